@@ -1,0 +1,37 @@
+import { z } from 'zod'
+
+/**
+ * What may be asked of the back-end, said once: the client's calls are type-checked against it, the back-end checks
+ * every argument with it.
+ */
+export interface Method<Args extends z.ZodType = z.ZodType, Answer extends z.ZodType = z.ZodType> {
+  args: Args
+  answer: Answer
+  /** Answered without a login too. */
+  open?: boolean
+}
+
+export interface Publication<Args extends z.ZodType = z.ZodType, Lists extends Record<string, z.ZodType> = Record<string, z.ZodType>> {
+  args: Args
+  /** The local collections that it fills, the main one first. */
+  lists: Lists
+}
+
+type ArgList = [] | [z.ZodType, ...z.ZodType[]]
+
+export function method<const Args extends ArgList, Answer extends z.ZodType>(args: Args, answer: Answer) {
+  return { args: z.tuple(args), answer }
+}
+
+/** A method that a visitor may call before he has signed in. */
+export function openMethod<const Args extends ArgList, Answer extends z.ZodType>(args: Args, answer: Answer) {
+  return { ...method(args, answer), open: true as const }
+}
+
+export function publication<const Args extends ArgList, Lists extends Record<string, z.ZodType>>(args: Args, lists: Lists) {
+  return { args: z.tuple(args), lists }
+}
+
+export type ArgsOf<Entry extends { args: z.ZodType }> = Extract<z.input<Entry['args']>, unknown[]>
+export type AnswerOf<Entry extends Method> = z.output<Entry['answer']>
+export type ListsOf<Entry extends Publication> = { [Name in keyof Entry['lists']]: z.output<Entry['lists'][Name]>[] }

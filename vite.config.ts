@@ -1,0 +1,18 @@
+import react from '@vitejs/plugin-react'
+import { defineConfig } from 'vite'
+
+const backend = `http://127.0.0.1:${process.env.PORT ?? 3000}`
+
+export default defineConfig({
+  root: 'client',
+  publicDir: 'public',
+  plugins: [react()],
+  resolve: { tsconfigPaths: true },
+  build: { outDir: process.env.CLIENT_DIR ?? '../dist', emptyOutDir: true, target: 'es2022' },
+  server: {
+    proxy: {
+      '/live': { target: backend, ws: true },
+      ...Object.fromEntries(['/tap-i18n', '/cdn', '/upload', '/captcha'].map(path => [path, backend])),
+    },
+  },
+})
