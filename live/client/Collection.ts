@@ -1,0 +1,122 @@
+import { observable, observe, runInAction } from 'mobx'
+import { mergeLeaves } from '../merge'
+import { comparer, type Document, matcher, type Selector, type Sort, type TextOrder, valueAt } from '../selector'
+
+export interface FindOptions {
+  sort?: Sort
+  skip?: number
+  limit?: number
+  /** Leaves out all other fields but `_id`. */
+  fields?: string[]
+}
+
+export interface Watcher<Doc> {
+  added?(document: Doc): void
+  changed?(document: Doc, before: Doc): void
+  removed?(document: Doc): void
+}
+
+interface CollectionOptions<Doc> {
+  textOrder?: TextOrder
+  /** What a reader gets in place of the stored document, e.g. its variant in the current language. */
+  read?: (document: Doc) => Doc
+}
+
+/** Documents on the device. Whoever reads them inside an observer is drawn again when they change. */
+export class Collection<Doc extends Document = Document> {
+  readonly #documents = observable.map<string, Doc>([], { deep: false })
+  /** What each source (a subscription) brought, since several may bring parts of one document. */
+  readonly #parts = new Map<string, Map<unknown, Doc>>()
+  readonly #read: (document: Doc) => Doc
+
+  constructor(private readonly options: CollectionOptions<Doc> = {}) {
+    this.#read = options.read ?? (document => document)
+  }
+
+  get(id: string): Doc | undefined {
+    const document = this.#documents.get(id)
+    return document && this.#read(document)
+  }
+
+  find(selector: Selector = {}, { sort, skip = 0, limit, fields }: FindOptions = {}): Doc[] {
+    const matches = matcher(selector)
+    let found = [...this.#documents.values()].map(this.#read).filter(matches)
+    if (sort) found = found.sort(comparer(sort, this.options.textOrder))
+    if (skip > 0 || limit !== undefined) found = found.slice(skip, limit === undefined ? undefined : skip + limit)
+    return fields ? found.map(document => pick(document, fields)) : found
+  }
+
+  findOne(selector: string | Selector = {}, options?: FindOptions): Doc | undefined {
+    return typeof selector === 'string' ? this.get(selector) : this.find(selector, { ...options, limit: 1 })[0]
+  }
+
+  count(selector?: Selector): number {
+    return selector ? this.find(selector).length : this.#documents.size
+  }
+
+  /** Tells of every later change; gives back the function that ends it. */
+  watch(watcher: Watcher<Doc>): () => void {
+    return observe(this.#documents, change => {
+      if (change.type === 'add') watcher.added?.(change.newValue)
+      else if (change.type === 'update') watcher.changed?.(change.newValue, change.oldValue)
+      else watcher.removed?.(change.oldValue)
+    })
+  }
+
+  /** Only for sources: lays one source's part over what the others brought. */
+  bring(source: unknown, document: Doc) {
+    const parts = this.#parts.get(document._id) ?? new Map<unknown, Doc>()
+    this.#parts.set(document._id, parts)
+    parts.set(source, document)
+    this.#show(document._id, parts)
+  }
+
+  /** Only for sources: takes back what one source brought. */
+  drop(source: unknown, id: string) {
+    const parts = this.#parts.get(id)
+    if (!parts?.delete(source)) return
+    this.#show(id, parts)
+  }
+
+  #show(id: string, parts: Map<unknown, Doc>) {
+    if (parts.size === 0) this.#parts.delete(id)
+    runInAction(() => {
+      if (parts.size === 0) this.#documents.delete(id)
+      else this.#documents.set(id, mergeLeaves([...parts.values()] as never) as unknown as Doc)
+    })
+  }
+}
+
+/** A collection that only this device knows: the working state of a form. */
+export class LocalCollection<Doc extends Document> extends Collection<Doc> {
+  insert(document: Doc) {
+    this.bring(this, document)
+  }
+
+  update(id: string, changes: Partial<Doc>) {
+    const document = this.get(id)
+    if (document) this.insert({ ...document, ...changes })
+  }
+
+  remove(selector: Selector = {}) {
+    runInAction(() => {
+      for (const { _id } of this.find(selector)) this.drop(this, _id)
+    })
+  }
+}
+
+function pick<Doc extends Document>(document: Doc, paths: string[]): Doc {
+  const picked: Record<string, unknown> = { _id: document._id }
+  for (const path of paths) {
+    const value = valueAt(document, path)
+    if (value === undefined) continue
+    const names = path.split('.')
+    let holder = picked
+    for (const name of names.slice(0, -1)) {
+      holder[name] ??= {}
+      holder = holder[name] as Record<string, unknown>
+    }
+    holder[names.at(-1)!] = value
+  }
+  return picked as unknown as Doc
+}

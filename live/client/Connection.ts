@@ -1,0 +1,237 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx'
+import { CallError, lostConnection } from '../CallError'
+import type { ClientMessage, ErrorMessage, ListChanges, ServerMessage } from '../messages'
+import type { Document } from '../selector'
+import { decode, encode } from '../wire'
+import type { Collection } from './Collection'
+
+export type Status = 'connecting' | 'connected' | 'waiting' | 'offline'
+
+interface ConnectionOptions {
+  url: string
+  collection(name: string): Collection
+  /** Signs in again after the socket opened, before anything else is sent. */
+  resume?(connection: Connection): Promise<void>
+  /** The back-end ended the login. */
+  signedOut?(reason: string): void
+}
+
+interface WaitingCall {
+  answer(result: unknown): void
+  fail(error: CallError): void
+}
+
+const longestWait = 30_000
+const silenceAllowed = 25_000
+
+/** One socket to the back-end: calls, subscriptions, and its own care for staying open. */
+export class Connection {
+  status: Status = 'connecting'
+  retryCount = 0
+  /** When the next attempt starts, while the status is "waiting". */
+  retryTime?: number
+
+  #socket?: WebSocket
+  #lastNumber = 0
+  #timer?: ReturnType<typeof setTimeout>
+  #ready = newGate()
+  readonly #calls = new Map<number, WaitingCall>()
+  readonly #subscriptions = new Map<number, Subscription>()
+
+  constructor(readonly options: ConnectionOptions) {
+    makeObservable(this, { status: observable, retryCount: observable, retryTime: observable })
+    this.#open()
+    globalThis.window?.addEventListener('online', this.reconnect)
+  }
+
+  get connected() {
+    return this.status === 'connected'
+  }
+
+  /** Tries again at once, without waiting for the countdown. */
+  reconnect = () => {
+    if (this.status === 'waiting' || this.status === 'offline') this.#open()
+  }
+
+  close() {
+    globalThis.window?.removeEventListener('online', this.reconnect)
+    clearTimeout(this.#timer)
+    runInAction(() => {
+      this.status = 'offline'
+    })
+    this.#socket?.close()
+  }
+
+  /** Asks the back-end. Waits while the page is still connecting; fails at once when the back-end is known to be gone. */
+  async call(name: string, args: unknown[]): Promise<unknown> {
+    if (this.retryCount > 0 && !this.connected) throw new CallError(lostConnection)
+    await this.#ready.opened
+    return this.callAhead(name, args)
+  }
+
+  /** Only for `resume`: a call that goes out before the connection is ready for others. */
+  callAhead(name: string, args: unknown[]): Promise<unknown> {
+    const number = ++this.#lastNumber
+    return new Promise((answer, fail) => {
+      this.#calls.set(number, { answer, fail })
+      if (!this.#send({ call: number, name, args })) this.#failCalls()
+    })
+  }
+
+  subscribe(name: string, args: unknown[]): Subscription {
+    const number = ++this.#lastNumber
+    const subscription = new Subscription(name, args, this.options.collection, () => {
+      if (this.#subscriptions.delete(number) && this.connected) this.#send({ unsubscribe: number })
+    })
+    this.#subscriptions.set(number, subscription)
+    if (this.connected) this.#send({ subscribe: number, name, args })
+    return subscription
+  }
+
+  #open() {
+    clearTimeout(this.#timer)
+    runInAction(() => {
+      this.status = 'connecting'
+    })
+    const socket = new WebSocket(this.options.url)
+    this.#socket = socket
+    let heard = Date.now()
+    const pulse = setInterval(() => {
+      if (Date.now() - heard > 2 * silenceAllowed) socket.close()
+      else this.#send({ ping: heard })
+    }, silenceAllowed)
+
+    socket.onopen = async () => {
+      try {
+        await this.options.resume?.(this)
+      } catch {
+        socket.close()
+      }
+      if (socket.readyState !== socket.OPEN || socket !== this.#socket) return
+      runInAction(() => {
+        this.status = 'connected'
+        this.retryCount = 0
+        this.retryTime = undefined
+      })
+      for (const [number, { name, args }] of this.#subscriptions) this.#send({ subscribe: number, name, args })
+      this.#ready.open()
+    }
+    socket.onmessage = ({ data }) => {
+      heard = Date.now()
+      this.#receive(decode(String(data)) as ServerMessage)
+    }
+    socket.onclose = () => {
+      clearInterval(pulse)
+      if (socket === this.#socket) this.#closed()
+    }
+  }
+
+  #closed() {
+    this.#socket = undefined
+    this.#failCalls()
+    if (this.status === 'offline') return
+    if (this.connected) this.#ready = newGate()
+    const wait = Math.min(longestWait, 500 * 2 ** this.retryCount) * (0.8 + Math.random() / 5)
+    runInAction(() => {
+      this.status = 'waiting'
+      this.retryCount++
+      this.retryTime = Date.now() + wait
+    })
+    this.#timer = setTimeout(() => this.#open(), wait)
+  }
+
+  #failCalls() {
+    const lost = [...this.#calls.values()]
+    this.#calls.clear()
+    for (const { fail } of lost) fail(new CallError(lostConnection))
+  }
+
+  #send(message: ClientMessage): boolean {
+    if (this.#socket?.readyState !== 1) return false
+    this.#socket.send(encode(message))
+    return true
+  }
+
+  #receive = action((message: ServerMessage) => {
+    if ('answer' in message) {
+      const waiting = this.#calls.get(message.answer)
+      this.#calls.delete(message.answer)
+      if (message.failed) waiting?.fail(toError(message.failed))
+      else waiting?.answer(message.result)
+    } else if ('lists' in message) this.#subscriptions.get(message.lists)?.receive(message.changes)
+    else if ('refused' in message) this.#subscriptions.get(message.refused)?.refuse(toError(message.failed))
+    else if ('signedOut' in message) this.options.signedOut?.(message.signedOut)
+    else if ('failed' in message) console.error(toError(message.failed))
+  })
+}
+
+/** What one subscription brought, in its order. */
+export class Subscription {
+  ready = false
+  error?: CallError
+  /** The ids of each collection's documents, the main collection first. */
+  orders = observable.map<string, string[]>([], { deep: false })
+
+  constructor(
+    readonly name: string,
+    readonly args: unknown[],
+    private readonly collection: (name: string) => Collection,
+    private readonly ended: () => void,
+  ) {
+    makeObservable(this, { ready: observable, error: observableRef })
+  }
+
+  get main(): string | undefined {
+    return this.orders.keys().next().value
+  }
+
+  documents(name = this.main): Document[] {
+    if (name === undefined) return []
+    const collection = this.collection(name)
+    return (this.orders.get(name) ?? []).flatMap(id => collection.get(id) ?? [])
+  }
+
+  receive(changes: ListChanges[]) {
+    for (const { collection: name, documents, order } of changes) {
+      const collection = this.collection(name)
+      for (const document of documents) collection.bring(this, document)
+      if (!order) continue
+      const kept = new Set(order)
+      for (const id of this.orders.get(name) ?? []) if (!kept.has(id)) collection.drop(this, id)
+      this.orders.set(name, order)
+    }
+    this.error = undefined
+    this.ready = true
+  }
+
+  refuse(error: CallError) {
+    this.#empty()
+    this.error = error
+    this.ready = true
+  }
+
+  stop() {
+    runInAction(() => this.#empty())
+    this.ended()
+  }
+
+  #empty() {
+    for (const [name, order] of this.orders) {
+      const collection = this.collection(name)
+      for (const id of order) collection.drop(this, id)
+    }
+    this.orders.clear()
+  }
+}
+
+function toError({ error, reason }: ErrorMessage) {
+  return new CallError(error, reason)
+}
+
+function newGate() {
+  let open = () => {}
+  const opened = new Promise<void>(resolve => {
+    open = resolve
+  })
+  return { opened, open }
+}

@@ -1,0 +1,163 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { autorun, when } from 'mobx'
+import { afterEach, expect, test } from 'vitest'
+import { WebSocket, WebSocketServer } from 'ws'
+import { CallError, lostConnection } from './CallError'
+import { Collection } from './client/Collection'
+import { Connection } from './client/Connection'
+import { Database } from './server/Database'
+import { LiveServer } from './server/LiveServer'
+import { Table } from './server/Table'
+
+Object.assign(globalThis, { WebSocket })
+
+interface Person {
+  _id: string
+  name: string
+  town?: { name?: string; code?: number }
+}
+
+const open: (() => void)[] = []
+afterEach(() => {
+  for (const close of open.splice(0).reverse()) close()
+})
+
+/** A back-end with one table of people: its rules read like the real ones. */
+async function startServer(port = 0) {
+  const people = new Table<Person>({ indexes: ['town.name'] })
+  const database = new Database({ write() {} }, changes => live.changed(changes))
+  const put = (person: Person) => database.transaction(() => database.put(people, person))
+  const live = new LiveServer<string>({
+    call(session, name, [value]) {
+      if (name === 'signIn') session.person = value as string
+      else if (name === 'put') put(value as Person)
+      else if (name === 'wait') return new Promise(() => {})
+      else throw new CallError('unknownMethod', `There is no method ${name}`)
+      return value
+    },
+    publish(session, name, [from, count]) {
+      if (!session.person) throw new CallError('userNotLoggedIn')
+      if (name === 'towns')
+        return { people: people.find().map(({ _id, town }) => ({ _id, town: { code: town?.code } })) }
+      return { people: people.page({ sort: { name: 1 } }, Number(from), Number(count)) }
+    },
+    unexpected: error => console.error(error),
+  })
+  const http = createServer()
+  const sockets = new WebSocketServer({ server: http, maxPayload: 20_000_000 })
+  sockets.on('connection', socket => live.connect(socket, 'test'))
+  await new Promise<void>(resolve => http.listen(port, '127.0.0.1', resolve))
+  const stop = () => {
+    for (const client of sockets.clients) client.terminate()
+    http.close()
+  }
+  open.push(stop)
+  return { put, stop, live, port: (http.address() as AddressInfo).port }
+}
+
+function connect(port: number) {
+  const people = new Collection<Person>()
+  const connection = new Connection({
+    url: `ws://127.0.0.1:${port}`,
+    collection: () => people as unknown as Collection,
+    resume: async connection => void (await connection.callAhead('signIn', ['me'])),
+  })
+  open.push(() => connection.close())
+  return { people, connection }
+}
+
+const names = (documents: object[]) => documents.map(document => (document as Person).name)
+
+test('a page stays the page that a fresh subscription would bring', async () => {
+  const { port, put } = await startServer()
+  for (const name of ['Aysel', 'Emil', 'Leyla', 'Tural']) put({ _id: name, name })
+  const { connection } = connect(port)
+  const page = connection.subscribe('people', [1, 2])
+  await when(() => page.ready)
+  expect(names(page.documents())).toEqual(['Emil', 'Leyla'])
+
+  put({ _id: 'Tural', name: 'Babək' })
+  await when(() => page.documents().length === 2 && names(page.documents())[0] === 'Babək')
+  expect(names(page.documents())).toEqual(['Babək', 'Emil'])
+})
+
+test('parts of one document from two subscriptions are merged, and leave with theirs', async () => {
+  const { port, put } = await startServer()
+  put({ _id: 'a', name: 'Aysel', town: { name: 'Bakı', code: 12 } })
+  const { connection, people } = connect(port)
+  const page = connection.subscribe('people', [0, 5])
+  const codes = connection.subscribe('towns', [])
+  await when(() => page.ready && codes.ready)
+  page.stop()
+  expect(people.find()).toEqual([{ _id: 'a', town: { code: 12 } }])
+  codes.stop()
+  expect(people.count()).toBe(0)
+})
+
+test('after a break the login comes first, then the subscriptions; an unanswered call fails and is not repeated', async () => {
+  const first = await startServer()
+  first.put({ _id: 'a', name: 'Aysel' })
+  const { connection } = connect(first.port)
+  const page = connection.subscribe('people', [0, 5])
+  await when(() => page.ready)
+
+  const unanswered = connection.call('wait', [1])
+  first.stop()
+  await expect(unanswered).rejects.toMatchObject({ error: lostConnection })
+  await expect(connection.call('put', [{ _id: 'x', name: 'x' }])).rejects.toMatchObject({ error: lostConnection })
+
+  const second = await startServer(first.port)
+  second.put({ _id: 'b', name: 'Babək' })
+  connection.reconnect()
+  await when(() => names(page.documents())[0] === 'Babək')
+  expect(names(page.documents())).toEqual(['Babək'])
+})
+
+test.each([
+  ['no JSON', 'hello', 'badMessage'],
+  ['an unknown method', '{"call":1,"name":"nothing","args":[]}', 'unknownMethod'],
+  ['a subscription without login', '{"subscribe":1,"name":"people","args":[]}', 'userNotLoggedIn'],
+  ['ten megabytes', 'x'.repeat(10_000_000), 'messageTooLong'],
+])('%s gets a clear error and the connection goes on', async (_, message, error) => {
+  const { port } = await startServer()
+  const socket = new WebSocket(`ws://127.0.0.1:${port}`)
+  open.push(() => socket.close())
+  await new Promise(resolve => socket.once('open', resolve))
+  const next = () => new Promise<string>(resolve => socket.once('message', data => resolve(String(data))))
+  socket.send(message)
+  expect(await next()).toContain(error)
+  socket.send('{"ping":7}')
+  expect(await next()).toBe('{"pong":7}')
+})
+
+test('a rule that throws leaves no trace', () => {
+  const people = new Table<Person>({ indexes: ['town.name'] })
+  const written: unknown[] = []
+  const database = new Database({ write: changes => written.push(changes) }, () => {})
+  database.transaction(() => database.put(people, { _id: 'a', name: 'Aysel', town: { name: 'Bakı' } }))
+  expect(() =>
+    database.transaction(() => {
+      database.put(people, { _id: 'a', name: 'Other', town: { name: 'Gəncə' } })
+      database.remove(people, 'a')
+      throw new Error('no')
+    }),
+  ).toThrow('no')
+  expect(people.lookUp('town.name', 'Bakı').map(({ name }) => name)).toEqual(['Aysel'])
+  expect(people.lookUp('town.name', 'Gəncə')).toEqual([])
+  expect(people.page({ sort: { name: 1 } }, 0, 10)).toHaveLength(1)
+  expect(written).toHaveLength(1)
+})
+
+test('readers are drawn again only for what they read', async () => {
+  const people = new Collection<Person>()
+  let drawn = 0
+  autorun(() => {
+    drawn++
+    people.get('a')
+  })
+  people.bring('test', { _id: 'b', name: 'Babək' })
+  expect(drawn).toBe(1)
+  people.bring('test', { _id: 'a', name: 'Aysel' })
+  expect(drawn).toBe(2)
+})

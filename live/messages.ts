@@ -1,0 +1,27 @@
+/** What goes over the socket, each message one text frame written by `encode`. */
+export type ClientMessage =
+  | { call: number; name: string; args: unknown[] }
+  | { subscribe: number; name: string; args: unknown[] }
+  | { unsubscribe: number }
+  | { ping: number }
+
+export interface ErrorMessage {
+  error: unknown
+  reason?: string
+}
+
+export type ServerMessage =
+  | { answer: number; result?: unknown; failed?: ErrorMessage }
+  | { lists: number; changes: ListChanges[] }
+  | { refused: number; failed: ErrorMessage }
+  | { failed: ErrorMessage }
+  | { signedOut: string }
+  | { pong: number }
+
+/** What a subscription brought to one collection: documents that are new or changed, and the ids in their order. */
+export interface ListChanges {
+  collection: string
+  documents: { _id: string }[]
+  /** Left out while the order stays. */
+  order?: string[]
+}

@@ -1,0 +1,77 @@
+import { Context } from 'mingo/core'
+import { $elemMatch } from 'mingo/operators/query/array'
+import { $eq, $gt, $gte, $in, $lt, $lte, $ne, $nin } from 'mingo/operators/query/comparison'
+import { $exists } from 'mingo/operators/query/element'
+import { $regex } from 'mingo/operators/query/evaluation'
+import { $and, $nor, $not, $or } from 'mingo/operators/query/logical'
+import { Query } from 'mingo/query'
+
+export interface Document {
+  _id: string
+}
+
+/** Conditions by field path: `{ status: null, 'phones.number': '0501234567', createdAt: { $gte: date } }`. */
+export type Selector = Record<string, unknown>
+
+export type Sort = Record<string, 1 | -1>
+
+const operators = { $and, $elemMatch, $eq, $exists, $gt, $gte, $in, $lt, $lte, $ne, $nin, $nor, $not, $or, $regex }
+const context = Context.init({ query: operators })
+
+/** The test that a selector stands for. A missing field counts as null. */
+export function matcher(selector: Selector): (document: object) => boolean {
+  if (Object.keys(selector).length === 0) return () => true
+  const query = new Query(selector, { context, scriptEnabled: false })
+  return document => query.test(document as Record<string, unknown>)
+}
+
+/** What stands at a dotted path; through a list, the values of all its entries. */
+export function valueAt(document: unknown, path: string): unknown {
+  let value = document
+  const names = path.split('.')
+  for (let depth = 0; depth < names.length; depth++) {
+    if (value === null || typeof value !== 'object') return undefined
+    if (Array.isArray(value) && !/^\d+$/.test(names[depth]!)) {
+      const rest = names.slice(depth).join('.')
+      return value.flatMap(entry => valueAt(entry, rest) ?? [])
+    }
+    value = (value as Record<string, unknown>)[names[depth]!]
+  }
+  return value
+}
+
+/** A value in a form that compares in one step: nothing, then numbers, dates and switches, then texts. */
+export type SortKey = number | string | undefined
+
+export type TextOrder = (text: string) => string
+
+const lowerCase: TextOrder = text => text.toLocaleLowerCase()
+
+export function sortKey(value: unknown, textOrder: TextOrder = lowerCase): SortKey {
+  if (typeof value === 'string') return textOrder(value)
+  if (typeof value === 'number') return value
+  if (value instanceof Date) return value.getTime()
+  if (typeof value === 'boolean') return Number(value)
+  if (Array.isArray(value)) return value.length > 0 ? sortKey(value[0], textOrder) : undefined
+  return undefined
+}
+
+export function compareKeys(a: SortKey, b: SortKey): number {
+  if (a === b) return 0
+  if (a === undefined) return -1
+  if (b === undefined) return 1
+  if (typeof a !== typeof b) return typeof a === 'number' ? -1 : 1
+  return a < b ? -1 : 1
+}
+
+/** Orders by each path in turn; equal ones keep a fixed order by id. */
+export function comparer(sort: Sort, textOrder?: TextOrder): (a: Document, b: Document) => number {
+  const paths = Object.entries(sort)
+  return (a, b) => {
+    for (const [path, direction] of paths) {
+      const order = compareKeys(sortKey(valueAt(a, path), textOrder), sortKey(valueAt(b, path), textOrder))
+      if (order !== 0) return order * direction
+    }
+    return compareKeys(a._id, b._id)
+  }
+}

@@ -1,0 +1,68 @@
+import type { Document } from '../selector'
+import type { Change } from './reads'
+import type { Table } from './Table'
+
+export interface Storage {
+  /** Stores all changes or none, and returns when they are on disk. */
+  write(changes: Change[]): void
+}
+
+/** Changes tables in transactions: a rule that throws leaves no trace, one that returns is on disk. */
+export class Database {
+  #changes?: Change[]
+
+  constructor(
+    private readonly storage: Storage,
+    private readonly committed: (changes: Change[]) => void,
+  ) {}
+
+  /** Runs a synchronous rule; inside another transaction it becomes part of that one. */
+  transaction<Result>(rule: () => Result): Result {
+    if (this.#changes) return rule()
+    const changes: Change[] = []
+    this.#changes = changes
+    let result: Result
+    let settled: Change[]
+    try {
+      result = rule()
+      if (result instanceof Promise) throw new Error('A transaction cannot wait: do slow work before or after it.')
+      settled = settle(changes)
+      if (settled.length > 0) this.storage.write(settled)
+    } catch (error) {
+      for (const { table, id, before } of changes.reverse()) (table as Table<Document>).put(id, before)
+      throw error
+    } finally {
+      this.#changes = undefined
+    }
+    if (settled.length > 0) this.committed(settled)
+    return result
+  }
+
+  put<Doc extends Document>(table: Table<Doc>, document: Doc) {
+    this.#change(table, document._id, document)
+  }
+
+  remove<Doc extends Document>(table: Table<Doc>, id: string) {
+    this.#change(table, id, undefined)
+  }
+
+  #change<Doc extends Document>(table: Table<Doc>, id: string, after: Doc | undefined) {
+    if (!this.#changes) throw new Error('Tables change only inside a transaction.')
+    const before = table.get(id)
+    if (before === after) return
+    this.#changes.push({ table, id, before, after })
+    table.put(id, after)
+  }
+}
+
+/** Several changes of one document become one, from what it was to what it is. */
+function settle(changes: Change[]): Change[] {
+  const settled = new Map<object, Map<string, Change>>()
+  for (const change of changes) {
+    const ofTable = settled.get(change.table) ?? new Map<string, Change>()
+    settled.set(change.table, ofTable)
+    const first = ofTable.get(change.id)
+    ofTable.set(change.id, first ? { ...first, after: change.after } : change)
+  }
+  return [...settled.values()].flatMap(ofTable => [...ofTable.values()].filter(({ before, after }) => before !== after))
+}

@@ -1,0 +1,183 @@
+import type { WebSocket } from 'ws'
+import { CallError } from '../CallError'
+import { isSame } from '../merge'
+import type { ClientMessage, ErrorMessage, ListChanges, ServerMessage } from '../messages'
+import type { Document } from '../selector'
+import { decode, encode } from '../wire'
+import { type Change, noteReads, Reads } from './reads'
+
+export type Lists = Record<string, readonly Document[]>
+
+/** What stands behind the socket. `Person` is what the back-end remembers of the one at the other end. */
+export interface Host<Person> {
+  call(session: Session<Person>, name: string, args: unknown[]): unknown
+  /** Synchronous, so that all it reads can be noted. */
+  publish(session: Session<Person>, name: string, args: unknown[]): Lists
+  /** For errors that are nobody's refusal but a fault of ours. */
+  unexpected(error: unknown): void
+}
+
+const longestMessage = 1_000_000
+/** A reader this far behind is cut off; his client reconnects and starts afresh. */
+const longestBacklog = 32_000_000
+const workSlice = 8
+
+export class LiveServer<Person> {
+  readonly sessions = new Set<Session<Person>>()
+  #scheduled = false
+
+  constructor(readonly host: Host<Person>) {}
+
+  connect(socket: WebSocket, address: string): Session<Person> {
+    const session = new Session<Person>(this.host, socket, address)
+    this.sessions.add(session)
+    socket.on('message', data => session.receive(data as Buffer))
+    socket.on('close', () => this.sessions.delete(session))
+    socket.on('error', () => socket.terminate())
+    return session
+  }
+
+  /** Brings every open subscription up to date that had read what changed. */
+  changed(changes: Change[]) {
+    for (const session of this.sessions) session.mark(changes)
+    this.#schedule()
+  }
+
+  #schedule() {
+    if (this.#scheduled) return
+    this.#scheduled = true
+    setImmediate(() => {
+      this.#scheduled = false
+      const stop = performance.now() + workSlice
+      for (const session of this.sessions) {
+        session.flush()
+        // Calls of others are answered between two slices.
+        if (performance.now() > stop) return this.#schedule()
+      }
+    })
+  }
+}
+
+interface LiveQuery {
+  name: string
+  args: unknown[]
+  reads: Reads
+  sent: Map<string, { order: string[]; documents: Map<string, Document> }>
+}
+
+export class Session<Person> {
+  #person?: Person
+  readonly #queries = new Map<number, LiveQuery>()
+  readonly #due = new Set<number>()
+
+  constructor(
+    private readonly host: Host<Person>,
+    private readonly socket: WebSocket,
+    readonly address: string,
+  ) {}
+
+  get person() {
+    return this.#person
+  }
+
+  /** Whoever signs in or out sees other things: every subscription is worked out again. */
+  set person(person: Person | undefined) {
+    this.#person = person
+    for (const number of this.#queries.keys()) this.#due.add(number)
+    this.flush()
+  }
+
+  signOut(reason: string) {
+    this.person = undefined
+    this.#send({ signedOut: reason })
+  }
+
+  mark(changes: Change[]) {
+    for (const [number, query] of this.#queries)
+      if (!this.#due.has(number) && query.reads.touchedBy(changes)) this.#due.add(number)
+  }
+
+  flush() {
+    for (const number of this.#due) this.#refresh(number)
+    this.#due.clear()
+  }
+
+  receive(data: Buffer) {
+    if (data.length > longestMessage)
+      return this.#send({ failed: { error: 'messageTooLong', reason: `A message may have ${longestMessage} bytes` } })
+    let message: ClientMessage
+    try {
+      message = checked(decode(data.toString()))
+    } catch {
+      return this.#send({ failed: { error: 'badMessage', reason: 'This is no message that the server knows' } })
+    }
+    if ('call' in message) this.#call(message)
+    else if ('subscribe' in message) {
+      const { subscribe: number, name, args } = message
+      this.#queries.set(number, { name, args, reads: new Reads(), sent: new Map() })
+      this.#refresh(number)
+    } else if ('unsubscribe' in message) this.#queries.delete(message.unsubscribe)
+    else this.#send({ pong: message.ping })
+  }
+
+  async #call({ call, name, args }: Extract<ClientMessage, { call: number }>) {
+    let answer: ServerMessage
+    try {
+      answer = { answer: call, result: await this.host.call(this, name, args) }
+    } catch (error) {
+      answer = { answer: call, failed: this.#explain(error) }
+    }
+    // What the call changed reaches its caller before the answer does.
+    this.flush()
+    this.#send(answer)
+  }
+
+  #refresh(number: number) {
+    const query = this.#queries.get(number)
+    if (!query) return
+    query.reads = new Reads()
+    let lists: Lists
+    try {
+      lists = noteReads(query.reads, () => this.host.publish(this, query.name, query.args))
+    } catch (error) {
+      query.sent.clear()
+      return this.#send({ refused: number, failed: this.#explain(error) })
+    }
+    const isFirst = query.sent.size === 0
+    const changes = Object.entries(lists).flatMap(([name, documents]) => listChanges(query, name, documents))
+    if (isFirst || changes.length > 0) this.#send({ lists: number, changes })
+  }
+
+  #explain(error: unknown): ErrorMessage {
+    if (error instanceof CallError) return { error: error.error, reason: error.reason }
+    this.host.unexpected(error)
+    return { error: 500, reason: 'Internal server error' }
+  }
+
+  #send(message: ServerMessage) {
+    if (this.socket.readyState !== this.socket.OPEN) return
+    if (this.socket.bufferedAmount > longestBacklog) return this.socket.terminate()
+    this.socket.send(encode(message))
+  }
+}
+
+function listChanges(query: LiveQuery, collection: string, documents: readonly Document[]): ListChanges[] {
+  const before = query.sent.get(collection)
+  const order = documents.map(document => document._id)
+  const news = documents.filter(document => {
+    const sent = before?.documents.get(document._id)
+    return !sent || !isSame(sent, document)
+  })
+  query.sent.set(collection, { order, documents: new Map(documents.map(document => [document._id, document])) })
+  const reordered =
+    !before || order.length !== before.order.length || order.some((id, place) => id !== before.order[place])
+  if (!reordered && news.length === 0) return []
+  return [{ collection, documents: news, ...(reordered && { order }) }]
+}
+
+function checked(message: unknown): ClientMessage {
+  const { call, subscribe, unsubscribe, ping, name, args } = message as Record<string, unknown>
+  const asks = typeof (call ?? subscribe) === 'number' && typeof name === 'string' && Array.isArray(args)
+  if (asks || typeof unsubscribe === 'number' || typeof ping === 'number') return message as ClientMessage
+  throw new Error('bad message')
+}

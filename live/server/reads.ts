@@ -1,0 +1,50 @@
+import type { Document } from '../selector'
+
+/** One document before and after a commit; `before` is missing for a new one, `after` for a removed one. */
+export interface Change<Doc extends Document = Document> {
+  table: object
+  id: string
+  before?: Doc
+  after?: Doc
+}
+
+/** Everything that an answer was worked out from, so that it is worked out again only when that changed. */
+export class Reads {
+  readonly #ids = new Map<object, Set<string>>()
+  readonly #wider = new Map<object, ((change: Change) => boolean)[]>()
+
+  addId(table: object, id: string) {
+    const ids = this.#ids.get(table)
+    if (ids) ids.add(id)
+    else this.#ids.set(table, new Set([id]))
+  }
+
+  /** A read of more than single ids; `touchedBy` says whether a change in that table may alter what it found. */
+  add(table: object, touchedBy: (change: Change) => boolean) {
+    const reads = this.#wider.get(table)
+    if (reads) reads.push(touchedBy)
+    else this.#wider.set(table, [touchedBy])
+  }
+
+  touchedBy(changes: Change[]): boolean {
+    return changes.some(
+      change =>
+        this.#ids.get(change.table)?.has(change.id) || this.#wider.get(change.table)?.some(touched => touched(change)),
+    )
+  }
+}
+
+let current: Reads | undefined
+
+export const currentReads = () => current
+
+/** Runs a synchronous function and notes what it reads from tables, also when it throws. */
+export function noteReads<Result>(reads: Reads, run: () => Result): Result {
+  const outer = current
+  current = reads
+  try {
+    return run()
+  } finally {
+    current = outer
+  }
+}
