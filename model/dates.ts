@@ -1,0 +1,185 @@
+import dayjs, { type Dayjs } from 'dayjs'
+import 'dayjs/locale/az.js'
+import 'dayjs/locale/ru.js'
+import customParseFormat from 'dayjs/plugin/customParseFormat.js'
+import quarterOfYear from 'dayjs/plugin/quarterOfYear.js'
+import relativeTime from 'dayjs/plugin/relativeTime.js'
+import utc from 'dayjs/plugin/utc.js'
+
+dayjs.extend(utc)
+dayjs.extend(customParseFormat)
+dayjs.extend(quarterOfYear)
+dayjs.extend(relativeTime)
+
+/**
+ * Days begin and end by the company's clock on every device, else a birthday or a deadline would move for somebody who
+ * travels. Asia/Baku is 4 hours ahead all year. The shift, in place of a time zone, also keeps the summer time of the
+ * device out of every calculation.
+ */
+const ahead = 4 * 60 * 60 * 1000
+
+type Moment = Date | number
+/** A date as a document holds it: perhaps none. */
+type StoredDate = Date | null | undefined
+
+/** What the company's clock and calendar show at a moment, to calculate with; `momentOf` leads back. */
+export const clockAt = (moment: Moment): Dayjs => dayjs.utc(moment.valueOf() + ahead)
+export const momentOf = (clock: Dayjs): Date => new Date(clock.valueOf() - ahead)
+
+export const startOfDay = (moment: Moment) => momentOf(clockAt(moment).startOf('day'))
+export const endOfDay = (moment: Moment) => momentOf(clockAt(moment).endOf('day'))
+
+export const isValidDate = (value: unknown): value is Date => value instanceof Date && !Number.isNaN(value.getTime())
+
+// Reading
+
+/** Text fields hold the first forms, the native inputs of phones the others. */
+const typedForms = ['DD.MM.YYYY', 'DD.MM.YYYY HH:mm', 'YYYY-MM-DD', 'YYYY-MM-DD HH:mm', 'YYYY-MM-DDTHH:mm']
+
+/** The moment that a typed date names, or nothing: 31.02.2021 is no date. */
+export function readDate(text: string | null | undefined, forms = typedForms): Date | undefined {
+  if (!text) return undefined
+  const clock = forms.map(form => dayjs.utc(text, form, true)).find(read => read.isValid())
+  return clock && momentOf(clock)
+}
+
+// Showing
+
+/** A date in any pattern; month names in the given language. Empty for none. */
+export const showDate = (date: StoredDate, pattern: string, language = 'en') =>
+  isValidDate(date) ? clockAt(date).locale(language).format(pattern) : ''
+
+/** "05.03.2021", or "2021-03-05" for the native date input of a phone. */
+export const displaySimpleDate = (date: StoredDate, nativeInput = false) =>
+  showDate(date, nativeInput ? 'YYYY-MM-DD' : 'DD.MM.YYYY')
+
+/** "05.03.2021 15:05", as tables show it. */
+export const displayTableDateTime = (date: StoredDate) => showDate(date, 'DD.MM.YYYY HH:mm')
+
+/** "05 03 2021 15:05" */
+export const displayDateTime = (date: StoredDate) => showDate(date, 'DD MM YYYY HH:mm')
+
+/** "5 March 2021" */
+export const displayBirthday = (date: StoredDate, language: string) => showDate(date, 'D MMMM YYYY', language)
+
+/** "5 March 2021 15:05" */
+export const getReadableDateTime = (date: StoredDate, language: string) => showDate(date, 'D MMMM YYYY HH:mm', language)
+
+/** "2 hours ago" */
+export const displayFromNow = (date: StoredDate, language: string) =>
+  isValidDate(date) ? dayjs(date).locale(language).fromNow() : ''
+
+/** The time alone for a message of today, else with its day. */
+export const messageTimestamp = (date: StoredDate) => showDate(date, isPastDay(date) ? 'YYYY-MM-DD HH:mm' : 'HH:mm')
+
+/** "05.03", the day on which a birthday returns. */
+export const getDateString = (date: StoredDate) => showDate(date, 'DD.MM')
+
+export const isToday = (date: StoredDate) =>
+  isValidDate(date) && startOfDay(date).getTime() === startOfDay(Date.now()).getTime()
+
+export const isPastDay = (date: StoredDate) => isValidDate(date) && date < startOfDay(Date.now())
+
+/** A span of minutes in the largest unit that fits; minutes have no unit key. */
+export function getTimeIdentifier(minutes?: number): { value: number; key?: 'hour' | 'day' } | undefined {
+  if (!minutes) return undefined
+  if (minutes < 60) return { value: minutes }
+  return minutes < 24 * 60 ? { value: minutes / 60, key: 'hour' } : { value: minutes / (24 * 60), key: 'day' }
+}
+
+// Periods
+
+/** From the first moment to the last one, both included. */
+export interface Period {
+  start: Date
+  end: Date
+}
+
+/** A condition on a date field; either end may be open. */
+export interface DateInterval {
+  $gte?: Date
+  $lte?: Date
+}
+
+/** The days from one typed date to another; a bound that is "none" or no date stays open, and without both there is no condition. */
+export function getDateIntervalQuery(startText?: string | null, endText?: string | null): DateInterval | undefined {
+  const start = readDate(startText)
+  const end = readDate(endText)
+  if (!start && !end) return undefined
+  return { ...(start && { $gte: startOfDay(start) }), ...(end && { $lte: endOfDay(end) }) }
+}
+
+/** What a date-range field holds: "01.06.2020 - 30.06.2020". */
+export const dateRangeText = ({ start, end }: Period) => `${displaySimpleDate(start)} - ${displaySimpleDate(end)}`
+
+/** The two dates of a date-range field, as typed; ready for `getDateIntervalQuery`. */
+export const splitDateRange = (text: string): [start: string, end: string] => [text.slice(0, 10), text.slice(-10)]
+
+/** As many whole days, directly before. */
+export function previousPeriod({ start, end }: Period): Period {
+  const days = Math.round((end.getTime() - start.getTime()) / (24 * 60 * 60 * 1000))
+  return { start: momentOf(clockAt(start).subtract(days, 'day')), end: new Date(start.getTime() - 1) }
+}
+
+const presets = [
+  ['today', 'day', 0],
+  ['yesterday', 'day', 1],
+  ['thisWeek', 'week', 0],
+  ['lastWeek', 'week', 1],
+  ['thisMonth', 'month', 0],
+  ['lastMonth', 'month', 1],
+  ['thisQuarter', 'quarter', 0],
+  ['lastQuarter', 'quarter', 1],
+  ['thisYear', 'year', 0],
+  ['lastYear', 'year', 1],
+] as const
+
+/**
+ * The choices of a date-range field, each named by its text key. Ask again whenever the field opens: a page may stand
+ * open over midnight. The week begins on Sunday in English, else on Monday.
+ */
+export function dateRangePresets(language: string, now: Moment = Date.now()) {
+  const today = clockAt(now).locale(language)
+  return presets.map(([key, unit, back]) => {
+    const day = unit === 'quarter' ? today.subtract(back * 3, 'month') : today.subtract(back, unit)
+    return { key, start: momentOf(day.startOf(unit)), end: momentOf(day.endOf(unit)) }
+  })
+}
+
+/** The choices for planning: from the week of the first day to one to six weeks after that day. */
+export function planningPresets(language: string, first: Moment = Date.now()) {
+  const day = clockAt(first).locale(language)
+  const start = momentOf(day.startOf('week'))
+  return [1, 2, 3, 4, 5, 6].map(weeks => ({
+    key: `week${weeks}` as const,
+    start,
+    end: momentOf(day.add(weeks, 'week')),
+  }))
+}
+
+// Calendar tables; every name is also a text key
+
+export const weekDays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
+export type WeekDay = (typeof weekDays)[number]
+
+/** The day numbers that a weekly recurrence keeps. */
+export const weekDayMapping: Record<WeekDay, number> = { mon: 1, tue: 2, wed: 3, thu: 4, fri: 5, sat: 6, sun: 0 }
+
+/** The last day on which a yearly recurrence can fall: 28 in February, which every year has. */
+export const MonthMaxDays = {
+  january: 31,
+  february: 28,
+  march: 31,
+  april: 30,
+  may: 31,
+  june: 30,
+  july: 31,
+  august: 31,
+  september: 30,
+  october: 31,
+  november: 30,
+  december: 31,
+}
+export type Month = keyof typeof MonthMaxDays
+/** In calendar order: a month's number is its place plus 1. */
+export const Months = Object.keys(MonthMaxDays) as Month[]

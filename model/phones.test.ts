@@ -1,0 +1,48 @@
+import { describe, expect, test } from 'vitest'
+import { cleanNumber, dialVariants, getCallableNumber, isLocalMobileNumber, samePhone } from './phones'
+
+test.each([
+  ['+994 50 123 45 67', '501234567', '0501234567', true],
+  ['050-123-45-67', '501234567', '0501234567', true],
+  ['0099450 1234567', '501234567', '0501234567', true],
+  ['+994 (0) 50 123 45 67', '501234567', '0501234567', true],
+  ['(012) 404-55-66', '124045566', '4045566', false],
+  ['404 55 66', '4045566', '4045566', false],
+  ['022 123 45 67', '221234567', '0221234567', false],
+  ['103', '103', '103', false],
+  ['+7 950 123 45 67', '79501234567', '0079501234567', false],
+  ['+7 900 000 00 01', '79000000001', '0079000000001', false],
+  ['', '', '', false],
+])('%s is kept as "%s", dialled as "%s", a local mobile: %s', (typed, clean, dialled, mobile) => {
+  expect(cleanNumber(typed)).toBe(clean)
+  expect(getCallableNumber(typed)).toBe(dialled)
+  expect(getCallableNumber(clean)).toBe(dialled)
+  expect(isLocalMobileNumber(typed)).toBe(mobile)
+})
+
+test.each([
+  ['+994 (50) 123-45-67', '0501234567', true],
+  ['404-55-66', '+994 12 404 55 66', true],
+  ['+7 950 123 45 67', '007 950 1234567', true],
+  ['+7 950 123 45 67', '950 123 45 67', false],
+  ['+7 950 123 45 67', '050 123 45 67', false],
+  ['no number', '-', false],
+  [undefined, undefined, false],
+])('%s and %s are one number: %s', (a, b, same) => expect(samePhone(a, b)).toBe(same))
+
+describe('dialling variants', () => {
+  const mobile = ['+994501234567', '994501234567', '0501234567', '00501234567', '501234567', '00994501234567']
+
+  test.each([
+    ['+994 50 123 45 67', mobile],
+    ['050 123 45 67', mobile],
+    ['12345678', ['12345678']],
+    ['+7 950 123 45 67', ['+79501234567', '79501234567', '0079501234567']],
+    ['', []],
+  ])('of %s', (typed, variants) => expect(dialVariants(typed)).toEqual(variants))
+
+  test('a number of Baku is found with and without its area code', () => {
+    expect(dialVariants('404 55 66')).toEqual(dialVariants('(012) 404 55 66'))
+    expect(dialVariants('404 55 66')).toEqual(expect.arrayContaining(['4045566', '0124045566', '+994124045566']))
+  })
+})

@@ -1,0 +1,50 @@
+/**
+ * Numbers of Azerbaijan: country code 994, then 9 digits, dialled with a 0 in front. Baku (area code 12) has 7-digit
+ * numbers of its own. People type them in every spelling, so numbers are compared here and never as texts.
+ */
+const mobilePrefixes = ['50', '51', '55', '70', '77', '99']
+const baku = '12'
+
+const withoutZeros = (digits: string) => digits.replace(/^0+/, '')
+
+/** A number without country code, zeros and signs; a foreign one keeps all its digits, else it would be a local one. */
+export function cleanNumber(number = ''): string {
+  const digits = withoutZeros(number.replace(/\D/g, ''))
+  return /^9940?\d{9}$/.test(digits) ? withoutZeros(digits.slice(-9)) : digits
+}
+
+/** The same text for every spelling of one number, to keep and look up beside the number as it was typed. */
+export function phoneKey(number?: string): string {
+  const clean = cleanNumber(number)
+  return clean && clean.length <= 7 ? baku + clean : clean
+}
+
+export function samePhone(a?: string, b?: string): boolean {
+  const key = phoneKey(a)
+  return key !== '' && key === phoneKey(b)
+}
+
+/** The spellings, without blanks and signs, under which one number may have been saved. */
+export function dialVariants(number?: string): string[] {
+  const clean = cleanNumber(number)
+  if (!clean) return []
+  if (clean.length > 9) return [`+${clean}`, clean, `00${clean}`]
+  if (clean.length === 8) return [clean]
+  const national = phoneKey(clean)
+  const spellings = ['+994', '994', '0', '00', '', '00994'].map(prefix => prefix + national)
+  return national.startsWith(baku) ? [...spellings, national.slice(2)] : spellings
+}
+
+/** What to dial from Baku. */
+export function getCallableNumber(number?: string): string {
+  const clean = cleanNumber(number)
+  if (clean.length > 9) return `00${clean}`
+  if (clean.length < 9) return clean
+  return clean.startsWith(baku) ? clean.slice(2) : `0${clean}`
+}
+
+/** Whether an SMS or a WhatsApp message can reach it. */
+export function isLocalMobileNumber(number?: string): boolean {
+  const clean = cleanNumber(number)
+  return clean.length === 9 && mobilePrefixes.includes(clean.slice(0, 2))
+}
