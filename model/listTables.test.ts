@@ -1,0 +1,91 @@
+import { describe, expect, test } from 'vitest'
+import {
+  columnKey,
+  defaultTableSettings,
+  hideColumn,
+  inOrder,
+  mergeColumns,
+  moveColumn,
+  nextDirection,
+  resizeColumn,
+  type TableColumn,
+  visibleColumns,
+} from './listTables'
+
+const keys = (columns: TableColumn[]) => inOrder(columns).map(columnKey).join(' ')
+const columns = (...names: string[]): TableColumn[] => names.map((field, order) => ({ field, order, width: 100 }))
+
+test.each(Object.entries(defaultTableSettings()))(
+  '%s starts with columns that can be told apart and sorted',
+  (_, table) => {
+    const names = table.fields.map(columnKey)
+    expect(new Set(names).size).toBe(names.length)
+    expect(inOrder(table.fields)).toEqual(table.fields)
+    if (table.sortBy) expect(table.fields.map(column => column.sortBy)).toContain(table.sortBy)
+  },
+)
+
+describe('moving a column', () => {
+  test.each([
+    ['d', 0, 'd a b c'],
+    ['a', 2, 'b c a d'],
+    ['b', 1, 'a b c d'],
+  ])('%s to place %i gives %s', (key, place, order) => {
+    expect(keys(moveColumn(columns('a', 'b', 'c', 'd'), key, place))).toBe(order)
+  })
+
+  test('works in tables that had no order yet', () => {
+    const stored: TableColumn[] = [{ name: 'action' }, { name: 'amount' }, { name: 'date' }]
+    expect(keys(mergeColumns(stored, moveColumn(stored, 'date', 1)))).toBe('action date amount')
+  })
+
+  test('leaves the columns that the person may not see as they are', () => {
+    const stored = columns('action', 'name', 'phones', 'post')
+    const moved = moveColumn(visibleColumns(stored, { phones: 0 }), 'post', 0)
+    const merged = mergeColumns(stored, moved)
+    expect(merged).toHaveLength(4)
+    expect(merged.find(column => column.field === 'phones')).toEqual(stored[2])
+    expect(keys(visibleColumns(merged, { phones: 0 }))).toBe('post action name')
+  })
+})
+
+test.each([
+  [50, 80],
+  [218.4, 218],
+])('a column drawn %d wide becomes %d', (width, stored) => {
+  expect(resizeColumn(columns('a', 'b'), 'b', width).map(column => column.width)).toEqual([100, stored])
+})
+
+test('the last shown column stays', () => {
+  const one = hideColumn(columns('a', 'b'), 'a', true)
+  expect(one.map(column => !column.hide)).toEqual([false, true])
+  expect(hideColumn(one, 'b', true)).toEqual(one)
+  expect(hideColumn(one, 'a', false).every(column => !column.hide)).toBe(true)
+})
+
+test.each([
+  ['contactsTable', { createdAt: 0, birthday: 0, phones: 1 }, ['birthdayDate', 'createdAtDate']],
+  ['leadsTable', { endDay: 0, date: 0 }, ['leadDate']],
+  ['projectsTable', { endDay: 0, date: 0 }, []],
+  ['productTable', { createdAt: 0 }, ['createdAt']],
+] as const)('in %s the rights %o hide %o', (table, rights, hidden) => {
+  const { fields } = defaultTableSettings()[table]
+  const shown = visibleColumns(fields, rights)
+  expect(fields.filter(column => !shown.includes(column)).map(columnKey)).toEqual(hidden)
+})
+
+test('a custom field is hidden by its own right, and nothing is shown before the rights are known', () => {
+  expect(keys(visibleColumns(columns('name', 'fieldA', 'fieldB'), { fieldA_custom: 0, fieldB_custom: 1 }))).toBe(
+    'name fieldB',
+  )
+  expect(visibleColumns(columns('name'), undefined)).toEqual([])
+})
+
+test.each([
+  [{}, 1],
+  [{ sortBy: 'name', sortDirection: 1 }, -1],
+  [{ sortBy: 'name', sortDirection: -1 }, 1],
+  [{ sortBy: 'date', sortDirection: 1 }, 1],
+])('a click on the name sorts %o by %i', (settings, direction) =>
+  expect(nextDirection(settings, 'name')).toBe(direction),
+)

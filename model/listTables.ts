@@ -1,0 +1,149 @@
+import { type ColumnRow, listColumns } from './listColumns'
+
+/** How one person sees a list: kept in the user document, where a stored column holds layout only. */
+export interface TableSettings {
+  rowsPerPage: number
+  /** The sort key of the sorted column, and 1 for ascending or -1. */
+  sortBy?: string
+  sortDirection?: number
+  fields: TableColumn[]
+  /** Deals, projects and tasks: the list is shown, in place of a board or calendar. */
+  listView?: boolean
+  pipeView?: boolean
+  selectedPipeId?: string
+  calendarView?: boolean
+}
+
+export interface TableColumn {
+  /** Chooses what the cells show: a record field, a derived key or the id of a custom field. */
+  field?: string
+  /** The key of a column in the finance tables, which have no `field`. */
+  name?: string
+  langKey?: string
+  /** A column without it cannot be sorted. */
+  sortBy?: string
+  hide?: boolean
+  width?: number
+  order?: number
+  disable_drag?: boolean
+  // Older columns carry these; they are kept and never read.
+  _id?: string
+  type?: string
+  headerFn?: string
+  data?: string
+}
+
+/** The name of a list in the methods that change its settings, and where the user document keeps them. */
+export const tableSettingsKeys = {
+  contacts: 'contactsTable',
+  companies: 'companyTable',
+  leads: 'leadsTable',
+  projects: 'projectsTable',
+  task: 'taskTable',
+  product: 'productTable',
+  expense: 'expenseTable',
+  income: 'incomeTable',
+  report: 'reportTable',
+} as const
+export type TableKey = keyof typeof tableSettingsKeys
+export type TableSettingsKey = (typeof tableSettingsKeys)[TableKey]
+
+export const rowsPerPageChoices = [10, 25, 50]
+
+// What a new person starts with
+
+const wide = (rows: ColumnRow[], width = 252): TableColumn[] =>
+  rows.map(({ title, ...column }, order) => ({ order, hide: false, width, ...column }))
+
+const finance = (rows: ColumnRow[]): TableColumn[] =>
+  rows.map(({ field, title, width = 187 }) => ({ name: field, langKey: title, hide: false, width }))
+
+const newestFirst = { sortBy: 'createdAt', sortDirection: -1 }
+
+/** Every user document carries all nine from its creation: the lists read them without a fallback. */
+export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> => ({
+  contactsTable: { rowsPerPage: 10, ...newestFirst, fields: wide(listColumns.contactsTable) },
+  companyTable: { rowsPerPage: 10, ...newestFirst, fields: wide(listColumns.companyTable) },
+  leadsTable: { rowsPerPage: 10, listView: true, pipeView: false, fields: wide(listColumns.leadsTable) },
+  projectsTable: { rowsPerPage: 10, listView: true, pipeView: false, fields: wide(listColumns.projectsTable) },
+  taskTable: {
+    rowsPerPage: 10,
+    sortBy: 'deadline',
+    sortDirection: -1,
+    listView: true,
+    calendarView: false,
+    fields: wide(listColumns.taskTable, 187),
+  },
+  productTable: { rowsPerPage: 10, fields: wide(listColumns.productTable, 187) },
+  expenseTable: { rowsPerPage: 100, fields: finance(listColumns.expenseTable) },
+  incomeTable: { rowsPerPage: 100, fields: finance(listColumns.incomeTable) },
+  reportTable: { rowsPerPage: 10, fields: finance(listColumns.reportTable) },
+})
+
+// What a person changes
+
+export const columnKey = ({ field, name }: TableColumn) => field ?? name ?? ''
+
+/** By rising `order`; columns without one keep their place in the list. */
+export const inOrder = (columns: TableColumn[]): TableColumn[] =>
+  columns
+    .map((column, place) => ({ column, order: column.order ?? place }))
+    .sort((a, b) => a.order - b.order)
+    .map(({ column }) => column)
+
+/** The columns with one of them moved to another place, as a drag in the column chooser leaves them. */
+export function moveColumn(columns: TableColumn[], key: string, place: number): TableColumn[] {
+  const moved = columns.filter(column => columnKey(column) === key)
+  const others = inOrder(columns).filter(column => columnKey(column) !== key)
+  return others.toSpliced(place, 0, ...moved).map((column, index) => ({ ...column, order: index + 1 }))
+}
+
+export const leastColumnWidth = 80
+
+export const resizeColumn = (columns: TableColumn[], key: string, width: number): TableColumn[] =>
+  change(columns, key, { width: Math.max(leastColumnWidth, Math.round(width)) })
+
+/** The last column that is still shown cannot be hidden. */
+export const isLastShown = (columns: TableColumn[], key: string) =>
+  columns.every(column => column.hide || columnKey(column) === key)
+
+export const hideColumn = (columns: TableColumn[], key: string, hide: boolean): TableColumn[] =>
+  hide && isLastShown(columns, key) ? columns : change(columns, key, { hide })
+
+const change = (columns: TableColumn[], key: string, changes: TableColumn) =>
+  columns.map(column => (columnKey(column) === key ? { ...column, ...changes } : column))
+
+/** The list to store after some columns changed: those that the person may not see keep their settings. */
+export function mergeColumns(stored: TableColumn[], changed: TableColumn[]): TableColumn[] {
+  const byKey = new Map(changed.map(column => [columnKey(column), column]))
+  return stored.map(column => byKey.get(columnKey(column)) ?? column)
+}
+
+/** A click on a header sorts ascending first, then turns round. */
+export const nextDirection = ({ sortBy, sortDirection }: Partial<TableSettings>, clicked: string): 1 | -1 =>
+  sortBy === clicked && sortDirection === 1 ? -1 : 1
+
+export const pageCount = (total: number, rowsPerPage: number) => Math.ceil(total / rowsPerPage)
+
+// What a person may see
+
+type FieldRights = Record<string, number>
+
+/** The entries whose field right is not 0; one that no right names stays. */
+export const allowedFields = <Entry extends { field: string }>(entries: Entry[], rights: FieldRights = {}): Entry[] =>
+  entries.filter(({ field }) => rights[field] !== 0)
+
+/** Rights whose column has another name; a product's creation date has the same. */
+const columnsOfRight: Record<string, string[]> = {
+  createdAt: ['createdAt', 'createdAtDate'],
+  birthday: ['birthdayDate'],
+  endDay: ['leadDate'],
+}
+
+/** The columns that a group's field rights leave; none before the rights are known. Root users see all. */
+export function visibleColumns(columns: TableColumn[], rights: FieldRights | undefined): TableColumn[] {
+  if (!rights) return []
+  const refused = Object.keys(rights).filter(right => rights[right] === 0)
+  const hidden = new Set(refused.flatMap(right => columnsOfRight[right] ?? [right.replace(/_custom$/, '')]))
+  return columns.filter(column => !hidden.has(columnKey(column)))
+}
