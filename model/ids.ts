@@ -1,0 +1,21 @@
+const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
+
+/** Random letters and digits, good enough for a secret. */
+export function randomText(length: number): string {
+  let text = ''
+  while (text.length < length) {
+    for (const byte of crypto.getRandomValues(new Uint8Array(length * 2))) {
+      // Only whole rounds of the alphabet, else its first letters would come more often.
+      if (byte < 4 * letters.length && text.length < length) text += letters[byte % letters.length]
+    }
+  }
+  return text
+}
+
+/** The id of a new record. The form makes it, so a save that is sent twice stores one record. */
+export const newId = () => randomText(17)
+
+export const newTenantId = () => `A${newId()}S`
+
+/** The number of an expense report, short enough to read out. */
+export const newReportNumber = () => `${randomText(3)}-${randomText(3)}`

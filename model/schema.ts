@@ -1,0 +1,183 @@
+import { z } from 'zod'
+import { newId } from './ids'
+
+/** A document. Keys that it does not name are dropped when it is checked. */
+export const record = z.object
+
+/** The id of a record that must be named. */
+export const Id = z.string().trim().min(1).max(100)
+/** A record's own id, made here when the form has not made one. */
+export const OwnId = Id.default(newId)
+/** The id of another record; empty or missing when there is none. */
+export const OptionalId = z.string().trim().max(100).optional()
+export const Ids = z.array(Id)
+
+export const CreatedAt = z.date().default(() => new Date())
+
+/** A text that must be there; blanks alone are nothing. */
+export function text({ min = 1, max, pattern }: { min?: number; max?: number; pattern?: RegExp } = {}) {
+  let schema = z.string().trim().min(min, { abort: true })
+  if (max !== undefined) schema = schema.max(max)
+  return pattern ? schema.regex(pattern) : schema
+}
+
+export function optionalText({ max }: { max?: number } = {}) {
+  const schema = z.string().trim()
+  return (max === undefined ? schema : schema.max(max)).optional()
+}
+
+export const email = ({ max }: { max?: number } = {}) => text({ max, pattern: z.regexes.email })
+
+/** An object whose inside is its owner's business. */
+export const OpenObject = z.record(z.string(), z.unknown())
+
+/** One text in the three languages, each of which may be missing. */
+export const translations = (rule: { max?: number } = {}) =>
+  record({ az: optionalText(rule), en: optionalText(rule), ru: optionalText(rule) })
+
+type Changeable<Field> = Field extends z.ZodOptional
+  ? Field
+  : Field extends z.ZodDefault<infer Inner>
+    ? z.ZodExactOptional<Inner>
+    : Field extends z.core.SomeType
+      ? z.ZodExactOptional<Field>
+      : never
+type Changes<Shape> = { [Name in keyof Shape as Exclude<Name, '_id' | 'createdAt'>]: Changeable<Shape[Name]> }
+
+/**
+ * What an edit of such a document may send: any of its fields, and `undefined` to clear an optional one. `partial()`
+ * will not do: it would fill in the defaults of all fields that were not sent, and so overwrite them.
+ */
+export function changesOf<Shape extends z.ZodRawShape>(schema: z.ZodObject<Shape>): z.ZodObject<Changes<Shape>> {
+  const fields = Object.entries<z.core.SomeType>(schema.shape)
+    .filter(([name]) => isChangeable(name))
+    .map(([name, field]) => {
+      if (field instanceof z.ZodOptional) return [name, field]
+      return [name, z.exactOptional(field instanceof z.ZodDefault ? field.unwrap() : field)]
+    })
+  return z.object(Object.fromEntries(fields)) as unknown as z.ZodObject<Changes<Shape>>
+}
+
+const isChangeable = (name: string) => name !== '_id' && name !== 'createdAt'
+
+/**
+ * What a form holds, as the new document it means: unknown keys and empty texts dropped, texts trimmed, values converted,
+ * defaults filled in. `validate` tells whether it is complete.
+ */
+export function clean<Schema extends z.ZodObject>(schema: Schema, document: object): z.output<Schema> {
+  return tidy(schema, document) as z.output<Schema>
+}
+
+/**
+ * The same for an edit: fields that were not given stay out. One that was emptied goes back to its default, or becomes
+ * `undefined`: an optional field is cleared by it, a required one refused.
+ */
+export function cleanChanges<Schema extends z.ZodObject>(schema: Schema, changes: object): Partial<z.output<Schema>> {
+  const given = Object.entries(changes).filter(
+    ([name, value]) => value !== undefined && isChangeable(name) && Object.hasOwn(schema.shape, name),
+  )
+  return Object.fromEntries(given.map(([name, value]) => [name, tidy(schema.shape[name]!, value)])) as Partial<
+    z.output<Schema>
+  >
+}
+
+function tidy(schema: z.core.$ZodType, given: unknown): unknown {
+  const { def } = (schema as z.core.$ZodTypes)._zod
+  // A form's empty field and a missing one are the same.
+  const value = typeof given === 'string' ? given.trim() || undefined : given
+  if (def.type === 'optional') return tidy(def.innerType, value)
+  if (def.type === 'nullable') return value === null ? null : tidy(def.innerType, value)
+  if (def.type === 'default') {
+    const tidied = tidy(def.innerType, value)
+    return tidied === undefined ? def.defaultValue : tidied
+  }
+  if (def.type === 'prefault') return tidy(def.innerType, value ?? def.defaultValue)
+
+  if (value === undefined || value === null) return undefined
+  switch (def.type) {
+    case 'object':
+      return isPlainObject(value) ? tidyFields(def.shape, value) : value
+    case 'array':
+      return [value]
+        .flat()
+        .map(entry => tidy(def.element, entry))
+        .filter(entry => entry !== undefined)
+    case 'string':
+      return typeof value === 'number' || typeof value === 'boolean' ? String(value) : value
+    case 'number':
+      return typeof value === 'string' && Number.isFinite(Number(value)) ? Number(value) : value
+    case 'date':
+      return typeof value === 'number' || isIsoDate(value) ? new Date(value) : value
+    case 'boolean':
+      return oneOf([true, false], value)
+    case 'enum':
+      return oneOf(Object.values(def.entries), value)
+    case 'literal':
+      return oneOf(def.values, value)
+    default:
+      return value
+  }
+}
+
+function tidyFields(shape: z.core.$ZodShape, fields: Record<string, unknown>) {
+  const tidied = Object.entries(shape).map(([name, field]) => [name, tidy(field, fields[name])] as const)
+  return Object.fromEntries(tidied.filter(([, value]) => value !== undefined))
+}
+
+const isPlainObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Other spellings mean different days in different countries: forms read those themselves. */
+const isIsoDate = (value: unknown): value is string =>
+  typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value) && !Number.isNaN(Date.parse(value))
+
+const oneOf = (choices: readonly unknown[], value: unknown) =>
+  choices.find(choice => String(choice) === String(value)) ?? value
+
+export interface FieldError {
+  /** The path of the field: "auth.user", "phones.0.number". */
+  name: string
+  type:
+    | 'required'
+    | 'expectedType'
+    | 'regEx'
+    | 'notAllowed'
+    | 'invalid'
+    | `${'min' | 'max'}${'String' | 'Number' | 'Date' | 'Count'}`
+  min?: number
+  max?: number
+}
+
+/** What is wrong with a document, or with the named fields of it only. */
+export function validate(schema: z.ZodType, document: unknown, keys?: readonly string[]): FieldError[] {
+  const { error } = schema.safeParse(document, { reportInput: true })
+  const errors = (error?.issues ?? []).map(asFieldError)
+  return keys ? errors.filter(({ name }) => keys.some(key => name === key || name.startsWith(`${key}.`))) : errors
+}
+
+const sizes: Record<string, 'String' | 'Number' | 'Date' | 'Count'> = {
+  string: 'String',
+  number: 'Number',
+  date: 'Date',
+}
+
+function asFieldError(issue: z.core.$ZodIssue): FieldError {
+  const name = issue.path.join('.')
+  const { input } = issue
+  if (input === undefined || input === null || (typeof input === 'string' && !input.trim()))
+    return { name, type: 'required' }
+  switch (issue.code) {
+    case 'invalid_type':
+      return { name, type: 'expectedType' }
+    case 'too_small':
+      return { name, type: `min${sizes[issue.origin] ?? 'Count'}`, min: Number(issue.minimum) }
+    case 'too_big':
+      return { name, type: `max${sizes[issue.origin] ?? 'Count'}`, max: Number(issue.maximum) }
+    case 'invalid_format':
+      return { name, type: 'regEx' }
+    case 'invalid_value':
+      return { name, type: 'notAllowed' }
+    default:
+      return { name, type: 'invalid' }
+  }
+}
