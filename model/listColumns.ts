@@ -1,4 +1,4 @@
-import type { TableColumn, TableSettingsKey } from './listTables'
+import type { TableColumn, TableSettingsKey } from './users'
 
 /** A column of a list as everybody gets it at first. */
 export interface ColumnRow extends TableColumn {

@@ -8,20 +8,19 @@ import {
   moveColumn,
   nextDirection,
   resizeColumn,
-  type TableColumn,
-  visibleColumns,
 } from './listTables'
+import type { TableColumn, TableSettings } from './users'
 
 const keys = (columns: TableColumn[]) => inOrder(columns).map(columnKey).join(' ')
 const columns = (...names: string[]): TableColumn[] => names.map((field, order) => ({ field, order, width: 100 }))
 
 test.each(Object.entries(defaultTableSettings()))(
   '%s starts with columns that can be told apart and sorted',
-  (_, table) => {
-    const names = table.fields.map(columnKey)
+  (_, { fields = [], sortBy }) => {
+    const names = fields.map(columnKey)
     expect(new Set(names).size).toBe(names.length)
-    expect(inOrder(table.fields)).toEqual(table.fields)
-    if (table.sortBy) expect(table.fields.map(column => column.sortBy)).toContain(table.sortBy)
+    expect(inOrder(fields)).toEqual(fields)
+    if (sortBy) expect(fields.map(column => column.sortBy)).toContain(sortBy)
   },
 )
 
@@ -41,11 +40,11 @@ describe('moving a column', () => {
 
   test('leaves the columns that the person may not see as they are', () => {
     const stored = columns('action', 'name', 'phones', 'post')
-    const moved = moveColumn(visibleColumns(stored, { phones: 0 }), 'post', 0)
-    const merged = mergeColumns(stored, moved)
+    const visible = (columns: TableColumn[]) => columns.filter(column => column.field !== 'phones')
+    const merged = mergeColumns(stored, moveColumn(visible(stored), 'post', 0))
     expect(merged).toHaveLength(4)
     expect(merged.find(column => column.field === 'phones')).toEqual(stored[2])
-    expect(keys(visibleColumns(merged, { phones: 0 }))).toBe('post action name')
+    expect(keys(visible(merged))).toBe('post action name')
   })
 })
 
@@ -63,25 +62,7 @@ test('the last shown column stays', () => {
   expect(hideColumn(one, 'a', false).every(column => !column.hide)).toBe(true)
 })
 
-test.each([
-  ['contactsTable', { createdAt: 0, birthday: 0, phones: 1 }, ['birthdayDate', 'createdAtDate']],
-  ['leadsTable', { endDay: 0, date: 0 }, ['leadDate']],
-  ['projectsTable', { endDay: 0, date: 0 }, []],
-  ['productTable', { createdAt: 0 }, ['createdAt']],
-] as const)('in %s the rights %o hide %o', (table, rights, hidden) => {
-  const { fields } = defaultTableSettings()[table]
-  const shown = visibleColumns(fields, rights)
-  expect(fields.filter(column => !shown.includes(column)).map(columnKey)).toEqual(hidden)
-})
-
-test('a custom field is hidden by its own right, and nothing is shown before the rights are known', () => {
-  expect(keys(visibleColumns(columns('name', 'fieldA', 'fieldB'), { fieldA_custom: 0, fieldB_custom: 1 }))).toBe(
-    'name fieldB',
-  )
-  expect(visibleColumns(columns('name'), undefined)).toEqual([])
-})
-
-test.each([
+test.each<[TableSettings, number]>([
   [{}, 1],
   [{ sortBy: 'name', sortDirection: 1 }, -1],
   [{ sortBy: 'name', sortDirection: -1 }, 1],

@@ -1,40 +1,8 @@
 import { type ColumnRow, listColumns } from './listColumns'
-
-/** How one person sees a list: kept in the user document, where a stored column holds layout only. */
-export interface TableSettings {
-  rowsPerPage: number
-  /** The sort key of the sorted column, and 1 for ascending or -1. */
-  sortBy?: string
-  sortDirection?: number
-  fields: TableColumn[]
-  /** Deals, projects and tasks: the list is shown, in place of a board or calendar. */
-  listView?: boolean
-  pipeView?: boolean
-  selectedPipeId?: string
-  calendarView?: boolean
-}
-
-export interface TableColumn {
-  /** Chooses what the cells show: a record field, a derived key or the id of a custom field. */
-  field?: string
-  /** The key of a column in the finance tables, which have no `field`. */
-  name?: string
-  langKey?: string
-  /** A column without it cannot be sorted. */
-  sortBy?: string
-  hide?: boolean
-  width?: number
-  order?: number
-  disable_drag?: boolean
-  // Older columns carry these; they are kept and never read.
-  _id?: string
-  type?: string
-  headerFn?: string
-  data?: string
-}
+import type { TableColumn, TableSettings, TableSettingsKey } from './users'
 
 /** The name of a list in the methods that change its settings, and where the user document keeps them. */
-export const tableSettingsKeys = {
+export const tableKeys = {
   contacts: 'contactsTable',
   companies: 'companyTable',
   leads: 'leadsTable',
@@ -44,9 +12,8 @@ export const tableSettingsKeys = {
   expense: 'expenseTable',
   income: 'incomeTable',
   report: 'reportTable',
-} as const
-export type TableKey = keyof typeof tableSettingsKeys
-export type TableSettingsKey = (typeof tableSettingsKeys)[TableKey]
+} satisfies Record<string, TableSettingsKey>
+export type TableKey = keyof typeof tableKeys
 
 export const rowsPerPageChoices = [10, 25, 50]
 
@@ -58,7 +25,7 @@ const wide = (rows: ColumnRow[], width = 252): TableColumn[] =>
 const finance = (rows: ColumnRow[]): TableColumn[] =>
   rows.map(({ field, title, width = 187 }) => ({ name: field, langKey: title, hide: false, width }))
 
-const newestFirst = { sortBy: 'createdAt', sortDirection: -1 }
+const newestFirst = { sortBy: 'createdAt', sortDirection: -1 } as const
 
 /** Every user document carries all nine from its creation: the lists read them without a fallback. */
 export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> => ({
@@ -82,6 +49,7 @@ export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> 
 
 // What a person changes
 
+/** The finance tables keep the key under `name`. */
 export const columnKey = ({ field, name }: TableColumn) => field ?? name ?? ''
 
 /** By rising `order`; columns without one keep their place in the list. */
@@ -120,30 +88,7 @@ export function mergeColumns(stored: TableColumn[], changed: TableColumn[]): Tab
 }
 
 /** A click on a header sorts ascending first, then turns round. */
-export const nextDirection = ({ sortBy, sortDirection }: Partial<TableSettings>, clicked: string): 1 | -1 =>
+export const nextDirection = ({ sortBy, sortDirection }: TableSettings, clicked: string): 1 | -1 =>
   sortBy === clicked && sortDirection === 1 ? -1 : 1
 
 export const pageCount = (total: number, rowsPerPage: number) => Math.ceil(total / rowsPerPage)
-
-// What a person may see
-
-type FieldRights = Record<string, number>
-
-/** The entries whose field right is not 0; one that no right names stays. */
-export const allowedFields = <Entry extends { field: string }>(entries: Entry[], rights: FieldRights = {}): Entry[] =>
-  entries.filter(({ field }) => rights[field] !== 0)
-
-/** Rights whose column has another name; a product's creation date has the same. */
-const columnsOfRight: Record<string, string[]> = {
-  createdAt: ['createdAt', 'createdAtDate'],
-  birthday: ['birthdayDate'],
-  endDay: ['leadDate'],
-}
-
-/** The columns that a group's field rights leave; none before the rights are known. Root users see all. */
-export function visibleColumns(columns: TableColumn[], rights: FieldRights | undefined): TableColumn[] {
-  if (!rights) return []
-  const refused = Object.keys(rights).filter(right => rights[right] === 0)
-  const hidden = new Set(refused.flatMap(right => columnsOfRight[right] ?? [right.replace(/_custom$/, '')]))
-  return columns.filter(column => !hidden.has(columnKey(column)))
-}
