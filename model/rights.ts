@@ -1,0 +1,259 @@
+import type { GroupAccessEntry } from './groupAccess'
+
+/** The modules with their stored names, in the order in which a group stores their rights: the place counts. */
+export const modules = {
+  contacts: 'contact',
+  companies: 'companies',
+  deals: 'leads',
+  products: 'product',
+  offers: 'offer',
+  tasks: 'task',
+  search: 'search',
+  statistics: 'statistics',
+  dashboard: 'dashboard',
+  users: 'users',
+  journal: 'journal',
+  settings: 'settings',
+  calls: 'call',
+  reports: 'report',
+  expenses: 'expense',
+  incomes: 'income',
+  stores: 'store',
+  callbacks: 'callback',
+  projects: 'projects',
+} as const
+export type ModuleName = keyof typeof modules
+
+const places = Object.fromEntries(Object.keys(modules).map((name, place) => [name, place])) as Record<
+  ModuleName,
+  number
+>
+
+export type Action =
+  | 'show'
+  | 'add'
+  | 'edit'
+  | 'delete'
+  | 'board'
+  | 'list'
+  | 'profile'
+  | 'import'
+  | 'export'
+  | 'showAll'
+  | 'showOwn'
+  | 'showUserDashboard'
+  | 'showCompanyDashboard'
+
+/** What a person may do: everything as root, else what the user group grants. Undefined until it is known. */
+export type Rights = { isRoot: boolean; access?: GroupAccessEntry[] } | undefined
+
+/** Undefined while nobody knows yet: show that something loads, neither the page nor a refusal. */
+export type Answer = boolean | undefined
+
+/** May this person do that with these records? */
+export function can(rights: Rights, module: ModuleName, action: Action): Answer {
+  return rights && (rights.isRoot || entryOf(rights, module)?.actions[action] === 1)
+}
+
+/** May this person see that field? A custom field is named by `customFieldRight`. */
+export function canSee(rights: Rights, module: ModuleName, field: string): Answer {
+  return rights && (rights.isRoot || flagOf(rights, module, field) === 1)
+}
+
+/** Whoever may edit a record changes only the fields that they see. */
+export function canEdit(rights: Rights, module: ModuleName, field: string): Answer {
+  return can(rights, module, 'edit') && canSee(rights, module, field)
+}
+
+export const customFieldRight = (id: string) => `${id}_custom`
+
+const entryOf = (rights: Rights, module: ModuleName) => rights?.access?.[places[module]]
+
+/** 1 or 0, or undefined where the group's rights do not name the field. */
+function flagOf(rights: Rights, module: ModuleName, field: string) {
+  const entry = entryOf(rights, module)
+  if (!entry || conditions[module]?.[field]?.(rights) === false) return 0
+  return alwaysGranted[module]?.includes(field) ? 1 : entry.fields?.[field]
+}
+
+const common = ['customFields', 'publicData']
+const payments = ['expense', 'paid', 'debt', 'hasPayment']
+
+/** Fields that every group with rights sees; some of them on a condition below. */
+const alwaysGranted: { [Name in ModuleName]?: string[] } = {
+  contacts: ['contactname', ...common],
+  companies: ['companyname', ...common],
+  deals: ['leadname', ...common, ...payments],
+  projects: ['projectname', ...common, ...payments],
+  products: [
+    'name',
+    'namei18n',
+    'code',
+    'images',
+    'customFields',
+    'multiVariant',
+    'variants',
+    'variantBarcodes',
+    'variantOptions',
+    'buyPrice',
+    'buyTaxType',
+    'buyCurrency',
+    'trackInventory',
+    'allowMinusInventory',
+  ],
+  reports: ['title', 'createdAt'],
+  expenses: ['name', 'createdAt'],
+  incomes: ['name', 'createdAt'],
+}
+
+type Condition = (rights: Rights) => Answer
+const shows =
+  (module: ModuleName): Condition =>
+  rights =>
+    can(rights, module, 'show')
+
+const ofDeals: Record<string, Condition> = {
+  contacts: shows('contacts'),
+  company: shows('companies'),
+  expense: shows('expenses'),
+  paid: shows('incomes'),
+  // Beside the budget it tells what was paid.
+  debt: shows('incomes'),
+  hasPayment: shows('incomes'),
+}
+const ofMoney: Record<string, Condition> = { report: shows('reports'), lead: shows('deals') }
+const ofStock: Condition = rights => canSee(rights, 'products', 'stores')
+
+/** Fields that tell of other records go with the right to see those. */
+const conditions: { [Name in ModuleName]?: Record<string, Condition> } = {
+  deals: ofDeals,
+  projects: ofDeals,
+  products: { trackInventory: ofStock, allowMinusInventory: ofStock },
+  expenses: ofMoney,
+  incomes: ofMoney,
+  reports: {
+    expense: rights => can(rights, 'expenses', 'show') && canSee(rights, 'expenses', 'report'),
+    income: rights => can(rights, 'incomes', 'show') && canSee(rights, 'incomes', 'report'),
+  },
+}
+
+// Leaving out what the rights forbid
+
+/** Keys of records whose right has another name. */
+const rightNames: Record<string, string> = {
+  birthdayString: 'birthday',
+  expenses: 'expense',
+  incomes: 'income',
+  advances: 'advance',
+}
+
+/**
+ * A record without the fields that the group is refused; a field that the rights do not name stays. Work out names and
+ * totals for a list afterwards, so that nothing hidden goes into them.
+ */
+export function visiblePart<Doc extends object>(rights: Rights, module: ModuleName, document: Doc): Doc {
+  if (rights?.isRoot) return document
+  const fields = Object.entries(document)
+    .filter(([key]) => key === '_id' || flagOf(rights, module, rightNames[key] ?? key) !== 0)
+    .map(([key, value]) => [key, key === 'customFields' ? visibleValues(rights, module, value) : value])
+  return Object.fromEntries(fields) as Doc
+}
+
+/** Values of custom fields come as one list for each kind of input. */
+const visibleValues = (rights: Rights, module: ModuleName, values: Record<string, { _id: string }[]> | undefined) =>
+  Object.fromEntries(
+    Object.entries(values ?? {}).map(([kind, list]) => [kind, visibleCustomFields(rights, module, list)]),
+  )
+
+/** The custom fields, or their values, that the person may see. */
+export const visibleCustomFields = <Field extends { _id: string }>(
+  rights: Rights,
+  module: ModuleName,
+  fields: Field[],
+) => fields.filter(({ _id }) => canSee(rights, module, customFieldRight(_id)))
+
+/**
+ * What of an edit may be saved. `publicData` follows from the group and goes only with it, else a person who may not see
+ * the group would close an open record.
+ */
+export function editablePart<Changes extends object>(
+  rights: Rights,
+  module: ModuleName,
+  changes: Changes,
+): Partial<Changes> {
+  const allowed = (key: string) => key in changes && canEdit(rights, module, rightNames[key] ?? key)
+  const fields = Object.entries(changes)
+    .filter(([key]) => allowed(key === 'publicData' ? 'groupId' : key))
+    .map(([key, value]) => [key, key === 'customFields' ? visibleValues(rights, module, value) : value])
+  return Object.fromEntries(fields) as Partial<Changes>
+}
+
+/** Columns whose right has another name. The completion date hides the expected one, and has a column that always stays. */
+const columnRights: Record<string, string> = {
+  createdAtDate: 'createdAt',
+  birthdayDate: 'birthday',
+  leadDate: 'endDay',
+  endDay: '',
+}
+
+/** The columns of a list table, or the fields offered for export and import, without those that the group is refused. */
+export function visibleColumns<Column extends { field?: string }>(
+  rights: Rights,
+  module: ModuleName,
+  columns: Column[],
+): Column[] {
+  if (rights?.isRoot) return columns
+  const flags = entryOf(rights, module)?.fields
+  if (!flags) return []
+  return columns.filter(
+    ({ field = '' }) => flags[columnRights[field] ?? field] !== 0 && flags[customFieldRight(field)] !== 0,
+  )
+}
+
+/** A task tells of the record it belongs to, so it is hidden together with that. */
+export function canSeeTask(
+  rights: Rights,
+  task: { contact_id?: string; company_id?: string; lead_id?: string },
+): Answer {
+  return (
+    can(rights, 'tasks', 'show') &&
+    (!task.contact_id || can(rights, 'contacts', 'show')) &&
+    (!task.company_id || can(rights, 'companies', 'show')) &&
+    (!task.lead_id || can(rights, 'deals', 'show'))
+  )
+}
+
+// Statistics
+
+const stages: Condition = rights =>
+  can(rights, 'deals', 'show') && ['line', 'pipe', 'status'].every(field => canSee(rights, 'deals', field))
+const anyone: Condition = () => true
+const showsField = (rights: Rights, module: ModuleName, field: string) =>
+  can(rights, module, 'show') && canSee(rights, module, field)
+
+/** The right to the records that each page of statistics counts. */
+const statisticsConditions = {
+  lead: stages,
+  pipeline: stages,
+  task: shows('tasks'),
+  email: anyone,
+  sms: anyone,
+  call: anyone,
+  users: rights => can(rights, 'dashboard', 'showCompanyDashboard'),
+  source: rights =>
+    showsField(rights, 'contacts', 'contactSource') ||
+    showsField(rights, 'companies', 'contactSource') ||
+    showsField(rights, 'deals', 'contactSource'),
+  category: rights =>
+    showsField(rights, 'contacts', 'contactCategory') ||
+    showsField(rights, 'companies', 'contactCategory') ||
+    showsField(rights, 'products', 'category'),
+  expense: shows('expenses'),
+  income: shows('incomes'),
+  'inc/exp': rights => can(rights, 'incomes', 'show') || can(rights, 'expenses', 'show'),
+  product: shows('products'),
+} satisfies Record<string, Condition>
+export type StatisticsType = keyof typeof statisticsConditions
+
+export const canSeeStatistics = (rights: Rights, type: StatisticsType): Answer =>
+  can(rights, 'statistics', 'show') && statisticsConditions[type](rights)
