@@ -19,3 +19,6 @@ export const newTenantId = () => `A${newId()}S`
 
 /** The number of an expense report, short enough to read out. */
 export const newReportNumber = () => `${randomText(3)}-${randomText(3)}`
+
+/** A whole number with exactly so many digits: a barcode for a product that has none. */
+export const getRandomNumber = (digits: number) => Math.floor(10 ** (digits - 1) * (1 + 9 * Math.random()))

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { emailAddress } from './emailAddress'
 import { newId } from './ids'
 
 /** A document. Keys that it does not name are dropped when it is checked. */
@@ -26,7 +27,13 @@ export function optionalText({ max }: { max?: number } = {}) {
   return (max === undefined ? schema : schema.max(max)).optional()
 }
 
-export const email = ({ max }: { max?: number } = {}) => text({ max, pattern: z.regexes.email })
+export const email = ({ max }: { max?: number } = {}) => text({ max, pattern: emailAddress })
+
+/** Who may see a record: everybody, or one user group only. */
+export const GroupId = z.string().trim().max(100).default('none')
+
+/** Checked like the schema, but never trimmed or converted: what was emptied in it means something. */
+export const asTyped = <Schema extends z.ZodType>(schema: Schema) => z.lazy(() => schema)
 
 /** An object whose inside is its owner's business. */
 export const OpenObject = z.record(z.string(), z.unknown())

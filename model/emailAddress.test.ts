@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { isEmailChecker } from './emailAddress'
+
+test.each([
+  ['aysel.quliyeva+crm@mail.example.az', true],
+  ['əli@example.com', true],
+  ['"Sales team"@example.com', true],
+  ['admin@[192.168.0.1]', true],
+  ['aysel@example', false],
+  ['aysel..q@example.com', false],
+  ['aysel@example.com, elvin@example.com', false],
+  ['"a" <thief@example.com>, "b"@example.com', false],
+  ['aysel@example.com\nBcc: thief@example.com', false],
+])('%s is an e-mail address: %s', (text, valid) => expect(isEmailChecker(text)).toBe(valid))

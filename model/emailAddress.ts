@@ -1,0 +1,8 @@
+const word = '[^<>()[\\]\\\\.,;:\\s@"]+'
+const local = `(${word}(\\.${word})*|"[^"\\r\\n]+")`
+const domain = '(([a-z\\d-]+\\.)+[a-z]{2,}|\\[\\d{1,3}(\\.\\d{1,3}){3}\\])'
+
+/** One whole address, with letters of any language before the at sign. */
+export const emailAddress = new RegExp(`^${local}@${domain}$`, 'i')
+
+export const isEmailChecker = (text: string) => emailAddress.test(text)
