@@ -17,7 +17,9 @@ const page = (_id: number, type: string, actions: string): GroupAccessEntry => (
 })
 
 const ofDeals = `contacts company voen budget currency pipe line date tagIds responsibleUser groupId lineDates
-      createdAt status author followers` /** All that a user group can be granted, as a new group starts and as the group editor shows it. */
+      createdAt status author followers`
+
+/** All that a user group can be granted, as a new group starts and as the group editor shows it. */
 export const access_fields: readonly GroupAccessEntry[] = [
   record(
     1,

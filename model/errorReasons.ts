@@ -1,0 +1,39 @@
+/** A refusal that carries more than a text: screens recognise it by its `code`. */
+const reason = <Code extends string>(code: Code, status: number, message: string) => ({ code, status, message })
+
+/**
+ * Why the back-end refused a call: the `error` of a failed one. Some are text keys and shown as such; screens compare the
+ * others and choose their own words.
+ */
+export const TolvanErrorReasons = {
+  userNotLoggedIn: 'User is not authenticated',
+  userNotActive: 'User profile not activated.',
+  companyNotAuthenticated: 'Company is not authenticated',
+  notRootUser: 'userIsNotRoot',
+  accessDenied: reason('ERR_FORBIDDEN_ACTION', 403, 'You have not access for this action.'),
+  invalidObject: reason('BAD_USER_INPUT', 400, 'Passed object is not valid'),
+  noObjectFound: 'No object found',
+  duplicateKey: 'Unique key violation',
+
+  productExistsWithCategory: 'validationErrors.productExistsWithCategory',
+  productExistsWithTax: 'validationErrors.productExistsWithTax',
+  productExistsWithSizeType: 'validationErrors.productExistsWithSizeType',
+  productExistsWithManufacturer: 'validationErrors.productExistsWithManufacturer',
+  productExistsWithStoreType: 'validationErrors.productExistsWithStoreType',
+  productExistsWithOption: reason('ERR_PRODUCT_EXISTS_WITH_OPTION', 482, 'Product exists with this option'),
+  duplicateBarcode: reason('ERR_DUPLICATE_BARCODE', 481, 'Product with this barcode already exists'),
+  /** A deal cannot be won with it: 0 when the product was deactivated, 1 when too few are in stock. */
+  productUnavailable: <Product extends { name: string }>(why: 0 | 1, product: Product) => ({
+    ...reason('ERR_UNAVAILABLE_PRODUCT', 483, 'Product is not available in store'),
+    reason: why,
+    product,
+  }),
+  paymentError: 'paymentError',
+
+  noEmailConfiguration: 'emailNotConfiguredError',
+  noEmailSendAccess: 'emailSendAccessError',
+  notValidSMTP: 'SMTP is not valid',
+  emailResendCount: 'Exceeds email max resend count',
+  emailAlreadyConnected: 'Email already connected to account',
+  smsBalanceNotEnough: reason('ERR_BALANCE_NOT_SUFFICIENT', 480, 'There is no sufficient balance for sending sms'),
+} as const
