@@ -1,6 +1,18 @@
 import { z } from 'zod'
 import { newTenantId } from './ids'
-import { CreatedAt, clean, email, Id, Ids, OpenObject, OptionalId, optionalText, record, text } from './schema'
+import {
+  CreatedAt,
+  clean,
+  email,
+  Id,
+  Ids,
+  OpenObject,
+  OptionalId,
+  optionalText,
+  record,
+  text,
+  translations,
+} from './schema'
 
 /** A mailbox, of the company or of one person: it signs in with a password, or with both tokens. */
 export const EmailSettings = record({
@@ -39,10 +51,8 @@ export const SipIdentity = record({
   autoTransfer: z.boolean().optional(),
 })
 
-export const sipProviderKeys = ['sip1', 'sip2', 'sip3'] as const
-
 export const SipSettings = record({
-  provider: z.enum(sipProviderKeys),
+  provider: z.enum(['sip1', 'sip2', 'sip3']),
   /** For sip2 where the softphone registers, for sip3 the manager interface of the exchange. */
   sipRegistrar: record({
     host: text(),
@@ -97,11 +107,7 @@ export const CallbackSettings = record({
   pageUrls: z.array(z.string()),
   /** Who answers the requests; `online` while he takes them. */
   assigned: z.array(record({ userId: Id, online: z.boolean().optional() })),
-  widgetHeader: record({
-    az: optionalText({ max: 90 }),
-    en: optionalText({ max: 90 }),
-    ru: optionalText({ max: 90 }),
-  }).optional(),
+  widgetHeader: translations({ max: 90 }).optional(),
   mainColor: optionalText(),
   fontColor: optionalText(),
   widgetPosition: z.enum(widgetPositions).optional(),

@@ -7,6 +7,7 @@ export const TableColumn = record({
   field: z.string(),
   _id: z.string(),
   type: z.string(),
+  /** A column without it cannot be sorted. */
   sortBy: z.string(),
   name: z.string(),
   hide: z.boolean(),
@@ -15,20 +16,23 @@ export const TableColumn = record({
   data: z.string(),
   order: z.number(),
   disable_drag: z.boolean(),
+  /** Only in the finance tables, whose columns are known by their `name`. */
   langKey: z.string(),
 }).partial()
 export type TableColumn = z.infer<typeof TableColumn>
 
 export const TableSettings = record({
   rowsPerPage: z.number().int().min(1),
-  sortBy: z.string(),
-  sortDirection: z.literal([1, -1]),
+  /** The sort key of the sorted column, and 1 for ascending or -1. */
+  sortBy: z.string().optional(),
+  sortDirection: z.literal([1, -1]).optional(),
   fields: z.array(TableColumn),
-  listView: z.boolean(),
-  pipeView: z.boolean(),
-  selectedPipeId: z.string(),
-  calendarView: z.boolean(),
-}).partial()
+  /** Deals, projects and tasks: the list is shown, in place of a board or calendar. */
+  listView: z.boolean().optional(),
+  pipeView: z.boolean().optional(),
+  selectedPipeId: z.string().optional(),
+  calendarView: z.boolean().optional(),
+})
 export type TableSettings = z.infer<typeof TableSettings>
 
 export const DashboardItem = record({ _id: Id, rank: z.number() })
@@ -61,20 +65,6 @@ export const UserProfile = record({
 })
 export type UserProfile = z.infer<typeof UserProfile>
 
-/** The settings of nine list tables, each under the name that it has in the user's document. */
-export const tableSettingsKeys = [
-  'contactsTable',
-  'companyTable',
-  'leadsTable',
-  'projectsTable',
-  'taskTable',
-  'productTable',
-  'reportTable',
-  'expenseTable',
-  'incomeTable',
-] as const
-export type TableSettingsKey = (typeof tableSettingsKeys)[number]
-
 export const UserSettings = record({
   notifications: record({ email: z.boolean().default(true), push: z.boolean().default(true) }),
   /** The personal dashboard; empty means the fixed widgets in their own order. */
@@ -90,6 +80,9 @@ export const UserSettings = record({
   incomeTable: TableSettings,
 })
 export type UserSettings = z.infer<typeof UserSettings>
+
+/** Where the settings of the nine lists stand. */
+export type TableSettingsKey = Extract<keyof UserSettings, `${string}Table`>
 
 /** The contacts that come from somebody's Google account. */
 export const ContactSync = record({

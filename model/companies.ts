@@ -1,0 +1,29 @@
+import { z } from 'zod'
+import { reachable } from './contacts'
+import { CustomFields } from './customFields'
+import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from './schema'
+
+/** A company that ours sells to; ours is in `company.ts`. */
+export const CompanyRecord = record({
+  _id: OwnId,
+  companyname: text(),
+  ...reachable,
+  /** "none" for nobody. */
+  responsibleUser: OptionalId,
+  contactCategory: z.string().default(''),
+  contactSource: z.string().default('none'),
+  /** The tax number. */
+  voen: optionalText(),
+  contacts: Ids.default(() => []),
+  tagIds: Ids.default(() => []),
+  leads: Ids.default(() => []),
+  customFields: CustomFields,
+  groupId: GroupId,
+  /** Whether `groupId` is "none". */
+  publicData: z.boolean().default(true),
+  followers: Ids.default(() => []),
+  author: OptionalId,
+  createdAt: CreatedAt,
+  importedAt: z.date().optional(),
+})
+export type CompanyRecord = z.infer<typeof CompanyRecord>
