@@ -1,0 +1,71 @@
+import { type CSSVariablesResolver, createTheme } from '@mantine/core'
+
+// The scales of tokens.css once more: the theme works out contrasts from them and needs the values themselves.
+const accent = [
+  '#eff8fe',
+  '#dff2fc',
+  '#bee3f7',
+  '#92cded',
+  '#5fafd7',
+  '#3691ba',
+  '#187aa2',
+  '#036589',
+  '#01506d',
+  '#06364b',
+] as const
+const neutral = [
+  '#f8fafb',
+  '#f2f5f7',
+  '#e9edf0',
+  '#dee4e7',
+  '#828c92',
+  '#6a757c',
+  '#56626a',
+  '#414e55',
+  '#27353c',
+  '#132027',
+] as const
+
+const medium = (part: string, height: string) => ({
+  defaultProps: { size: 'sm' },
+  vars: () => ({ [part]: { [height]: 'var(--control-medium)' } }),
+})
+
+export const theme = createTheme({
+  fontFamily: 'var(--font-text)',
+  black: '#132027',
+  cursorType: 'pointer',
+  primaryColor: 'accent',
+  primaryShade: 7,
+  defaultRadius: 'sm',
+  respectReducedMotion: true,
+  colors: { accent, gray: neutral },
+  fontWeights: { regular: '400', medium: '500', bold: '600' },
+  radius: { xs: '4px', sm: '6px', md: '8px' },
+  fontSizes: { xs: '12px', sm: '13px', md: '14px', lg: '16px', xl: '20px' },
+  spacing: { xs: '4px', sm: '8px', md: '12px', lg: '16px', xl: '24px' },
+  shadows: { md: 'var(--shadow-floating)', xl: 'var(--shadow-lifted)' },
+  components: {
+    Button: medium('root', '--button-height-sm'),
+    Input: medium('wrapper', '--input-height-sm'),
+    Text: { defaultProps: { size: 'sm' } },
+    ActionIcon: { defaultProps: { size: 28, variant: 'subtle', color: 'gray' } },
+    Checkbox: { defaultProps: { size: 'xs', radius: 'xs' } },
+    Badge: { defaultProps: { variant: 'light', color: 'gray', radius: 'xs', tt: 'none', fw: 400 } },
+    Pill: { defaultProps: { radius: 'xs' } },
+    Menu: { defaultProps: { shadow: 'md' } },
+    Popover: { defaultProps: { shadow: 'md' } },
+    Pagination: { defaultProps: { size: 'sm', color: 'gray' } },
+  },
+})
+
+export const cssVariables: CSSVariablesResolver = () => ({
+  variables: {},
+  light: {
+    '--mantine-color-default-border': 'var(--color-line-button)',
+    '--mantine-color-placeholder': 'var(--color-ink-muted)',
+    '--mantine-color-error': 'var(--color-danger)',
+    '--mantine-color-anchor': 'var(--color-accent-ink)',
+  },
+  dark: {},
+})
