@@ -1,30 +1,20 @@
 import { z } from 'zod'
+import { emailTypes, phoneTypes, socialTypes } from './codes'
 import { CustomFields } from './customFields'
 import { CreatedAt, GroupId, Ids, OptionalId, OwnId, record, text } from './schema'
 
 export const PhoneEntry = record({
-  type: z.enum(['work', 'private', 'mobile', 'city', 'extension', 'other']),
+  type: z.enum(phoneTypes),
   /** As it was typed. */
   number: text(),
 })
 export type PhoneEntry = z.infer<typeof PhoneEntry>
 
-export const EmailEntry = record({ type: z.enum(['private', 'company', 'other']), value: text() })
+export const EmailEntry = record({ type: z.enum(emailTypes), value: text() })
 export type EmailEntry = z.infer<typeof EmailEntry>
 
 export const SocialEntry = record({
-  type: z.enum([
-    'facebook',
-    'twitter',
-    'instagram',
-    'telegram',
-    'linkedIn',
-    'googlePlus',
-    'vk',
-    'skype',
-    'mailRu',
-    'other',
-  ]),
+  type: z.enum(socialTypes),
   link: text(),
 })
 export type SocialEntry = z.infer<typeof SocialEntry>

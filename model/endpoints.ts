@@ -1,0 +1,25 @@
+/**
+ * The addresses that pages show to copy or open by themselves, for a service reached at `App_Domain`. The back-end routes
+ * the same paths. A token or the id of a record follows each of them.
+ */
+export const endpointsAt = (App_Domain: string) => ({
+  App_Domain,
+  Telephony_Service: {
+    /** Recordings; with "?token=". */
+    FTPFileEndpoint: `${App_Domain}/api/v1/ftp/getFile`,
+    HTTPFileEndpoint: `${App_Domain}/api/v1/fs/getRecordFile`,
+    /** Sockets that tell of a company's calls; with "/" and the company's id. */
+    SocketServer: `${App_Domain}/AMIStreamer`,
+    AzerizoneSocketServer: `${App_Domain}/AzerizoneStreamer`,
+    AzerizoneRedirectEndpoint: `${App_Domain}/azerizone/call/redirect?token=`,
+    AzerizoneEventEndpoint: `${App_Domain}/azerizone/call/event?token=`,
+  },
+  /** Called by the payment and the WhatsApp gateway. */
+  WebAPIWebHooks: {
+    Pulpal: `${App_Domain}/pulpal/result?secret=`,
+    Wazzup: `${App_Domain}/wazzup/webhook?secret=`,
+  },
+  CallbackService: { InstallJS: `${App_Domain}/callback/js/install.js` },
+  /** With "/form/" and the form's id. */
+  WebFormService: { Endpoint: App_Domain },
+})
