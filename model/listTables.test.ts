@@ -16,7 +16,7 @@ const columns = (...names: string[]): TableColumn[] => names.map((field, order) 
 
 test.each(Object.entries(defaultTableSettings()))(
   '%s starts with columns that can be told apart and sorted',
-  (_, { fields = [], sortBy }) => {
+  (_, { fields, sortBy }) => {
     const names = fields.map(columnKey)
     expect(new Set(names).size).toBe(names.length)
     expect(inOrder(fields)).toEqual(fields)
@@ -62,7 +62,7 @@ test('the last shown column stays', () => {
   expect(hideColumn(one, 'a', false).every(column => !column.hide)).toBe(true)
 })
 
-test.each<[TableSettings, number]>([
+test.each<[Partial<TableSettings>, number]>([
   [{}, 1],
   [{ sortBy: 'name', sortDirection: 1 }, -1],
   [{ sortBy: 'name', sortDirection: -1 }, 1],

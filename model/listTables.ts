@@ -88,7 +88,7 @@ export function mergeColumns(stored: TableColumn[], changed: TableColumn[]): Tab
 }
 
 /** A click on a header sorts ascending first, then turns round. */
-export const nextDirection = ({ sortBy, sortDirection }: TableSettings, clicked: string): 1 | -1 =>
+export const nextDirection = ({ sortBy, sortDirection }: Partial<TableSettings>, clicked: string): 1 | -1 =>
   sortBy === clicked && sortDirection === 1 ? -1 : 1
 
 export const pageCount = (total: number, rowsPerPage: number) => Math.ceil(total / rowsPerPage)
