@@ -115,7 +115,7 @@ const moneyColumns = (kind: 'expense' | 'income'): ColumnRow[] => [
   ...(kind === 'expense' ? [{ field: 'merchant', title: 'expense.merchant' }] : []),
   { field: 'report', title: `${kind}.report` },
   { field: 'date', title: `${kind}.date` },
-  { field: 'project', title: 'project' },
+  { field: 'project', title: '_project' },
   { field: 'tags', title: 'contact.tagIds' },
   { field: 'responsibleUser', title: 'contact.responsibleUser' },
   { field: 'groupId', title: 'contact.groupId' },
