@@ -141,6 +141,21 @@ export const PulpalSettings = record({
 export type PulpalSettings = z.infer<typeof PulpalSettings>
 
 const Counter = z.number().default(0)
+const Counts = record({
+  contact: Counter,
+  company: Counter,
+  lead: Counter,
+  product: Counter,
+  offer: Counter,
+  task: Counter,
+  note: Counter,
+  sms: Counter,
+  email: Counter,
+  filesSize: Counter,
+  imageSize: Counter,
+  totalFileSize: Counter,
+  userCount: z.number().default(1),
+})
 
 /** The company that works with this system; the companies it sells to are in `companies.ts`. */
 export const TenantRecord = record({
@@ -166,21 +181,7 @@ export const TenantRecord = record({
     mainMobile: optionalText(),
     logo: OptionalId,
   }),
-  counts: record({
-    contact: Counter,
-    company: Counter,
-    lead: Counter,
-    product: Counter,
-    offer: Counter,
-    task: Counter,
-    note: Counter,
-    sms: Counter,
-    email: Counter,
-    filesSize: Counter,
-    imageSize: Counter,
-    totalFileSize: Counter,
-    userCount: z.number().default(1),
-  }).prefault({}),
+  counts: Counts.default(() => Counts.parse({})),
   email_settings: EmailSettings.optional(),
   sipSettings: SipSettings.optional(),
   smsSettings: SmsSettings.optional(),

@@ -98,7 +98,6 @@ function tidy(schema: z.core.$ZodType, given: unknown): unknown {
     const tidied = tidy(def.innerType, value)
     return tidied === undefined ? def.defaultValue : tidied
   }
-  if (def.type === 'prefault') return tidy(def.innerType, value ?? def.defaultValue)
 
   if (value === undefined || value === null) return undefined
   switch (def.type) {

@@ -1,0 +1,48 @@
+import { z } from 'zod'
+import { owner } from './notes'
+import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from './schema'
+
+/** "09:30" */
+const Clock = text({ pattern: /^([01]\d|2[0-3]):[0-5]\d$/ })
+
+export const Recurrence = record({
+  freq: z.enum(['day', 'week', 'month', 'year']),
+  /** The day of the month, for months and years. */
+  day: optionalText(),
+  /** From 1, for years. */
+  month: z.number().min(1).max(12).optional(),
+  time: Clock,
+  timezone: text(),
+  /** 0 is Sunday. */
+  weekDays: z.array(z.number().min(0).max(6)).default(() => []),
+  /** Without it the task comes back for ever. */
+  ends: z.date().optional(),
+})
+export type Recurrence = z.infer<typeof Recurrence>
+
+export const TaskRecord = record({
+  _id: OwnId,
+  ...owner,
+  tasktype: z.enum(['topic', 'call', 'meet', 'email', 'urgent', 'lunch', 'other']).default('topic'),
+  /** The title. */
+  mission: text(),
+  /** When it begins. */
+  deadline: z.date(),
+  /** How long it takes. */
+  task_time: Clock.default('01:00'),
+  description: optionalText(),
+  responsibleUser: OptionalId,
+  done: z.boolean().default(false),
+  tagIds: Ids.default(() => []),
+  images: Ids.default(() => []),
+  files: Ids.default(() => []),
+  groupId: GroupId,
+  recurring: z.boolean().default(false),
+  recurDetails: Recurrence.optional(),
+  /** Minutes before it begins. */
+  remindTime: z.number().nullable().default(null),
+  author: OptionalId,
+  createdAt: CreatedAt,
+  updatedDate: z.date().optional(),
+})
+export type TaskRecord = z.infer<typeof TaskRecord>

@@ -1,0 +1,17 @@
+import { z } from 'zod'
+import { Id, OptionalId, OwnId, optionalText, record, text } from './schema'
+
+/** A figure that somebody put on the dashboard. */
+export const WidgetRecord = record({
+  _id: OwnId,
+  name: text(),
+  type: z.literal('lead').default('lead'),
+  subTitle: optionalText(),
+  /** Empty for all deals, else the text of their status. */
+  leadStatus: z.enum(['', 'null', 'true', 'false']).default(''),
+  analyticType: z.enum(['lead', 'leadSource', 'leadOffer', 'project']),
+  conditions: z.array(record({ pipe: Id, line: OptionalId })).min(1),
+  /** It ignores the period of the dashboard. */
+  allInterval: z.boolean().default(false),
+})
+export type WidgetRecord = z.infer<typeof WidgetRecord>
