@@ -26,6 +26,44 @@ const neutral = [
   '#132027',
 ] as const
 
+// One scale a state, around the strong value (7), its darker ink (8) and its soft background (0).
+const red = [
+  '#feedec',
+  '#fbd9d7',
+  '#f5b5b2',
+  '#ea8a87',
+  '#dc6562',
+  '#cc4a49',
+  '#bd3a3b',
+  '#ae2d2f',
+  '#892122',
+  '#651718',
+] as const
+const green = [
+  '#e9f5ed',
+  '#d2ebdb',
+  '#a9d7ba',
+  '#7bbf95',
+  '#53a574',
+  '#3a8f5d',
+  '#2d8152',
+  '#247448',
+  '#195b37',
+  '#104026',
+] as const
+const yellow = [
+  '#faf0e6',
+  '#f3dfc6',
+  '#e6c292',
+  '#d5a05c',
+  '#c08433',
+  '#a96f1c',
+  '#986212',
+  '#8a560c',
+  '#6c4205',
+  '#4c2e02',
+] as const
+
 const medium = (part: string, height: string) => ({
   defaultProps: { size: 'sm' },
   vars: () => ({ [part]: { [height]: 'var(--control-medium)' } }),
@@ -39,7 +77,7 @@ export const theme = createTheme({
   primaryShade: 7,
   defaultRadius: 'sm',
   respectReducedMotion: true,
-  colors: { accent, gray: neutral },
+  colors: { accent, gray: neutral, red, green, yellow },
   fontWeights: { regular: '400', medium: '500', bold: '600' },
   radius: { xs: '4px', sm: '6px', md: '8px' },
   fontSizes: { xs: '12px', sm: '13px', md: '14px', lg: '16px', xl: '20px' },

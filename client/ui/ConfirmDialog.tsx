@@ -1,0 +1,66 @@
+import { Button } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useState } from 'react'
+import { Dialog } from './Dialog'
+import { SaveButton } from './SaveButton'
+
+interface ConfirmDialogProps {
+  opened: boolean
+  onClose(): void
+  title: ReactNode
+  /** What the confirmed deed is called: "Delete", unless said otherwise. */
+  confirm?: ReactNode
+  /** The dialog stays, busy, until this is through; `false` says that it failed and keeps the dialog open. */
+  onConfirm(): unknown
+  isDangerous?: boolean
+  id?: string
+  confirmId?: string
+  children?: ReactNode
+}
+
+/** Asks before something that cannot be taken back. */
+export const ConfirmDialog = observer(function ConfirmDialog({
+  opened,
+  onClose,
+  title,
+  confirm = t('delete'),
+  onConfirm,
+  isDangerous = true,
+  id,
+  confirmId,
+  children,
+}: ConfirmDialogProps) {
+  const [busy, setBusy] = useState(false)
+
+  async function go() {
+    setBusy(true)
+    try {
+      if ((await onConfirm()) !== false) onClose()
+    } finally {
+      setBusy(false)
+    }
+  }
+
+  return (
+    <Dialog
+      id={id}
+      opened={opened}
+      onClose={onClose}
+      title={title}
+      size="sm"
+      foot={
+        <>
+          <SaveButton id={confirmId} busy={busy} color={isDangerous ? 'red' : undefined} onClick={go}>
+            {confirm}
+          </SaveButton>
+          <Button variant="default" data-autofocus onClick={onClose}>
+            {t('cancel')}
+          </Button>
+        </>
+      }
+    >
+      {children}
+    </Dialog>
+  )
+})

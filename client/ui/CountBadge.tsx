@@ -1,0 +1,18 @@
+import styles from './CountBadge.module.css'
+
+interface CountBadgeProps {
+  count: number | undefined
+  /** In the accent: something that nobody has looked at yet. */
+  isNew?: boolean
+  className?: string
+}
+
+/** A small number; none for nothing. */
+export function CountBadge({ count, isNew = false, className = '' }: CountBadgeProps) {
+  if (!count) return null
+  return (
+    <span className={`${styles.count} ${className}`} data-new={isNew || undefined}>
+      {count > 100 ? '100+' : count}
+    </span>
+  )
+}

@@ -1,0 +1,38 @@
+import { Modal, type ModalProps } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import styles from './Dialog.module.css'
+import { useStepBack } from './useStepBack'
+
+interface DialogProps {
+  opened: boolean
+  onClose(): void
+  title: ReactNode
+  /** Its buttons, the main one first. */
+  foot?: ReactNode
+  size?: ModalProps['size']
+  id?: string
+  children?: ReactNode
+}
+
+/** Keeps the focus inside and gives it back at the end. Escape, a click beside it and a step back close it. */
+export const Dialog = observer(function Dialog({ opened, onClose, title, foot, size, id, children }: DialogProps) {
+  useStepBack(opened, onClose)
+  return (
+    <Modal
+      id={id}
+      opened={opened}
+      onClose={onClose}
+      title={title}
+      size={size}
+      centered
+      radius="md"
+      closeButtonProps={{ 'aria-label': t('close') }}
+      classNames={{ header: styles.head, title: styles.title, body: styles.body }}
+    >
+      {children}
+      {foot && <div className={styles.foot}>{foot}</div>}
+    </Modal>
+  )
+})

@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react'
+import styles from './Page.module.css'
+
+interface PageProps {
+  title: ReactNode
+  /** How many records there are, or another short figure. */
+  total?: ReactNode
+  /** What to do next, beside the title. */
+  actions?: ReactNode
+  /** Filters, search, export and the like, at the far end. */
+  tools?: ReactNode
+  /**
+   * `panels` scrolls as a whole; `table` is a white sheet and `board` a canvas whose content scrolls by itself, between
+   * head and foot.
+   */
+  form?: 'panels' | 'table' | 'board'
+  /** Stays in view at the bottom: the buttons of a form, the pages of a table. */
+  foot?: ReactNode
+  className?: string
+  children: ReactNode
+}
+
+export function Page({ title, total, actions, tools, form = 'panels', foot, className = '', children }: PageProps) {
+  return (
+    <section className={`${styles.page} ${styles[form]} ${className}`}>
+      <div className={styles.scroll}>
+        <header className={styles.head}>
+          <h1 className={styles.title}>
+            {title}
+            {total !== undefined && <span className={styles.total}>{total}</span>}
+          </h1>
+          {actions && <div className={styles.actions}>{actions}</div>}
+          {tools && <div className={styles.tools}>{tools}</div>}
+        </header>
+        <div className={styles.body}>{children}</div>
+      </div>
+      {foot && <footer className={styles.foot}>{foot}</footer>}
+    </section>
+  )
+}

@@ -1,0 +1,42 @@
+import { CloseButton, TextInput } from '@mantine/core'
+import { IconSearch } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+
+interface SearchFieldProps {
+  value: string
+  onChange(value: string): void
+  /** What is looked for, when "Search" does not say enough. */
+  label?: string
+  id?: string
+  className?: string
+}
+
+/** Narrows what is shown while one types; Escape empties it. */
+export const SearchField = observer(function SearchField({
+  value,
+  onChange,
+  label = t('table.axtar'),
+  id,
+  className,
+}: SearchFieldProps) {
+  return (
+    <TextInput
+      id={id}
+      className={className}
+      type="search"
+      aria-label={label}
+      placeholder={label}
+      autoComplete="off"
+      value={value}
+      onChange={event => onChange(event.currentTarget.value)}
+      onKeyDown={event => {
+        if (event.key !== 'Escape' || value === '') return
+        event.stopPropagation()
+        onChange('')
+      }}
+      leftSection={<IconSearch size={16} stroke={1.75} />}
+      rightSection={value && <CloseButton size="sm" aria-label={t('table.reset')} onClick={() => onChange('')} />}
+    />
+  )
+})

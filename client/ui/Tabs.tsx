@@ -1,0 +1,33 @@
+import { Tabs as MantineTabs } from '@mantine/core'
+import type { ReactNode } from 'react'
+import { CountBadge } from './CountBadge'
+import styles from './Tabs.module.css'
+
+interface TabsProps<Value> {
+  value: Value
+  onChange(value: Value): void
+  tabs: readonly { value: Value; label: ReactNode; icon?: ReactNode; count?: number; isNew?: boolean }[]
+  /** What the current tab shows. */
+  children: ReactNode
+}
+
+export function Tabs<Value extends string>({ value, onChange, tabs, children }: TabsProps<Value>) {
+  return (
+    <MantineTabs
+      value={value}
+      onChange={next => next && onChange(next as Value)}
+      classNames={{ list: styles.list, tab: styles.tab, tabLabel: styles.label }}
+    >
+      <MantineTabs.List>
+        {tabs.map(({ value: tab, label, icon, count, isNew }) => (
+          <MantineTabs.Tab key={tab} value={tab}>
+            {icon}
+            {label}
+            <CountBadge count={count} isNew={isNew} />
+          </MantineTabs.Tab>
+        ))}
+      </MantineTabs.List>
+      <MantineTabs.Panel value={value}>{children}</MantineTabs.Panel>
+    </MantineTabs>
+  )
+}
