@@ -11,26 +11,34 @@ export interface Method<Args extends z.ZodType = z.ZodType, Answer extends z.Zod
   open?: boolean
 }
 
-export interface Publication<Args extends z.ZodType = z.ZodType, Lists extends Record<string, z.ZodType> = Record<string, z.ZodType>> {
+export interface Publication<
+  Args extends z.ZodType = z.ZodType,
+  Lists extends Record<string, z.ZodType> = Record<string, z.ZodType>,
+> {
   args: Args
   /** The local collections that it fills, the main one first. */
   lists: Lists
+  /** Also for people whose account is not active yet or any more: they see a page that says so. */
+  anyState?: boolean
 }
 
-type ArgList = [] | [z.ZodType, ...z.ZodType[]]
+const tuple = <Args extends z.ZodType[]>(args: [...Args]) => z.tuple(args as never) as unknown as z.ZodTuple<Args, null>
 
-export function method<const Args extends ArgList, Answer extends z.ZodType>(args: Args, answer: Answer) {
-  return { args: z.tuple(args), answer }
-}
+export const method = <Args extends z.ZodType[], Answer extends z.ZodType>(args: [...Args], answer: Answer) => ({
+  args: tuple(args),
+  answer,
+})
 
 /** A method that a visitor may call before he has signed in. */
-export function openMethod<const Args extends ArgList, Answer extends z.ZodType>(args: Args, answer: Answer) {
-  return { ...method(args, answer), open: true as const }
-}
+export const openMethod = <Args extends z.ZodType[], Answer extends z.ZodType>(args: [...Args], answer: Answer) => ({
+  ...method(args, answer),
+  open: true as const,
+})
 
-export function publication<const Args extends ArgList, Lists extends Record<string, z.ZodType>>(args: Args, lists: Lists) {
-  return { args: z.tuple(args), lists }
-}
+export const publication = <Args extends z.ZodType[], Lists extends Record<string, z.ZodType>>(
+  args: [...Args],
+  lists: Lists,
+) => ({ args: tuple(args), lists })
 
 export type ArgsOf<Entry extends { args: z.ZodType }> = Extract<z.input<Entry['args']>, unknown[]>
 export type AnswerOf<Entry extends Method> = z.output<Entry['answer']>

@@ -1,0 +1,171 @@
+import { CallError } from 'live/CallError'
+import { accountMethods, accountPublications } from 'model/accounts'
+import { fold } from 'model/letters'
+import { contactAdmin, shortestPassword } from 'model/passwords'
+import { answers, feeds, slow } from './answers'
+import { Attempts } from './attempts'
+import type { Backend } from './backend'
+import { isSolved } from './captcha'
+import { type LoginRecord, Logins, UserGroups, Users } from './kinds'
+import type { Me } from './me'
+import { hashPassword, hashToken, isPassword, newToken } from './secrets'
+import { textIn } from './texts'
+import type { Visitor } from './visitor'
+
+const resetHours = 24
+const keptSessions = 20
+
+/** So many wrong passwords for one name, or from one address, before a captcha is asked for. */
+const failuresOfName = new Attempts(5)
+const failuresOfAddress = new Attempts(30)
+/** After so many for one name from one address, not even a captcha helps for a while. */
+const failuresOfBoth = new Attempts(40)
+const recoveries = new Attempts(5)
+
+export const accountAnswers = answers(accountMethods, {
+  login: slow(async (visitor, typed, password) => {
+    const { backend, session } = visitor
+    const name = fold(typed.trim())
+    const both = `${name} ${session.address}`
+    if (failuresOfBoth.exceeded(both)) throw new CallError(403, contactAdmin)
+    if (failuresOfName.exceeded(name) || failuresOfAddress.exceeded(session.address)) {
+      if (!visitor.solvedCaptcha) throw new CallError(403, contactAdmin)
+      visitor.solvedCaptcha = false
+    }
+    // Counted before the slow check, so that many guesses at once do not slip through.
+    failuresOfName.add(name)
+    failuresOfAddress.add(session.address)
+    failuresOfBoth.add(both)
+    const account = accountOf(backend, name)
+    if (!(await isPassword(password, account && loginOf(backend, account._id).password)) || !account)
+      throw new CallError(403, failuresOfName.exceeded(name) ? contactAdmin : 'Wrong user or password')
+    failuresOfName.forget(name)
+    failuresOfBoth.forget(both)
+    failuresOfAddress.takeBack(session.address)
+    return signIn(visitor, account._id)
+  }),
+
+  resume: ({ backend, session }, token) => {
+    const hash = hashToken(token)
+    const [login] = backend.store.table(Logins, '').lookUp('sessions.token', hash)
+    if (!login) throw new CallError('loginExpired')
+    session.person = { userId: login._id, token: hash }
+    return { userId: login._id, token }
+  },
+
+  logout: ({ backend, session }) => {
+    const { person } = session
+    if (!person) return
+    const login = loginOf(backend, person.userId)
+    put(backend, { ...login, sessions: login.sessions.filter(({ token }) => token !== person.token) })
+    session.person = undefined
+  },
+
+  forgotPassword: slow(async ({ backend, session }, { email }) => {
+    const address = email.trim().toLowerCase()
+    const [user] = backend.store.table(Users, '').lookUp('emails.address', address)
+    if (!user) throw new CallError(403, 'User not found')
+    if (recoveries.exceeded(address) || recoveries.exceeded(session.address))
+      throw new CallError(429, 'Too many requests')
+    recoveries.add(address)
+    recoveries.add(session.address)
+    const token = newToken()
+    const until = new Date(Date.now() + resetHours * 3_600_000)
+    backend.store.database.transaction(() =>
+      put(backend, { ...loginOf(backend, user._id), reset: { token: hashToken(token), until } }),
+    )
+    const text = textIn(user.profile.language)
+    await backend.mailer.send({
+      to: address,
+      subject: text('email.resetPassword.subject'),
+      text: `${text('email.resetPassword.content')}\n\n${backend.publicUrl}/reset-password/${token}\n`,
+    })
+  }),
+
+  resetPassword: slow(async ({ backend }, token, password) => {
+    if (password.length < shortestPassword) throw new CallError(400, 'Password too short')
+    const hash = await hashPassword(password)
+    backend.store.database.transaction(() => {
+      const [login] = backend.store.table(Logins, '').lookUp('reset.token', hashToken(token))
+      if (!login?.reset || login.reset.until < new Date()) throw new CallError(403, 'Token expired')
+      changePassword(backend, login._id, hash)
+    })
+  }),
+
+  verifyEmail: ({ backend }, token) => {
+    const [login] = backend.store.table(Logins, '').lookUp('verify.token', hashToken(token))
+    const user = login && backend.store.table(Users, '').get(login._id)
+    if (!login?.verify || !user) throw new CallError(403, 'Verify email link expired')
+    const { address } = login.verify
+    put(backend, { ...login, verify: undefined })
+    backend.store.database.put(backend.store.table(Users, ''), {
+      ...user,
+      emails: user.emails?.map(email => (email.address === address ? { ...email, verified: true } : email)),
+    })
+  },
+
+  verifyCaptureResult: slow(async (visitor, solution) => {
+    visitor.solvedCaptcha = await isSolved(visitor.backend.vault, solution)
+    return { success: visitor.solvedCaptcha }
+  }),
+
+  'user.setWebPlayerId': (me, id) => setPlayerIds(me, 'web', ids => [...ids.filter(known => known !== id), id]),
+  'user.setMobilePlayerId': (me, id) => setPlayerIds(me, 'mobile', ids => [...ids.filter(known => known !== id), id]),
+  'user.unsetWebPlayerId': (me, id) => setPlayerIds(me, 'web', ids => ids.filter(known => known !== id)),
+  'user.unsetMobilePlayerId': (me, id) => setPlayerIds(me, 'mobile', ids => ids.filter(known => known !== id)),
+})
+
+export const accountFeeds = feeds(accountPublications, {
+  ownUser: me => ({ users: [me.user] }),
+  userActivateAndCompleted: ({ user: { _id, profile } }) => ({ users: [{ _id, profile }] }),
+  user_access: me => {
+    const group = me.table(UserGroups).get(me.user.profile.groupId ?? '')
+    return { user_access: group ? [{ _id: group._id, access: group.access }] : [] }
+  },
+})
+
+/** Sends the link that confirms an address. */
+export async function askToVerify(backend: Backend, userId: string, address: string) {
+  const token = newToken()
+  backend.store.database.transaction(() =>
+    put(backend, { ...loginOf(backend, userId), verify: { token: hashToken(token), address } }),
+  )
+  const user = backend.store.table(Users, '').get(userId)
+  const text = textIn(user?.profile.language)
+  const link = `${backend.publicUrl}/verify-email/${token}`
+  await backend.mailer.send({
+    to: address,
+    subject: text('email.verifyEmail.subject'),
+    text: text('email.verifyEmail.emailBody', user?.profile.firstname ?? '', link, backend.settings.mailFrom),
+  })
+}
+
+/** Ends every login that the old password opened. */
+export function changePassword(backend: Backend, userId: string, hash: string) {
+  put(backend, { _id: userId, password: hash, sessions: [] })
+  for (const session of backend.live.sessions) if (session.person?.userId === userId) session.signOut('passwordChanged')
+}
+
+function signIn({ backend, session }: Visitor, userId: string) {
+  const token = newToken()
+  const login = loginOf(backend, userId)
+  const sessions = [...login.sessions.slice(1 - keptSessions), { token: hashToken(token), since: new Date() }]
+  backend.store.database.transaction(() => put(backend, { ...login, sessions }))
+  session.person = { userId, token: hashToken(token) }
+  return { userId, token }
+}
+
+function accountOf(backend: Backend, name: string) {
+  const users = backend.store.table(Users, '')
+  return users.lookUp('username', name)[0] ?? users.lookUp('emails.address', name)[0]
+}
+
+const loginOf = ({ store }: Backend, userId: string): LoginRecord =>
+  store.table(Logins, '').get(userId) ?? { _id: userId, sessions: [] }
+
+const put = ({ store }: Backend, login: LoginRecord) => store.database.put(store.table(Logins, ''), login)
+
+function setPlayerIds(me: Me, device: 'web' | 'mobile', change: (ids: string[]) => string[]) {
+  const { playerIds } = me.user
+  me.change(Users, me.id, { playerIds: { ...playerIds, [device]: change(playerIds?.[device] ?? []) } })
+}

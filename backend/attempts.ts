@@ -1,0 +1,34 @@
+/** Counts what happened under a name lately, so that guessing stays slow. */
+export class Attempts {
+  readonly #times = new Map<string, number[]>()
+
+  constructor(
+    private readonly allowed: number,
+    private readonly span = 15 * 60_000,
+  ) {}
+
+  /** True while more than the allowed number stand against the name. */
+  exceeded(name: string): boolean {
+    return this.#recent(name).length >= this.allowed
+  }
+
+  add(name: string) {
+    this.#times.set(name, [...this.#recent(name), Date.now()])
+  }
+
+  /** The latest one turned out to be harmless. */
+  takeBack(name: string) {
+    this.#times.set(name, this.#recent(name).slice(0, -1))
+  }
+
+  forget(name: string) {
+    this.#times.delete(name)
+  }
+
+  #recent(name: string) {
+    const since = Date.now() - this.span
+    const recent = (this.#times.get(name) ?? []).filter(time => time > since)
+    if (recent.length === 0) this.#times.delete(name)
+    return recent
+  }
+}

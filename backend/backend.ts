@@ -1,0 +1,82 @@
+import { join } from 'node:path'
+import { CallError } from 'live/CallError'
+import { LiveServer, type Session } from 'live/server/LiveServer'
+import { methods, publications } from 'model/api'
+import type { Method, Publication } from 'model/contract'
+import { TolvanErrorReasons } from 'model/errorReasons'
+import { type AnyFeed, type AnyRule, checkArgs } from './answers'
+import { Tenants } from './kinds'
+import { type Mailer, openMailer } from './mail'
+import { Me } from './me'
+import { allAnswers, allFeeds } from './rules'
+import { openVault, type Vault, vaultKey } from './secrets'
+import type { Settings } from './settings'
+import { memoryStorage, openStorage } from './storage'
+import { Store } from './store'
+import { type Person, Visitor } from './visitor'
+
+/** Everything that rules stand on: records, secrets, mail, and the open connections. */
+export class Backend {
+  readonly store: Store
+  readonly vault: Vault
+  readonly mailer: Mailer
+  readonly live: LiveServer<Person>
+  /** The address that links in mails start with. */
+  publicUrl = ''
+  readonly #visitors = new WeakMap<Session<Person>, Visitor>()
+
+  constructor(readonly settings: Settings) {
+    const { dataDir, secretKey } = settings
+    this.vault = openVault(vaultKey(secretKey, dataDir && join(dataDir, 'secret.key')))
+    this.store = new Store(dataDir ? openStorage(dataDir) : memoryStorage, this.vault)
+    this.mailer = openMailer(settings)
+    this.live = new LiveServer<Person>({
+      call: (session, name, args) => this.#call(session, name, args),
+      publish: (session, name, args) => this.#publish(session, name, args),
+      unexpected: error => console.error(error),
+    })
+    this.store.onCommit(changes => this.live.changed(changes))
+  }
+
+  /** Somebody signed in, whose account and company are in order. */
+  #member(session: Session<Person>): Me {
+    const me = this.#signedIn(session)
+    const { isActive, companyActive } = me.user.profile
+    if (!isActive) throw new CallError(TolvanErrorReasons.userNotActive)
+    if (!companyActive || !me.get(Tenants, me.tenantId)) throw new CallError(TolvanErrorReasons.companyNotAuthenticated)
+    return me
+  }
+
+  #signedIn(session: Session<Person>): Me {
+    if (!session.person) throw new CallError(TolvanErrorReasons.userNotLoggedIn)
+    return new Me(this, session.person.userId)
+  }
+
+  #visitor(session: Session<Person>): Visitor {
+    const known = this.#visitors.get(session)
+    if (known) return known
+    const visitor = new Visitor(this, session)
+    this.#visitors.set(session, visitor)
+    return visitor
+  }
+
+  #call(session: Session<Person>, name: string, args: unknown[]): unknown {
+    const method = Object.hasOwn(methods, name) ? (methods as Record<string, Method>)[name]! : undefined
+    if (!method) throw new CallError('unknownMethod', `There is no method "${name}"`)
+    const asker = method.open ? this.#visitor(session) : this.#member(session)
+    const rule = (allAnswers as Record<string, AnyRule>)[name]!
+    const checked = checkArgs(method, args)
+    return 'slow' in rule
+      ? rule.slow(asker, ...checked)
+      : this.store.database.transaction(() => rule(asker, ...checked))
+  }
+
+  #publish(session: Session<Person>, name: string, args: unknown[]) {
+    const publication = Object.hasOwn(publications, name)
+      ? (publications as Record<string, Publication>)[name]!
+      : undefined
+    if (!publication) throw new CallError('unknownPublication', `There is no publication "${name}"`)
+    const me = publication.anyState ? this.#signedIn(session) : this.#member(session)
+    return (allFeeds as Record<string, AnyFeed>)[name]!(me, ...checkArgs(publication, args))
+  }
+}

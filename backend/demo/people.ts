@@ -1,0 +1,133 @@
+import { access_fields, inStoredOrder } from 'model/accessFields'
+import type { GroupAccessEntry } from 'model/groupAccess'
+import { defaultTableSettings } from 'model/listTables'
+import { type ModuleName, modules } from 'model/rights'
+import { clean } from 'model/schema'
+import { type UserProfile, UserRecord } from 'model/users'
+import type { Backend } from '../backend'
+import { Logins, UserGroups, Users } from '../kinds'
+import { newToken } from '../secrets'
+
+export const demoTenant = 'ADemoCompany000000S'
+export const otherTenant = 'AOtherCompany00000S'
+const closedTenant = 'AClosedCompany0000S'
+
+interface DemoPerson extends Partial<UserProfile> {
+  username: string
+  firstname: string
+  lastname: string
+}
+
+/** People of every kind that the system knows; their names here are their user names. */
+const people: DemoPerson[] = [
+  { username: 'demo', firstname: 'Aytən', lastname: 'Nağıyeva', gender: 'female', isRoot: true },
+  { username: 'manager', firstname: 'Kənan', lastname: 'Rüstəmov', gender: 'male', groupId: 'managers' },
+  { username: 'seller', firstname: 'Sevinc', lastname: 'Bayramova', gender: 'female', groupId: 'sellers' },
+  { username: 'murad', firstname: 'Murad', lastname: 'Orucov', gender: 'male', groupId: 'sellers' },
+  { username: 'newcomer', firstname: 'Nurlan', lastname: 'İsmayılov', gender: 'male', groupId: 'none' },
+  {
+    username: 'former',
+    firstname: 'Rəna',
+    lastname: 'Əhmədova',
+    gender: 'female',
+    groupId: 'sellers',
+    isActive: false,
+  },
+  { username: 'unconfirmed', firstname: 'Elçin', lastname: 'Quliyev', gender: 'male', isRoot: true, isActive: false },
+  {
+    username: 'unfinished',
+    firstname: 'Günel',
+    lastname: 'Səmədova',
+    gender: 'female',
+    isRoot: true,
+    completedProfile: false,
+  },
+  {
+    username: 'neighbour',
+    firstname: 'Tofiq',
+    lastname: 'Abdullayev',
+    gender: 'male',
+    isRoot: true,
+    company: otherTenant,
+  },
+  {
+    username: 'moderated',
+    firstname: 'Lalə',
+    lastname: 'Hacıyeva',
+    gender: 'female',
+    isRoot: true,
+    company: closedTenant,
+    companyActive: false,
+  },
+]
+
+/** The right to everything, less what is taken away: whole modules, or single actions and fields. */
+function accessWithout(taken: Partial<Record<ModuleName, true | string[]>>): GroupAccessEntry[] {
+  const refuse = (flags: Record<string, 0 | 1>, names: true | string[]) =>
+    Object.fromEntries(
+      Object.entries(flags).map(([name, flag]) => [name, names === true || names.includes(name) ? 0 : flag]),
+    )
+  return inStoredOrder(access_fields).map(entry => {
+    const module = (Object.keys(modules) as ModuleName[]).find(name => modules[name] === entry.type)!
+    const names = taken[module]
+    if (!names) return entry
+    return {
+      ...entry,
+      actions: refuse(entry.actions, names),
+      fields: entry.fields && refuse(entry.fields, names),
+    } as GroupAccessEntry
+  })
+}
+
+const groups = [
+  { _id: 'managers', name: 'Menecerlər', access: accessWithout({}) },
+  {
+    _id: 'sellers',
+    name: 'Satış',
+    access: accessWithout({
+      contacts: ['phones', 'delete', 'import'],
+      deals: ['pipe'],
+      expenses: true,
+      dashboard: true,
+    }),
+  },
+]
+
+export function addPeople({ store }: Backend, passwordHash: string) {
+  const put = store.database.put.bind(store.database)
+  for (const group of groups) put(store.table(UserGroups, demoTenant), group)
+  for (const [place, { username, ...profile }] of people.entries()) {
+    const user = clean(UserRecord, {
+      _id: `demoUser${username}`,
+      username,
+      emails: [{ address: `${username}@tolvan.example`, verified: true }],
+      profile: {
+        mobile: `05001400${10 + place}`,
+        company: demoTenant,
+        language: 'az',
+        isActive: true,
+        completedProfile: true,
+        refreshToken: newToken(),
+        ...profile,
+      },
+      settings: { notifications: {}, ...defaultTableSettings() },
+      createdAt: new Date(Date.now() - 400 * 86_400_000),
+    })
+    put(store.table(Users, ''), user)
+    put(store.table(Logins, ''), { _id: user._id, password: passwordHash, sessions: [] })
+  }
+}
+
+const tenant = (_id: string, name: string, currency: string) => ({
+  _id,
+  name,
+  currency,
+  parent_id: 'demoUserdemo',
+  profile: { type: 'trade', email: 'office@tolvan.example', mainMobile: '0125550123' },
+})
+
+export const demoTenants = (currency: string) => [
+  tenant(demoTenant, 'Xəzər Ticarət', currency),
+  tenant(otherTenant, 'Qonşu Servis', currency),
+  tenant(closedTenant, 'Yoxlanılan MMC', currency),
+]

@@ -1,0 +1,31 @@
+import { tenantRow, userSipSettings } from 'model/company'
+import { framePublications } from 'model/frame'
+import { clean } from 'model/schema'
+import { ColleagueRow } from 'model/users'
+import { feeds } from './answers'
+import { Callbacks, Currencies, IncomingEmails, Languages } from './kinds'
+
+export const frameFeeds = feeds(framePublications, {
+  languages: me => ({ languages: me.find(Languages) }),
+  currencies: me => ({ currencies: me.find(Currencies) }),
+  thisUserCompany: me => ({ companies: [tenantRow(me.tenant)] }),
+  thisComaniesResponsibleUsers: me => ({ users: me.colleagues().map(user => clean(ColleagueRow, user)) }),
+  userSipSettings: me => ({ userSipSettings: [userSipSettings(me.tenant, me.id) ?? []].flat() }),
+  companyWazzupSettings: me => {
+    const channels = me.tenant.wazzupSettings?.channels.filter(({ users }) => me.isRoot || users.includes(me.id)) ?? []
+    if (channels.length === 0) return { userWzSettings: [] }
+    return {
+      userWzSettings: [
+        { _id: me.tenantId, channels: channels.map(({ _id, from, status }) => ({ _id, from, status })) },
+      ],
+    }
+  },
+  totalReceivedEmailsCount: me => ({
+    totalReceivedEmailsCount: [
+      { _id: me.id, count: me.lookUp(IncomingEmails, 'userId', me.id).filter(({ read }) => !read).length },
+    ],
+  }),
+  totalMissedCallbacks: me => ({
+    totalMissedCallbacks: [{ _id: me.id, count: me.find(Callbacks, { seen: { $ne: true } }).length }],
+  }),
+})

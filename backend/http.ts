@@ -1,0 +1,58 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
+import serveFolder from '@fastify/static'
+import fastify, { type FastifyInstance } from 'fastify'
+import { WebSocketServer } from 'ws'
+import type { Backend } from './backend'
+import { newChallenge, newWait } from './captcha'
+import { textTable } from './texts'
+
+/** Longer frames are cut off by the socket itself; shorter ones that are still too long get an answer. */
+const longestFrame = 16_000_000
+
+/** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
+export async function startHttp(backend: Backend): Promise<FastifyInstance> {
+  const http = fastify({ trustProxy: false })
+  const { clientDir, host, port } = backend.settings
+
+  http.get('/tap-i18n/:file', ({ params }, reply) => {
+    const table = textTable((params as { file: string }).file.replace(/\.json$/, ''))
+    return table ? reply.header('cache-control', 'no-cache').send(table) : reply.callNotFound()
+  })
+  http.get('/captcha', () => newChallenge(backend.vault))
+  http.get('/captcha/wait', () => newWait(backend.vault))
+
+  if (existsSync(clientDir)) {
+    await http.register(serveFolder, {
+      root: clientDir,
+      cacheControl: false,
+      setHeaders(reply, path) {
+        // Built files carry their hash in the name; index.html names the newest ones.
+        const forever = path.startsWith(join(clientDir, 'assets'))
+        reply.header('cache-control', forever ? 'public, max-age=31536000, immutable' : 'no-cache')
+      },
+    })
+    http.setNotFoundHandler(({ method, headers }, reply) => {
+      const wantsPage = method === 'GET' && headers.accept?.includes('text/html')
+      return wantsPage ? reply.sendFile('index.html') : reply.code(404).send({ error: 'Not found' })
+    })
+  }
+
+  const live = new WebSocketServer({
+    noServer: true,
+    maxPayload: longestFrame,
+    perMessageDeflate: { threshold: 2_000 },
+  })
+  http.server.on('upgrade', (request, socket, head) => {
+    if (new URL(request.url ?? '/', 'http://here').pathname !== '/live') return socket.destroy()
+    live.handleUpgrade(request, socket, head, client =>
+      backend.live.connect(client, request.socket.remoteAddress ?? ''),
+    )
+  })
+  http.addHook('preClose', async () => {
+    for (const client of live.clients) client.terminate()
+  })
+
+  await http.listen({ host, port })
+  return http
+}

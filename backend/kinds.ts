@@ -1,0 +1,139 @@
+import type { Document } from 'live/selector'
+import type { CallbackRecord, CallRecord } from 'model/calls'
+import type { CompanyRecord } from 'model/companies'
+import { type TenantRecord, tenantSecrets, userSecrets } from 'model/company'
+import type { ContactRecord } from 'model/contacts'
+import type { CustomFieldSettings } from 'model/customFields'
+import type { DealRecord } from 'model/deals'
+import type {
+  FailReasonRecord,
+  NamedRecord,
+  ProductCategoryRecord,
+  TagRecord,
+  TaxRecord,
+  UserGroupRecord,
+  ValueRecord,
+} from 'model/dictionaries'
+import type { FileRecord } from 'model/fileRecords'
+import type { ExpenseRecord, FinanceCategoryRecord, IncomeRecord, MerchantRecord, ReportRecord } from 'model/finance'
+import type { ReceivedEmailRecord } from 'model/messages'
+import type { NoteRecord } from 'model/notes'
+import type { OfferRecord } from 'model/offers'
+import type { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
+import type { ProductRecord } from 'model/products'
+import type { ProjectRecord } from 'model/projects'
+import type {
+  CountryRecord,
+  CurrencyRecord,
+  LanguageRecord,
+  NotificationRecord,
+  TranslatedRecord,
+} from 'model/reference'
+import type { StoreRecord } from 'model/stores'
+import type { TaskRecord } from 'model/tasks'
+import type { UserRecord } from 'model/users'
+
+/** A kind of record: where it is stored, and by what it is often looked up. */
+export interface Kind<Doc extends Document> {
+  name: string
+  /** One table for all tenants. */
+  shared?: boolean
+  /** Records carry a user group that alone may see them. */
+  guarded?: boolean
+  /** Paths with a quick look-up by value. */
+  indexes?: readonly string[]
+  /** Paths whose texts are encrypted on disk. */
+  secrets?: readonly string[]
+  /** Never filled; ties the record's type to the kind. */
+  record?: Doc
+}
+
+export interface Guarded {
+  groupId?: string
+  responsibleUser?: string
+  followers?: string[]
+}
+
+const kind = <Doc extends Document>(name: string, options: Omit<Kind<Doc>, 'name' | 'record'> = {}): Kind<Doc> => ({
+  name,
+  ...options,
+})
+
+/** What an account proves itself with; apart from the user document, so that no publication can carry it. */
+export interface LoginRecord {
+  _id: string
+  password?: string
+  /** Hashes of the tokens that browsers stay signed in with. */
+  sessions: { token: string; since: Date }[]
+  reset?: { token: string; until: Date }
+  verify?: { token: string; address: string }
+}
+
+// Shared by all companies
+
+export const Logins = kind<LoginRecord>('logins', {
+  shared: true,
+  indexes: ['sessions.token', 'reset.token', 'verify.token'],
+})
+export const Users = kind<UserRecord>('users', {
+  shared: true,
+  indexes: ['username', 'emails.address', 'profile.company', 'profile.groupId'],
+  secrets: userSecrets,
+})
+export const Tenants = kind<TenantRecord>('tenants', { shared: true, secrets: tenantSecrets })
+export const Languages = kind<LanguageRecord>('languages', { shared: true })
+export const Currencies = kind<CurrencyRecord>('currencies', { shared: true })
+export const Countries = kind<CountryRecord>('countries', { shared: true })
+export const Industries = kind<TranslatedRecord>('industries', { shared: true })
+export const ContactCategories = kind<TranslatedRecord>('contact_category', { shared: true })
+
+// A company's own
+
+export const Contacts = kind<ContactRecord>('contact', {
+  guarded: true,
+  indexes: ['company', 'phoneKeys', 'tagIds', 'responsibleUser', 'emails.value'],
+})
+export const ClientCompanies = kind<CompanyRecord>('companies', {
+  guarded: true,
+  indexes: ['contacts', 'phoneKeys', 'tagIds', 'responsibleUser', 'emails.value'],
+})
+export const Deals = kind<DealRecord>('leads', {
+  guarded: true,
+  indexes: ['contacts', 'company', 'pipe', 'line', 'responsibleUser', 'tagIds'],
+})
+export const Projects = kind<ProjectRecord>('projects', {
+  guarded: true,
+  indexes: ['contacts', 'company', 'pipe', 'line', 'responsibleUser', 'tagIds'],
+})
+export const Offers = kind<OfferRecord>('offers', { indexes: ['lead'] })
+export const Pipelines = kind<PipelineRecord>('pipeline')
+export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline')
+export const Tasks = kind<TaskRecord>('tasks', {
+  indexes: ['contact_id', 'company_id', 'lead_id', 'project_id', 'userId'],
+})
+export const Notes = kind<NoteRecord>('notes', { indexes: ['contact_id', 'company_id', 'lead_id', 'project_id'] })
+export const Products = kind<ProductRecord>('products')
+export const Stores = kind<StoreRecord>('stores')
+export const Expenses = kind<ExpenseRecord>('expense')
+export const Incomes = kind<IncomeRecord>('income')
+export const Reports = kind<ReportRecord>('report')
+export const ExpenseCategories = kind<FinanceCategoryRecord>('expense_category')
+export const IncomeCategories = kind<FinanceCategoryRecord>('income_category')
+export const Merchants = kind<MerchantRecord>('merchant')
+
+export const Tags = kind<TagRecord>('tags')
+export const UserGroups = kind<UserGroupRecord>('Users_Group_Settings')
+export const OwnContactCategories = kind<ValueRecord>('users_contact_categories')
+export const OwnCompanyCategories = kind<ValueRecord>('users_companies_categories')
+export const ContactSources = kind<ValueRecord>('users_contact_sources')
+export const FailReasons = kind<FailReasonRecord>('fail_reason')
+export const Taxes = kind<TaxRecord>('taxes')
+export const Manufacturers = kind<NamedRecord>('manufacturer')
+export const ProductCategories = kind<ProductCategoryRecord>('productCategories')
+export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings', { indexes: ['type'] })
+
+export const Notifications = kind<NotificationRecord & { userId: string }>('notify', { indexes: ['userId'] })
+export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails', { indexes: ['userId'] })
+export const Calls = kind<CallRecord>('callHistory')
+export const Callbacks = kind<CallbackRecord>('callbacks')
+export const Files = kind<FileRecord & { collection: string }>('files', { indexes: ['notes_file_id'] })

@@ -1,0 +1,69 @@
+import {
+  createCipheriv,
+  createDecipheriv,
+  createHash,
+  createHmac,
+  randomBytes,
+  scrypt,
+  timingSafeEqual,
+} from 'node:crypto'
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { dirname } from 'node:path'
+import { promisify } from 'node:util'
+
+const derive = promisify<string, Buffer, number, Buffer>(scrypt)
+
+export async function hashPassword(password: string): Promise<string> {
+  const salt = randomBytes(16)
+  return `${salt.toString('base64url')}.${(await derive(password, salt, 32)).toString('base64url')}`
+}
+
+/** Takes as long for an account without a password, so that the time does not tell which accounts exist. */
+export async function isPassword(password: string, hash = 'AAAAAAAAAAAAAAAAAAAAAA.'): Promise<boolean> {
+  const [salt = '', expected = ''] = hash.split('.')
+  const found = await derive(password, Buffer.from(salt, 'base64url'), 32)
+  const wanted = Buffer.from(expected, 'base64url')
+  return wanted.length === found.length && timingSafeEqual(found, wanted)
+}
+
+export const newToken = () => randomBytes(32).toString('base64url')
+
+/** Tokens are long and random: a plain hash is enough to make a stolen database useless. */
+export const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
+
+/** Keeps secrets readable for us only: what lies in the database is of no use without the key. */
+export interface Vault {
+  lock(secret: string): string
+  unlock(locked: string): string
+  /** A mark that only this back-end can make. */
+  sign(text: string): string
+}
+
+export function openVault(key: Buffer): Vault {
+  return {
+    lock(secret) {
+      const start = randomBytes(12)
+      const cipher = createCipheriv('aes-256-gcm', key, start)
+      const body = Buffer.concat([cipher.update(secret, 'utf8'), cipher.final()])
+      return Buffer.concat([start, cipher.getAuthTag(), body]).toString('base64url')
+    },
+    unlock(locked) {
+      const bytes = Buffer.from(locked, 'base64url')
+      const decipher = createDecipheriv('aes-256-gcm', key, bytes.subarray(0, 12))
+      decipher.setAuthTag(bytes.subarray(12, 28))
+      return Buffer.concat([decipher.update(bytes.subarray(28)), decipher.final()]).toString('utf8')
+    },
+    sign: text => createHmac('sha256', key).update(text).digest('base64url'),
+  }
+}
+
+/** The key comes from the environment, else from a file that only its owner reads. */
+export function vaultKey(secretKey?: string, file?: string): Buffer {
+  if (secretKey) return createHash('sha256').update(secretKey).digest()
+  if (!file) return randomBytes(32)
+  if (!existsSync(file)) {
+    mkdirSync(dirname(file), { recursive: true, mode: 0o700 })
+    writeFileSync(file, randomBytes(32).toString('base64url'), { mode: 0o600, flag: 'wx' })
+  }
+  return Buffer.from(readFileSync(file, 'utf8').trim(), 'base64url')
+}

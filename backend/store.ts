@@ -1,0 +1,79 @@
+import type { Document } from 'live/selector'
+import { Database } from 'live/server/Database'
+import type { Change } from 'live/server/reads'
+import { Table } from 'live/server/Table'
+import { alphabetKey } from 'model/letters'
+import type { Kind } from './kinds'
+import { mapTexts } from './paths'
+import type { Vault } from './secrets'
+import type { RowStorage } from './storage'
+
+/** Shared records (accounts, languages) belong to no tenant. */
+const everybody = ''
+
+interface Place {
+  tenant: string
+  kind: Kind<Document>
+}
+
+/** All records: a table for each kind and tenant, so that nobody can reach into another company's by mistake. */
+export class Store {
+  readonly database: Database
+  readonly #tables = new Map<string, Table<Document>>()
+  readonly #places = new Map<object, Place>()
+  readonly #stored = new Map<string, Document[]>()
+  #listeners: ((changes: Change[]) => void)[] = []
+
+  constructor(
+    private readonly storage: RowStorage,
+    private readonly vault: Vault,
+  ) {
+    for (const { tenant, kind, document } of storage.rows()) {
+      const place = `${tenant}/${kind}`
+      const documents = this.#stored.get(place)
+      if (documents) documents.push(document)
+      else this.#stored.set(place, [document])
+    }
+    this.database = new Database({ write: changes => this.#write(changes) }, changes => {
+      for (const listener of this.#listeners) listener(changes)
+    })
+  }
+
+  get isEmpty() {
+    return this.#stored.size === 0 && this.#tables.size === 0
+  }
+
+  table<Doc extends Document>(kind: Kind<Doc>, tenant: string): Table<Doc> {
+    const place = { tenant: kind.shared ? everybody : tenant, kind: kind as unknown as Kind<Document> }
+    const name = `${place.tenant}/${kind.name}`
+    let table = this.#tables.get(name) as Table<Doc> | undefined
+    if (!table) {
+      table = new Table<Doc>({ indexes: kind.indexes, textOrder: alphabetKey })
+      for (const document of this.#stored.get(name) ?? [])
+        table.put(document._id, mapTexts(document, kind.secrets, this.vault.unlock) as Doc)
+      this.#stored.delete(name)
+      this.#tables.set(name, table as unknown as Table<Document>)
+      this.#places.set(table, place)
+    }
+    return table
+  }
+
+  /** Hears of every commit, after it is on disk. */
+  onCommit(listener: (changes: Change[]) => void) {
+    this.#listeners.push(listener)
+  }
+
+  close() {
+    this.#listeners = []
+    this.storage.close()
+  }
+
+  #write(changes: Change[]) {
+    this.storage.write(
+      changes.map(({ table, id, after }) => {
+        const { tenant, kind } = this.#places.get(table)!
+        return { tenant, kind: kind.name, id, document: after && mapTexts(after, kind.secrets, this.vault.lock) }
+      }),
+    )
+  }
+}

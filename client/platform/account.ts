@@ -1,0 +1,23 @@
+import { CallError } from 'live/CallError'
+import type { UserRecord } from 'model/users'
+import { Users } from './collections'
+import { call } from './connection'
+import { login, signedIn, signedOut } from './login'
+
+/** The signed-in person's document, once it has arrived. */
+export const currentUser = (): UserRecord | undefined =>
+  login.userId ? (Users.get(login.userId) as UserRecord | undefined) : undefined
+
+export async function signIn(user: string, password: string) {
+  signedIn(await call('login', user, password))
+}
+
+/** Signs this device out; the back-end forgets the token when it can be reached. */
+export async function signOut() {
+  try {
+    await call('logout')
+  } catch (error) {
+    if (!(error instanceof CallError)) throw error
+  }
+  signedOut()
+}

@@ -1,0 +1,92 @@
+import { Connection, type Subscription } from 'live/client/Connection'
+import type { Document } from 'live/selector'
+import { makeAutoObservable, runInAction, when } from 'mobx'
+import type { Methods, Publications } from 'model/api'
+import type { AnswerOf, ArgsOf, ListsOf, Publication } from 'model/contract'
+import { useEffect, useState } from 'react'
+import { collectionNamed } from './collections'
+import { resumeLogin, signedOut } from './login'
+
+const { protocol, host } = window.location
+
+export const connection = new Connection({
+  url: `${protocol === 'https:' ? 'wss' : 'ws'}://${host}/live`,
+  collection: collectionNamed,
+  resume: resumeLogin,
+  signedOut,
+})
+
+/** Asks the back-end for something; a refusal is thrown as a CallError. */
+export function call<Name extends keyof Methods>(name: Name, ...args: ArgsOf<Methods[Name]>) {
+  return connection.call(name, args) as Promise<AnswerOf<Methods[Name]>>
+}
+
+type DocumentOf<Entry extends Publication> = ListsOf<Entry>[keyof ListsOf<Entry>][number]
+
+/**
+ * Holds a subscription for as long as the screen stands. Other arguments make a new one; until that is ready, the old
+ * documents stay. `false` in place of the name asks for nothing. Read the result inside an `observer`.
+ */
+export function useSubscription<Name extends keyof Publications>(
+  name: Name | false,
+  ...args: ArgsOf<Publications[Name]>
+) {
+  const [feed] = useState(() => new Feed<DocumentOf<Publications[Name]>>())
+  const wanted = JSON.stringify([name, args])
+  useEffect(() => feed.turnTo(name, args), [wanted])
+  useEffect(() => () => feed.turnTo(false), [])
+  return feed
+}
+
+class Feed<Doc> {
+  #next?: Subscription
+  private shown?: Subscription
+  /** The documents of earlier arguments still stand while the new ones are on their way. */
+  isChanging = false
+
+  constructor() {
+    makeAutoObservable<this, 'shown'>(this, { shown: true })
+  }
+
+  get ready() {
+    return this.shown?.ready ?? false
+  }
+
+  get error() {
+    return this.shown?.error
+  }
+
+  /** What this subscription brought to its main collection, in its order. */
+  get docs(): Doc[] {
+    return (this.shown?.documents() ?? []) as Doc[]
+  }
+
+  /** The same for another collection that the publication fills. */
+  documents<Other extends Document>(collection: string): Other[] {
+    return (this.shown?.documents(collection) ?? []) as Other[]
+  }
+
+  turnTo(name: string | false, args: unknown[] = []) {
+    this.#next?.stop()
+    this.#next = undefined
+    if (name === false) return this.#show(undefined)
+    const next = connection.subscribe(name, args)
+    if (!this.shown) return this.#show(next)
+    this.#next = next
+    this.isChanging = true
+    when(
+      () => next.ready,
+      () => {
+        if (this.#next !== next) return
+        this.#next = undefined
+        runInAction(() => this.#show(next))
+      },
+    )
+  }
+
+  #show(subscription: Subscription | undefined) {
+    this.shown?.stop()
+    this.shown = subscription
+    this.isChanging = false
+  }
+}

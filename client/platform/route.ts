@@ -1,0 +1,38 @@
+import { observable, observableRef, runInAction } from 'mobx'
+import type { DataRouter } from 'react-router'
+
+interface CurrentRoute {
+  /** Such as `App.contacts`; empty for an address that no route has. */
+  name: string
+  path: string
+  params: Record<string, string | undefined>
+  query: URLSearchParams
+}
+
+/** Where the person is now. */
+export const route: CurrentRoute = observable(
+  { name: '', path: '/', params: {}, query: new URLSearchParams() },
+  { params: observableRef, query: observableRef },
+)
+
+let router: DataRouter | undefined
+
+export function followRouter(followed: DataRouter) {
+  router = followed
+  const follow = ({ location, matches }: DataRouter['state']) =>
+    runInAction(() => {
+      const last = matches.at(-1)
+      Object.assign(route, {
+        name: (last?.route.handle as { name?: string } | undefined)?.name ?? '',
+        path: location.pathname,
+        params: last?.params ?? {},
+        query: new URLSearchParams(location.search),
+      })
+    })
+  followed.subscribe(follow)
+  follow(followed.state)
+}
+
+export const go = (path: string, options?: { replace?: boolean }) => router?.navigate(path, options)
+
+export const goBack = () => window.history.back()

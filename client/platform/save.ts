@@ -1,0 +1,57 @@
+import { CallError, lostConnection } from 'live/CallError'
+import type { Methods } from 'model/api'
+import type { AnswerOf, ArgsOf } from 'model/contract'
+import { useRef, useState } from 'react'
+import { showAlert } from './alerts'
+import { call } from './connection'
+import { hasText, type TextKey, t, textOf } from './texts'
+
+interface SaveOptions<Answer> {
+  /** What the alert says when it is done; left out: no alert. */
+  done?: TextKey
+  /** Shown in place of the reason that the back-end gave. */
+  failed?: TextKey
+  after?(answer: Answer): void
+  /** Looks at a refusal first; true when it was dealt with and needs no alert. */
+  refused?(error: CallError): boolean
+}
+
+/**
+ * The one way in which a screen changes data: busy from the click to the answer, one call at a time, an alert on every
+ * outcome. Gives back whether it was done.
+ */
+export function useSave() {
+  const [busy, setBusy] = useState(false)
+  const running = useRef(false)
+
+  async function save<Name extends keyof Methods>(
+    name: Name,
+    args: ArgsOf<Methods[Name]>,
+    { done, failed, after, refused }: SaveOptions<AnswerOf<Methods[Name]>> = {},
+  ): Promise<boolean> {
+    if (running.current) return false
+    running.current = true
+    setBusy(true)
+    try {
+      const answer = await call(name, ...args)
+      after?.(answer)
+      if (done) showAlert('success', t(done))
+      return true
+    } catch (error) {
+      if (!(error instanceof CallError)) throw error
+      if (!refused?.(error)) showAlert('danger', failed ? t(failed) : reasonOf(error))
+      return false
+    } finally {
+      running.current = false
+      setBusy(false)
+    }
+  }
+
+  return { busy, save }
+}
+
+/** A refusal in the person's language: its text key where it carries one, else that something went wrong. */
+export function reasonOf({ error }: CallError): string {
+  if (error === lostConnection) return t('connectionLost')
+  return typeof error === 'string' && hasText(error) ? textOf(error) : t('error')
+}

@@ -1,0 +1,56 @@
+import 'altcha'
+import { useEffect, useRef, useState } from 'react'
+import { language, t } from '../platform/texts'
+
+interface CaptchaProps {
+  onSolved(solution: string): void
+}
+
+/** The browser proves some work; where it offers no cryptography, some waiting stands in. */
+export default function Captcha({ onSolved }: CaptchaProps) {
+  return (
+    <div className="captcha">
+      {window.isSecureContext ? <Work onSolved={onSolved} /> : <Wait onSolved={onSolved} />}
+    </div>
+  )
+}
+
+function Work({ onSolved }: CaptchaProps) {
+  const widget = useRef<HTMLElement>(null)
+  useEffect(() => {
+    const element = widget.current
+    const follow = (event: Event) => {
+      const { state, payload } = (event as CustomEvent<{ state: string; payload?: string }>).detail
+      onSolved(state === 'verified' ? (payload ?? '') : '')
+    }
+    element?.addEventListener('statechange', follow)
+    return () => element?.removeEventListener('statechange', follow)
+  }, [onSolved])
+  return <altcha-widget ref={widget} challenge="/captcha" language={language.current} />
+}
+
+function Wait({ onSolved }: CaptchaProps) {
+  const [seconds, setSeconds] = useState<number>()
+  useEffect(() => {
+    const stop = new AbortController()
+    let timer: ReturnType<typeof setInterval> | undefined
+    fetch('/captcha/wait', { signal: stop.signal })
+      .then(answer => answer.json())
+      .then(({ seconds: wait, ticket }: { seconds: number; ticket: string }) => {
+        const until = Date.now() + wait * 1000
+        timer = setInterval(() => {
+          const left = Math.max(0, Math.ceil((until - Date.now()) / 1000))
+          setSeconds(left)
+          if (left > 0) return
+          clearInterval(timer)
+          onSolved(ticket)
+        }, 250)
+      })
+      .catch(() => {})
+    return () => {
+      stop.abort()
+      clearInterval(timer)
+    }
+  }, [onSolved])
+  return <p role="status">{seconds === 0 ? '✓' : t('captchaWait', { count: seconds ?? 0 })}</p>
+}

@@ -1,0 +1,29 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { connection } from '../platform/connection'
+import { t } from '../platform/texts'
+import styles from './ConnectionLine.module.css'
+
+/** Says that the back-end cannot be reached, once it looks serious. */
+export const ConnectionLine = observer(function ConnectionLine() {
+  const { connected, status, retryCount } = connection
+  if (connected || status === 'offline' || retryCount <= 2) return null
+  return (
+    <div className={styles.line} role="status">
+      {status === 'connecting' ? t('textConnecting') : <Countdown />}
+      <button type="button" onClick={connection.reconnect}>
+        {t('linkText')}
+      </button>
+    </div>
+  )
+})
+
+const Countdown = observer(function Countdown() {
+  const [now, setNow] = useState(Date.now)
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), 1000)
+    return () => clearInterval(timer)
+  }, [])
+  const seconds = Math.max(0, Math.round(((connection.retryTime ?? now) - now) / 1000))
+  return seconds === 0 ? t('textConnecting') : t('textDisconnect').replace('%delay%', String(seconds))
+})

@@ -1,0 +1,62 @@
+import type { CallError } from 'live/CallError'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { showAlert } from '../platform/alerts'
+import { go } from '../platform/route'
+import { useSave } from '../platform/save'
+import { t } from '../platform/texts'
+import { SaveButton } from '../ui/SaveButton'
+import { AccountField, AccountForm } from './AccountForm'
+import { SupportLine } from './SupportLine'
+
+const isUnknown = (error: CallError) => error.message === 'User not found [403]'
+
+export const ForgotPassword = observer(function ForgotPassword() {
+  const [typed, setTyped] = useState('')
+  const [isWrong, setWrong] = useState(false)
+  const { busy, save } = useSave()
+  const email = typed.trim().toLowerCase()
+
+  async function submit() {
+    setWrong(email === '')
+    if (email === '') return showAlert('danger', t('accounts.emptyEmail'))
+    await save('forgotPassword', [{ email }], {
+      after: () => go('/'),
+      done: 'accounts.elektron_unvana_gonderildi',
+      refused(error) {
+        showAlert('danger', t(isUnknown(error) ? 'accounts.userNotFaunt' : 'accounts.sehfBasverdi'))
+        return true
+      },
+    })
+  }
+
+  return (
+    <AccountForm
+      title={t('accounts.sifreniunutmusuz')}
+      about={t('accounts.sifreniburadayenile')}
+      className="ForgotPasswordForm"
+      onSubmit={submit}
+      links={
+        <>
+          <Link to="/login">{t('accounts.login1')}</Link>
+          <SupportLine />
+        </>
+      }
+    >
+      <AccountField
+        id="forgotPasswordEmail"
+        type="email"
+        label={t('accounts.email')}
+        autoComplete="email"
+        autoFocus
+        value={typed}
+        isWrong={isWrong}
+        onChange={setTyped}
+      />
+      <SaveButton id="submit_form" type="submit" size="md" busy={busy}>
+        {t('accounts.send')}
+      </SaveButton>
+    </AccountForm>
+  )
+})

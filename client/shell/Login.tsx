@@ -1,0 +1,98 @@
+import { CallError } from 'live/CallError'
+import { observer } from 'mobx-react-lite'
+import { contactAdmin } from 'model/passwords'
+import { lazy, Suspense, useState } from 'react'
+import { Link } from 'react-router'
+import { signIn } from '../platform/account'
+import { showAlert } from '../platform/alerts'
+import { call } from '../platform/connection'
+import { isPhoneApp } from '../platform/device'
+import { go } from '../platform/route'
+import { t } from '../platform/texts'
+import { SaveButton } from '../ui/SaveButton'
+import { AccountField, AccountForm } from './AccountForm'
+import { SupportLine } from './SupportLine'
+
+const Captcha = lazy(() => import('./Captcha'))
+
+export const Login = observer(function Login() {
+  const [user, setUser] = useState('')
+  const [password, setPassword] = useState('')
+  const [checked, setChecked] = useState({ user: false, password: false })
+  const [busy, setBusy] = useState(false)
+  const [needsCaptcha, setNeedsCaptcha] = useState(false)
+  const [solution, setSolution] = useState('')
+  const [captchaRound, setCaptchaRound] = useState(0)
+  const withCaptcha = needsCaptcha && !isPhoneApp()
+
+  async function submit() {
+    if (busy) return
+    setChecked({ user: true, password: true })
+    setBusy(true)
+    try {
+      if (withCaptcha && !(await call('verifyCaptureResult', solution)).success) throw new CallError('captcha')
+      await signIn(user.trim(), password)
+      go('/')
+      showAlert('success', t('accounts.daxil_oldunuz'))
+    } catch (error) {
+      if (!(error instanceof CallError)) throw error
+      if (error.reason === contactAdmin) setNeedsCaptcha(true)
+      showAlert('danger', t(withCaptcha ? 'accounts.zapolniteli_polya_korrektno' : 'accounts.noLogin'))
+    } finally {
+      // Each solution counts once, so the next try needs a new one.
+      setSolution('')
+      setCaptchaRound(round => round + 1)
+      setBusy(false)
+    }
+  }
+
+  return (
+    <AccountForm
+      title={t('accounts.login')}
+      className="login_form"
+      onSubmit={submit}
+      links={
+        <>
+          <Link to="/forgotpassword">{t('accounts.forgotpassword')}</Link>
+          <SupportLine />
+        </>
+      }
+    >
+      <AccountField
+        id="user"
+        name="user"
+        label={t('accounts.email_name')}
+        autoComplete="username"
+        autoCapitalize="none"
+        autoFocus
+        value={user}
+        isWrong={checked.user && user === ''}
+        onChange={value => {
+          setUser(value)
+          setChecked(fields => ({ ...fields, user: true }))
+        }}
+      />
+      <AccountField
+        id="password"
+        name="password"
+        type="password"
+        label={t('accounts.password')}
+        autoComplete="current-password"
+        value={password}
+        isWrong={checked.password && password === ''}
+        onChange={value => {
+          setPassword(value)
+          setChecked(fields => ({ ...fields, password: true }))
+        }}
+      />
+      {withCaptcha && (
+        <Suspense>
+          <Captcha key={captchaRound} onSolved={setSolution} />
+        </Suspense>
+      )}
+      <SaveButton id="submit_form" type="submit" size="md" busy={busy}>
+        {t('accounts.login')}
+      </SaveButton>
+    </AccountForm>
+  )
+})

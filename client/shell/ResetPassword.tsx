@@ -1,0 +1,76 @@
+import { observer } from 'mobx-react-lite'
+import { shortestPassword } from 'model/passwords'
+import { useState } from 'react'
+import { Link, useParams } from 'react-router'
+import { showAlert } from '../platform/alerts'
+import { go } from '../platform/route'
+import { useSave } from '../platform/save'
+import { t } from '../platform/texts'
+import { SaveButton } from '../ui/SaveButton'
+import { AccountField, AccountForm } from './AccountForm'
+
+/** Where the link of the recovery mail leads. */
+export const ResetPassword = observer(function ResetPassword() {
+  const { token = '' } = useParams()
+  const [password, setPassword] = useState('')
+  const [confirmation, setConfirmation] = useState('')
+  const [checked, setChecked] = useState({ password: false, confirmation: false })
+  const { busy, save } = useSave()
+  const isShort = password.length < shortestPassword
+  const differs = confirmation !== password
+
+  async function submit() {
+    setChecked({ password: true, confirmation: true })
+    if (isShort || differs) return showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
+    await save('resetPassword', [token, password], {
+      after: () => go('/'),
+      done: 'accounts.resetPasswordSuccess',
+      refused({ reason }) {
+        showAlert('danger', t(reason === 'Token expired' ? 'accounts.resetPassword' : 'accounts.sehfBasverdi'))
+        return true
+      },
+    })
+  }
+
+  return (
+    <AccountForm
+      title={t('accounts.sifreniunutmusuz')}
+      className="reset-password"
+      onSubmit={submit}
+      links={<Link to="/login">{t('accounts.login1')}</Link>}
+    >
+      <AccountField
+        id="password"
+        name="password"
+        type="password"
+        label={t('accounts.new_password')}
+        autoComplete="new-password"
+        autoFocus
+        value={password}
+        isWrong={checked.password && isShort}
+        problem={checked.password && isShort ? t('accounts.sifrele_qisadir') : undefined}
+        onChange={value => {
+          setPassword(value)
+          setChecked(fields => ({ ...fields, password: true }))
+        }}
+      />
+      <AccountField
+        id="resetPassword"
+        name="confirmPassword"
+        type="password"
+        label={t('accounts.confirmpassword')}
+        autoComplete="new-password"
+        value={confirmation}
+        isWrong={checked.confirmation && differs}
+        problem={checked.confirmation && differs ? t('accounts.sifreler_uygun_deil') : undefined}
+        onChange={value => {
+          setConfirmation(value)
+          setChecked(fields => ({ ...fields, confirmation: true }))
+        }}
+      />
+      <SaveButton id="submit_form" type="submit" size="md" busy={busy}>
+        {t('accounts.save')}
+      </SaveButton>
+    </AccountForm>
+  )
+})

@@ -1,0 +1,20 @@
+import { z } from 'zod'
+import { CountRecord } from './calls'
+import { TenantRow, UserSipSettings, UserWazzupSettings } from './company'
+import { publication } from './contract'
+import { CurrencyRecord, LanguageRecord } from './reference'
+import { ColleagueRow } from './users'
+
+/** What the frame around every page keeps at hand. */
+export const framePublications = {
+  languages: publication([], { languages: LanguageRecord }),
+  currencies: publication([], { currencies: CurrencyRecord }),
+  /** The company that the person works for, without its secrets. */
+  thisUserCompany: publication([], { companies: TenantRow }),
+  thisComaniesResponsibleUsers: publication([], { users: ColleagueRow }),
+  userSipSettings: publication([], { userSipSettings: UserSipSettings }),
+  /** Nothing for people without a channel of their own. */
+  companyWazzupSettings: publication([z.boolean().optional()], { userWzSettings: UserWazzupSettings }),
+  totalReceivedEmailsCount: publication([], { totalReceivedEmailsCount: CountRecord }),
+  totalMissedCallbacks: publication([], { totalMissedCallbacks: CountRecord }),
+}

@@ -1,0 +1,36 @@
+// Everything that must hold before a change lands, side by side: types, style, unit tests and browser tests.
+import { spawn } from 'node:child_process'
+import { ensureChromium } from './chromium.js'
+
+function run(name, ...command) {
+  return new Promise(resolve => {
+    const started = Date.now()
+    const child = spawn('npx', command, {
+      env: { ...process.env, FORCE_COLOR: '0' },
+      shell: process.platform === 'win32',
+    })
+    let output = ''
+    child.stdout.on('data', data => (output += data))
+    child.stderr.on('data', data => (output += data))
+    child.on('close', code => {
+      const seconds = ((Date.now() - started) / 1000).toFixed(1)
+      console.log(`\n── ${name}: ${code === 0 ? 'ok' : 'FAILED'} (${seconds} s)\n${output.trim()}`)
+      resolve(code === 0)
+    })
+  })
+}
+
+async function browserTests() {
+  ensureChromium()
+  return (
+    (await run('build', 'vite', 'build', '--logLevel', 'warn')) && (await run('browser tests', 'playwright', 'test'))
+  )
+}
+
+const results = await Promise.all([
+  run('types', 'tsc'),
+  run('style', 'biome', 'check', '--error-on-warnings'),
+  run('unit tests', 'vitest', 'run'),
+  browserTests(),
+])
+process.exitCode = results.every(Boolean) ? 0 : 1
