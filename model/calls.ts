@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { callbackResolutions } from './codes'
 import { SipSettings } from './company'
 import { CreatedAt, Id, OpenObject, OptionalId, OwnId, optionalText, record, text } from './schema'
 import { callDispositions, callStatuses } from './telephony'
@@ -77,7 +78,7 @@ export const CallbackRecord = record({
   location: optionalText(),
   userIp: optionalText(),
   seen: z.boolean().default(false),
-  resolution: z.enum(['noAnswer', 'busy', 'answered', 'failed', 'noCall']).optional(),
+  resolution: z.enum(callbackResolutions).optional(),
   createdAt: CreatedAt,
 })
 export type CallbackRecord = z.infer<typeof CallbackRecord>

@@ -48,6 +48,7 @@ export const taskProps = {
   other: { text: 'contact.diger', color: '#d611c7' },
 } as const
 export type TaskType = keyof typeof taskProps
+export const taskTypes = Object.keys(taskProps) as TaskType[]
 
 /** How long before, in minutes, somebody can be reminded. */
 export const TaskRemindTimes = { '10m': 10, '15m': 15, '30m': 30, '1h': 60, '2h': 120, '1d': 1440 } as const

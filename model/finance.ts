@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { incomeTypes } from './codes'
 import { newReportNumber } from './ids'
 import { CreatedAt, Id, Ids, OpenObject, OptionalId, OwnId, optionalText, record, text } from './schema'
 
@@ -34,7 +35,7 @@ export const IncomeRecord = record({
   ...money,
   category: OptionalId,
   /** A payment belongs to a project. */
-  type: z.enum(['income', 'payment']).default('income'),
+  type: z.enum(incomeTypes).default('income'),
   company: OptionalId,
   contact: OptionalId,
   /** What the payment gateway said about a paid link. */

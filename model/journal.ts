@@ -1,11 +1,12 @@
 import { z } from 'zod'
+import { journalActions } from './codes'
 import { CreatedAt, OptionalId, OwnId, optionalText, record, text } from './schema'
 
 /** Who did what to which record, with the names of that moment. */
 export const JournalEntry = record({
   _id: OwnId,
   action_user: OptionalId,
-  action: text(),
+  action: z.enum(journalActions),
   object_type: text(),
   /** For categories: of what. */
   object_type_content: optionalText(),

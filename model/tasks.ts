@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { recurFreq, taskTypes } from './codes'
 import { owner } from './notes'
 import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from './schema'
 
@@ -6,7 +7,7 @@ import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text 
 const Clock = text({ pattern: /^([01]\d|2[0-3]):[0-5]\d$/ })
 
 export const Recurrence = record({
-  freq: z.enum(['day', 'week', 'month', 'year']),
+  freq: z.enum(recurFreq),
   /** The day of the month, for months and years. */
   day: optionalText(),
   /** From 1, for years. */
@@ -23,7 +24,7 @@ export type Recurrence = z.infer<typeof Recurrence>
 export const TaskRecord = record({
   _id: OwnId,
   ...owner,
-  tasktype: z.enum(['topic', 'call', 'meet', 'email', 'urgent', 'lunch', 'other']).default('topic'),
+  tasktype: z.enum(taskTypes).default('topic'),
   /** The title. */
   mission: text(),
   /** When it begins. */
