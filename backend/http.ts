@@ -11,9 +11,9 @@ import { textTable } from './texts'
 const longestFrame = 16_000_000
 
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
-export async function startHttp(backend: Backend): Promise<FastifyInstance> {
+export async function startHttp(backend: Backend, port = backend.settings.port): Promise<FastifyInstance> {
   const http = fastify({ trustProxy: false })
-  const { clientDir, host, port } = backend.settings
+  const { clientDir, host } = backend.settings
 
   http.get('/tap-i18n/:file', ({ params }, reply) => {
     const table = textTable((params as { file: string }).file.replace(/\.json$/, ''))

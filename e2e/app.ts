@@ -1,7 +1,11 @@
+import type { AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
-import { type Browser, test as base, type Page } from '@playwright/test'
-import type { Backend } from 'backend/backend'
-import { startBackend } from 'backend/start'
+import { test as base, type Page } from '@playwright/test'
+import { Backend } from 'backend/backend'
+import { foundDemoCompany } from 'backend/demo/company'
+import { startHttp } from 'backend/http'
+import { Users } from 'backend/kinds'
+import type { LanguageCode } from 'model/reference'
 
 export { expect } from '@playwright/test'
 
@@ -11,33 +15,52 @@ interface App {
   url: string
   backend: Backend
   /** A new browser of its own, signed in through the login page. */
-  signIn(user: string, options?: { width?: number; height?: number; language?: 'az' | 'en' | 'ru' }): Promise<Page>
+  signIn(user: string, options?: { width?: number; height?: number; language?: LanguageCode }): Promise<Page>
+  /** Ends all connections and takes no new ones, like a killed process. */
   stopBackend(): Promise<void>
-  /** Starts the same back-end again, at the same address, with the same records. */
+  /** Is there again, at the same address, with the same records. */
   startBackend(): Promise<void>
 }
 
 /** Each test has its own back-end in memory, with the demo company. */
 export const test = base.extend<{ app: App }>({
-  app: async ({ browser, baseURL: _ }, use) => {
-    const settings = {
+  app: async ({ browser }, use) => {
+    const backend = new Backend({
       port: 0,
       host: '127.0.0.1',
       clientDir: resolve(process.env.CLIENT_DIR ?? 'dist'),
       demoPassword: password,
       mailFrom: 'test@localhost',
-    }
-    const running = await startBackend(settings)
-    const app: App = {
-      url: running.url,
-      backend: running.backend,
-      signIn: (user, options) => signIn(browser, running.url, user, options),
-      stopBackend: () => running.pause(),
-      startBackend: () => running.resume(),
-    }
-    await use(app)
-    await running.stop()
+    })
+    await foundDemoCompany(backend)
+    let http = await startHttp(backend)
+    const { port } = http.server.address() as AddressInfo
+    const url = `http://127.0.0.1:${port}`
+    backend.publicUrl = url
+
+    await use({
+      url,
+      backend,
+      async signIn(user, { width = 1440, height = 900, language = 'en' } = {}) {
+        speak(backend, user, language)
+        const context = await browser.newContext({ baseURL: url, viewport: { width, height } })
+        const page = await context.newPage()
+        await page.goto('/login')
+        await page.locator('#user').fill(user)
+        await page.locator('#password').fill(password)
+        await page.locator('#submit_form').click()
+        await page.waitForURL(address => address.pathname !== '/login')
+        return page
+      },
+      stopBackend: () => http.close(),
+      async startBackend() {
+        http = await startHttp(backend, port)
+      },
+    })
+    await http.close()
+    backend.store.close()
   },
+
   page: async ({ app, browser }, use) => {
     const context = await browser.newContext({ baseURL: app.url })
     await use(await context.newPage())
@@ -45,23 +68,10 @@ export const test = base.extend<{ app: App }>({
   },
 })
 
-async function signIn(
-  browser: Browser,
-  url: string,
-  user: string,
-  {
-    width = 1440,
-    height = 900,
-    language = 'en',
-  }: { width?: number; height?: number; language?: 'az' | 'en' | 'ru' } = {},
-) {
-  const context = await browser.newContext({ baseURL: url, viewport: { width, height } })
-  const page = await context.newPage()
-  await page.goto('/login')
-  await page.locator(`.langButton[data-lang="${language}"]`).click()
-  await page.locator('#user').fill(user)
-  await page.locator('#password').fill(password)
-  await page.locator('#submit_form').click()
-  await page.waitForURL(address => !address.pathname.startsWith('/login'))
-  return page
+/** Sets the language in the person's profile, as the profile page does. */
+function speak({ store }: Backend, username: string, language: LanguageCode) {
+  const users = store.table(Users, '')
+  const [user] = users.lookUp('username', username)
+  if (user)
+    store.database.transaction(() => store.database.put(users, { ...user, profile: { ...user.profile, language } }))
 }

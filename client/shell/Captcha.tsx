@@ -1,4 +1,5 @@
 import 'altcha'
+import type {} from 'altcha/types/react'
 import { useEffect, useRef, useState } from 'react'
 import { language, t } from '../platform/texts'
 

@@ -1,5 +1,5 @@
-import { type ComponentType, lazy } from 'react'
+import { dashboardPages } from '../dashboards/pages'
+import type { Pages } from '../platform/pages'
 
-/** A template that is loaded when a route or another template first names it. */
-export const page = <Name extends string>(load: () => Promise<Record<Name, ComponentType>>, name: Name) =>
-  lazy(async () => ({ default: (await load())[name] }))
+/** Every page that stands, by the name that routes give it. */
+export const templates: Pages = { ...dashboardPages }

@@ -20,19 +20,17 @@ interface DialogProps {
 export const Dialog = observer(function Dialog({ opened, onClose, title, foot, size, id, children }: DialogProps) {
   useStepBack(opened, onClose)
   return (
-    <Modal
-      id={id}
-      opened={opened}
-      onClose={onClose}
-      title={title}
-      size={size}
-      centered
-      radius="md"
-      closeButtonProps={{ 'aria-label': t('close') }}
-      classNames={{ header: styles.head, title: styles.title, body: styles.body }}
-    >
-      {children}
-      {foot && <div className={styles.foot}>{foot}</div>}
-    </Modal>
+    <Modal.Root id={id} opened={opened} onClose={onClose} size={size} centered radius="md">
+      <Modal.Overlay />
+      <Modal.Content className={styles.dialog}>
+        <Modal.Title className={styles.title}>{title}</Modal.Title>
+        <Modal.Body className={styles.body}>
+          {children}
+          {foot && <div className={styles.foot}>{foot}</div>}
+        </Modal.Body>
+        {/* Last, so that the focus starts in the first field. */}
+        <Modal.CloseButton className={styles.close} aria-label={t('close')} />
+      </Modal.Content>
+    </Modal.Root>
   )
 })

@@ -7,5 +7,11 @@ interface SaveButtonProps extends ButtonProps, Omit<ComponentPropsWithoutRef<'bu
 
 /** A button that starts something slow: until the answer is there it keeps its width, turns and takes no click. */
 export const SaveButton = ({ busy, className = '', ...button }: SaveButtonProps) => (
-  <Button {...button} loading={busy} aria-busy={busy} className={`${className} ${busy ? 'button--loading' : ''}`} />
+  <Button
+    {...button}
+    loading={busy}
+    loaderProps={{ size: 16 }}
+    aria-busy={busy}
+    className={`${className} ${busy ? 'button--loading' : ''}`}
+  />
 )

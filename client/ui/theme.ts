@@ -64,10 +64,12 @@ const yellow = [
   '#4c2e02',
 ] as const
 
-const medium = (part: string, height: string) => ({
+const medium = (part: string, height: string, others: Record<string, string> = {}) => ({
   defaultProps: { size: 'sm' },
-  vars: () => ({ [part]: { [height]: 'var(--control-medium)' } }),
+  vars: () => ({ [part]: { [height]: 'var(--control-medium)', ...others } }),
 })
+
+const shade = { color: '#132027', backgroundOpacity: 0.24 }
 
 export const theme = createTheme({
   fontFamily: 'var(--font-text)',
@@ -84,7 +86,7 @@ export const theme = createTheme({
   spacing: { xs: '4px', sm: '8px', md: '12px', lg: '16px', xl: '24px' },
   shadows: { md: 'var(--shadow-floating)', xl: 'var(--shadow-lifted)' },
   components: {
-    Button: medium('root', '--button-height-sm'),
+    Button: medium('root', '--button-height-sm', { '--button-padding-x-sm': '12px' }),
     Input: medium('wrapper', '--input-height-sm'),
     Text: { defaultProps: { size: 'sm' } },
     ActionIcon: { defaultProps: { size: 28, variant: 'subtle', color: 'gray' } },
@@ -93,8 +95,18 @@ export const theme = createTheme({
     Pill: { defaultProps: { radius: 'xs' } },
     Menu: { defaultProps: { shadow: 'md' } },
     Popover: { defaultProps: { shadow: 'md' } },
+    ModalOverlay: { defaultProps: shade },
+    Drawer: { defaultProps: { position: 'right', size: 'var(--side-panel-width)' } },
+    DrawerOverlay: { defaultProps: shade },
+    Tooltip: { defaultProps: { openDelay: 400, multiline: true, maw: 400 } },
     Pagination: { defaultProps: { size: 'sm', color: 'gray' } },
   },
+})
+
+/** The colours of soft badges and of buttons without a fill. */
+const soft = (color: string, background: string, ink: string) => ({
+  [`--mantine-color-${color}-light`]: `var(${background})`,
+  [`--mantine-color-${color}-light-color`]: `var(${ink})`,
 })
 
 export const cssVariables: CSSVariablesResolver = () => ({
@@ -102,8 +114,14 @@ export const cssVariables: CSSVariablesResolver = () => ({
   light: {
     '--mantine-color-default-border': 'var(--color-line-button)',
     '--mantine-color-placeholder': 'var(--color-ink-muted)',
+    '--mantine-color-dimmed': 'var(--color-ink-muted)',
     '--mantine-color-error': 'var(--color-danger)',
     '--mantine-color-anchor': 'var(--color-accent-ink)',
+    ...soft('gray', '--color-surface-pressed', '--color-ink'),
+    ...soft('accent', '--color-accent-soft-hover', '--color-accent-ink'),
+    ...soft('red', '--color-danger-soft', '--color-danger'),
+    ...soft('green', '--color-success-soft', '--color-success-ink'),
+    ...soft('yellow', '--color-warning-soft', '--color-warning-ink'),
   },
   dark: {},
 })

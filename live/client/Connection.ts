@@ -36,7 +36,7 @@ export class Connection {
   #timer?: ReturnType<typeof setTimeout>
   #ready = newGate()
   readonly #calls = new Map<number, WaitingCall>()
-  readonly #subscriptions = new Map<number, Subscription>()
+  readonly #subscriptions = observable.map<number, Subscription>([], { deep: false })
 
   constructor(readonly options: ConnectionOptions) {
     makeObservable(this, { status: observable, retryCount: observable, retryTime: observable })
@@ -46,6 +46,11 @@ export class Connection {
 
   get connected() {
     return this.status === 'connected'
+  }
+
+  /** Whether some open subscription of this name has brought what there is, be it nothing. */
+  hasArrived(name: string) {
+    return [...this.#subscriptions.values()].some(subscription => subscription.name === name && subscription.ready)
   }
 
   /** Tries again at once, without waiting for the countdown. */
@@ -81,9 +86,9 @@ export class Connection {
   subscribe(name: string, args: unknown[]): Subscription {
     const number = ++this.#lastNumber
     const subscription = new Subscription(name, args, this.options.collection, () => {
-      if (this.#subscriptions.delete(number) && this.connected) this.#send({ unsubscribe: number })
+      if (runInAction(() => this.#subscriptions.delete(number)) && this.connected) this.#send({ unsubscribe: number })
     })
-    this.#subscriptions.set(number, subscription)
+    runInAction(() => this.#subscriptions.set(number, subscription))
     if (this.connected) this.#send({ subscribe: number, name, args })
     return subscription
   }

@@ -1,8 +1,8 @@
 // Everything that must hold before a change lands, side by side: types, style, unit tests and browser tests.
 import { spawn } from 'node:child_process'
-import { ensureChromium } from './chromium.js'
+import { ensureChromium } from './chromium'
 
-function run(name, ...command) {
+function run(name: string, ...command: string[]): Promise<boolean> {
   return new Promise(resolve => {
     const started = Date.now()
     const child = spawn('npx', command, {
@@ -10,8 +10,11 @@ function run(name, ...command) {
       shell: process.platform === 'win32',
     })
     let output = ''
-    child.stdout.on('data', data => (output += data))
-    child.stderr.on('data', data => (output += data))
+    const collect = (data: Buffer) => {
+      output += data
+    }
+    child.stdout.on('data', collect)
+    child.stderr.on('data', collect)
     child.on('close', code => {
       const seconds = ((Date.now() - started) / 1000).toFixed(1)
       console.log(`\n── ${name}: ${code === 0 ? 'ok' : 'FAILED'} (${seconds} s)\n${output.trim()}`)

@@ -6,7 +6,7 @@ import { delimiter, join } from 'node:path'
 const names = ['chromium', 'chromium-browser', 'google-chrome']
 
 /** The full path of a Chromium: the one in CHROMIUM, else the first on the PATH. */
-export function findChromium() {
+export function findChromium(): string | undefined {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const places = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
   return places.find(place => {
@@ -22,7 +22,8 @@ export function findChromium() {
 export function ensureChromium() {
   if (findChromium()) return
   console.log('Installing Chromium for the browser tests …')
-  const run = (command, ...args) => execFileSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] })
+  const run = (command: string, ...args: string[]) =>
+    execFileSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] })
   try {
     if (process.getuid?.() !== 0) throw new Error('not root')
     run('apt-get', 'update', '-qq')

@@ -1,0 +1,32 @@
+import { createRoot } from 'react-dom/client'
+import { initMobilePushNotification, registerForPush } from './activity/push'
+import { onLogin } from './platform/login'
+import { t } from './platform/texts'
+import { App } from './shell/App'
+import { Provider } from './ui/Provider'
+
+initMobilePushNotification()
+if (import.meta.env.PROD) {
+  onLogin(() => void registerForPush().catch(console.error))
+  warnInConsole()
+}
+
+createRoot(document.querySelector('#app')!).render(
+  <Provider>
+    <App />
+  </Provider>,
+)
+
+/** Nobody should paste code here because a stranger said so. The text is made only when a console shows it. */
+function warnInConsole() {
+  const warning = () => undefined
+  warning.toString = () => {
+    console.log(
+      `%c${t('attention')}`,
+      'font: 4em sans-serif; color: red; text-shadow: 1px 0 0 black, -1px 0 0 black, 0 1px 0 black, 0 -1px 0 black;',
+    )
+    console.log(`%c${t('attentionText')}`, 'font: 2em sans-serif; color: black;')
+    return ''
+  }
+  console.log('%s', warning)
+}

@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { Outlet } from 'react-router'
+import { playEmailSound, playNotificationSound } from '../activity/sounds'
+import { currentUser } from '../platform/account'
+import { TotalMissedCallbacks, TotalReceivedEmailsCount } from '../platform/collections'
+import { useSubscription } from '../platform/connection'
+import { setLanguage } from '../platform/texts'
+import { Loading } from '../ui/Loading'
+import { CompanyModeration, DeactivProfile, MobileConfirmation, SecondStepAccount } from './accountStates'
+import { ConnectionLine } from './ConnectionLine'
+import styles from './Layout.module.css'
+import { Navigation } from './Navigation'
+import { removeStartLoader } from './startLoader'
+import { TopNavbar } from './TopNavbar'
+
+/** The frame around every page of a signed-in person, or the screen that says why there is none. */
+export const Layout = observer(function Layout() {
+  useSubscription('ownUser')
+  useSubscription('user_access')
+  const user = currentUser()
+  const language = user?.profile.language
+  useEffect(() => {
+    if (language) setLanguage(language)
+  }, [language])
+  useEffect(removeStartLoader, [])
+
+  if (!user?.profile || !user.settings) return <Loading />
+  const { isActive, isRoot, completedProfile, companyActive } = user.profile
+  if (!isActive) return isRoot ? <MobileConfirmation /> : <DeactivProfile />
+  if (!completedProfile) return <SecondStepAccount />
+  if (!companyActive) return <CompanyModeration />
+  return <WorkingFrame />
+})
+
+const WorkingFrame = observer(function WorkingFrame() {
+  useSubscription('languages')
+  useSubscription('currencies')
+  useSubscription('totalReceivedEmailsCount')
+  useSubscription('totalMissedCallbacks')
+  useSubscription('companyWazzupSettings', true)
+  useSubscription('userSipSettings')
+  useSounds()
+  const [isMenuNarrow, setMenuNarrow] = useState(false)
+
+  return (
+    <div className={`${styles.frame} ${isMenuNarrow ? styles.narrow : ''}`}>
+      <Navigation isNarrow={isMenuNarrow} />
+      <div className={`body ${styles.workspace}`}>
+        <TopNavbar onToggleMenu={() => setMenuNarrow(narrow => !narrow)} />
+        <main className={styles.page}>
+          <Outlet />
+        </main>
+        <ConnectionLine />
+      </div>
+    </div>
+  )
+})
+
+/** New e-mail and every change of the call-back requests can be heard. */
+function useSounds() {
+  useEffect(() => {
+    const stopCallbacks = TotalMissedCallbacks.watch({ changed: playNotificationSound })
+    const stopEmails = TotalReceivedEmailsCount.watch({
+      changed: (now, before) => now.count > before.count && playEmailSound(),
+    })
+    return () => {
+      stopCallbacks()
+      stopEmails()
+    }
+  }, [])
+}

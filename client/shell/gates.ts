@@ -1,0 +1,40 @@
+import { type Action, canSeeStatistics, type ModuleName, type StatisticsType } from 'model/rights'
+import { currentUser } from '../platform/account'
+import { isDesktop } from '../platform/device'
+import { can, currentRights } from '../platform/rights'
+import { route } from '../platform/route'
+import type { Regions } from './routes'
+
+/** Whether the page behind it may be drawn; undefined while the rights are not known yet. */
+type Gate = (regions: Regions) => boolean | undefined
+
+const moduleGate =
+  (module: ModuleName): Gate =>
+  ({ key }) =>
+    can(module, key as Action)
+
+/** Everybody sees their own profile. */
+const profileGate: Gate = ({ key }) =>
+  route.name === 'App.layout' || route.params.username === currentUser()?.username || can('users', key as Action)
+
+const dashboardGate: Gate = () => can('dashboard', 'showCompanyDashboard') || can('dashboard', 'showUserDashboard')
+
+export const gates: Record<string, Gate> = {
+  authContact: moduleGate('contacts'),
+  authCompany: moduleGate('companies'),
+  authLead: moduleGate('deals'),
+  authProject: moduleGate('projects'),
+  authTask: moduleGate('tasks'),
+  authProduct: moduleGate('products'),
+  authStore: moduleGate('stores'),
+  authExpense: moduleGate('expenses'),
+  authIncome: moduleGate('incomes'),
+  authReport: moduleGate('reports'),
+  authJournal: moduleGate('journal'),
+  authSearch: moduleGate('search'),
+  authSettings: moduleGate('settings'),
+  authProfile: profileGate,
+  authStatistica: ({ type }) => isDesktop() && canSeeStatistics(currentRights(), type as StatisticsType),
+  authDashboard: dashboardGate,
+  authDashboardV2: dashboardGate,
+}
