@@ -22,14 +22,16 @@ export const Dialog = observer(function Dialog({ opened, onClose, title, foot, s
   return (
     <Modal.Root id={id} opened={opened} onClose={onClose} size={size} centered radius="md">
       <Modal.Overlay />
-      <Modal.Content className={styles.dialog}>
-        <Modal.Title className={styles.title}>{title}</Modal.Title>
-        <Modal.Body className={styles.body}>
-          {children}
-          {foot && <div className={styles.foot}>{foot}</div>}
-        </Modal.Body>
-        {/* Last, so that the focus starts in the first field. */}
-        <Modal.CloseButton className={styles.close} aria-label={t('close')} />
+      <Modal.Content>
+        <div className={styles.dialog}>
+          <Modal.Title className={styles.title}>{title}</Modal.Title>
+          <Modal.Body className={styles.body}>
+            {children}
+            {foot && <div className={styles.foot}>{foot}</div>}
+          </Modal.Body>
+          {/* Last, so that the focus starts in the first field. */}
+          <Modal.CloseButton className={styles.close} iconSize={18} aria-label={t('close')} />
+        </div>
       </Modal.Content>
     </Modal.Root>
   )
