@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+
+interface Texts {
+  [key: string]: string | Texts
+}
+
+const files = import.meta.glob<Texts>('./*/*.json', { eager: true, import: 'default' })
+const names = [...new Set(Object.keys(files).map(path => path.replace(/.*\//, '')))]
+
+test.each(names)('%s says the same in every language', name => {
+  const tables = ['en', 'az', 'ru'].map(language => ({ language, texts: flat(files[`./${language}/${name}`] ?? {}) }))
+  const english = tables[0]?.texts
+  const keys = [...new Set(tables.flatMap(({ texts }) => [...texts.keys()]))]
+  const counted = keys.filter(key => key.endsWith('_one')).map(key => key.replace(/_one$/, ''))
+  const plain = keys.filter(
+    key => !counted.includes(key.replace(/_(one|few|many|other)$/, '')) || counted.includes(key),
+  )
+
+  const faults = tables.flatMap(({ language, texts }) => {
+    const { pluralCategories } = new Intl.PluralRules(language).resolvedOptions()
+    const needed = [...plain, ...counted.flatMap(key => pluralCategories.map(form => `${key}_${form}`))]
+    return needed.flatMap(key => {
+      const text = texts.get(key)
+      if (text === undefined) return `${language}: ${key} is missing`
+      const model = english?.get(key) ?? english?.get(key.replace(/_(few|many)$/, '_other')) ?? ''
+      return places(text) === places(model) ? [] : `${language}: ${key} has other places than in English`
+    })
+  })
+  expect(faults).toEqual([])
+})
+
+/** Nested keys as the client asks for them, joined by dots. */
+function flat(texts: Texts, path = ''): Map<string, string> {
+  return new Map(
+    Object.entries(texts).flatMap(([key, text]) =>
+      typeof text === 'string' ? [[path + key, text] as const] : [...flat(text, `${path}${key}.`)],
+    ),
+  )
+}
+
+/** What the client fills in: `__name__` and `%s`. */
+const places = (text: string) => (text.match(/__\w+?__|%s/g) ?? []).sort().join()
