@@ -49,7 +49,8 @@ export const test = base.extend<{ app: App }>({
         await page.locator('#user').fill(user)
         await page.locator('#password').fill(password)
         await page.locator('#submit_form').click()
-        await page.waitForURL(address => address.pathname !== '/login')
+        // The working frame, or the screen that says why there is none.
+        await page.locator('.body, #logout').first().waitFor()
         return page
       },
       stopBackend: () => http.close(),

@@ -1,7 +1,10 @@
 import 'altcha'
+import 'altcha/i18n/az'
+import 'altcha/i18n/ru'
 import type {} from 'altcha/types/react'
 import { useEffect, useRef, useState } from 'react'
 import { language, t } from '../platform/texts'
+import styles from './AccountForm.module.css'
 
 interface CaptchaProps {
   onSolved(solution: string): void
@@ -27,7 +30,15 @@ function Work({ onSolved }: CaptchaProps) {
     element?.addEventListener('statechange', follow)
     return () => element?.removeEventListener('statechange', follow)
   }, [onSolved])
-  return <altcha-widget ref={widget} challenge="/captcha" language={language.current} />
+  return (
+    <altcha-widget
+      ref={widget}
+      className={styles.work}
+      challenge="/captcha"
+      language={language.current}
+      configuration={JSON.stringify({ hideFooter: true, hideLogo: true })}
+    />
+  )
 }
 
 function Wait({ onSolved }: CaptchaProps) {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { Outlet } from 'react-router'
 import { playEmailSound, playNotificationSound } from '../activity/sounds'
 import { currentUser } from '../platform/account'
@@ -10,6 +10,7 @@ import { Loading } from '../ui/Loading'
 import { CompanyModeration, DeactivProfile, MobileConfirmation, SecondStepAccount } from './accountStates'
 import { ConnectionLine } from './ConnectionLine'
 import styles from './Layout.module.css'
+import { useMenuForm } from './menuForm'
 import { Navigation } from './Navigation'
 import { removeStartLoader } from './startLoader'
 import { TopNavbar } from './TopNavbar'
@@ -25,7 +26,13 @@ export const Layout = observer(function Layout() {
   }, [language])
   useEffect(removeStartLoader, [])
 
-  if (!user?.profile || !user.settings) return <Loading />
+  if (!user?.profile || !user.settings)
+    return (
+      <>
+        <Loading />
+        <ConnectionLine />
+      </>
+    )
   const { isActive, isRoot, completedProfile, companyActive } = user.profile
   if (!isActive) return isRoot ? <MobileConfirmation /> : <DeactivProfile />
   if (!completedProfile) return <SecondStepAccount />
@@ -41,13 +48,13 @@ const WorkingFrame = observer(function WorkingFrame() {
   useSubscription('companyWazzupSettings', true)
   useSubscription('userSipSettings')
   useSounds()
-  const [isMenuNarrow, setMenuNarrow] = useState(false)
+  const { form, toggle } = useMenuForm()
 
   return (
-    <div className={`${styles.frame} ${isMenuNarrow ? styles.narrow : ''}`}>
-      <Navigation isNarrow={isMenuNarrow} />
+    <div className={`${styles.frame} ${styles[form]}`}>
+      <Navigation form={form} />
       <div className={`body ${styles.workspace}`}>
-        <TopNavbar onToggleMenu={() => setMenuNarrow(narrow => !narrow)} />
+        <TopNavbar onToggleMenu={toggle} />
         <main className={styles.page}>
           <Outlet />
         </main>

@@ -1,0 +1,104 @@
+import { Users } from 'backend/kinds'
+import { expect, password, test } from './app'
+
+test('signed out, every page leads to the login page and shows nothing of itself', async ({ page }) => {
+  await page.goto('/contacts')
+  await expect(page).toHaveURL(/\/login$/)
+  await expect(page.locator('.login_form')).toBeVisible()
+})
+
+test('a person signs in after two wrong tries and stays signed in', async ({ page }) => {
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'En' }).click()
+  await page.locator('#submit_form').click()
+  await expect(page.locator('#user')).toHaveClass(/error/)
+  await expect(page.locator('#password')).toHaveClass(/error/)
+  await expect(page.getByText('Username or email is wrong')).toBeVisible()
+
+  await page.locator('#user').fill(' Demo ')
+  await page.locator('#password').fill('not it')
+  await page.locator('#submit_form').click()
+  await expect(page.getByText('Username or email is wrong').nth(1)).toBeVisible()
+  await expect(page.locator('#submit_form')).toBeEnabled()
+
+  await page.locator('#password').fill(password)
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/\/(dashboardV2)?$/)
+  await expect(page.locator('.toast--success')).toBeVisible()
+  await page.reload()
+  await expect(page.locator('.body')).toBeVisible()
+})
+
+test('a forgotten password is replaced through the mail, once', async ({ page, app }) => {
+  await page.goto('/login')
+  await page.getByRole('button', { name: 'En' }).click()
+  await page.getByText('Forgot password?').click()
+  await page.locator('#forgotPasswordEmail').fill('  Seller@Tolvan.Example ')
+  await page.locator('#submit_form').click()
+  await expect(page.getByText('Sent to your email')).toBeVisible()
+  const link = app.backend.mailer.outbox.at(-1)?.text.match(/http\S+/)?.[0] ?? ''
+
+  await page.goto(link)
+  await page.getByRole('button', { name: 'En' }).click()
+  const mismatch = page.getByText('Passwords do not match')
+  await page.locator('#password').fill('abcdef')
+  await page.locator('#resetPassword').fill('abcdeg')
+  await expect(mismatch).toBeVisible()
+  await page.locator('#resetPassword').fill('abcdef')
+  await expect(mismatch).toBeHidden()
+  await page.locator('#password').fill('abcdefg')
+  await expect(mismatch).toBeVisible()
+  await page.locator('#resetPassword').fill('abcdefg')
+  await page.locator('#submit_form').click()
+  await expect(page.getByText('Password reset successful')).toBeVisible()
+
+  await page.locator('#user').fill('seller')
+  await page.locator('#password').fill(password)
+  await page.locator('#submit_form').click()
+  await expect(page.locator('.toast--danger')).toBeVisible()
+
+  await page.goto(link)
+  await page.locator('#password').fill('abcdefgh')
+  await page.locator('#resetPassword').fill('abcdefgh')
+  await page.locator('#submit_form').click()
+  await expect(page.locator('.toast--danger')).toBeVisible()
+})
+
+test('after many wrong passwords a captcha stands before the next try', async ({ page }) => {
+  await page.goto('/login')
+  await page.locator('#user').fill('manager')
+  for (const guess of ['a', 'b', 'c', 'd', 'e']) {
+    await page.locator('#password').fill(guess)
+    await page.locator('#submit_form').click()
+    await expect(page.locator('#submit_form')).toBeEnabled()
+  }
+  await page.locator('#password').fill(password)
+  await page.locator('#submit_form').click()
+  await expect(page).toHaveURL(/\/login$/)
+  await page.locator('altcha-widget input[type=checkbox]').click({ force: true })
+  await expect(page.locator('altcha-widget [data-state=verified]')).toBeVisible({ timeout: 20_000 })
+  await page.locator('#submit_form').click()
+  await expect(page.locator('.body')).toBeVisible()
+})
+
+test('the page lives through an absence of the back-end', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await app.stopBackend()
+  const line = page.getByText(/Retrying in \d+ s/)
+  await expect(line).toBeVisible({ timeout: 20_000 })
+  await app.startBackend()
+  await page.getByRole('button', { name: 'Retry now' }).click()
+  await expect(line).toBeHidden()
+  await expect(page.locator('.body')).toBeVisible()
+})
+
+test('a deactivated person sees so at once, in every browser', async ({ app }) => {
+  const pages = [await app.signIn('seller'), await app.signIn('seller')]
+  const { store } = app.backend
+  const users = store.table(Users, '')
+  const [seller] = users.lookUp('username', 'seller')
+  store.database.transaction(() =>
+    store.database.put(users, { ...seller!, profile: { ...seller!.profile, isActive: false } }),
+  )
+  for (const page of pages) await expect(page.getByText('Your profile was deactivated!')).toBeVisible()
+})
