@@ -1,5 +1,6 @@
 import { CallError } from 'live/CallError'
 import type { Document, Selector, Sort } from 'live/selector'
+import type { Test } from 'live/server/Order'
 import type { Table, ViewQuery } from 'live/server/Table'
 import { TolvanErrorReasons } from 'model/errorReasons'
 import { type Action, can, type ModuleName, type Rights } from 'model/rights'
@@ -89,12 +90,12 @@ export class Me {
       .filter(document => this.maySee(kind, document))
   }
 
-  page<Doc extends Document>(kind: Kind<Doc>, query: ViewQuery<Doc>, from: number, count: number): Doc[] {
-    return this.table(kind).page(this.#visible(kind, query), from, count)
+  page<Doc extends Document>(kind: Kind<Doc>, { sort, only }: ViewQuery<Doc>, from: number, count: number): Doc[] {
+    return this.table(kind).page({ sort, only: this.#visible(kind, only) }, from, count)
   }
 
-  count<Doc extends Document>(kind: Kind<Doc>, query: ViewQuery<Doc> = {}): number {
-    return this.table(kind).count(this.#visible(kind, query))
+  count<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>): number {
+    return this.table(kind).count(this.#visible(kind, only))
   }
 
   transaction<Result>(rule: () => Result): Result {
@@ -143,18 +144,11 @@ export class Me {
     return isVisible(document as Guarded, this.id, this.user.profile.groupId)
   }
 
-  #visible<Doc extends Document>(kind: Kind<Doc>, query: ViewQuery<Doc>): ViewQuery<Doc> {
-    if (!kind.guarded || this.isRoot) return query
+  #visible<Doc extends Document>(kind: Kind<Doc>, only: Test<Doc> | undefined): Test<Doc> | undefined {
+    if (!kind.guarded || this.isRoot) return only
     const { id } = this
     const { groupId } = this.user.profile
-    const { only } = query
-    return {
-      ...query,
-      only: {
-        name: `${id} of ${groupId}: ${only?.name ?? ''}`,
-        test: document => isVisible(document as Guarded, id, groupId) && (!only || only.test(document)),
-      },
-    }
+    return document => isVisible(document as Guarded, id, groupId) && (!only || only(document))
   }
 }
 

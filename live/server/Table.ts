@@ -1,11 +1,11 @@
 import { type Document, matcher, type Selector, type Sort, type TextOrder, valueAt } from '../selector'
-import { OrderedView } from './OrderedView'
+import { Order, type Test } from './Order'
 import { currentReads } from './reads'
 
 export interface ViewQuery<Doc> {
   sort?: Sort
-  /** Only documents that pass. The same `name` must always stand for the same test: the view is kept under it. */
-  only?: { name: string; test: (document: Doc) => boolean }
+  /** Only documents that pass. What the test knows of other tables has to be read before, not while it runs. */
+  only?: Test<Doc>
 }
 
 interface TableOptions {
@@ -14,17 +14,11 @@ interface TableOptions {
   textOrder?: TextOrder
 }
 
-/** How many filtered orders stay although no open subscription reads them. */
-const keptViews = 40
-
 /** All documents of one kind, in memory. Documents are never changed in place: a change puts a new one. */
 export class Table<Doc extends Document> {
   readonly #documents = new Map<string, Doc>()
   readonly #indexes: Map<string, Map<unknown, Set<string>>>
-  readonly #orders = new Map<string, OrderedView<Doc>>()
-  /** Filtered orders live as long as an open subscription or `#recent` holds them. */
-  readonly #views = new Map<string, WeakRef<OrderedView<Doc>>>()
-  readonly #recent = new Set<OrderedView<Doc>>()
+  readonly #orders = new Map<string, Order<Doc>>()
 
   constructor(private readonly options: TableOptions = {}) {
     this.#indexes = new Map((options.indexes ?? []).map(path => [path, new Map()]))
@@ -51,26 +45,23 @@ export class Table<Doc extends Document> {
   find(selector: Selector = {}, sort?: Sort): Doc[] {
     const matches = matcher(selector)
     currentReads()?.add(this, ({ before, after }) => !!(before && matches(before)) || !!(after && matches(after)))
-    const documents = sort ? this.#order(sort).slice(0) : [...this.#documents.values()]
+    const documents = sort ? this.#order(sort).all() : [...this.#documents.values()]
     return documents.filter(matches)
   }
 
   /** One page of an ordered list. Only a change that alters this page counts as a change to what was read. */
-  page(query: ViewQuery<Doc>, from: number, count: number): Doc[] {
-    const view = this.#view(query)
-    const page = view.slice(from, from + count)
-    currentReads()?.add(this, () => {
-      const now = view.slice(from, from + count)
-      return now.length !== page.length || now.some((document, place) => document !== page[place])
-    })
-    return page
+  page({ sort = {}, only }: ViewQuery<Doc>, from: number, count: number): Doc[] {
+    const { documents, touchedBy } = this.#order(sort).page(only, from, count)
+    currentReads()?.add(this, ({ before, after }) => touchedBy(before as Doc | undefined, after as Doc | undefined))
+    return documents
   }
 
-  count(query: ViewQuery<Doc>): number {
-    const view = this.#view(query)
-    const size = view.size
-    currentReads()?.add(this, () => view.size !== size)
-    return size
+  count(only: Test<Doc> = () => true): number {
+    const passes = (document: Document | undefined) => !!document && only(document as Doc)
+    currentReads()?.add(this, ({ before, after }) => passes(before) !== passes(after))
+    let count = 0
+    for (const document of this.#documents.values()) if (only(document)) count++
+    return count
   }
 
   /** Only for the transaction that guards this table. */
@@ -90,11 +81,9 @@ export class Table<Doc extends Document> {
         else index.set(value, new Set([id]))
       }
     }
-    for (const view of this.#orders.values()) view.change(id, before, document)
-    for (const [name, reference] of this.#views) {
-      const view = reference.deref()
-      if (view) view.change(id, before, document)
-      else this.#views.delete(name)
+    for (const [name, order] of this.#orders) {
+      order.change(before, document)
+      if (order.isForgotten) this.#orders.delete(name)
     }
   }
 
@@ -102,23 +91,9 @@ export class Table<Doc extends Document> {
     const name = JSON.stringify(sort)
     const kept = this.#orders.get(name)
     if (kept) return kept
-    const order = new OrderedView(sort, () => true, this.options.textOrder, this.#documents.values())
+    const order = new Order(sort, this.options.textOrder, this.#documents.values())
     this.#orders.set(name, order)
     return order
-  }
-
-  #view({ sort = {}, only }: ViewQuery<Doc>) {
-    if (!only) return this.#order(sort)
-    const name = `${JSON.stringify(sort)} ${only.name}`
-    let view = this.#views.get(name)?.deref()
-    if (!view) {
-      view = new OrderedView(sort, only.test, this.options.textOrder, this.#order(sort))
-      this.#views.set(name, new WeakRef(view))
-    }
-    this.#recent.delete(view)
-    this.#recent.add(view)
-    if (this.#recent.size > keptViews) this.#recent.delete(this.#recent.values().next().value!)
-    return view
   }
 }
 
