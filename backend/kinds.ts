@@ -109,7 +109,7 @@ export const Offers = kind<OfferRecord>('offers', { indexes: ['lead'] })
 export const Pipelines = kind<PipelineRecord>('pipeline')
 export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline')
 export const Tasks = kind<TaskRecord>('tasks', {
-  indexes: ['contact_id', 'company_id', 'lead_id', 'project_id', 'userId'],
+  indexes: ['contact_id', 'company_id', 'lead_id', 'project_id', 'responsibleUser'],
 })
 export const Notes = kind<NoteRecord>('notes', { indexes: ['contact_id', 'company_id', 'lead_id', 'project_id'] })
 export const Products = kind<ProductRecord>('products')

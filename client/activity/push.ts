@@ -1,6 +1,6 @@
+import { signOut } from '../platform/account'
 import { call } from '../platform/connection'
 import { isIphoneIpadIpod, isPhoneApp } from '../platform/device'
-import { signOut } from '../platform/account'
 import { go } from '../platform/route'
 
 /** What a push service puts on the page, or the phone app into its web view. Both may be missing. */

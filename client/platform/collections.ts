@@ -4,7 +4,8 @@ import type { CountRecord } from 'model/calls'
 import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/company'
 import type { UserAccessRecord } from 'model/groupAccess'
 import { alphabetKey } from 'model/letters'
-import type { CurrencyRecord, LanguageRecord } from 'model/reference'
+import type { TaskReminderRow } from 'model/notifications'
+import type { CurrencyRecord, LanguageRecord, NotificationRecord } from 'model/reference'
 import type { ColleagueRow, UserRecord } from 'model/users'
 
 const collections = new Map<string, Collection>()
@@ -31,3 +32,5 @@ export const Languages = collection<LanguageRecord>('languages')
 export const Currencies = collection<CurrencyRecord>('currencies')
 export const TotalReceivedEmailsCount = collection<CountRecord>('totalReceivedEmailsCount')
 export const TotalMissedCallbacks = collection<CountRecord>('totalMissedCallbacks')
+export const Notify_Navbar = collection<NotificationRecord>('notify_navbar')
+export const NotifyTask = collection<TaskReminderRow>('notify_task')

@@ -1,11 +1,280 @@
+import { Popover, Tooltip } from '@mantine/core'
+import { IconChevronRight, IconX } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
-import { NavLink } from 'react-router'
+import { useState } from 'react'
+import { Link } from 'react-router'
 import { t } from '../platform/texts'
+import { CountBadge } from '../ui/CountBadge'
+import { useStepBack } from '../ui/useStepBack'
+import {
+  isCurrent,
+  isGroup,
+  linkOf,
+  type MenuEntry,
+  type MenuGroup,
+  menu,
+  type Opener,
+  offered,
+  phoneMenu,
+} from './menu'
+import type { MenuForm } from './menuForm'
+import styles from './Navigation.module.css'
 
-export const Navigation = observer(function Navigation({ isNarrow }: { isNarrow: boolean }) {
+/** The main menu in the form that the window has room for. All three are drawn from one table. */
+export const Navigation = observer(function Navigation({ form }: { form: MenuForm }) {
+  const [unfolded, setUnfolded] = useState<string[]>([])
+  const [openBar, setOpenBar] = useState<string>()
+  const closeBar = () => setOpenBar(undefined)
+  useStepBack(openBar !== undefined, closeBar)
+
+  /** In every form a group opens and folds in both: whoever changes the form finds it as he left it. */
+  function toggle({ bar }: Opener) {
+    setUnfolded(unfolded.includes(bar) ? unfolded.filter(open => open !== bar) : [...unfolded, bar])
+    if (form !== 'full') setOpenBar(openBar === bar ? undefined : bar)
+  }
+
+  const items = offered(menu)
+  const bars = { openBar, closeBar, toggle }
+  if (form === 'bottom') return <BottomMenu items={items} {...bars} />
   return (
-    <nav hidden={isNarrow}>
-      <NavLink to="/dashboardV2">{t('menu.dashboard')}</NavLink>
+    <nav className={styles.side} data-form={form} aria-label={t('menu.menu')}>
+      <Link className={styles.logo} to="/" aria-label="Tolvan">
+        {form === 'full' ? 'Tolvan' : 'T'}
+      </Link>
+      {form === 'icons' ? (
+        <IconMenu items={items} {...bars} />
+      ) : (
+        <ul className={styles.entries}>
+          {items.map(item =>
+            isGroup(item) ? (
+              <FoldingGroup
+                key={item.bar}
+                group={item}
+                isOpen={unfolded.includes(item.bar)}
+                toggle={() => toggle(item)}
+              />
+            ) : (
+              <EntryItem key={item.path} entry={item} />
+            ),
+          )}
+        </ul>
+      )}
     </nav>
+  )
+})
+
+interface Bars {
+  items: (MenuEntry | MenuGroup)[]
+  /** The id of the one bar that is open. */
+  openBar: string | undefined
+  closeBar(): void
+  toggle(opener: Opener): void
+}
+
+const mark = (item: MenuEntry | MenuGroup) => (isCurrent(item) ? 'active' : '')
+
+const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuEntry; onClick?(): void }) {
+  const { text, detail, icon: Icon, count, className = '' } = entry
+  return (
+    <li className={`${className} ${mark(entry)}`}>
+      <Link
+        className={styles.entry}
+        to={linkOf(entry)}
+        aria-current={isCurrent(entry) ? 'page' : undefined}
+        onClick={onClick}
+      >
+        {Icon && <Icon size={18} stroke={1.75} aria-hidden />}
+        <span className={styles.text}>
+          {t(text)}
+          {detail && <small className={styles.detail}>{t(detail)}</small>}
+        </span>
+        <CountBadge count={count?.()} isNew className="notification_tabs_mail" />
+      </Link>
+    </li>
+  )
+})
+
+interface FoldingGroupProps {
+  group: MenuGroup
+  isOpen: boolean
+  toggle(): void
+}
+
+const FoldingGroup = observer(function FoldingGroup({ group, isOpen, toggle }: FoldingGroupProps) {
+  return (
+    <li className={mark(group)}>
+      <OpenerButton opener={group} isOpen={isOpen} toggle={toggle} />
+      <ul className={`${group.list} ${styles.folded} ${isOpen ? 'openedMenuBlock' : ''}`}>
+        {group.entries.map(entry => (
+          <EntryItem key={entry.path} entry={entry} />
+        ))}
+      </ul>
+    </li>
+  )
+})
+
+interface OpenerButtonProps {
+  opener: Opener & Partial<MenuGroup>
+  isOpen: boolean
+  toggle(): void
+}
+
+const OpenerButton = observer(function OpenerButton({ opener, isOpen, toggle }: OpenerButtonProps) {
+  const { icon: Icon } = opener
+  return (
+    <button type="button" className={`${opener.opener} ${styles.entry}`} aria-expanded={isOpen} onClick={toggle}>
+      <Icon size={18} stroke={1.75} aria-hidden />
+      <span className={styles.text}>{t(opener.text)}</span>
+      <CountBadge count={opener.count?.()} isNew className="notification_tabs_mail" />
+      <IconChevronRight
+        size={14}
+        stroke={1.75}
+        className={`faArrowMenu ${opener.arrow} ${styles.arrow} ${isOpen ? 'downArrowIcon' : ''}`}
+        aria-hidden
+      />
+    </button>
+  )
+})
+
+/** Icons at the edge; a group's entries fly out beside it. */
+const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }: Bars) {
+  return (
+    <ul className={`menu ${styles.icons}`}>
+      {items.map(item => {
+        const { icon: Icon, text, count } = item
+        const label = [t(text), !isGroup(item) && item.detail && t(item.detail)].filter(Boolean).join(' · ')
+        const picture = (
+          <>
+            {Icon && <Icon size={18} stroke={1.75} aria-hidden />}
+            <CountBadge count={count?.()} isNew className={`notification_tabs_mail ${styles.count}`} />
+          </>
+        )
+        if (!isGroup(item))
+          return (
+            <li key={item.path} className={`${item.className} ${mark(item)}`}>
+              <Tooltip label={label} position="right">
+                <Link
+                  className={`menu_button1 ${styles.icon}`}
+                  to={linkOf(item)}
+                  aria-label={label}
+                  aria-current={isCurrent(item) ? 'page' : undefined}
+                  onClick={closeBar}
+                >
+                  {picture}
+                </Link>
+              </Tooltip>
+            </li>
+          )
+        const isOpen = openBar === item.bar
+        return (
+          <li key={item.bar} className={mark(item)}>
+            <Popover opened={isOpen} onChange={closeBar} position="right-start" offset={12} trapFocus returnFocus>
+              <Popover.Target>
+                <Tooltip label={label} position="right" disabled={isOpen}>
+                  <button
+                    type="button"
+                    className={`${item.opener} ${styles.icon}`}
+                    aria-label={label}
+                    onClick={() => toggle(item)}
+                  >
+                    {picture}
+                  </button>
+                </Tooltip>
+              </Popover.Target>
+              <Popover.Dropdown className={styles.flyOut}>
+                <MenuBar bar={item} items={item.entries} closeBar={closeBar} toggle={toggle} />
+              </Popover.Dropdown>
+            </Popover>
+          </li>
+        )
+      })}
+    </ul>
+  )
+})
+
+/** Six icons along the bottom of a phone; an open bar covers the page above them. */
+const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, toggle }: Bars) {
+  const others = items.filter(item => !item.onPhone)
+  const bars = [{ ...phoneMenu, entries: others }, ...items.filter(isGroup)]
+  const open = bars.find(({ bar }) => bar === openBar)
+  const openerItem = (opener: Opener, isActive: boolean) => (
+    <li key={opener.bar} className={isActive ? 'active' : ''}>
+      <button
+        type="button"
+        className={`${opener.opener} ${styles.tab}`}
+        aria-expanded={openBar === opener.bar}
+        onClick={() => toggle(opener)}
+      >
+        <opener.icon size={22} stroke={1.75} aria-hidden />
+        <span>{t(opener.text)}</span>
+      </button>
+    </li>
+  )
+
+  return (
+    <nav
+      className={styles.bottom}
+      aria-label={t('menu.menu')}
+      onKeyDown={({ key }) => {
+        if (key === 'Escape') closeBar()
+      }}
+    >
+      {open && (
+        <div className={styles.sheet}>
+          <MenuBar bar={open} items={open.entries} closeBar={closeBar} toggle={toggle} />
+        </div>
+      )}
+      <ul className={`menu ${styles.tabs}`}>
+        {openerItem(phoneMenu, others.some(isCurrent))}
+        {items
+          .filter(item => item.onPhone)
+          .map(item =>
+            isGroup(item) ? (
+              openerItem(item, isCurrent(item))
+            ) : (
+              <li key={item.path} className={`${item.className} ${mark(item)}`}>
+                <Link
+                  className={`menu_button1 ${styles.tab}`}
+                  to={linkOf(item)}
+                  aria-current={isCurrent(item) ? 'page' : undefined}
+                  onClick={closeBar}
+                >
+                  {item.icon && <item.icon size={22} stroke={1.75} aria-hidden />}
+                  <span>{t(item.text)}</span>
+                </Link>
+              </li>
+            ),
+          )}
+      </ul>
+    </nav>
+  )
+})
+
+interface MenuBarProps {
+  bar: Opener
+  items: (MenuEntry | MenuGroup)[]
+  closeBar(): void
+  toggle(opener: Opener): void
+}
+
+const MenuBar = observer(function MenuBar({ bar, items, closeBar, toggle }: MenuBarProps) {
+  return (
+    <div id={bar.bar} className={`menu-bar openMenu ${styles.bar}`}>
+      <button type="button" className={styles.barTitle} onClick={closeBar}>
+        {t(bar.text)}
+        <IconX className={styles.close} size={20} stroke={1.75} aria-label={t('close')} />
+      </button>
+      <ul>
+        {items.map(item =>
+          isGroup(item) ? (
+            <li key={item.bar} className={mark(item)}>
+              <OpenerButton opener={item} isOpen={false} toggle={() => toggle(item)} />
+            </li>
+          ) : (
+            <EntryItem key={item.path} entry={item} onClick={closeBar} />
+          ),
+        )}
+      </ul>
+    </div>
   )
 })

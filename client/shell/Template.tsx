@@ -27,7 +27,7 @@ export const RoutePage = observer(function RoutePage({ regions }: { regions: Reg
 function pageBehindGate(regions: Regions): string | undefined {
   const gate = gates[regions.main]
   if (!gate) return regions.main
-  const isOpen = gate(regions)
+  const isOpen = gate(regions, route.params)
   if (isOpen === undefined) return undefined
   return (isOpen ? regions.temp : regions.profile) ?? 'App_notFound'
 }

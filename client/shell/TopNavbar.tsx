@@ -1,20 +1,120 @@
-import { Button } from '@mantine/core'
+import { ActionIcon, Button, Menu } from '@mantine/core'
+import { IconArrowLeft, IconChevronDown, IconLogout, IconMenu2, IconPlus } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
+import { fullName } from 'model/userHelpers'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { NavbarNotification } from '../activity/NavbarNotification'
+import { NavbarTaskNotify } from '../activity/NavbarTaskNotify'
 import { logout } from '../activity/push'
+import { currentUser } from '../platform/account'
 import { useSubscription } from '../platform/connection'
+import { can } from '../platform/rights'
+import { goBack } from '../platform/route'
 import { t } from '../platform/texts'
+import { Avatar } from '../ui/Avatar'
+import { Loading } from '../ui/Loading'
+import { useStepBack } from '../ui/useStepBack'
+import { linkOf, newEntries, offered } from './menu'
+import styles from './TopNavbar.module.css'
 
-export const TopNavbar = observer(function TopNavbar({ onToggleMenu }: { onToggleMenu(): void }) {
+/** `onToggleMenu` is missing where the window has room for one form of the menu only: a phone goes back instead. */
+export const TopNavbar = observer(function TopNavbar({ onToggleMenu }: { onToggleMenu?: () => void }) {
   useSubscription('thisUserCompany')
   useSubscription('thisComaniesResponsibleUsers')
   return (
-    <header>
-      <Button variant="subtle" onClick={onToggleMenu}>
-        ☰
-      </Button>
-      <Button variant="subtle" onClick={() => void logout()}>
-        {t('accounts.log_out')}
-      </Button>
+    <header className={styles.bar}>
+      {onToggleMenu ? (
+        <div className="btn_back_desktop">
+          <ActionIcon className="toggleDesktopMenu" size={32} aria-label={t('menu.narrow')} onClick={onToggleMenu}>
+            <IconMenu2 size={18} stroke={1.75} />
+          </ActionIcon>
+        </div>
+      ) : (
+        <div className="btn_back_phone">
+          <Button className={styles.button} variant="subtle" color="gray" aria-label={t('menu.back')} onClick={goBack}>
+            <IconArrowLeft size={18} stroke={1.75} aria-hidden />
+            <span className={`noPhone ${styles.noPhone}`}>{t('menu.back')}</span>
+          </Button>
+        </div>
+      )}
+      <div className={styles.end}>
+        <NewMenu />
+        {can('tasks', 'show') && <NavbarTaskNotify />}
+        <NavbarNotification />
+        <OwnPicture />
+        <Logout />
+      </div>
     </header>
+  )
+})
+
+/** Shown exactly when there is something that the person may add. */
+const NewMenu = observer(function NewMenu() {
+  const [opened, setOpened] = useState(false)
+  useStepBack(opened, () => setOpened(false))
+  const entries = offered(newEntries)
+  if (entries.length === 0) return null
+  return (
+    <Menu opened={opened} onChange={setOpened} position="bottom-end" width={220}>
+      <Menu.Target>
+        <Button className={`${styles.button} ${styles.new}`} variant="default" aria-label={t('menu.new')}>
+          <IconPlus size={16} stroke={1.75} aria-hidden />
+          <span className={`noPhone ${styles.noPhone}`}>{t('menu.new')}</span>
+          <IconChevronDown size={16} stroke={1.75} className={styles.noPhone} aria-hidden />
+        </Button>
+      </Menu.Target>
+      <Menu.Dropdown>
+        {entries.map(entry => (
+          <Menu.Item
+            key={entry.path}
+            component={Link}
+            to={linkOf(entry)}
+            state={entry.state}
+            className={entry.className}
+            leftSection={entry.icon && <entry.icon size={16} stroke={1.75} />}
+          >
+            {t(entry.text)}
+          </Menu.Item>
+        ))}
+      </Menu.Dropdown>
+    </Menu>
+  )
+})
+
+const OwnPicture = observer(function OwnPicture() {
+  const user = currentUser()!
+  return (
+    <Link className={styles.picture} to={`/user/${encodeURIComponent(user.username)}`} aria-label={fullName(user)}>
+      <Avatar id={user._id} name={fullName(user)} size="medium" />
+    </Link>
+  )
+})
+
+const Logout = observer(function Logout() {
+  const [isLeaving, setLeaving] = useState(false)
+  return (
+    <>
+      <ActionIcon
+        component="a"
+        className="logout"
+        href="/login"
+        size={32}
+        aria-label={t('accounts.log_out')}
+        title={t('accounts.log_out')}
+        onClick={event => {
+          event.preventDefault()
+          setLeaving(true)
+          void logout()
+        }}
+      >
+        <IconLogout size={18} stroke={1.75} />
+      </ActionIcon>
+      {isLeaving && (
+        <div className={`logout-loading ${styles.leaving}`}>
+          <Loading />
+        </div>
+      )}
+    </>
   )
 })

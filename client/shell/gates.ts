@@ -2,11 +2,13 @@ import { type Action, canSeeStatistics, type ModuleName, type StatisticsType } f
 import { currentUser } from '../platform/account'
 import { isDesktop } from '../platform/device'
 import { can, currentRights } from '../platform/rights'
-import { route } from '../platform/route'
-import type { Regions } from './routes'
+import { type Regions, routes } from './routes'
+
+/** What stands in an address at the places that its route names. */
+type Params = Record<string, string | undefined>
 
 /** Whether the page behind it may be drawn; undefined while the rights are not known yet. */
-type Gate = (regions: Regions) => boolean | undefined
+type Gate = (regions: Regions, params: Params) => boolean | undefined
 
 const moduleGate =
   (module: ModuleName): Gate =>
@@ -14,8 +16,8 @@ const moduleGate =
     can(module, key as Action)
 
 /** Everybody sees their own profile. */
-const profileGate: Gate = ({ key }) =>
-  route.name === 'App.layout' || route.params.username === currentUser()?.username || can('users', key as Action)
+const profileGate: Gate = ({ key }, { username }) =>
+  (username !== undefined && username === currentUser()?.username) || can('users', key as Action)
 
 const dashboardGate: Gate = () => can('dashboard', 'showCompanyDashboard') || can('dashboard', 'showUserDashboard')
 
@@ -37,4 +39,13 @@ export const gates: Record<string, Gate> = {
   authStatistica: ({ type }) => isDesktop() && canSeeStatistics(currentRights(), type as StatisticsType),
   authDashboard: dashboardGate,
   authDashboardV2: dashboardGate,
+}
+
+const routeAt = new Map(routes.map(row => [row.path, row]))
+
+/** Whether a page would be drawn there, so that nobody is offered a link that ends at "not found". */
+export function mayOpen(path: string, params: Params): boolean | undefined {
+  const row = routeAt.get(path)
+  const gate = row && gates[row.main]
+  return !gate || row.profile !== undefined || gate(row, params)
 }

@@ -7,7 +7,7 @@ interface SegmentsProps<Value> {
   value: Value
   onChange(value: Value): void
   /** `title` names an icon. */
-  options: readonly { value: Value; label: ReactNode; title?: string }[]
+  options: readonly { value: Value; label: ReactNode; title?: string; id?: string }[]
   className?: string
 }
 
@@ -20,6 +20,7 @@ export function Segments<Value extends string | number>(props: SegmentsProps<Val
         <button
           key={option.value}
           type="button"
+          id={option.id}
           title={option.title}
           aria-label={option.title}
           aria-pressed={option.value === value}

@@ -1,0 +1,83 @@
+import { CallError } from 'live/CallError'
+import { dateRangePresets, type Period } from 'model/dates'
+import { TolvanErrorReasons } from 'model/errorReasons'
+import {
+  notificationMethods,
+  notificationPublications,
+  type TaskPeriod,
+  type TaskReminderRow,
+} from 'model/notifications'
+import { canSeeTask } from 'model/rights'
+import type { TaskRecord } from 'model/tasks'
+import { answers, feeds } from './answers'
+import { ClientCompanies, Contacts, Deals, Notifications, Projects, Tasks } from './kinds'
+import type { Me } from './me'
+
+/** The menu counts what is unread among these; all of them stand on the notifications page. */
+const mostInMenu = 500
+
+export const notificationAnswers = answers(notificationMethods, {
+  readNotify: (me, id, state) => me.change(Notifications, own(me, id), { read: state !== 'true' }),
+  readNotifyDiv: (me, id) => me.change(Notifications, own(me, id), { read: true }),
+  deleteNotify: (me, id) => me.remove(Notifications, own(me, id)),
+  readAllNotify: me => {
+    for (const { _id, read } of ownNotifications(me)) if (!read) me.change(Notifications, _id, { read: true })
+    return true
+  },
+  removeAllNotify: me => {
+    for (const { _id } of ownNotifications(me)) me.remove(Notifications, _id)
+    return true
+  },
+})
+
+export const notificationFeeds = feeds(notificationPublications, {
+  notifyTask: (me, period) => {
+    const isDue = dueIn(period, me.user.profile.language)
+    const tasks = me
+      .lookUp(Tasks, 'responsibleUser', me.id)
+      .filter(task => !task.done && isDue(task.deadline) && canSeeTask(me.rights, task))
+    return { notify_task: newestFirst(tasks, 'deadline').map(task => reminder(me, task)) }
+  },
+  thisNavbarNotify: me => ({
+    notify_navbar: newestFirst(ownNotifications(me), 'createdAt')
+      .slice(0, mostInMenu)
+      .map(({ userId: _, ...notification }) => notification),
+  }),
+})
+
+const ownNotifications = (me: Me) => me.lookUp(Notifications, 'userId', me.id)
+
+/** A colleague's notification is as good as none. */
+function own(me: Me, id: string) {
+  if (me.get(Notifications, id)?.userId !== me.id) throw new CallError(TolvanErrorReasons.noObjectFound)
+  return id
+}
+
+const newestFirst = <Name extends string, Doc extends Record<Name, Date>>(documents: Doc[], field: Name) =>
+  documents.sort((a, b) => b[field].getTime() - a[field].getTime())
+
+const presets = { day: 'today', week: 'thisWeek', month: 'thisMonth' } as const
+
+function dueIn(period: TaskPeriod, language = 'az'): (deadline: Date) => boolean {
+  if (period === 'last') return deadline => deadline.getTime() < Date.now()
+  const { start, end } = dateRangePresets(language).find(({ key }) => key === presets[period]) as Period
+  return deadline => deadline >= start && deadline <= end
+}
+
+/** The record's name stays out where the person may not see the record. */
+function reminder(me: Me, task: TaskRecord): TaskReminderRow {
+  const { contact_id, company_id, lead_id, project_id } = task
+  const owner =
+    (contact_id && { teyinat_nov: 'contact', teyinati: me.get(Contacts, contact_id)?.contactname }) ||
+    (company_id && { teyinat_nov: 'company', teyinati: me.get(ClientCompanies, company_id)?.companyname }) ||
+    (lead_id && { teyinat_nov: 'lead', teyinati: me.get(Deals, lead_id)?.leadname }) ||
+    (project_id && { teyinat_nov: 'project', teyinati: me.get(Projects, project_id)?.projectname }) ||
+    {}
+  return {
+    _id: task._id,
+    mission: task.mission,
+    originalDeadline: task.deadline,
+    teyinat_link: contact_id || company_id || lead_id || project_id,
+    ...(owner as Pick<TaskReminderRow, 'teyinat_nov' | 'teyinati'>),
+  }
+}

@@ -1,0 +1,124 @@
+import { ActionIcon, Popover } from '@mantine/core'
+import { type Icon, IconArrowRight } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { type ReactElement, type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
+import { t } from '../platform/texts'
+import { useStepBack } from '../ui/useStepBack'
+import styles from './NavbarList.module.css'
+
+const rowsAtOnce = 25
+
+interface NavbarListProps<Row> {
+  icon: Icon
+  title: string
+  count: number
+  /** Beside or under the title. */
+  tools: ReactNode
+  rows: Row[]
+  row(row: Row, close: () => void): ReactElement
+  /** Stands in place of the rows. */
+  empty: string
+  /** Where all of them stand. */
+  allAt: string
+}
+
+/** An icon of the top bar with a count; a list drops out of it and grows when it is scrolled to its end. */
+export const NavbarList = observer(function NavbarList<Row>({
+  icon: Icon,
+  title,
+  count,
+  tools,
+  rows,
+  row,
+  empty,
+  allAt,
+}: NavbarListProps<Row>) {
+  const [opened, setOpened] = useState(false)
+  const [shown, setShown] = useState(rowsAtOnce)
+  const close = () => setOpened(false)
+  useStepBack(opened, close)
+
+  return (
+    <Popover opened={opened} onChange={setOpened} position="bottom-end" trapFocus returnFocus>
+      <Popover.Target>
+        <ActionIcon
+          className={`dropdown-toggle count-info ${styles.toggle}`}
+          size={32}
+          aria-label={`${title}: ${count}`}
+          title={title}
+          onClick={() => setOpened(!opened)}
+        >
+          <Icon size={18} stroke={1.75} />
+          <span className={`label ${styles.count}`} data-new={count > 0 || undefined}>
+            {count}
+            {count > 98 && '+'}
+          </span>
+        </ActionIcon>
+      </Popover.Target>
+      <Popover.Dropdown className={styles.list}>
+        <header className={styles.head}>
+          <h2>{title}</h2>
+          {tools}
+        </header>
+        <div
+          className={styles.rows}
+          onScroll={({ currentTarget: { scrollTop, scrollHeight, clientHeight } }) => {
+            const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
+            if (isAtEnd && shown < rows.length) setShown(shown + rowsAtOnce)
+          }}
+        >
+          {rows.length === 0 ? (
+            <p className={styles.empty}>{empty}</p>
+          ) : (
+            <ul>{rows.slice(0, shown).map(each => row(each, close))}</ul>
+          )}
+        </div>
+        <Link className={`button_show_all ${styles.all}`} to={allAt} onClick={close}>
+          {t('menu.hamisini_goster')}
+          <IconArrowRight size={16} stroke={1.75} aria-hidden />
+        </Link>
+      </Popover.Dropdown>
+    </Popover>
+  )
+})
+
+interface NavbarRowProps {
+  icon?: Icon
+  /** A class of the state colours: "text-danger", "text-green" … */
+  colour?: string
+  isNew: boolean
+  time: string
+  text: string
+  /** Without it the row leads nowhere. */
+  to?: string
+  onOpen(): void
+  /** Small buttons at its end. */
+  tools?: ReactNode
+}
+
+export function NavbarRow({ icon: Icon, colour = '', isNew, time, text, to, onOpen, tools }: NavbarRowProps) {
+  const about = (
+    <>
+      <span className="notifications_list">{text}</span>
+      <time className={`date_notifications ${styles.time}`}>{time}</time>
+    </>
+  )
+  return (
+    <li className={`notifications_li ${styles.row} ${isNew ? 'readMessagesBackground' : ''}`}>
+      <span className={`block_icon_notifications ${colour} ${styles.icon}`}>
+        {Icon && <Icon size={16} stroke={1.75} aria-hidden />}
+      </span>
+      {to ? (
+        <Link className={styles.about} to={to} onClick={onOpen}>
+          {about}
+        </Link>
+      ) : (
+        <button type="button" className={styles.about} onClick={onOpen}>
+          {about}
+        </button>
+      )}
+      {tools && <span className={styles.tools}>{tools}</span>}
+    </li>
+  )
+}

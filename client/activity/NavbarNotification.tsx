@@ -1,0 +1,105 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconBell, IconCircle, IconCircleFilled, IconX } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { displayFromNow } from 'model/dates'
+import type { NotificationRecord } from 'model/reference'
+import { Notify_Navbar } from '../platform/collections'
+import { useSubscription } from '../platform/connection'
+import { isDesktop } from '../platform/device'
+import { useSave } from '../platform/save'
+import { language, t } from '../platform/texts'
+import { NavbarList, NavbarRow } from './NavbarList'
+import { displayColorNotify, displayIconNotify, notificationLink, notificationText } from './notificationLine'
+
+/** The bell of the top bar, with what the person has not read yet. */
+export const NavbarNotification = observer(function NavbarNotification() {
+  useSubscription('thisNavbarNotify')
+  const { save } = useSave()
+  const notifications = Notify_Navbar.find({}, { sort: { createdAt: -1 } })
+  return (
+    <NavbarList
+      icon={IconBell}
+      title={t('menu.bildirish_header')}
+      count={Notify_Navbar.count({ read: false })}
+      tools={
+        notifications.length > 0 && (
+          <span className="block_all">
+            <Button
+              className="readAllNotify"
+              size="compact-sm"
+              variant="subtle"
+              onClick={() => save('readAllNotify', [])}
+            >
+              {t('menu.hamisin_oxunmuw_kimi_qeyd_et')}
+            </Button>
+            <Button
+              className="notification_remove removeAllNotify"
+              size="compact-sm"
+              variant="subtle"
+              color="red"
+              onClick={() => save('removeAllNotify', [])}
+            >
+              {t('menu.hamisin_sil')}
+            </Button>
+          </span>
+        )
+      }
+      rows={notifications}
+      row={(notification, close) => (
+        <NotificationRow key={notification._id} notification={notification} close={close} />
+      )}
+      empty={t('menu.no_notifications')}
+      allAt="/notifications"
+    />
+  )
+})
+
+interface NotificationRowProps {
+  notification: NotificationRecord
+  close(): void
+}
+
+const NotificationRow = observer(function NotificationRow({ notification, close }: NotificationRowProps) {
+  const { save } = useSave()
+  const { _id, read, createdAt } = notification
+  const link = notificationLink(notification)
+  const readLabel = t(read ? 'menu.oxunmuamis_kimi_qeyd_et' : 'menu.oxunmus_kimi_qeyd_et')
+  return (
+    <NavbarRow
+      icon={displayIconNotify(notification)}
+      colour={displayColorNotify(notification)}
+      isNew={!read}
+      time={displayFromNow(createdAt, language.current)}
+      text={notificationText(notification)}
+      to={link}
+      onOpen={() => {
+        if (!read) void save('readNotifyDiv', [_id])
+        if (link) close()
+      }}
+      tools={
+        isDesktop() && (
+          <>
+            <ActionIcon
+              className="read_notify"
+              size={24}
+              aria-label={readLabel}
+              title={readLabel}
+              onClick={() => save('readNotify', [_id, read ? 'true' : null])}
+            >
+              {read ? <IconCircle size={10} stroke={2} /> : <IconCircleFilled size={10} />}
+            </ActionIcon>
+            <ActionIcon
+              className="delete_notification"
+              size={24}
+              aria-label={t('menu.bildirish_sil')}
+              title={t('menu.bildirish_sil')}
+              onClick={() => save('deleteNotify', [_id])}
+            >
+              <IconX size={14} stroke={1.75} />
+            </ActionIcon>
+          </>
+        )
+      }
+    />
+  )
+})

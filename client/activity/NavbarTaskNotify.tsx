@@ -1,0 +1,66 @@
+import { type Icon, IconAddressBook, IconAlarm, IconBriefcase, IconBuilding, IconListCheck } from '@tabler/icons-react'
+import { observer } from 'mobx-react-lite'
+import { showDate } from 'model/dates'
+import type { TaskPeriod, TaskReminderRow } from 'model/notifications'
+import { useState } from 'react'
+import { currentUser } from '../platform/account'
+import { useSubscription } from '../platform/connection'
+import { type TextKey, t } from '../platform/texts'
+import { Segments } from '../ui/Segments'
+import { NavbarList, NavbarRow } from './NavbarList'
+
+const periods: { value: TaskPeriod; text: TextKey }[] = [
+  { value: 'day', text: 'task.gun' },
+  { value: 'week', text: 'task.hefte' },
+  { value: 'month', text: 'task.ay' },
+  { value: 'last', text: 'task.vaxti_kecmis' },
+]
+
+/** What a task hangs on, and how that is said. */
+const owners: { [Kind in NonNullable<TaskReminderRow['teyinat_nov']>]?: { icon: Icon; text: TextKey } } = {
+  contact: { icon: IconAddressBook, text: 'task.notifyTaskContact' },
+  company: { icon: IconBuilding, text: 'task.notifyTaskCompany' },
+  lead: { icon: IconBriefcase, text: 'task.notifyTaskLead' },
+}
+
+/** The open tasks of the person, the latest first. */
+export const NavbarTaskNotify = observer(function NavbarTaskNotify() {
+  const [period, setPeriod] = useState<TaskPeriod>('day')
+  const feed = useSubscription('notifyTask', period)
+  return (
+    <NavbarList
+      icon={IconAlarm}
+      title={t('task.task_notify')}
+      count={feed.docs.length}
+      tools={
+        <Segments<TaskPeriod>
+          className="typeButtons"
+          label={t('task.task_notify')}
+          value={period}
+          onChange={setPeriod}
+          options={periods.map(({ value, text }) => ({ value, id: value, label: t(text) }))}
+        />
+      }
+      rows={feed.docs}
+      row={(task, close) => <TaskRow key={task._id} task={task} close={close} />}
+      empty={t('task.no_notify')}
+      allAt={`/user/${encodeURIComponent(currentUser()?.username ?? '')}`}
+    />
+  )
+})
+
+const TaskRow = observer(function TaskRow({ task, close }: { task: TaskReminderRow; close(): void }) {
+  const { teyinat_nov: kind, teyinat_link: id, teyinati, mission, originalDeadline } = task
+  const owner = kind && owners[kind]
+  return (
+    <NavbarRow
+      icon={owner?.icon ?? IconListCheck}
+      colour={originalDeadline < new Date() ? 'text-danger' : 'text-warning'}
+      isNew={false}
+      time={showDate(originalDeadline, 'DD.MM.YYYY, HH:mm')}
+      text={owner && teyinati ? t(owner.text, { nameTask: mission, teyinati }) : mission}
+      to={kind && id ? `/${kind}/${encodeURIComponent(id)}` : '/task'}
+      onOpen={close}
+    />
+  )
+})

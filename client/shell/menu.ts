@@ -1,0 +1,292 @@
+import {
+  type Icon,
+  IconApps,
+  IconArrowDownLeft,
+  IconArrowsUpDown,
+  IconArrowUpRight,
+  IconBriefcase,
+  IconBuilding,
+  IconCashBanknote,
+  IconChartPie,
+  IconHistory,
+  IconLayoutDashboard,
+  IconListCheck,
+  IconMail,
+  IconMessages,
+  IconPackage,
+  IconPhone,
+  IconSearch,
+  IconSettings,
+  IconUser,
+  IconUserPlus,
+  IconUsers,
+} from '@tabler/icons-react'
+import { canSeeCallbacks, canSeeCallHistory, canSendEmail, smsActive } from 'model/userHelpers'
+import { currentUser } from '../platform/account'
+import { Companies, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } from '../platform/collections'
+import { can, canSee, currentRights } from '../platform/rights'
+import { route } from '../platform/route'
+import type { TextKey } from '../platform/texts'
+import { mayOpen } from './gates'
+
+export interface MenuEntry {
+  text: TextKey
+  /** Tells two entries with the same text apart. */
+  detail?: TextKey
+  icon?: Icon
+  /** As in the route table; the places in it are filled with the signed-in person's own name and id. */
+  path: string
+  /** Whom it is meant for among those who may open the page. */
+  isFor?(): boolean | undefined
+  /** Further pages that belong to it: it is the current entry there too. */
+  pages?: RegExp
+  /** How many things wait there. */
+  count?(): number | undefined
+  /** On its list item. */
+  className?: string
+  /** Has a place of its own in the phone's menu. */
+  onPhone?: true
+  /** Tells the page more than its address does. */
+  state?: object
+}
+
+/** What opens a bar of the icon menu; `opener` is its class, `bar` the id of the bar. */
+export interface Opener {
+  text: TextKey
+  icon: Icon
+  opener: string
+  bar: string
+}
+
+export interface MenuGroup extends Opener {
+  /** The classes of its list and its arrow in the full menu. */
+  list: string
+  arrow: string
+  entries: MenuEntry[]
+  pages?: RegExp
+  count?(): number | undefined
+  onPhone?: true
+}
+
+const isRoot = () => currentUser()?.profile.isRoot
+const missedCallbacks = () => TotalMissedCallbacks.findOne()?.count
+
+/** The whole menu. The page's own gate decides first, so an entry names only what is asked for beyond that. */
+export const menu: (MenuEntry | MenuGroup)[] = [
+  {
+    text: 'menu.dashboard',
+    detail: 'dashboard.company_dashboard',
+    icon: IconLayoutDashboard,
+    path: '/dashboard',
+    isFor: isRoot,
+    className: 'enterpriseDisplayNone',
+  },
+  {
+    text: 'menu.dashboard',
+    icon: IconLayoutDashboard,
+    get path() {
+      return isRoot() ? '/dashboardV2' : '/'
+    },
+    pages: /^\/(dashboardV2)?$/i,
+    className: 'dashboardResetGlobalVars',
+  },
+  {
+    text: 'menu.contacts',
+    icon: IconUsers,
+    path: '/contacts',
+    pages: /^\/contact(add$|\/)/,
+    className: 'contactMenu',
+    onPhone: true,
+  },
+  {
+    text: 'menu.companies',
+    icon: IconBuilding,
+    path: '/companies',
+    pages: /^\/company(add$|\/)/,
+    className: 'companiesMenu',
+    onPhone: true,
+  },
+  {
+    text: 'menu.sale',
+    icon: IconCashBanknote,
+    opener: 'leadMenu',
+    bar: 'leads_all',
+    list: 'leadMenuCollapse',
+    arrow: 'leadMenuIcon',
+    onPhone: true,
+    entries: [
+      { text: 'menu.leads', path: '/leads', pages: /^\/lead(add$|\/)/ },
+      { text: 'projectsAll', path: '/projects', pages: /^\/project(add$|\/)/ },
+      { text: 'settings.webforms', path: '/webforms', pages: /^\/form(add$|\/)/ },
+      { text: 'menu.products', path: '/products', pages: /^\/product(add$|History\/|\/)/ },
+      { text: 'store', path: '/stores', pages: /^\/(addstore$|store\/)/ },
+      { text: 'salesGoal', path: '/salesgoal/:id' },
+    ],
+  },
+  { text: 'menu.tasks', icon: IconListCheck, path: '/task', className: 'taskMenu', onPhone: true },
+  {
+    text: 'menu.mail',
+    icon: IconMail,
+    path: '/inbox',
+    pages: /^\/emailView/,
+    className: 'inboxMenu',
+    count: () => TotalReceivedEmailsCount.findOne()?.count,
+  },
+  {
+    text: 'menu.income_expense',
+    icon: IconArrowsUpDown,
+    opener: 'income-expense-menu',
+    bar: 'expense-income',
+    list: 'profitMenuCollapse',
+    arrow: 'profitMenuIcon',
+    entries: [
+      { text: 'menu.reports', path: '/report/all', pages: /^\/report\// },
+      { text: 'menu.incomes', path: '/incomes/all', pages: /^\/incomes\// },
+      { text: 'menu.expenses', path: '/expenses/all', pages: /^\/expenses\// },
+    ],
+  },
+  {
+    text: 'callHistory',
+    icon: IconPhone,
+    opener: 'callMenu',
+    bar: 'call-callback',
+    list: 'callMenuCollapse',
+    arrow: 'callMenuIcon',
+    count: missedCallbacks,
+    entries: [
+      {
+        text: 'calls',
+        path: '/call',
+        isFor: () => canSeeCallHistory(currentUser()!, currentRights()),
+      },
+      {
+        text: 'callbackRequest',
+        path: '/callbackList',
+        isFor: () => canSeeCallbacks(currentUser()!, currentRights(), Companies.findOne()),
+        count: missedCallbacks,
+      },
+    ],
+  },
+  {
+    text: 'messages',
+    icon: IconMessages,
+    opener: 'smsMenu',
+    bar: 'sms-wz',
+    list: 'smsMenuCollapse',
+    arrow: 'smsMenuIcon',
+    entries: [
+      { text: 'smsHistory', path: '/sms', isFor: () => smsActive(currentUser()!) },
+      { text: 'Wazzup', path: '/wazzupMessages', isFor: () => WzSettings.count() > 0 },
+    ],
+  },
+  {
+    text: 'menu.stats',
+    icon: IconChartPie,
+    opener: 'statisticMenu',
+    bar: 'static',
+    list: 'statisticMenuCollapse',
+    arrow: 'statisticMenuIcon',
+    entries: [
+      { text: 'menu.leads', path: '/statistic/contract' },
+      { text: 'addon.qif', path: '/statistic/funnel' },
+      { text: 'menu.tasks', path: '/statistic/tasks' },
+      { text: 'menu.products', path: '/statistic/services' },
+      { text: 'menu.menbeler', path: '/statistic/sources' },
+      {
+        text: 'menu.kateqoriyalar',
+        path: '/statistic/types',
+        isFor: () =>
+          (canSee('contacts', 'contactCategory') || canSee('companies', 'contactCategory')) &&
+          (can('contacts', 'show') || can('companies', 'show')),
+      },
+      {
+        text: 'menu.calls',
+        path: '/statistic/calls',
+        isFor: () => canSeeCallHistory(currentUser()!, currentRights()),
+      },
+      { text: 'menu.gonderilmisEmail', path: '/statistic/emails' },
+      { text: 'menu.gonderilmisSms', path: '/statistic/sms' },
+      { text: 'menu.income_expense', path: '/statistic/inc-exp' },
+      { text: 'menu.by_users', path: '/statistic/employees', isFor: () => can('users', 'list') },
+    ],
+  },
+  { text: 'menu.search', icon: IconSearch, path: '/search', className: 'searchMenu' },
+  { text: '_journal', icon: IconHistory, path: '/journal', className: 'jurnalMenu' },
+  {
+    text: 'menu.settings',
+    icon: IconSettings,
+    opener: 'settingsMenu',
+    bar: 'desktop_settings',
+    list: 'settingsMenuCollapse',
+    arrow: 'settingsMenuIcon',
+    onPhone: true,
+    // Pages that are reached through the settings' own pages.
+    pages:
+      /^\/(pipeline|failreason|taxTypes|sizetypes|storetypes|(add)?(supplier|legalentity|branch)|callSettings|callbackSettings|apiSettings|smssettings|ecommerce)/,
+    entries: [
+      { text: 'companySettings', path: '/settings/company', isFor: isRoot },
+      { text: 'menu.istifadeci_qruplari', path: '/groups', isFor: isRoot, pages: /^\/usersgroup/ },
+      { text: 'menu.personnel', path: '/users', pages: /^\/adduser/ },
+      { text: 'sales_settings', path: '/settings/sales' },
+      { text: 'settings.expense_settings', path: '/settings/expenseSettings' },
+      { text: 'menu.kateqoriyalar', path: '/categories' },
+      { text: 'menu.menbeler', path: '/contactsources' },
+      { text: 'menu.bolmeler', path: '/fields' },
+      { text: 'menu.tag', path: '/tag' },
+      { text: 'integrations', path: '/integrations' },
+      { text: 'menu.email_settings', path: '/emailSettings', isFor: () => canSendEmail(currentUser()!) },
+    ],
+  },
+]
+
+/** The forms that create something, behind "New". */
+export const newEntries: MenuEntry[] = [
+  { text: 'menu.lead', icon: IconBriefcase, path: '/leadadd' },
+  { text: 'menu.contact', icon: IconUser, path: '/contactadd' },
+  { text: 'menu.company', icon: IconBuilding, path: '/companyadd' },
+  {
+    text: 'menu.task',
+    icon: IconListCheck,
+    path: '/task',
+    isFor: () => can('tasks', 'add'),
+    className: 'taskOpenAddNavbar',
+    state: { add: true },
+  },
+  { text: 'report.income', icon: IconArrowDownLeft, path: '/incomes/add', isFor: () => can('incomes', 'show') },
+  { text: 'report.expense', icon: IconArrowUpRight, path: '/expenses/add', isFor: () => can('expenses', 'show') },
+  { text: 'menu.users', icon: IconUserPlus, path: '/adduser', isFor: isRoot },
+  { text: 'menu.products', icon: IconPackage, path: '/productadd' },
+]
+
+/** Opens, on a phone, everything that has no place of its own along the bottom. */
+export const phoneMenu = { text: 'menu.menu', icon: IconApps, opener: 'home', bar: 'phone_menu' } satisfies Opener
+
+export const isGroup = (item: MenuEntry | MenuGroup): item is MenuGroup => 'entries' in item
+
+/** What of a table the person may see. Groups without any entry are left out. */
+export function offered<Item extends MenuEntry | MenuGroup>(items: Item[]): Item[] {
+  return items.flatMap(item => {
+    if (!isGroup(item)) return isOffered(item) ? [item] : []
+    const entries = offered(item.entries)
+    return entries.length > 0 ? [{ ...item, entries }] : []
+  })
+}
+
+const isOffered = ({ path, isFor }: MenuEntry) => mayOpen(path, ownParams()) === true && (!isFor || isFor() === true)
+
+function ownParams() {
+  const user = currentUser()
+  return { id: user?._id, username: user?.username }
+}
+
+export function linkOf({ path }: MenuEntry): string {
+  const { id = '', username = '' } = ownParams()
+  return path.replace(':id', id).replace(':username', encodeURIComponent(username))
+}
+
+/** The entry of the page that is shown: its own address or a deeper one, or a page that belongs to it. */
+export function isCurrent(item: MenuEntry | MenuGroup): boolean {
+  if (item.pages?.test(route.path)) return true
+  if (isGroup(item)) return item.entries.some(isCurrent)
+  return `${route.path}/`.startsWith(`${linkOf(item)}/`)
+}

@@ -1,0 +1,27 @@
+import { useMediaQuery } from '@mantine/hooks'
+import { useEffect, useState } from 'react'
+import { useWidth, type Width } from '../platform/device'
+
+/** `full` has words, `icons` stands at the edge of the window, `bottom` runs along it on a phone. */
+export type MenuForm = 'full' | 'icons' | 'bottom'
+
+/**
+ * The form that the window has room for. Where there is room for both, the person may choose (`toggle`); the choice
+ * holds until the window asks for another form.
+ */
+export function useMenuForm(): { form: MenuForm; toggle?: () => void } {
+  const width = useWidth()
+  const isSmall = useMediaQuery('(max-width: 768px)', undefined, { getInitialValueInEffect: false })
+  const [choice, setChoice] = useState<{ width: Width; form: MenuForm }>()
+
+  const fitting = width === 'wide' ? 'full' : width === 'medium' ? 'icons' : 'bottom'
+  const isChoice = width !== 'narrow' && !isSmall
+  const form = isChoice && choice?.width === width ? choice.form : fitting
+
+  useEffect(() => {
+    document.body.classList.toggle('mini-navbar', form === 'icons')
+    return () => document.body.classList.remove('mini-navbar')
+  }, [form])
+
+  return isChoice ? { form, toggle: () => setChoice({ width, form: form === 'full' ? 'icons' : 'full' }) } : { form }
+}
