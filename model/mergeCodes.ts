@@ -90,4 +90,6 @@ const escapeHtml = (text: string) => text.replace(/[&<>"']/g, sign => markup[sig
 
 const azerbaijani = 'ƏəÖöĞğÇçŞşİıÜü'
 const latin = 'EeOoGgCcSsIiUu'
-const latinLetters = (text: string) => text.replace(/[ƏəÖöĞğÇçŞşİıÜü]/g, letter => latin[azerbaijani.indexOf(letter)]!)
+/** The same text in letters that every phone and every e-mail address can show. */
+export const latinLetters = (text: string) =>
+  text.replace(/[ƏəÖöĞğÇçŞşİıÜü]/g, letter => latin[azerbaijani.indexOf(letter)]!)

@@ -126,8 +126,32 @@ const tenant = (_id: string, name: string, currency: string) => ({
   profile: { type: 'trade', email: 'office@tolvan.example', mainMobile: '0125550123' },
 })
 
+const workingHours = ['09:00', '10:00', '11:00', '12:00', '14:00', '15:00', '16:00', '17:00']
+
 export const demoTenants = (currency: string) => [
-  tenant(demoTenant, 'Xəzər Ticarət', currency),
-  tenant(otherTenant, 'Qonşu Servis', currency),
-  tenant(closedTenant, 'Yoxlanılan MMC', currency),
+  {
+    ...tenant(demoTenant, 'Xəzər Ticarət', currency),
+    callbackSettings: {
+      widgetId: 'demoCallbackWidget',
+      pageUrls: ['https://xezerticaret.example/'],
+      assigned: [{ userId: 'demoUsermanager', online: true }],
+      widgetHeader: { az: 'Sizə zəng edək?', en: 'Shall we call you?', ru: 'Вам перезвонить?' },
+      schedule: Object.fromEntries([1, 2, 3, 4, 5].map(weekday => [weekday, workingHours])),
+      active: true,
+    },
+  },
+  {
+    ...tenant(otherTenant, 'Qonşu Servis', currency),
+    parent_id: 'demoUserneighbour',
+    sipSettings: {
+      provider: 'sip1',
+      apiusername: 'qonsu-servis',
+      apiWebhookToken: newToken(),
+      identities: [
+        { _id: 'nextExtension1', username: '101', secret: newToken(), userId: 'demoUserneighbour' },
+        { _id: 'nextExtension2', username: '102', secret: newToken() },
+      ],
+    },
+  },
+  { ...tenant(closedTenant, 'Yoxlanılan MMC', currency), parent_id: 'demoUsermoderated' },
 ]

@@ -1,0 +1,49 @@
+import { startOfDay } from 'model/dates'
+import { clean } from 'model/schema'
+import type { z } from 'zod'
+
+/** Chance that falls the same way at every founding: each name has a luck of its own. */
+export function chanceOf(name: string) {
+  let state = [...name].reduce((sum, letter) => Math.imul(sum ^ letter.charCodeAt(0), 0x01000193), 0x811c9dc5)
+
+  /** From 0 to below 1 (mulberry32). */
+  function next() {
+    state = (state + 0x6d2b79f5) | 0
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
+  }
+
+  const between = (least: number, most: number) => least + Math.floor(next() * (most - least + 1))
+  const oneOf = <Entry>(list: readonly Entry[]) => list[Math.floor(next() * list.length)] as Entry
+  return {
+    between,
+    oneOf,
+    /** In so many of a hundred cases. */
+    happens: (percent: number) => next() * 100 < percent,
+    /** Up to so many different entries, in the order of the list. */
+    some<Entry>(list: readonly Entry[], most: number) {
+      const chosen = new Set(Array.from({ length: between(0, most) }, () => oneOf(list)))
+      return list.filter(entry => chosen.has(entry))
+    },
+    /** A moment in working hours between two others, neither before the first nor after the second. */
+    moment(from: Date, to: Date) {
+      const day = startOfDay(from.getTime() + next() * (to.getTime() - from.getTime())).getTime()
+      const moment = day + (between(9, 18) * 60 + oneOf([0, 5, 10, 20, 30, 45])) * minute
+      return new Date(Math.min(Math.max(moment, from.getTime()), to.getTime()))
+    },
+  }
+}
+export type Chance = ReturnType<typeof chanceOf>
+
+const minute = 60_000
+
+/** So many days after today, or before it, by the company's clock. */
+export const day = (days: number, hours = 0, minutes = 0) =>
+  new Date(startOfDay(Date.now()).getTime() + ((days * 24 + hours) * 60 + minutes) * minute)
+
+/** The record that a form would have saved. */
+export const saved = <Schema extends z.ZodObject>(schema: Schema, form: z.input<Schema>) => clean(schema, form)
+
+export const numbered = <Entry>(count: number, make: (place: number) => Entry) =>
+  Array.from({ length: count }, (_, place) => make(place))

@@ -1,0 +1,207 @@
+import { CompanyRecord } from 'model/companies'
+import { ContactRecord, type EmailEntry, type PhoneEntry } from 'model/contacts'
+import { readDate } from 'model/dates'
+import { latinLetters } from 'model/mergeCodes'
+import { prepareReachable } from '../reachable'
+import { type Chance, chanceOf, day, saved } from './chance'
+import { customValues } from './customFields'
+import { companyTrades, companyWords, familyNames, menNames, posts, russianNames, womenNames } from './names'
+import { contactCategories } from './reference'
+import { contactSources, ownCompanyCategories, ownContactCategories, tags } from './settings'
+
+interface Person {
+  contactname: string
+  gender: 'male' | 'female'
+  address: string
+  /** Her employer; chance decides for the others. */
+  works?: string
+  born?: string
+  number?: string
+  tagIds?: string[]
+}
+
+/** Nigar's number, which a contact of the company next door has too. */
+export const sharedNumber = '050 014 20 01'
+
+const knownPeople: Person[] = [
+  {
+    contactname: 'Nigar Əliyeva',
+    gender: 'female',
+    address: 'nigar.eliyeva',
+    works: 'Sahil Qida',
+    born: '15.04.1990',
+    number: sharedNumber,
+    tagIds: ['vip'],
+  },
+  { contactname: 'Rauf Səlimov', gender: 'male', address: 'rauf.selimov', works: 'Şəki MMC', born: '15.04.1978' },
+]
+const knownCompanies = ['Sahil Qida', 'Şəki MMC', 'Меридиан Трейд']
+
+const contactCount = 420
+const companyCount = 160
+
+/** The people and firms that the company sells to. Both sides of a link name each other. */
+export function foundClients() {
+  const chance = chanceOf('clients')
+  const companies = companyNames(chance).map((companyname, place) => ({ _id: `demoCompany${place + 1}`, companyname }))
+  const staff = new Map<string, string[]>(companies.map(({ _id }) => [_id, []]))
+
+  const contacts = everybody(chance).map((person, place) => {
+    const employer = person.works
+      ? companies.find(({ companyname }) => companyname === person.works)
+      : chance.happens(70) && chance.oneOf(companies)
+    const _id = `demoContact${place + 1}`
+    if (employer) staff.get(employer._id)!.push(_id)
+    return contactFor(chance, _id, person, employer || undefined, place)
+  })
+
+  return {
+    contacts,
+    companies: companies.map((company, place) => companyFor(chance, company, staff.get(company._id)!, place)),
+  }
+}
+export type Clients = ReturnType<typeof foundClients>
+
+function contactFor(
+  chance: Chance,
+  _id: string,
+  { contactname, gender, address, born, number, tagIds }: Person,
+  employer: { _id: string; companyname: string } | undefined,
+  place: number,
+) {
+  const phones: PhoneEntry[] = [{ type: 'mobile', number: number ?? spelled(chance, mobileNumber(chance, place)) }]
+  if (chance.happens(20)) phones.push({ type: 'work', number: spelled(chance, `12014${3000 + place}`) })
+  const emails: EmailEntry[] = [{ type: 'private', value: `${address}@poct.example` }]
+  if (employer) emails.unshift({ type: 'company', value: `${address}@${domainOf(employer.companyname)}` })
+  return prepareReachable(
+    saved(ContactRecord, {
+      _id,
+      contactname,
+      gender,
+      phones: number || chance.happens(92) ? phones : [],
+      emails: chance.happens(75) ? emails : [],
+      social: chance.happens(15) ? [{ type: 'instagram', link: `https://instagram.example/${address}` }] : [],
+      contactCategory: chance.oneOf([...contactCategories, ...ownContactCategories])._id,
+      contactSource: chance.oneOf(contactSources)._id,
+      company: employer?._id,
+      birthday: readDate(born ?? (chance.happens(55) ? birthday(chance) : '')),
+      post: employer && chance.oneOf(posts),
+      tagIds: tagIds ?? someTags(chance),
+      customFields: customValues(chance, 'contact'),
+      ...ownership(chance),
+    }),
+  )
+}
+
+function companyFor(
+  chance: Chance,
+  { _id, companyname }: { _id: string; companyname: string },
+  contacts: string[],
+  place: number,
+) {
+  const domain = domainOf(companyname)
+  const phones: PhoneEntry[] = [{ type: 'city', number: spelled(chance, `12014${1000 + place}`) }]
+  if (chance.happens(40)) phones.push({ type: 'mobile', number: spelled(chance, mobileNumber(chance, 5000 + place)) })
+  return prepareReachable(
+    saved(CompanyRecord, {
+      _id,
+      companyname,
+      contacts,
+      phones,
+      emails: [{ type: 'company', value: `info@${domain}` }],
+      social: chance.happens(30)
+        ? [{ type: 'facebook', link: `https://facebook.example/${domain.split('.')[0]}` }]
+        : [],
+      web_site: chance.happens(60) ? `https://www.${domain}` : '',
+      contactCategory: chance.oneOf([...contactCategories, ...ownCompanyCategories])._id,
+      contactSource: chance.oneOf(contactSources)._id,
+      voen: chance.happens(70) ? `00140${10000 + place * 7}` : undefined,
+      tagIds: someTags(chance),
+      customFields: customValues(chance, 'companies'),
+      ...ownership(chance),
+    }),
+  )
+}
+
+const sellers = [
+  'demoUserdemo',
+  'demoUsermanager',
+  'demoUserseller',
+  'demoUserseller',
+  'demoUsermurad',
+  'demoUsermurad',
+]
+
+/** Who looks after a record, who may see it and since when it is there. Most are for everybody. */
+export function ownership(chance: Chance, from = day(-390)) {
+  const responsibleUser = chance.oneOf(sellers)
+  const author = chance.oneOf(sellers)
+  const groupId = chance.happens(92) ? 'none' : chance.oneOf(['sellers', 'managers'])
+  return {
+    responsibleUser,
+    author,
+    followers: [...new Set([responsibleUser, author])],
+    groupId,
+    publicData: groupId === 'none',
+    createdAt: chance.moment(from, new Date()),
+  }
+}
+
+export const someTags = (chance: Chance) => (chance.happens(35) ? chance.some(tags, 3).map(({ _id }) => _id) : [])
+
+/** Nobody has the same name as somebody else, so that a name finds one person. */
+function everybody(chance: Chance): Person[] {
+  const people = new Map(knownPeople.map(person => [person.contactname, person]))
+  for (const [contactname, address, gender] of russianNames)
+    people.set(contactname, { contactname, address, gender, tagIds: ['russianSpeaking'] })
+  while (people.size < contactCount) {
+    const gender = chance.oneOf(['male', 'female'] as const)
+    const familyName = chance.oneOf(familyNames)
+    const contactname =
+      gender === 'male'
+        ? `${chance.oneOf(menNames)} ${familyName}`
+        : `${chance.oneOf(womenNames)} ${familyName.replace(/v$/, 'va')}`
+    people.set(contactname, { contactname, gender, address: latinLetters(contactname).toLowerCase().replace(' ', '.') })
+  }
+  return [...people.values()]
+}
+
+function companyNames(chance: Chance): string[] {
+  const names = new Set(knownCompanies)
+  while (names.size < companyCount) names.add(`${chance.oneOf(companyWords)} ${chance.oneOf(companyTrades)}`)
+  return [...names].map((name, place) =>
+    place < knownCompanies.length ? name : name + chance.oneOf(['', '', ' MMC', ' ASC']),
+  )
+}
+
+/** "info@sekimmc.example"; a name in Cyrillic keeps nothing of itself. */
+const domainOf = (companyname: string) =>
+  `${
+    latinLetters(companyname)
+      .toLowerCase()
+      .replace(/[^a-z]/g, '') || 'meridian'
+  }.example`
+
+const twoDigits = (number: number) => String(number).padStart(2, '0')
+
+/** On 15 April only the known people have theirs. */
+function birthday(chance: Chance) {
+  const dayAndMonth = `${twoDigits(chance.between(1, 28))}.${twoDigits(chance.between(1, 12))}`
+  return `${dayAndMonth === '15.04' ? '16.04' : dayAndMonth}.${chance.between(1955, 2003)}`
+}
+
+const mobileNumber = (chance: Chance, place: number) =>
+  `${chance.oneOf(['50', '51', '55', '70', '77', '99'])}014${2002 + place}`
+
+/** The nine digits as one person or another would type them. */
+function spelled(chance: Chance, digits: string): string {
+  const [code, a, b, c] = [digits.slice(0, 2), digits.slice(2, 5), digits.slice(5, 7), digits.slice(7)]
+  return chance.oneOf([
+    `0${code} ${a} ${b} ${c}`,
+    `0${code} ${a} ${b} ${c}`,
+    `+994 ${code} ${a} ${b} ${c}`,
+    `(0${code}) ${a}-${b}-${c}`,
+    `+994${digits}`,
+    `0${digits}`,
+  ])
+}

@@ -1,0 +1,41 @@
+import { CompanyRecord } from 'model/companies'
+import { ContactRecord } from 'model/contacts'
+import { prepareReachable } from '../reachable'
+import { saved } from './chance'
+import { sharedNumber } from './contacts'
+
+/** What the company next door has for itself: nobody of ours may ever see it. */
+export function foundNeighbours() {
+  const people = [
+    { contactname: 'Səbinə Qarayeva', number: sharedNumber.replaceAll(' ', ''), company: 'nextCompany1' },
+    { contactname: 'Cavid Mustafazadə', number: '+994 55 014 90 02', company: 'nextCompany1' },
+    { contactname: 'Həcər Bünyadova', number: '070 014 90 03', company: 'nextCompany2' },
+    { contactname: 'Elman Şükürov', number: '(051) 014-90-04', company: undefined },
+  ].map((person, place) => ({ _id: `nextContact${place + 1}`, ...person }))
+
+  const companies = [
+    { _id: 'nextCompany1', companyname: 'Körpü Servis MMC', number: '012 014 90 11' },
+    { _id: 'nextCompany2', companyname: 'Sahil Təmir', number: '012 014 90 12' },
+  ]
+
+  return {
+    contacts: people.map(({ _id, contactname, number, company }) =>
+      prepareReachable(
+        saved(ContactRecord, { _id, contactname, company, phones: [{ type: 'mobile', number }], ...owned }),
+      ),
+    ),
+    companies: companies.map(({ _id, companyname, number }) =>
+      prepareReachable(
+        saved(CompanyRecord, {
+          _id,
+          companyname,
+          phones: [{ type: 'city', number }],
+          contacts: people.filter(({ company }) => company === _id).map(person => person._id),
+          ...owned,
+        }),
+      ),
+    ),
+  }
+}
+
+const owned = { responsibleUser: 'demoUserneighbour', author: 'demoUserneighbour', followers: ['demoUserneighbour'] }
