@@ -2,7 +2,7 @@ import { ActionIcon, TextInput } from '@mantine/core'
 import { IconCheck, IconPencil, IconX } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useRef, useState } from 'react'
 import styles from './EditableText.module.css'
 
 interface EditableTextProps {
@@ -24,7 +24,12 @@ export const EditableText = observer(function EditableText({
   className = '',
 }: EditableTextProps) {
   const [typed, setTyped] = useState<string>()
+  const wasOpen = useRef(false)
   const close = () => setTyped(undefined)
+  const open = () => {
+    wasOpen.current = true
+    setTyped(value)
+  }
 
   async function submit(event: FormEvent) {
     event.preventDefault()
@@ -37,7 +42,7 @@ export const EditableText = observer(function EditableText({
     return (
       <span className={`${styles.place} ${className}`}>
         <span className={styles.text}>{value}</span>
-        <ActionIcon aria-label={label} onClick={() => setTyped(value)}>
+        <ActionIcon aria-label={label} autoFocus={wasOpen.current} onClick={open}>
           <IconPencil size={16} stroke={1.75} />
         </ActionIcon>
       </span>

@@ -15,7 +15,7 @@ export function Ellipsis({ children, className = '' }: { children: ReactNode; cl
     >
       {children}
       {/* Lists show these by the hundred, so the tooltip is made only for the one under the pointer. */}
-      {isTold && <Tooltip opened target={text} label={children} multiline maw={400} />}
+      {isTold && <Tooltip opened target={text} label={children} />}
     </span>
   )
 }

@@ -9,53 +9,50 @@ interface TagListProps {
 /** Tags on one line. Those that do not fit become "+2", which names them in a tooltip. */
 export function TagList({ tags }: TagListProps) {
   const line = useRef<HTMLUListElement>(null)
-  const [{ shown, end }, setFit] = useState({ shown: tags.length, end: 0 })
+  const [room, setRoom] = useState(tags.length)
   const names = tags.map(tag => tag.name).join('\n')
 
   useLayoutEffect(() => {
-    if (!line.current) return
     const element = line.current
-    const measure = () => setFit(last => sameFit(last, fitOf(element)))
-    const observer = new ResizeObserver(measure)
+    if (!element?.firstElementChild) return
+    const observer = new ResizeObserver(() => setRoom(roomIn(element)))
     observer.observe(element)
-    measure()
+    // A tag changes its width when its letters arrive.
+    observer.observe(element.firstElementChild)
+    setRoom(roomIn(element))
     return () => observer.disconnect()
   }, [names])
 
-  const hidden = tags.slice(shown)
+  const hidden = tags.slice(room)
   return (
-    <div className={styles.place}>
-      <ul ref={line} className={styles.tags}>
-        {tags.map((tag, place) => (
-          <li key={tag._id} className={styles.tag} data-hidden={place >= shown || undefined}>
-            {tag.name}
-          </li>
-        ))}
-      </ul>
+    <ul ref={line} className={styles.tags}>
+      {tags.map((tag, place) => (
+        <li key={tag._id} className={styles.tag} data-hidden={place >= room || undefined}>
+          {tag.name}
+        </li>
+      ))}
       {hidden.length > 0 && (
-        <Tooltip label={hidden.map(tag => tag.name).join(', ')} multiline maw={400}>
-          <span className={styles.more} style={{ insetInlineStart: end }} aria-hidden>
+        <Tooltip label={hidden.map(tag => tag.name).join(', ')}>
+          <li className={styles.more} aria-hidden>
             +{hidden.length}
-          </span>
+          </li>
         </Tooltip>
       )}
-    </div>
+    </ul>
   )
 }
 
-interface Fit {
-  shown: number
-  /** Where the last shown tag ends. */
-  end: number
+const gap = 4
+const widthOfMore = 28
+
+/** How many tags fit; at least one, cut short. */
+function roomIn(line: HTMLElement) {
+  const widths = [...line.querySelectorAll<HTMLElement>(`.${styles.tag}`)].map(tag => tag.offsetWidth + gap)
+  let end = -gap
+  let room = 0
+  for (const width of widths) {
+    end += width
+    if (end + gap + widthOfMore <= line.clientWidth) room++
+  }
+  return end <= line.clientWidth ? widths.length : Math.max(1, room)
 }
-
-const roomForMore = 32
-
-function fitOf(line: HTMLElement): Fit {
-  const ends = Array.from(line.children, tag => (tag as HTMLElement).offsetLeft + (tag as HTMLElement).offsetWidth)
-  if ((ends.at(-1) ?? 0) <= line.clientWidth) return { shown: ends.length, end: 0 }
-  const shown = Math.max(1, ends.filter(end => end + roomForMore <= line.clientWidth).length)
-  return { shown, end: ends[shown - 1] ?? 0 }
-}
-
-const sameFit = (last: Fit, next: Fit) => (last.shown === next.shown && last.end === next.end ? last : next)

@@ -96,7 +96,7 @@ export const theme = createTheme({
     Menu: { defaultProps: { shadow: 'md' } },
     Popover: { defaultProps: { shadow: 'md' } },
     ModalOverlay: { defaultProps: shade },
-    Drawer: { defaultProps: { position: 'right', size: 'var(--side-panel-width)' } },
+    DrawerRoot: { defaultProps: { position: 'right', size: 'var(--side-panel-width)' } },
     DrawerOverlay: { defaultProps: shade },
     Tooltip: { defaultProps: { openDelay: 400, multiline: true, maw: 400 } },
     Pagination: { defaultProps: { size: 'sm', color: 'gray' } },

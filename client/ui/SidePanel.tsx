@@ -1,0 +1,35 @@
+import { Drawer } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import styles from './SidePanel.module.css'
+import { useStepBack } from './useStepBack'
+
+interface SidePanelProps {
+  opened: boolean
+  onClose(): void
+  title: ReactNode
+  /** Its buttons, always in view. */
+  foot?: ReactNode
+  id?: string
+  children: ReactNode
+}
+
+/** Slides in over the page from the right, for what needs more room than a dialog: search criteria, for one. */
+export const SidePanel = observer(function SidePanel({ opened, onClose, title, foot, id, children }: SidePanelProps) {
+  useStepBack(opened, onClose)
+  return (
+    <Drawer.Root id={id} opened={opened} onClose={onClose}>
+      <Drawer.Overlay />
+      <Drawer.Content>
+        <div className={styles.panel}>
+          <Drawer.Title className={styles.title}>{title}</Drawer.Title>
+          <div className={styles.body}>{children}</div>
+          {foot && <footer className={styles.foot}>{foot}</footer>}
+          {/* Last, so that the focus starts in the first field. */}
+          <Drawer.CloseButton className={styles.close} iconSize={18} aria-label={t('close')} />
+        </div>
+      </Drawer.Content>
+    </Drawer.Root>
+  )
+})
