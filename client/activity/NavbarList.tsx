@@ -40,7 +40,14 @@ export const NavbarList = observer(function NavbarList<Row>({
   useStepBack(opened, close)
 
   return (
-    <Popover opened={opened} onChange={setOpened} position="bottom-end" trapFocus returnFocus>
+    <Popover
+      opened={opened}
+      onChange={setOpened}
+      position="bottom-end"
+      width="min(400px, calc(100vw - 16px))"
+      trapFocus
+      returnFocus
+    >
       <Popover.Target>
         <ActionIcon
           className={`dropdown-toggle count-info ${styles.toggle}`}

@@ -1,18 +1,29 @@
 import { observer } from 'mobx-react-lite'
-import { fullName } from 'model/userHelpers'
+import { useContext } from 'react'
 import { Link } from 'react-router'
-import { currentUser } from '../platform/account'
+import { OfferedPagesContext } from '../platform/offeredPages'
+import { t } from '../platform/texts'
 import { Page } from '../ui/Page'
-import { Panel } from '../ui/Panel'
+import styles from './DashboardV2.module.css'
 
-/** Where the login leads. */
+/** Where the login leads: the way to everything that the person may open. */
 export const DashboardV2 = observer(function DashboardV2() {
-  const user = currentUser()
+  const offered = useContext(OfferedPagesContext)
   return (
-    <Page title={user && fullName(user)}>
-      <Panel>
-        <Link to="/contacts">Contacts</Link>
-      </Panel>
+    <Page title={t('menu.dashboard')}>
+      <ul className={styles.cards}>
+        {offered.map(({ text, icon: Icon, links }) => (
+          <li key={links[0]?.to} className={styles.card}>
+            {Icon && <Icon size={20} stroke={1.75} aria-hidden />}
+            {links.length > 1 && <h2>{t(text)}</h2>}
+            {links.map(link => (
+              <Link key={link.to} to={link.to}>
+                {t(link.text)}
+              </Link>
+            ))}
+          </li>
+        ))}
+      </ul>
     </Page>
   )
 })

@@ -1,3 +1,4 @@
+import '../ui/frameStyles.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 import { Outlet } from 'react-router'
@@ -5,11 +6,13 @@ import { playEmailSound, playNotificationSound } from '../activity/sounds'
 import { currentUser } from '../platform/account'
 import { TotalMissedCallbacks, TotalReceivedEmailsCount } from '../platform/collections'
 import { useSubscription } from '../platform/connection'
+import { OfferedPagesContext } from '../platform/offeredPages'
 import { setLanguage } from '../platform/texts'
 import { Loading } from '../ui/Loading'
 import { CompanyModeration, DeactivProfile, MobileConfirmation, SecondStepAccount } from './accountStates'
 import { ConnectionLine } from './ConnectionLine'
 import styles from './Layout.module.css'
+import { offeredPages } from './menu'
 import { useMenuForm } from './menuForm'
 import { Navigation } from './Navigation'
 import { removeStartLoader } from './startLoader'
@@ -56,7 +59,9 @@ const WorkingFrame = observer(function WorkingFrame() {
       <div className={`body ${styles.workspace}`}>
         <TopNavbar onToggleMenu={toggle} />
         <main className={styles.page}>
-          <Outlet />
+          <OfferedPagesContext value={offeredPages()}>
+            <Outlet />
+          </OfferedPagesContext>
         </main>
         <ConnectionLine />
       </div>

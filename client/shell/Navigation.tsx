@@ -168,7 +168,15 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
         const isOpen = openBar === item.bar
         return (
           <li key={item.bar} className={mark(item)}>
-            <Popover opened={isOpen} onChange={closeBar} position="right-start" offset={12} trapFocus returnFocus>
+            <Popover
+              opened={isOpen}
+              onChange={closeBar}
+              position="right-start"
+              offset={12}
+              width={220}
+              trapFocus
+              returnFocus
+            >
               <Popover.Target>
                 <Tooltip label={label} position="right" disabled={isOpen}>
                   <button

@@ -49,3 +49,5 @@ export function mayOpen(path: string, params: Params): boolean | undefined {
   const gate = row && gates[row.main]
   return !gate || row.profile !== undefined || gate(row, params)
 }
+
+export const templateAt = (path: string) => routeAt.get(path)?.temp ?? routeAt.get(path)?.main ?? ''

@@ -1,6 +1,5 @@
 import {
   type Icon,
-  IconApps,
   IconArrowDownLeft,
   IconArrowsUpDown,
   IconArrowUpRight,
@@ -10,8 +9,10 @@ import {
   IconChartPie,
   IconHistory,
   IconLayoutDashboard,
+  IconLayoutGrid,
   IconListCheck,
   IconMail,
+  IconMenu2,
   IconMessages,
   IconPackage,
   IconPhone,
@@ -24,10 +25,12 @@ import {
 import { canSeeCallbacks, canSeeCallHistory, canSendEmail, smsActive } from 'model/userHelpers'
 import { currentUser } from '../platform/account'
 import { Companies, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } from '../platform/collections'
+import type { OfferedPages } from '../platform/offeredPages'
 import { can, canSee, currentRights } from '../platform/rights'
 import { route } from '../platform/route'
 import type { TextKey } from '../platform/texts'
-import { mayOpen } from './gates'
+import { mayOpen, templateAt } from './gates'
+import { templates } from './templates'
 
 export interface MenuEntry {
   text: TextKey
@@ -76,7 +79,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
   {
     text: 'menu.dashboard',
     detail: 'dashboard.company_dashboard',
-    icon: IconLayoutDashboard,
+    icon: IconLayoutGrid,
     path: '/dashboard',
     isFor: isRoot,
     className: 'enterpriseDisplayNone',
@@ -259,7 +262,7 @@ export const newEntries: MenuEntry[] = [
 ]
 
 /** Opens, on a phone, everything that has no place of its own along the bottom. */
-export const phoneMenu = { text: 'menu.menu', icon: IconApps, opener: 'home', bar: 'phone_menu' } satisfies Opener
+export const phoneMenu = { text: 'menu.menu', icon: IconMenu2, opener: 'home', bar: 'phone_menu' } satisfies Opener
 
 export const isGroup = (item: MenuEntry | MenuGroup): item is MenuGroup => 'entries' in item
 
@@ -289,4 +292,14 @@ export function isCurrent(item: MenuEntry | MenuGroup): boolean {
   if (item.pages?.test(route.path)) return true
   if (isGroup(item)) return item.entries.some(isCurrent)
   return `${route.path}/`.startsWith(`${linkOf(item)}/`)
+}
+
+/** The same for a page that shows the way to others: only pages that have been built. */
+export function offeredPages(): OfferedPages[] {
+  return offered(menu).flatMap(item => {
+    const links = (isGroup(item) ? item.entries : [item])
+      .filter(({ path }) => templateAt(path) in templates && templateAt(path) !== templateAt(route.path))
+      .map(entry => ({ text: entry.text, to: linkOf(entry) }))
+    return links.length > 0 ? [{ text: item.text, icon: item.icon, links }] : []
+  })
 }
