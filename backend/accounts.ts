@@ -140,9 +140,12 @@ export async function askToVerify(backend: Backend, userId: string, address: str
   })
 }
 
-/** Ends every login that the old password opened. */
+/** Ends every login that the old password opened, and every link to a file that was given away. */
 export function changePassword(backend: Backend, userId: string, hash: string) {
   put(backend, { _id: userId, password: hash, sessions: [] })
+  const users = backend.store.table(Users, '')
+  const user = users.get(userId)
+  if (user) backend.store.database.put(users, { ...user, profile: { ...user.profile, refreshToken: newToken() } })
   for (const session of backend.live.sessions) if (session.person?.userId === userId) session.signOut('passwordChanged')
 }
 

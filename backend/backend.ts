@@ -5,6 +5,7 @@ import { methods, publications } from 'model/api'
 import type { Method, Publication } from 'model/contract'
 import { TolvanErrorReasons } from 'model/errorReasons'
 import { type AnyFeed, type AnyRule, checkArgs } from './answers'
+import { temporaryFolder } from './folder'
 import { Tenants } from './kinds'
 import { type Mailer, openMailer } from './mail'
 import { Me } from './me'
@@ -23,10 +24,13 @@ export class Backend {
   readonly live: LiveServer<Person>
   /** The address that links in mails start with. */
   publicUrl = ''
+  /** Where files lie. */
+  readonly folder: string
   readonly #visitors = new WeakMap<Session<Person>, Visitor>()
 
   constructor(readonly settings: Settings) {
     const { dataDir, secretKey } = settings
+    this.folder = dataDir ?? temporaryFolder()
     this.vault = openVault(vaultKey(secretKey, dataDir && join(dataDir, 'secret.key')))
     this.store = new Store(dataDir ? openStorage(dataDir) : memoryStorage, this.vault)
     this.mailer = openMailer(settings)
@@ -38,9 +42,9 @@ export class Backend {
     this.store.onCommit(changes => this.live.changed(changes))
   }
 
-  /** Somebody signed in, whose account and company are in order. */
-  #member(session: Session<Person>): Me {
-    const me = this.#signedIn(session)
+  /** Somebody whose account and company are in order; everybody else is refused. */
+  member(userId: string): Me {
+    const me = new Me(this, userId)
     const { isActive, companyActive } = me.user.profile
     if (!isActive) throw new CallError(TolvanErrorReasons.userNotActive)
     if (!companyActive || !me.get(Tenants, me.tenantId)) throw new CallError(TolvanErrorReasons.companyNotAuthenticated)
@@ -63,7 +67,7 @@ export class Backend {
   #call(session: Session<Person>, name: string, args: unknown[]): unknown {
     const method = Object.hasOwn(methods, name) ? (methods as Record<string, Method>)[name]! : undefined
     if (!method) throw new CallError('unknownMethod', `There is no method "${name}"`)
-    const asker = method.open ? this.#visitor(session) : this.#member(session)
+    const asker = method.open ? this.#visitor(session) : this.member(this.#signedIn(session).id)
     const rule = (allAnswers as Record<string, AnyRule>)[name]!
     const checked = checkArgs(method, args)
     return 'slow' in rule
@@ -76,7 +80,7 @@ export class Backend {
       ? (publications as Record<string, Publication>)[name]!
       : undefined
     if (!publication) throw new CallError('unknownPublication', `There is no publication "${name}"`)
-    const me = publication.anyState ? this.#signedIn(session) : this.#member(session)
+    const me = publication.anyState ? this.#signedIn(session) : this.member(this.#signedIn(session).id)
     return (allFeeds as Record<string, AnyFeed>)[name]!(me, ...checkArgs(publication, args))
   }
 }

@@ -5,7 +5,9 @@ import fastify, { type FastifyInstance } from 'fastify'
 import { WebSocketServer } from 'ws'
 import type { Backend } from './backend'
 import { newChallenge, newWait } from './captcha'
+import { serveFiles } from './downloads'
 import { textTable } from './texts'
+import { takeUploads } from './uploads'
 
 /** Longer frames are cut off by the socket itself; shorter ones that are still too long get an answer. */
 const longestFrame = 16_000_000
@@ -21,6 +23,8 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   })
   http.get('/captcha', () => newChallenge(backend.vault))
   http.get('/captcha/wait', () => newWait(backend.vault))
+  await http.register(takeUploads, { backend })
+  await http.register(serveFiles, { backend })
 
   if (existsSync(clientDir)) {
     await http.register(serveFolder, {
@@ -51,6 +55,8 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   })
   http.addHook('preClose', async () => {
     for (const client of live.clients) client.terminate()
+    // A running upload would keep the process for minutes; the client goes on with it later.
+    http.server.closeAllConnections()
   })
 
   await http.listen({ host, port })

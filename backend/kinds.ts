@@ -77,7 +77,7 @@ export const Logins = kind<LoginRecord>('logins', {
 })
 export const Users = kind<UserRecord>('users', {
   shared: true,
-  indexes: ['username', 'emails.address', 'profile.company', 'profile.groupId'],
+  indexes: ['username', 'emails.address', 'profile.company', 'profile.groupId', 'profile.refreshToken'],
   secrets: userSecrets,
 })
 export const Tenants = kind<TenantRecord>('tenants', { shared: true, secrets: tenantSecrets })
@@ -136,4 +136,6 @@ export const Notifications = kind<NotificationRecord & { userId: string }>('noti
 export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails', { indexes: ['userId'] })
 export const Calls = kind<CallRecord>('callHistory')
 export const Callbacks = kind<CallbackRecord>('callbacks')
-export const Files = kind<FileRecord & { collection: string }>('files', { indexes: ['notes_file_id'] })
+export const Files = kind<FileRecord>('files', { indexes: ['notes_file_id'] })
+/** Files that a saved record names already, while their bytes are still on the way. */
+export const AwaitedFiles = kind<{ _id: string; createdAt: Date }>('awaited_files')

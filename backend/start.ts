@@ -2,7 +2,10 @@ import type { AddressInfo } from 'node:net'
 import { Backend } from './backend'
 import { foundDemoCompany } from './demo/company'
 import { startHttp } from './http'
+import { startJobs } from './jobs'
+import { finishPictures } from './pictures'
 import type { Settings } from './settings'
+import { finishUploads } from './uploads'
 
 export interface Running {
   backend: Backend
@@ -15,7 +18,10 @@ export interface Running {
 export async function startBackend(settings: Settings): Promise<Running> {
   const backend = new Backend(settings)
   const demoPassword = backend.store.isEmpty ? await foundDemoCompany(backend) : undefined
+  await finishUploads(backend)
+  finishPictures(backend)
   const http = await startHttp(backend)
+  const endJobs = startJobs(backend)
   const { port } = http.server.address() as AddressInfo
   const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
   backend.publicUrl = settings.publicUrl ?? url
@@ -24,6 +30,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
     url,
     demoPassword,
     async stop() {
+      endJobs()
       await http.close()
       backend.store.close()
     },

@@ -253,4 +253,9 @@ export const tenantSecrets = [
   'pulpalSettings.salt',
   'pulpalSettings.deliveryToken',
 ]
-export const userSecrets = [...mailboxSecrets, 'googleapis.peopleAPI.accessToken', 'googleapis.peopleAPI.refreshToken']
+export const userSecrets = [
+  ...mailboxSecrets,
+  'profile.refreshToken',
+  'googleapis.peopleAPI.accessToken',
+  'googleapis.peopleAPI.refreshToken',
+]

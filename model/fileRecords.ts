@@ -1,9 +1,11 @@
 import { z } from 'zod'
+import { uploadCollections } from './files'
 import { CreatedAt, Id, OpenObject, OptionalId, OwnId, record } from './schema'
 
 /** An uploaded file. Its rules stand in `files.ts`, so that an upload needs no schema. */
 export const FileRecord = record({
   _id: OwnId,
+  collection: z.enum(uploadCollections),
   /** As it was called on the device. */
   name: z.string(),
   size: z.number(),

@@ -57,6 +57,11 @@ export const uploadRules = {
   },
 } satisfies Record<string, UploadRule>
 export type UploadCollection = keyof typeof uploadRules
+export const uploadCollections = Object.keys(uploadRules) as UploadCollection[]
+
+/** Of a picture there are smaller copies, that fit into a square of so many pixels. */
+export const smallerVersions = { preview: 400, thumbnail100: 100 }
+export type FileVersion = 'original' | keyof typeof smallerVersions
 
 /** "a.PDF" gives "pdf". Windows opens "a.exe. " as a program, so dots and blanks at the end do not count. */
 export const extensionOf = (name: string) => /\.([^./\\]+)$/.exec(name.replace(/[. ]+$/, ''))?.[1]?.toLowerCase() ?? ''

@@ -1,0 +1,28 @@
+import type { Backend } from './backend'
+import { removeForgottenFiles } from './files'
+import { removeBrokenUploads } from './uploads'
+
+interface Job {
+  minutes: number
+  run(backend: Backend): unknown
+}
+
+/** What the back-end does by itself, again and again. */
+const jobs: Job[] = [
+  { minutes: 60, run: removeForgottenFiles },
+  { minutes: 60, run: removeBrokenUploads },
+]
+
+/** Gives back how to end them. */
+export function startJobs(backend: Backend) {
+  const timers = jobs.map(({ minutes, run }) =>
+    setInterval(async () => {
+      try {
+        await run(backend)
+      } catch (error) {
+        console.error(error)
+      }
+    }, minutes * 60_000),
+  )
+  return () => timers.forEach(clearInterval)
+}
