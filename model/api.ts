@@ -1,15 +1,34 @@
 import { accountMethods, accountPublications } from './accounts'
+import { dictionaryMethods, dictionaryPublications } from './dictionaryMethods'
 import { fileMethods, filePublications } from './fileMethods'
 import { framePublications } from './frame'
 import { notificationMethods, notificationPublications } from './notifications'
+import { pickerMethods, pickerPublications } from './pickerMethods'
+import { companyMethods, companyPublications } from './companyMethods'
+import { contactMethods, contactPublications } from './contactMethods'
+import { tableMethods, tablePublications } from './tableMethods'
 
 /** The whole contract, each subsystem's part from its own file. */
-export const methods = { ...accountMethods, ...fileMethods, ...notificationMethods }
+export const methods = {
+  ...accountMethods,
+  ...dictionaryMethods,
+  ...pickerMethods,
+  ...fileMethods,
+  ...notificationMethods,
+  ...tableMethods,
+  ...contactMethods,
+  ...companyMethods,
+}
 export const publications = {
   ...accountPublications,
+  ...dictionaryPublications,
+  ...pickerPublications,
   ...filePublications,
   ...framePublications,
   ...notificationPublications,
+  ...tablePublications,
+  ...contactPublications,
+  ...companyPublications,
 }
 
 export type Methods = typeof methods

@@ -2,19 +2,37 @@ import { Collection } from 'live/client/Collection'
 import type { Document } from 'live/selector'
 import type { CountRecord } from 'model/calls'
 import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/company'
+import type { FailReasonRecord, TagRecord, ValueRecord } from 'model/dictionaries'
+import type { UserGroupRow } from 'model/dictionaryMethods'
 import type { UserAccessRecord } from 'model/groupAccess'
 import { alphabetKey } from 'model/letters'
 import type { TaskReminderRow } from 'model/notifications'
-import type { CurrencyRecord, LanguageRecord, NotificationRecord } from 'model/reference'
+import type { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
+import type {
+  CountryRecord,
+  CurrencyRecord,
+  LanguageRecord,
+  NotificationRecord,
+  TranslatedRecord,
+} from 'model/reference'
 import type { ColleagueRow, UserRecord } from 'model/users'
+import { language } from './texts'
 
 const collections = new Map<string, Collection>()
+
+/** Their entries are read in the current language. */
+const translated = new Set(['contact_category', 'industries', 'customertype', 'taxtype', 'legaltype'])
+
+function inLanguage(entry: Document): Document {
+  const { i18n, ...own } = entry as TranslatedRecord
+  return { ...own, ...i18n?.[language.current] }
+}
 
 /** The local collection that publications fill under this name. */
 export function collectionNamed(name: string): Collection {
   const known = collections.get(name)
   if (known) return known
-  const collection = new Collection({ textOrder: alphabetKey })
+  const collection = new Collection({ textOrder: alphabetKey, read: translated.has(name) ? inLanguage : undefined })
   collections.set(name, collection)
   return collection
 }
@@ -34,3 +52,17 @@ export const TotalReceivedEmailsCount = collection<CountRecord>('totalReceivedEm
 export const TotalMissedCallbacks = collection<CountRecord>('totalMissedCallbacks')
 export const Notify_Navbar = collection<NotificationRecord>('notify_navbar')
 export const NotifyTask = collection<TaskReminderRow>('notify_task')
+
+// What forms, filters and cards choose from
+
+export const Tags = collection<TagRecord>('tags')
+export const Contact_Category = collection<TranslatedRecord>('contact_category')
+export const Users_Contact_Categories_Local = collection<ValueRecord>('users_contact_categories_local')
+export const Users_Companies_Categories = collection<ValueRecord>('users_companies_categories')
+export const Users_Contact_Sources = collection<ValueRecord>('users_contact_sources')
+export const User_Groups_Data = collection<UserGroupRow>('users_groups_data')
+export const Fail_Reason = collection<FailReasonRecord>('fail_reason')
+export const Pipelines = collection<PipelineRecord>('user_pipeline')
+export const PlanningPipelines = collection<PlanningPipelineRecord>('user_planningPipeline')
+export const Countries = collection<CountryRecord>('countries')
+export const Industries = collection<TranslatedRecord>('industries')

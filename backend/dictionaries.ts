@@ -1,0 +1,75 @@
+import type { CustomFieldKind } from 'model/customFields'
+import { dictionaryMethods, dictionaryPublications } from 'model/dictionaryMethods'
+import { newId } from 'model/ids'
+import { recordKinds } from 'model/recordKinds'
+import type { LanguageCode, TranslatedRecord } from 'model/reference'
+import { visibleCustomFields } from 'model/rights'
+import { answers, feeds } from './answers'
+import {
+  ContactCategories,
+  ContactSources,
+  Countries,
+  CustomFieldsOf,
+  FailReasons,
+  Industries,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  Pipelines,
+  PlanningPipelines,
+  Tags,
+  UserGroups,
+} from './kinds'
+import type { Me } from './me'
+
+const byName = { sort: { name: 1 } } as const
+const byValue = { sort: { value: 1 } } as const
+const byPlace = { sort: { index: 1 } } as const
+
+export const dictionaryAnswers = answers(dictionaryMethods, {
+  addTags: (me, tags) => me.insertMissing(Tags, tags),
+  addNewContactCategories: (me, value) => addValue(me, OwnContactCategories, value),
+  addNewCompaniesCategories: (me, value) => addValue(me, OwnCompanyCategories, value),
+  addNewContactSources: (me, value) => addValue(me, ContactSources, value),
+})
+
+export const dictionaryFeeds = feeds(dictionaryPublications, {
+  tags: me => ({ tags: me.find(Tags, {}, byName) }),
+  contactCategory: (me, language) => ({
+    contact_category: inLanguage(me.find(ContactCategories, {}, byPlace), language),
+  }),
+  thisContactUserCategory: me => ({ users_contact_categories_local: me.find(OwnContactCategories, {}, byValue) }),
+  thisCompaniesUserCategory: me => ({ users_companies_categories: me.find(OwnCompanyCategories, {}, byValue) }),
+  thisContactSources: me => ({ users_contact_sources: me.find(ContactSources, {}, byValue) }),
+  user_group_settings: me => ({
+    users_groups_data: me.find(UserGroups, {}, byName).map(({ _id, name }) => ({ _id, name })),
+  }),
+  thisLeadFailes: me => ({ fail_reason: me.find(FailReasons, {}, byName) }),
+  pipelineAll: me => ({ user_pipeline: me.find(Pipelines, {}, byPlace) }),
+  planningPipelineAll: me => ({ user_planningPipeline: me.find(PlanningPipelines, {}, byPlace) }),
+  countries: me => ({ countries: me.find(Countries, {}, byName) }),
+  industries: (me, language) => ({ industries: inLanguage(me.find(Industries, {}, byPlace), language) }),
+  contactSettings: me => ({ users_contact_settings: customFieldsOf(me, 'contact') }),
+  companySettings: me => ({ user_company_settings: customFieldsOf(me, 'companies') }),
+  leadSettings: me => ({ users_lead_settings: customFieldsOf(me, 'leads') }),
+  projectSettings: me => ({ users_project_settings: customFieldsOf(me, 'projects') }),
+})
+
+function addValue(me: Me, kind: typeof ContactSources, value: string) {
+  return me.needs('settings', 'show').insert(kind, { _id: newId(), value })._id
+}
+
+/** Only the variant that was asked for; without one, the entry keeps the name in which it was first written. */
+const inLanguage = (entries: TranslatedRecord[], language: LanguageCode): TranslatedRecord[] =>
+  entries.map(({ i18n, ...entry }) => ({ ...entry, i18n: i18n?.[language] && { [language]: i18n[language] } }))
+
+const kindOf = Object.fromEntries(Object.values(recordKinds).map(kind => [kind.customFields, kind])) as Record<
+  CustomFieldKind,
+  (typeof recordKinds)[keyof typeof recordKinds]
+>
+
+/** A company's own fields of one kind of record, without those that the person's group may not see. */
+export const customFieldsOf = (me: Me, type: CustomFieldKind) =>
+  me.lookUp(CustomFieldsOf, 'type', type).map(document => ({
+    ...document,
+    settings: visibleCustomFields(me.rights, kindOf[type].module, document.settings),
+  }))

@@ -1,0 +1,114 @@
+import { type Document, valueAt } from 'live/selector'
+import type { CompanyRecord } from 'model/companies'
+import { fold } from 'model/letters'
+import {
+  CompanyNameRow,
+  ContactNameRow,
+  DealNameRow,
+  ProductNameRow,
+  ProjectNameRow,
+  pickerMethods,
+  pickerPublications,
+} from 'model/pickerMethods'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
+import { visiblePart } from 'model/rights'
+import { clean } from 'model/schema'
+import { answers, feeds } from './answers'
+import { ClientCompanies, Contacts, Deals, type Kind, Products, Projects } from './kinds'
+import type { Me } from './me'
+
+/** As many as a person looks through before typing one more letter. */
+const mostSuggestions = 20
+
+export const pickerAnswers = answers(pickerMethods, {
+  checkContactIdandName: (me, id, name) => isNameOf(me, 'contact', Contacts, id, name),
+  checkCompanyIdandName: (me, id, name) => isNameOf(me, 'company', ClientCompanies, id, name),
+  checkLeadIdandName: (me, id, name) => isNameOf(me, 'deal', Deals, id, name),
+  checkProjectIdandName: (me, id, name) => isNameOf(me, 'project', Projects, id, name),
+  checkProductIdandName: (me, id, name) => isNameOf(me, 'product', Products, id, name),
+})
+
+export const pickerFeeds = feeds(pickerPublications, {
+  contactNamesOnly: (me, typed, companyId) => ({
+    contact_names: suggestions(me, 'contact', Contacts, typed, {
+      only: ({ company }) => !companyId || company === companyId,
+    }).map(contact => {
+      const company = contact.company ? me.get(ClientCompanies, contact.company) : undefined
+      const { companyname, voen }: Partial<CompanyRecord> = company
+        ? visiblePart(me.rights, 'companies', company)
+        : { companyname: undefined }
+      return clean(ContactNameRow, {
+        ...visiblePart(me.rights, 'contacts', contact),
+        companyname,
+        companyvoen: voen,
+        connected: !!contact.company,
+      })
+    }),
+  }),
+  companiesNamesOnly: (me, typed, contactId) => {
+    const employer = contactId ? me.get(Contacts, contactId)?.company : undefined
+    const companies = suggestions(me, 'company', ClientCompanies, typed)
+    const inOrder = [
+      ...companies.filter(({ _id }) => _id === employer),
+      ...companies.filter(({ _id }) => _id !== employer),
+    ]
+    return {
+      company_names: inOrder.map(company => clean(CompanyNameRow, visiblePart(me.rights, 'companies', company))),
+    }
+  },
+  leadNamesOnly: (me, typed) => ({
+    lead_names: suggestions(me, 'deal', Deals, typed).map(deal => clean(DealNameRow, deal)),
+  }),
+  projectNamesOnly: (me, typed) => ({
+    project_names: suggestions(me, 'project', Projects, typed).map(project => clean(ProjectNameRow, project)),
+  }),
+  productNamesOnly: (me, typed) => ({
+    product_names: suggestions(me, 'product', Products, typed, {
+      codes: ({ barcode, variants = [] }) => [barcode, ...variants.map(variant => variant.barcode)],
+    }).map(product => clean(ProductNameRow, visiblePart(me.rights, 'products', product))),
+  }),
+})
+
+interface Narrowing<Doc> {
+  only?(document: Doc): boolean
+  /** What else the record is found by, from its beginning. */
+  codes?(document: Doc): string[]
+}
+
+/** Names that begin with the text, then those that hold it somewhere. */
+function suggestions<Doc extends Document>(
+  me: Me,
+  kind: RecordKind,
+  table: Kind<Doc>,
+  typed: string,
+  { only = () => true, codes = () => [] }: Narrowing<Doc> = {},
+): Doc[] {
+  const { module, nameField } = recordKinds[kind]
+  const wanted = fold(typed.trim())
+  if (!wanted || !me.can(module, 'show')) return []
+  const nameOf = (document: Doc) => foldedName(document, nameField)
+  const begins = (document: Doc) =>
+    nameOf(document).startsWith(wanted) || codes(document).some(code => fold(code).startsWith(wanted))
+  const sort = { [nameField]: 1 } as const
+  const first = me.page(table, { sort, only: each => begins(each) && only(each) }, 0, mostSuggestions)
+  if (first.length === mostSuggestions) return first
+  const holds = (document: Doc) => nameOf(document).includes(wanted) && !begins(document) && only(document)
+  return [...first, ...me.page(table, { sort, only: holds }, 0, mostSuggestions - first.length)]
+}
+
+function isNameOf<Doc extends Document>(me: Me, kind: RecordKind, table: Kind<Doc>, id: string, text: string) {
+  const { module, nameField } = recordKinds[kind]
+  const document = me.can(module, 'show') ? me.get(table, id) : undefined
+  return !!document && foldedName(document, nameField) === fold(text.trim())
+}
+
+/** Every letter that somebody types is compared with all names, so they are folded once. */
+const foldedNames = new WeakMap<Document, string>()
+
+function foldedName(document: Document, field: string): string {
+  const known = foldedNames.get(document)
+  if (known !== undefined) return known
+  const name = fold(String(valueAt(document, field) ?? '').trim())
+  foldedNames.set(document, name)
+  return name
+}

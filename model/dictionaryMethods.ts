@@ -1,0 +1,44 @@
+import { z } from 'zod'
+import { method, publication } from './contract'
+import { CustomFieldSettings } from './customFields'
+import { FailReasonRecord, TagRecord, UserGroupRecord, ValueRecord } from './dictionaries'
+import { PipelineRecord, PlanningPipelineRecord } from './pipelines'
+import { CountryRecord, languageCodes, TranslatedRecord } from './reference'
+import { Id, text } from './schema'
+
+const EntryName = text({ max: 100 })
+/** Translated lists are asked for again in each language. */
+const Language = z.enum(languageCodes)
+
+export const dictionaryMethods = {
+  /** Tags that a form made: a repeated save stores each once. */
+  addTags: method([z.array(TagRecord)], z.literal(true)),
+  /** These three give back the id of the new entry. */
+  addNewContactCategories: method([EntryName], Id),
+  addNewCompaniesCategories: method([EntryName], Id),
+  addNewContactSources: method([EntryName], Id),
+}
+
+export const UserGroupRow = UserGroupRecord.pick({ _id: true, name: true })
+export type UserGroupRow = z.infer<typeof UserGroupRow>
+
+/** The lists that forms, filters and cards choose from and take names from. */
+export const dictionaryPublications = {
+  tags: publication([], { tags: TagRecord }),
+  /** The categories that the service gives to everybody, for contacts and companies alike. */
+  contactCategory: publication([Language], { contact_category: TranslatedRecord }),
+  thisContactUserCategory: publication([], { users_contact_categories_local: ValueRecord }),
+  thisCompaniesUserCategory: publication([], { users_companies_categories: ValueRecord }),
+  thisContactSources: publication([], { users_contact_sources: ValueRecord }),
+  user_group_settings: publication([], { users_groups_data: UserGroupRow }),
+  thisLeadFailes: publication([], { fail_reason: FailReasonRecord }),
+  pipelineAll: publication([], { user_pipeline: PipelineRecord }),
+  planningPipelineAll: publication([], { user_planningPipeline: PlanningPipelineRecord }),
+  countries: publication([], { countries: CountryRecord }),
+  industries: publication([Language], { industries: TranslatedRecord }),
+  /** The company's own fields of these records, as far as the person may see them. */
+  contactSettings: publication([], { users_contact_settings: CustomFieldSettings }),
+  companySettings: publication([], { user_company_settings: CustomFieldSettings }),
+  leadSettings: publication([], { users_lead_settings: CustomFieldSettings }),
+  projectSettings: publication([], { users_project_settings: CustomFieldSettings }),
+}
