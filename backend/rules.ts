@@ -1,11 +1,11 @@
 import { accountAnswers, accountFeeds } from './accounts'
+import { companyAnswers, companyFeeds } from './companies'
+import { contactAnswers, contactFeeds } from './contacts'
 import { dictionaryAnswers, dictionaryFeeds } from './dictionaries'
 import { fileAnswers, fileFeeds } from './files'
 import { frameFeeds } from './frame'
 import { notificationAnswers, notificationFeeds } from './notifications'
 import { pickerAnswers, pickerFeeds } from './pickers'
-import { companyAnswers, companyFeeds } from './companies'
-import { contactAnswers, contactFeeds } from './contacts'
 import { tableAnswers, tableFeeds } from './tableSettings'
 
 /** Every rule of the back-end, each subsystem's from its own file. */

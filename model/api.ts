@@ -1,11 +1,11 @@
 import { accountMethods, accountPublications } from './accounts'
+import { companyMethods, companyPublications } from './companyMethods'
+import { contactMethods, contactPublications } from './contactMethods'
 import { dictionaryMethods, dictionaryPublications } from './dictionaryMethods'
 import { fileMethods, filePublications } from './fileMethods'
 import { framePublications } from './frame'
 import { notificationMethods, notificationPublications } from './notifications'
 import { pickerMethods, pickerPublications } from './pickerMethods'
-import { companyMethods, companyPublications } from './companyMethods'
-import { contactMethods, contactPublications } from './contactMethods'
 import { tableMethods, tablePublications } from './tableMethods'
 
 /** The whole contract, each subsystem's part from its own file. */

@@ -142,6 +142,7 @@ const conditions: { [Name in ModuleName]?: Record<string, Condition> } = {
 /** Keys of records whose right has another name. */
 const rightNames: Record<string, string> = {
   birthdayString: 'birthday',
+  phoneKeys: 'phones',
   expenses: 'expense',
   incomes: 'income',
   advances: 'advance',
@@ -154,10 +155,14 @@ const rightNames: Record<string, string> = {
 export function visiblePart<Doc extends object>(rights: Rights, module: ModuleName, document: Doc): Doc {
   if (rights?.isRoot) return document
   const fields = Object.entries(document)
-    .filter(([key]) => key === '_id' || flagOf(rights, module, rightNames[key] ?? key) !== 0)
+    .filter(([key]) => key === '_id' || !isHidden(rights, module, key))
     .map(([key, value]) => [key, key === 'customFields' ? visibleValues(rights, module, value) : value])
   return Object.fromEntries(fields) as Doc
 }
+
+/** Whether the group is refused this field of a record; one that the rights do not name is not. */
+export const isHidden = (rights: Rights, module: ModuleName, key: string) =>
+  !rights?.isRoot && flagOf(rights, module, rightNames[key] ?? key) === 0
 
 /** Values of custom fields come as one list for each kind of input. */
 const visibleValues = (rights: Rights, module: ModuleName, values: Record<string, { _id: string }[]> | undefined) =>

@@ -2,6 +2,9 @@ import { Collection } from 'live/client/Collection'
 import type { Document } from 'live/selector'
 import type { CountRecord } from 'model/calls'
 import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/company'
+import type { CompanyRow } from 'model/companyMethods'
+import type { ContactRow } from 'model/contactMethods'
+import type { CustomFieldSettings } from 'model/customFields'
 import type { FailReasonRecord, TagRecord, ValueRecord } from 'model/dictionaries'
 import type { UserGroupRow } from 'model/dictionaryMethods'
 import type { UserAccessRecord } from 'model/groupAccess'
@@ -66,3 +69,10 @@ export const Pipelines = collection<PipelineRecord>('user_pipeline')
 export const PlanningPipelines = collection<PlanningPipelineRecord>('user_planningPipeline')
 export const Countries = collection<CountryRecord>('countries')
 export const Industries = collection<TranslatedRecord>('industries')
+
+// Lists of records, with names in place of ids
+
+export const Contacts = collection<ContactRow>('contacts')
+/** The companies that ours sells to. */
+export const Organization = collection<CompanyRow>('organization')
+export const User_Settings_Fields = collection<CustomFieldSettings>('users_settings_fields')

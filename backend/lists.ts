@@ -1,0 +1,184 @@
+import type { Document, Sort } from 'live/selector'
+import type { Table } from 'live/server/Table'
+import type { Search } from 'model/criteria'
+import type { CustomFieldDefinition } from 'model/customFields'
+import type { ValueRecord } from 'model/dictionaries'
+import { listColumns } from 'model/listColumns'
+import { tableKeys } from 'model/listTables'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
+import type { LanguageCode } from 'model/reference'
+import { isHidden, visiblePart } from 'model/rights'
+import { fullName } from 'model/userHelpers'
+import { customValues } from './comparisons'
+import {
+  ContactCategories,
+  ContactSources,
+  CustomFieldsOf,
+  type Guarded,
+  type Kind,
+  Tags,
+  UserGroups,
+  Users,
+} from './kinds'
+import type { Me } from './me'
+import { searchTest } from './search'
+
+/** A list of one kind of record: what stands in a row, made of what the person may see of the record. */
+export interface RecordList<Doc extends Document, Row extends Document> {
+  record: RecordKind
+  kind: Kind<Doc>
+  row(seen: Partial<Doc> & Document, names: Names): Row
+}
+
+/** One page of a list, in order, as the signed-in person may see it. */
+export function pageOf<Doc extends Document, Row extends Document>(
+  me: Me,
+  list: RecordList<Doc, Row>,
+  ...[rows, offset, sort, search]: [rows: number, offset: number, sort?: Sort | null, search?: Search]
+): Row[] {
+  const { record, kind } = list
+  const { module } = recordKinds[record]
+  const query = { sort: allowedSort(me.needs(module, 'show'), record, sort), only: searchTest(me, record, search) }
+  const rowOf = rowMaker(me, list)
+  return me.page(kind, query, offset, rows).map(rowOf)
+}
+
+export const countOf = <Doc extends Document>(
+  me: Me,
+  { record, kind }: Pick<RecordList<Doc, Document>, 'record' | 'kind'>,
+  search?: Search,
+): number => me.needs(recordKinds[record].module, 'show').count(kind, searchTest(me, record, search))
+
+/** The order of a hidden column would tell what stands in it. */
+function allowedSort(me: Me, record: RecordKind, sort: Sort | null | undefined): Sort {
+  const { module, table } = recordKinds[record]
+  const columns = listColumns[tableKeys[table]]
+  const [wanted] = Object.entries(sort ?? {}).filter(
+    ([key]) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key),
+  )
+  return wanted ? { [wanted[0]]: wanted[1] } : { createdAt: -1 }
+}
+
+// Rows
+
+type Look = [table: Table<Document>, id: string, found: Document | undefined]
+
+interface Kept {
+  row: Document
+  definitions?: CustomFieldDefinition[]
+  /** All that the row names. It holds for as long as this stays the same. */
+  looks: Look[]
+}
+
+/** Rows by the rights with which they are seen, and the language: five hundred open lists share theirs. */
+const keptRows = new WeakMap<object, Map<string, WeakMap<Document, Kept>>>()
+const asRoot = {}
+
+function rowMaker<Doc extends Document, Row extends Document>(me: Me, { record, row }: RecordList<Doc, Row>) {
+  const { rights } = me
+  const { module, customFields } = recordKinds[record]
+  const definitions = me.lookUp(CustomFieldsOf, 'type', customFields)[0]?.settings
+  const language = me.user.profile.language ?? 'az'
+  const kept = rowsSeenBy(rights?.isRoot ? asRoot : (rights?.access ?? {}), language)
+
+  return (document: Doc): Row => {
+    const known = kept.get(document)
+    if (
+      known &&
+      known.definitions === definitions &&
+      known.looks.every(([table, id, found]) => table.get(id) === found)
+    )
+      return known.row as Row
+    const names = new Names(me, language, definitions)
+    const made = withoutMissing(row(visiblePart(rights, module, document), names))
+    if (!names.arePersonal) kept.set(document, { row: made, definitions, looks: names.looks })
+    return made
+  }
+}
+
+function rowsSeenBy(audience: object, language: string) {
+  const byLanguage = keptRows.get(audience) ?? new Map<string, WeakMap<Document, Kept>>()
+  keptRows.set(audience, byLanguage)
+  const rows = byLanguage.get(language) ?? new WeakMap<Document, Kept>()
+  byLanguage.set(language, rows)
+  return rows
+}
+
+/** A field that is missing must not hide what another publication brings of the same record. */
+const withoutMissing = <Row extends object>(row: Row) =>
+  Object.fromEntries(Object.entries(row).filter(([, value]) => value !== undefined)) as Row
+
+/** Turns the ids in a record into the names that its row shows. No id gives no name. */
+export class Names {
+  readonly looks: Look[] = []
+  /** Something in the row depends on who looks, not only on the rights. */
+  arePersonal = false
+
+  constructor(
+    private readonly me: Me,
+    private readonly language: LanguageCode,
+    private readonly definitions: CustomFieldDefinition[] = [],
+  ) {}
+
+  of<Doc extends Document>(kind: Kind<Doc>, id: string | null | undefined): Doc | undefined {
+    if (!id || id === 'none') return undefined
+    const table = this.me.table(kind)
+    const found = table.get(id)
+    this.looks.push([table as unknown as Table<Document>, id, found])
+    if (!found || !kind.guarded) return found
+    const { groupId } = found as Guarded
+    if (groupId && groupId !== 'none') this.arePersonal = true
+    return this.me.maySee(kind, found) ? found : undefined
+  }
+
+  user(id: string | undefined) {
+    const user = this.of(Users, id)
+    return user && fullName(user)
+  }
+
+  /** "none" is everybody, which the client says in its own words. */
+  group = (id: string | undefined) => (id === 'none' ? id : this.of(UserGroups, id)?.name)
+
+  tags = (ids: string[] | undefined) => ids?.flatMap(id => this.of(Tags, id)?.name ?? [])
+
+  source = (id: string | undefined) => this.of(ContactSources, id)?.value
+
+  /** One of the service's categories, in the person's language, or one of the company's own. */
+  category(own: Kind<ValueRecord>, id: string | undefined) {
+    const builtIn = this.of(ContactCategories, id)
+    return builtIn ? (builtIn.i18n?.[this.language]?.name ?? builtIn.name) : this.of(own, id)?.value
+  }
+
+  /** What the company's own fields hold, by the field's id. */
+  custom(record: Document) {
+    const texts = this.definitions.map(({ _id, type, selects = [], checkbox = [] }) => {
+      const values = customValues(record, _id)
+      if (type === 'input' || type === 'textarea') return [_id, values.join()]
+      const chosen = [...selects, ...checkbox].filter(option => values.includes(option._id))
+      return [_id, chosen.map(({ name }) => name).join(', ')]
+    })
+    return Object.fromEntries(texts.filter(([, text]) => text)) as Record<string, string>
+  }
+}
+
+interface Described extends Document {
+  createdAt?: Date
+  responsibleUser?: string
+  author?: string
+  groupId?: string
+  tagIds?: string[]
+  contactSource?: string
+}
+
+/** What the rows of all lists have. */
+export const commonCells = (record: Described, names: Names) => ({
+  _id: record._id,
+  createdAt: record.createdAt,
+  responsibleUser: names.user(record.responsibleUser),
+  responsibleUserId: record.responsibleUser,
+  author: names.user(record.author),
+  groupId: names.group(record.groupId),
+  tagIds: names.tags(record.tagIds),
+  contactSource: names.source(record.contactSource),
+  custom: names.custom(record),
+})

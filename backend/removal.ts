@@ -1,0 +1,60 @@
+import { CallError } from 'live/CallError'
+import type { Document } from 'live/selector'
+import { TolvanErrorReasons } from 'model/errorReasons'
+import { recordKinds } from 'model/recordKinds'
+import { ClientCompanies, Contacts, Deals, Incomes, type Kind, Notes, Projects, Tasks } from './kinds'
+import type { Me } from './me'
+
+interface Removable {
+  kind: Kind<Document>
+  /** The fields of other records that name this one. */
+  namedIn: [Kind<Document>, field: string][]
+}
+
+const anyKind = <Doc extends Document>(kind: Kind<Doc>) => kind as unknown as Kind<Document>
+
+const removable = {
+  contact: {
+    kind: anyKind(Contacts),
+    namedIn: [
+      [anyKind(ClientCompanies), 'contacts'],
+      [anyKind(Deals), 'contacts'],
+      [anyKind(Projects), 'contacts'],
+      [anyKind(Tasks), 'contact_id'],
+      [anyKind(Incomes), 'contact'],
+    ],
+  },
+  company: {
+    kind: anyKind(ClientCompanies),
+    namedIn: [
+      [anyKind(Contacts), 'company'],
+      [anyKind(Deals), 'company'],
+      [anyKind(Projects), 'company'],
+      [anyKind(Tasks), 'company_id'],
+      [anyKind(Incomes), 'company'],
+    ],
+  },
+} satisfies Record<string, Removable>
+
+/** One record, or a refusal when the person does not see it. */
+export function removeRecord(me: Me, record: keyof typeof removable, id: string): true {
+  if (removeRecords(me, record, [id]) === 0) throw new CallError(TolvanErrorReasons.noObjectFound)
+  return true
+}
+
+/**
+ * Deletes records with their notes, which are read nowhere else, and takes them out of all that names them. Gives back
+ * how many there were.
+ */
+export function removeRecords(me: Me, record: keyof typeof removable, ids: string[]): number {
+  const { module, ownerField } = recordKinds[record]
+  const { kind, namedIn } = removable[record]
+  me.needs(module, 'delete')
+  const found = [...new Set(ids)].filter(id => me.get(kind, id))
+  for (const id of found) {
+    for (const [other, field] of namedIn) me.pull(other, field as '_id', id)
+    for (const note of me.lookUp(Notes, ownerField, id)) me.remove(Notes, note._id)
+    me.remove(kind, id)
+  }
+  return found.length
+}

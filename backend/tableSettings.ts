@@ -1,0 +1,35 @@
+import { columnKey, hideColumn, type TableKey, tableKeys } from 'model/listTables'
+import { tableMethods, tablePublications } from 'model/tableMethods'
+import type { TableSettings } from 'model/users'
+import { answers, feeds } from './answers'
+import { customFieldsOf } from './dictionaries'
+import { Pipelines, PlanningPipelines, Users } from './kinds'
+import type { Me } from './me'
+
+function change(me: Me, table: TableKey, changes: (settings: TableSettings) => Partial<TableSettings>): true {
+  const { settings } = me.user
+  const key = tableKeys[table]
+  return me.change(Users, me.id, { settings: { ...settings, [key]: { ...settings[key], ...changes(settings[key]) } } })
+}
+
+export const tableAnswers = answers(tableMethods, {
+  updateColumns: (me, table, columns) =>
+    change(me, table, ({ fields }) => {
+      const keys = new Set(columns.map(columnKey))
+      const known = new Set(fields.map(columnKey))
+      // A column that was added meanwhile, for a new field, stays.
+      const others = fields.filter(column => !keys.has(columnKey(column)))
+      return { fields: [...columns.filter(column => known.has(columnKey(column))), ...others] }
+    }),
+  changeFieldSetting: (me, table, field, wasShown) =>
+    change(me, table, ({ fields }) => ({ fields: hideColumn(fields, field, wasShown) })),
+  setSortSettings: (me, table, sortBy, sortDirection) => change(me, table, () => ({ sortBy, sortDirection })),
+  changeRowsPerPage: (me, table, rowsPerPage) => change(me, table, () => ({ rowsPerPage })),
+  changeSavedPipeUserTable: (me, id) => change(me, 'leads', () => ({ selectedPipeId: me.wants(Pipelines, id)._id })),
+  changeSavedPlanningPipeUserTable: (me, id) =>
+    change(me, 'projects', () => ({ selectedPipeId: me.wants(PlanningPipelines, id)._id })),
+})
+
+export const tableFeeds = feeds(tablePublications, {
+  fieldsSettingsData: (me, kind) => ({ users_settings_fields: kind ? customFieldsOf(me, kind) : [] }),
+})
