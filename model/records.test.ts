@@ -10,9 +10,11 @@ const files = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts
 const records = Object.values(files).flatMap(file =>
   Object.entries(file).filter((entry): entry is [string, z.ZodObject] => entry[1] instanceof z.ZodObject),
 )
+/** Rows are shown and never stored. */
+const stored = records.filter(([name]) => !name.endsWith('Row'))
 
 test('an edit that sends nothing changes nothing, whatever the record', () => {
-  const changed = records.filter(([, schema]) => Object.keys(changesOf(schema).parse({})).length > 0)
+  const changed = stored.filter(([, schema]) => Object.keys(changesOf(schema).parse({})).length > 0)
   expect(changed.map(([name]) => name)).toEqual([])
 })
 
