@@ -1,0 +1,66 @@
+import { type ChildProcess, spawn } from 'node:child_process'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { Collection } from 'live/client/Collection'
+import { Connection } from 'live/client/Connection'
+import { when } from 'mobx'
+import { newId } from 'model/ids'
+import { afterAll, expect, test } from 'vitest'
+import { WebSocket } from 'ws'
+
+Object.assign(globalThis, { WebSocket })
+
+const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
+let running: ChildProcess | undefined
+afterAll(() => {
+  running?.kill('SIGKILL')
+  rmSync(dataDir, { recursive: true })
+})
+
+/** A back-end in a process of its own, so that it can be killed for good. */
+async function start() {
+  const child = spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts'], {
+    env: { ...process.env, DATA_DIR: dataDir, PORT: '0', DEMO_PASSWORD: 'open sesame' },
+  })
+  running = child
+  const url = await new Promise<string>((found, failed) => {
+    let printed = ''
+    child.stdout.on('data', data => {
+      printed += data
+      const address = printed.match(/http:\/\/\S+/)
+      if (address) found(address[0])
+    })
+    child.stderr.on('data', data => failed(new Error(String(data))))
+  })
+  const tags = new Collection()
+  const connection = new Connection({
+    url: `${url.replace('http', 'ws')}/live`,
+    collection: () => tags,
+    resume: async connection => void (await connection.callAhead('login', ['demo', 'open sesame'])),
+  })
+  return { connection, tags, kill: () => child.kill('SIGKILL') }
+}
+
+test('killed in the middle of writing, the back-end has kept everything that it answered', async () => {
+  const first = await start()
+  const answered: string[] = []
+  const writers = Array.from({ length: 20 }, async () => {
+    for (;;) {
+      const _id = newId()
+      await first.connection.call('addTags', [[{ _id, name: `Tag ${_id}` }]])
+      answered.push(_id)
+      if (answered.length === 300) first.kill()
+    }
+  })
+  await Promise.allSettled(writers)
+  first.connection.close()
+  expect(answered.length).toBeGreaterThanOrEqual(300)
+
+  const second = await start()
+  const feed = second.connection.subscribe('tags', [])
+  await when(() => feed.ready)
+  const kept = new Set(feed.documents().map(tag => tag._id))
+  expect(answered.filter(id => !kept.has(id))).toEqual([])
+  second.connection.close()
+}, 30_000)
