@@ -1,15 +1,18 @@
+import { lazy, Suspense } from 'react'
 import { createBrowserRouter, RouterProvider } from 'react-router'
 import { followRouter } from '../platform/route'
 import { AppNotFound } from '../ui/AppNotFound'
 import { AccountsLayout } from './AccountsLayout'
 import { ForgotPassword } from './ForgotPassword'
-import { Layout } from './Layout'
 import { Login } from './Login'
 import { ResetPassword } from './ResetPassword'
 import { routes, signedOutRoutes } from './routes'
 import { RoutePage } from './Template'
 import { SignedInOnly, SignedOutOnly } from './triggers'
 import { VerifyEmail } from './VerifyEmail'
+
+// What stands around the pages is of no use to somebody who has yet to sign in.
+const Layout = lazy(async () => ({ default: (await import('./Layout')).Layout }))
 
 const signedOutPages: Record<string, React.ReactNode> = {
   login: (
@@ -36,7 +39,9 @@ const router = createBrowserRouter([
   {
     element: (
       <SignedInOnly>
-        <Layout />
+        <Suspense>
+          <Layout />
+        </Suspense>
       </SignedInOnly>
     ),
     children: routes.map(row => ({ path: row.path, handle: row, element: <RoutePage regions={row} /> })),
