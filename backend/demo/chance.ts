@@ -26,11 +26,11 @@ export function chanceOf(name: string) {
       const chosen = new Set(Array.from({ length: between(0, most) }, () => oneOf(list)))
       return list.filter(entry => chosen.has(entry))
     },
-    /** A moment in working hours between two others, neither before the first nor after the second. */
+    /** A moment between two others, in working hours where these hold any. */
     moment(from: Date, to: Date) {
-      const day = startOfDay(from.getTime() + next() * (to.getTime() - from.getTime())).getTime()
-      const moment = day + (between(9, 18) * 60 + oneOf([0, 5, 10, 20, 30, 45])) * minute
-      return new Date(Math.min(Math.max(moment, from.getTime()), to.getTime()))
+      const any = from.getTime() + next() * (to.getTime() - from.getTime())
+      const atWork = startOfDay(any).getTime() + (between(9, 18) * 60 + oneOf([0, 5, 10, 20, 30, 45])) * minute
+      return new Date(atWork >= from.getTime() && atWork <= to.getTime() ? atWork : any)
     },
   }
 }

@@ -5,6 +5,8 @@ import { TenantRecord } from 'model/company'
 import { clean } from 'model/schema'
 import type { Backend } from '../backend'
 import {
+  Callbacks,
+  Calls,
   ClientCompanies,
   ContactCategories,
   ContactSources,
@@ -12,27 +14,49 @@ import {
   Countries,
   Currencies,
   CustomFieldsOf,
+  Deals,
+  ExpenseCategories,
+  Expenses,
   FailReasons,
+  IncomeCategories,
+  Incomes,
+  IncomingEmails,
   Industries,
   type Kind,
   Languages,
   Manufacturers,
+  Merchants,
+  Notes,
+  Notifications,
+  Offers,
   OwnCompanyCategories,
   OwnContactCategories,
   Pipelines,
   PlanningPipelines,
   ProductCategories,
+  Products,
+  Projects,
+  Reports,
+  Stores,
   Tags,
+  Tasks,
   Taxes,
   Tenants,
 } from '../kinds'
 import { hashPassword } from '../secrets'
+import { foundCallbacks, foundCalls } from './calls'
 import { foundClients } from './contacts'
 import { customFieldSettings } from './customFields'
+import { foundDeals } from './deals'
+import { expenseCategories, foundExpenses, foundIncomes, foundReports, incomeCategories, merchants } from './finance'
+import { foundEmails, foundNotifications } from './messages'
 import { foundNeighbours } from './neighbours'
 import { addPeople, demoTenant, demoTenants, otherTenant } from './people'
+import { foundOffers, foundProducts, stores } from './products'
+import { foundProjects } from './projects'
 import * as reference from './reference'
 import * as settings from './settings'
+import { foundNotes, foundTasks } from './tasks'
 
 /** Fills an empty back-end. Gives back the password when it had to make one. */
 export async function foundDemoCompany(backend: Backend): Promise<string | undefined> {
@@ -73,9 +97,34 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(PlanningPipelines, settings.planningPipelines)
     add(CustomFieldsOf, customFieldSettings)
 
-    const { contacts, companies } = foundClients()
-    add(Contacts, contacts)
-    add(ClientCompanies, companies)
+    // Links are written on both sides while the records are made, so all are made before the first is stored.
+    const clients = foundClients()
+    const deals = foundDeals(clients)
+    const products = foundProducts()
+    const offers = foundOffers(deals, products)
+    const projects = foundProjects(deals)
+    const owners = { ...clients, deals, projects }
+    const expenses = foundExpenses(projects)
+    const reports = foundReports(expenses)
+    add(Contacts, clients.contacts)
+    add(ClientCompanies, clients.companies)
+    add(Deals, deals)
+    add(Offers, offers)
+    add(Projects, projects)
+    add(Tasks, foundTasks(owners))
+    add(Notes, foundNotes(owners))
+    add(Products, products)
+    add(Stores, stores)
+    add(ExpenseCategories, expenseCategories)
+    add(IncomeCategories, incomeCategories)
+    add(Merchants, merchants)
+    add(Expenses, expenses)
+    add(Incomes, foundIncomes(deals, projects))
+    add(Reports, reports)
+    add(Calls, foundCalls(clients))
+    add(Callbacks, foundCallbacks())
+    add(IncomingEmails, foundEmails(clients))
+    add(Notifications, foundNotifications(clients, deals))
 
     const neighbours = foundNeighbours()
     const addNextDoor = addTo(otherTenant)

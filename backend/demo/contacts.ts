@@ -1,13 +1,14 @@
 import { CompanyRecord } from 'model/companies'
 import { ContactRecord, type EmailEntry, type PhoneEntry } from 'model/contacts'
-import { readDate } from 'model/dates'
+import { startOfDay } from 'model/dates'
 import { latinLetters } from 'model/mergeCodes'
 import { prepareReachable } from '../reachable'
-import { type Chance, chanceOf, day, saved } from './chance'
+import { type Chance, chanceOf, saved } from './chance'
 import { customValues } from './customFields'
 import { companyTrades, companyWords, familyNames, menNames, posts, russianNames, womenNames } from './names'
+import { customerSince, ownership, someTags } from './ownership'
 import { contactCategories } from './reference'
-import { contactSources, ownCompanyCategories, ownContactCategories, tags } from './settings'
+import { contactSources, ownCompanyCategories, ownContactCategories } from './settings'
 
 interface Person {
   contactname: string
@@ -29,11 +30,11 @@ const knownPeople: Person[] = [
     gender: 'female',
     address: 'nigar.eliyeva',
     works: 'Sahil Qida',
-    born: '15.04.1990',
+    born: '1990-04-15',
     number: sharedNumber,
     tagIds: ['vip'],
   },
-  { contactname: 'Rauf Səlimov', gender: 'male', address: 'rauf.selimov', works: 'Şəki MMC', born: '15.04.1978' },
+  { contactname: 'Rauf Səlimov', gender: 'male', address: 'rauf.selimov', works: 'Şəki MMC', born: '1978-04-15' },
 ]
 const knownCompanies = ['Sahil Qida', 'Şəki MMC', 'Меридиан Трейд']
 
@@ -84,11 +85,11 @@ function contactFor(
       contactCategory: chance.oneOf([...contactCategories, ...ownContactCategories])._id,
       contactSource: chance.oneOf(contactSources)._id,
       company: employer?._id,
-      birthday: readDate(born ?? (chance.happens(55) ? birthday(chance) : '')),
+      birthday: born || chance.happens(55) ? startOfDay(new Date(born ?? birthday(chance))) : null,
       post: employer && chance.oneOf(posts),
       tagIds: tagIds ?? someTags(chance),
       customFields: customValues(chance, 'contact'),
-      ...ownership(chance),
+      ...ownership(chance, ...customerSince(place, contactCount)),
     }),
   )
 }
@@ -118,36 +119,10 @@ function companyFor(
       voen: chance.happens(70) ? `00140${10000 + place * 7}` : undefined,
       tagIds: someTags(chance),
       customFields: customValues(chance, 'companies'),
-      ...ownership(chance),
+      ...ownership(chance, ...customerSince(place, companyCount)),
     }),
   )
 }
-
-const sellers = [
-  'demoUserdemo',
-  'demoUsermanager',
-  'demoUserseller',
-  'demoUserseller',
-  'demoUsermurad',
-  'demoUsermurad',
-]
-
-/** Who looks after a record, who may see it and since when it is there. Most are for everybody. */
-export function ownership(chance: Chance, from = day(-390)) {
-  const responsibleUser = chance.oneOf(sellers)
-  const author = chance.oneOf(sellers)
-  const groupId = chance.happens(92) ? 'none' : chance.oneOf(['sellers', 'managers'])
-  return {
-    responsibleUser,
-    author,
-    followers: [...new Set([responsibleUser, author])],
-    groupId,
-    publicData: groupId === 'none',
-    createdAt: chance.moment(from, new Date()),
-  }
-}
-
-export const someTags = (chance: Chance) => (chance.happens(35) ? chance.some(tags, 3).map(({ _id }) => _id) : [])
 
 /** Nobody has the same name as somebody else, so that a name finds one person. */
 function everybody(chance: Chance): Person[] {
@@ -186,8 +161,8 @@ const twoDigits = (number: number) => String(number).padStart(2, '0')
 
 /** On 15 April only the known people have theirs. */
 function birthday(chance: Chance) {
-  const dayAndMonth = `${twoDigits(chance.between(1, 28))}.${twoDigits(chance.between(1, 12))}`
-  return `${dayAndMonth === '15.04' ? '16.04' : dayAndMonth}.${chance.between(1955, 2003)}`
+  const monthAndDay = `${twoDigits(chance.between(1, 12))}-${twoDigits(chance.between(1, 28))}`
+  return `${chance.between(1955, 2003)}-${monthAndDay === '04-15' ? '04-16' : monthAndDay}`
 }
 
 const mobileNumber = (chance: Chance, place: number) =>

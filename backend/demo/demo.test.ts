@@ -1,38 +1,164 @@
-import type { Document } from 'live/selector'
+import { type Document, valueAt } from 'live/selector'
+import { CallbackRecord, CallRecord } from 'model/calls'
 import { CompanyRecord } from 'model/companies'
 import { TenantRecord } from 'model/company'
 import { ContactRecord } from 'model/contacts'
 import { CustomFieldSettings } from 'model/customFields'
+import { DealRecord } from 'model/deals'
+import { ExpenseRecord, IncomeRecord, ReportRecord } from 'model/finance'
+import { ReceivedEmailRecord } from 'model/messages'
+import { NoteRecord } from 'model/notes'
+import { OfferRecord } from 'model/offers'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
+import { ProductRecord } from 'model/products'
+import { ProjectRecord } from 'model/projects'
+import { NotificationRecord } from 'model/reference'
 import { validate } from 'model/schema'
-import { expect, test } from 'vitest'
+import { StoreRecord } from 'model/stores'
+import { TaskRecord } from 'model/tasks'
+import { expect, test, vi } from 'vitest'
 import type { z } from 'zod'
 import { Backend } from '../backend'
-import { ClientCompanies, Contacts, CustomFieldsOf, type Kind, Pipelines, PlanningPipelines, Tenants } from '../kinds'
+import {
+  Callbacks,
+  Calls,
+  ClientCompanies,
+  ContactCategories,
+  ContactSources,
+  Contacts,
+  Countries,
+  CustomFieldsOf,
+  Deals,
+  ExpenseCategories,
+  Expenses,
+  FailReasons,
+  IncomeCategories,
+  Incomes,
+  IncomingEmails,
+  type Kind,
+  Merchants,
+  Notes,
+  Notifications,
+  Offers,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  Pipelines,
+  PlanningPipelines,
+  ProductCategories,
+  Products,
+  Projects,
+  Reports,
+  Stores,
+  Tags,
+  Tasks,
+  Taxes,
+  Tenants,
+  Users,
+} from '../kinds'
 import { foundDemoCompany } from './company'
 import { demoTenant, otherTenant } from './people'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
+async function founded() {
+  const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
+  await foundDemoCompany(backend)
+  return backend
+}
+const today = await founded()
 
-const all = <Doc extends Document>(kind: Kind<Doc>, tenant = demoTenant) => backend.store.table(kind, tenant).find()
+const all = <Doc extends Document>(kind: Kind<Doc>, tenant = demoTenant, { store } = today) =>
+  store.table(kind, tenant).find()
 
 test.each<{ kind: Kind<Document>; schema: z.ZodType }>([
   { kind: Tenants, schema: TenantRecord },
   { kind: Contacts, schema: ContactRecord },
   { kind: ClientCompanies, schema: CompanyRecord },
+  { kind: Deals, schema: DealRecord },
+  { kind: Offers, schema: OfferRecord },
+  { kind: Projects, schema: ProjectRecord },
   { kind: Pipelines, schema: PipelineRecord },
   { kind: PlanningPipelines, schema: PlanningPipelineRecord },
+  { kind: Tasks, schema: TaskRecord },
+  { kind: Notes, schema: NoteRecord },
+  { kind: Products, schema: ProductRecord },
+  { kind: Stores, schema: StoreRecord },
+  { kind: Expenses, schema: ExpenseRecord },
+  { kind: Incomes, schema: IncomeRecord },
+  { kind: Reports, schema: ReportRecord },
   { kind: CustomFieldsOf, schema: CustomFieldSettings },
+  { kind: Calls, schema: CallRecord },
+  { kind: Callbacks, schema: CallbackRecord },
+  { kind: IncomingEmails, schema: ReceivedEmailRecord },
+  { kind: Notifications, schema: NotificationRecord },
 ])('$kind.name: every record is one that a form could have saved', ({ kind, schema }) => {
   const records = [...all(kind), ...all(kind, otherTenant)]
   expect(records.length).toBeGreaterThan(0)
   expect(records.flatMap(record => validate(schema, record))).toEqual([])
 })
 
-test('contacts and companies name each other', () => {
-  const employers = all(Contacts).flatMap(({ _id, company }) => (company ? [`${_id} at ${company}`] : []))
-  const staff = all(ClientCompanies).flatMap(({ _id, contacts }) => contacts.map(contact => `${contact} at ${_id}`))
-  expect(employers.length).toBeGreaterThan(200)
-  expect(staff.sort()).toEqual(employers.sort())
+test.each<{ from: Kind<Document>; path: string; to: Kind<Document>[] }>([
+  { from: Contacts, path: 'tagIds', to: [Tags] },
+  { from: Contacts, path: 'contactCategory', to: [ContactCategories, OwnContactCategories] },
+  { from: Contacts, path: 'contactSource', to: [ContactSources] },
+  { from: Contacts, path: 'responsibleUser', to: [Users] },
+  { from: ClientCompanies, path: 'contactCategory', to: [ContactCategories, OwnCompanyCategories] },
+  { from: Deals, path: 'contacts', to: [Contacts] },
+  { from: Deals, path: 'company', to: [ClientCompanies] },
+  { from: Deals, path: 'fail_reason', to: [FailReasons] },
+  { from: Deals, path: 'project_id', to: [Projects] },
+  { from: Projects, path: 'contacts', to: [Contacts] },
+  { from: Offers, path: 'lead', to: [Deals] },
+  { from: Offers, path: 'products._id', to: [Products] },
+  { from: Tasks, path: 'lead_id', to: [Deals] },
+  { from: Notes, path: 'project_id', to: [Projects] },
+  { from: Products, path: 'category', to: [ProductCategories] },
+  { from: Products, path: 'tax_type', to: [Taxes] },
+  { from: Products, path: 'country', to: [Countries] },
+  { from: Products, path: 'stores.store', to: [Stores] },
+  { from: Expenses, path: 'category', to: [ExpenseCategories] },
+  { from: Expenses, path: 'merchant', to: [Merchants] },
+  { from: Incomes, path: 'category', to: [IncomeCategories] },
+  { from: Incomes, path: 'project', to: [Projects] },
+])('$from.name: $path leads somewhere', ({ from, path, to }) => {
+  const known = new Set(to.flatMap(kind => all(kind).map(({ _id }) => _id)))
+  const named = all(from).flatMap(document => (valueAt(document, path) as string | string[]) ?? [])
+  expect(named.length).toBeGreaterThan(0)
+  expect(named.filter(id => !known.has(id))).toEqual([])
+})
+
+test.each<{ one: Kind<Document>; path: string; other: Kind<Document>; back: string }>([
+  { one: Contacts, path: 'company', other: ClientCompanies, back: 'contacts' },
+  { one: Deals, path: 'contacts', other: Contacts, back: 'leads' },
+  { one: Deals, path: 'company', other: ClientCompanies, back: 'leads' },
+  { one: Expenses, path: 'report', other: Reports, back: 'expenses' },
+])('$one.name and $other.name name each other', ({ one, path, other, back }) => {
+  const links = (kind: Kind<Document>, field: string) =>
+    all(kind).flatMap(document => [valueAt(document, field) ?? []].flat().map(id => [document._id, id as string]))
+  const there = links(one, path).map(([from, to]) => `${from} ${to}`)
+  const andBack = links(other, back).map(([to, from]) => `${from} ${to}`)
+  expect(there.length).toBeGreaterThan(0)
+  expect(andBack.sort()).toEqual(there.sort())
+})
+
+test('a deal or project stands in a stage of its pipeline, and its history ends there', () => {
+  const stages = [...all(Pipelines), ...all(PlanningPipelines)].flatMap(({ _id, lines }) =>
+    lines.map(line => `${_id} ${line._id}`),
+  )
+  for (const { pipe, line, lineDates } of [...all(Deals), ...all(Projects)]) {
+    expect(stages).toContain(`${pipe} ${line}`)
+    expect(lineDates.at(-1)).toMatchObject({ line_id: line, eDate: null })
+  }
+  expect(new Set(all(Deals).map(({ line, status }) => `${line} ${status}`)).size).toBeGreaterThan(9 + 9)
+})
+
+test('the same people and sales are there on any day and at any hour', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2031-02-28T20:30:00Z') })
+  const later = await founded()
+  vi.useRealTimers()
+  const lives = (backend: Backend) => ({
+    contacts: all(Contacts, demoTenant, backend).map(({ _id, contactname, company }) => [_id, contactname, company]),
+    deals: all(Deals, demoTenant, backend).map(({ _id, leadname, line, budget }) => [_id, leadname, line, budget]),
+    projects: all(Projects, demoTenant, backend).map(({ _id, projectname, line }) => [_id, projectname, line]),
+    tasks: all(Tasks, demoTenant, backend).map(({ _id, mission, responsibleUser }) => [_id, mission, responsibleUser]),
+  })
+  expect(lives(later)).toEqual(lives(today))
 })

@@ -1,0 +1,67 @@
+import { CallbackRecord, CallRecord } from 'model/calls'
+import { cleanNumber } from 'model/phones'
+import { chanceOf, day, numbered, saved } from './chance'
+import type { Clients } from './contacts'
+import { sellers } from './ownership'
+
+/** Who called whom: mostly people that the company knows. */
+export function foundCalls({ contacts, companies }: Clients) {
+  const chance = chanceOf('calls')
+  const known = [...contacts, ...companies].flatMap(({ phones }) => phones.map(({ number }) => number))
+  return numbered(260, place => {
+    const userId = chance.oneOf(sellers)
+    const callStatus = chance.oneOf(['incoming', 'incoming', 'outgoing'] as const)
+    const disposition = chance.oneOf(['answered', 'answered', 'answered', 'answered', 'noAnswer', 'busy'] as const)
+    const isMissed = callStatus === 'incoming' && disposition === 'noAnswer'
+    const isRecent = place < 12
+    return saved(CallRecord, {
+      _id: `demoCall${place + 1}`,
+      userId,
+      userNumber: String(101 + sellers.indexOf(userId)),
+      number: cleanNumber(chance.happens(85) ? chance.oneOf(known) : `05001499${chance.between(10, 99)}`),
+      createdAt: chance.moment(isRecent ? day(0) : day(-90), new Date()),
+      callDuration: disposition === 'answered' ? chance.between(12, 900) : 0,
+      callStatus,
+      disposition,
+      readMissed: isMissed ? !isRecent : undefined,
+    })
+  })
+}
+
+const visitors = [
+  'Aysu',
+  'Kamil',
+  'Lamiyə',
+  'Светлана',
+  'Turan',
+  'Nihad',
+  'Mədinə',
+  'Ramin',
+  'Səma',
+  'Elvin',
+  'Arzu',
+  'Tural',
+]
+
+/** Visitors of the web site who want to be called; nobody has seen the newest three yet. */
+export function foundCallbacks() {
+  const chance = chanceOf('callbacks')
+  return visitors.map((name, place) => {
+    const seen = place > 2
+    const createdAt = seen ? chance.moment(day(-40), day(-1)) : new Date(Date.now() - (place + 1) * 23 * 60_000)
+    const hour = chance.between(10, 17)
+    const isAtOnce = chance.happens(40)
+    return saved(CallbackRecord, {
+      _id: `demoCallback${place + 1}`,
+      number: `0${chance.oneOf(['50', '55', '70'])} 014 98 ${10 + place}`,
+      name,
+      now: isAtOnce,
+      callDate: isAtOnce ? undefined : { date: day(seen ? -1 : 1, hour), hour, minute: 0 },
+      location: chance.oneOf(['https://xezerticaret.example/', 'https://xezerticaret.example/cay']),
+      userIp: `192.0.2.${20 + place}`,
+      seen,
+      resolution: seen ? chance.oneOf(['answered', 'answered', 'noAnswer', 'busy'] as const) : undefined,
+      createdAt,
+    })
+  })
+}

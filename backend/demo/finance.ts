@@ -1,0 +1,139 @@
+import { defaultCurrencyId } from 'model/codes'
+import type { DealRecord } from 'model/deals'
+import { ExpenseRecord, FinanceCategoryRecord, IncomeRecord, MerchantRecord, ReportRecord } from 'model/finance'
+import type { ProjectRecord } from 'model/projects'
+import { chanceOf, day, numbered, saved } from './chance'
+import { sellers } from './ownership'
+
+const createdAt = day(-390, 10)
+
+/** What money goes out for, with what it usually costs. */
+const spending = [
+  { _id: 'transport', name: 'Nəqliyyat', least: 15, most: 180, items: ['Yanacaq', 'Taksi', 'Yük maşını icarəsi'] },
+  { _id: 'rent', name: 'İcarə', least: 900, most: 2400, items: ['Ofis icarəsi', 'Anbar icarəsi'] },
+  {
+    _id: 'advertising',
+    name: 'Reklam',
+    least: 80,
+    most: 900,
+    items: ['Instagram reklamı', 'Vərəqə çapı', 'Sərgi haqqı'],
+  },
+  {
+    _id: 'office',
+    name: 'Ofis xərcləri',
+    least: 8,
+    most: 160,
+    items: ['Dəftərxana malları', 'Su', 'Printer kartrici'],
+  },
+  { _id: 'purchase', name: 'Məhsul alışı', least: 300, most: 6500, items: ['Çay partiyası', 'Fındıq alışı', 'Qablar'] },
+  { _id: 'travel', name: 'Ezamiyyət', least: 60, most: 700, items: ['Gəncə səfəri', 'Şəki səfəri', 'Otel'] },
+]
+const earning = { productSales: 'Məhsul satışı', serviceFees: 'Xidmət haqqı', otherIncome: 'Digər gəlir' }
+
+export const expenseCategories = spending.map(({ _id, name }) => saved(FinanceCategoryRecord, { _id, name, createdAt }))
+export const incomeCategories = Object.entries(earning).map(([_id, name]) =>
+  saved(FinanceCategoryRecord, { _id, name, createdAt }),
+)
+export const merchants = [
+  'Yaşıl Yanacaq',
+  'Sürət Taksi',
+  'Kağız Dünyası',
+  'Mavi Bulaq Su',
+  'Rəngli Çap Evi',
+  'Dost Otel',
+].map((name, place) => saved(MerchantRecord, { _id: `demoMerchant${place + 1}`, name, createdAt }))
+
+const lastYear = day(-365)
+
+export function foundExpenses(projects: ProjectRecord[]) {
+  const chance = chanceOf('expenses')
+  return numbered(280, place => {
+    const { _id, items, least, most } = chance.oneOf(spending)
+    const date = place < 3 ? chance.moment(day(0), new Date()) : chance.moment(lastYear, new Date())
+    const responsibleUser = chance.oneOf(sellers)
+    return saved(ExpenseRecord, {
+      _id: `demoExpense${place + 1}`,
+      name: chance.oneOf(items),
+      amount: chance.between(least * 2, most * 2) / 2,
+      currency: defaultCurrencyId,
+      date,
+      category: _id,
+      merchant: chance.happens(50) ? chance.oneOf(merchants)._id : undefined,
+      project: chance.happens(25) ? chance.oneOf(projects)._id : undefined,
+      responsibleUser,
+      author: responsibleUser,
+      groupId: 'none',
+      createdAt: date,
+    })
+  })
+}
+
+/** Won deals are paid in full, running projects in part. */
+export function foundIncomes(deals: DealRecord[], projects: ProjectRecord[]) {
+  const chance = chanceOf('incomes')
+  const sales = deals
+    .filter(({ status }) => status === true)
+    .map(deal => ({
+      name: 'Satışdan gəlir',
+      amount: deal.budget,
+      date: deal.endDay!,
+      type: 'income' as const,
+      category: 'productSales',
+      of: deal,
+    }))
+  const payments = projects
+    .filter(({ started, status }) => started && status !== false)
+    .map(project => ({
+      name: project.status ? 'Layihə üzrə ödəniş' : 'İlkin ödəniş',
+      amount: project.status ? project.budget : Math.round(project.budget / 2),
+      date: project.endDay ?? project.startDate!,
+      type: 'payment' as const,
+      category: 'serviceFees',
+      project: project._id,
+      of: project,
+    }))
+  return [...sales, ...payments].map(({ of, ...income }, place) =>
+    saved(IncomeRecord, {
+      _id: `demoIncome${place + 1}`,
+      ...income,
+      currency: defaultCurrencyId,
+      company: of.company,
+      contact: of.contacts,
+      responsibleUser: of.responsibleUser,
+      author: of.responsibleUser,
+      groupId: of.groupId,
+      description: chance.happens(20) ? 'Bank köçürməsi ilə' : undefined,
+      createdAt: income.date,
+    }),
+  )
+}
+
+/** What each seller spent in each of the last months; the expenses name their report too. */
+export function foundReports(expenses: ExpenseRecord[]) {
+  const chance = chanceOf('reports')
+  return [...new Set(sellers)].flatMap(responsibleUser =>
+    [1, 2, 3].map(month => {
+      const startDate = day(-30 * month)
+      const endDate = new Date(day(-30 * (month - 1)).getTime() - 1)
+      const _id = `demoReport${month}of${responsibleUser}`
+      const spent = expenses.filter(
+        expense => expense.responsibleUser === responsibleUser && expense.date >= startDate && expense.date <= endDate,
+      )
+      for (const expense of spent) expense.report = [_id]
+      return saved(ReportRecord, {
+        _id,
+        number: `${chance.between(100, 999)}-${chance.between(100, 999)}`,
+        title: ['Son ayın xərcləri', 'Keçən ayın xərcləri', 'Rüb əvvəlinin xərcləri'][month - 1]!,
+        startDate,
+        endDate,
+        advances: [{ value: chance.between(2, 10) * 100, currency: defaultCurrencyId }],
+        expenses: spent.map(expense => expense._id),
+        incomes: [],
+        responsibleUser,
+        author: responsibleUser,
+        groupId: 'none',
+        createdAt: endDate,
+      })
+    }),
+  )
+}

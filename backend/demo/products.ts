@@ -1,0 +1,217 @@
+import { defaultCurrencyId } from 'model/codes'
+import type { DealRecord } from 'model/deals'
+import { OfferRecord } from 'model/offers'
+import { findPriceBasedOnTaxRate, roundToTwo } from 'model/prices'
+import { ProductRecord } from 'model/products'
+import { StoreRecord } from 'model/stores'
+import { chanceOf, day, saved } from './chance'
+import { customValues } from './customFields'
+import { manufacturers, taxes } from './settings'
+
+export const stores = [
+  { _id: 'centralStore', name: 'Bakı mərkəzi anbarı', code: 'BAK', address: 'Bakı, Binəqədi şossesi 41', active: true },
+  { _id: 'ganjaStore', name: 'Gəncə anbarı', code: 'GNC', address: 'Gəncə, Sənaye küçəsi 5', active: true },
+  { _id: 'oldStore', name: 'Sumqayıt köhnə anbar', code: 'SUM', address: 'Sumqayıt, Liman küçəsi 2', active: false },
+].map(({ active, ...store }) =>
+  saved(StoreRecord, {
+    ...store,
+    phone: '012 014 00 40',
+    responsibleUser: 'demoUsermanager',
+    contactPerson: { name: 'Tərlan Muradlı', phone: '050 014 00 41' },
+    settings: { active },
+    createdAt: day(-380, 10),
+  }),
+)
+
+/** What the company sells: names with the price of the smallest size, and the sizes with what they cost more. */
+const range: { category: string; sizes: Record<string, number>; prices: Record<string, number> }[] = [
+  {
+    category: 'tea',
+    sizes: { '100 q': 1, '250 q': 2.3, '1 kq': 8.5 },
+    prices: {
+      'Qara çay': 2.4,
+      'Yaşıl çay': 2.9,
+      'Kəklikotulu çay': 3.1,
+      'Qızılgüllü çay': 3.6,
+      'Darçınlı çay': 3.3,
+      'Türk qəhvəsi': 4.2,
+      'Dənəli qəhvə': 5.5,
+    },
+  },
+  {
+    category: 'sweets',
+    sizes: { '500 q': 1, '1 kq': 1.9 },
+    prices: {
+      'Şəki halvası': 9,
+      Paxlava: 11,
+      Şəkərbura: 10,
+      Badambura: 10.5,
+      Qoğal: 6,
+      Noğul: 5,
+      'Nar lokumu': 7.5,
+    },
+  },
+  {
+    category: 'nuts',
+    sizes: { '250 q': 1, '1 kq': 3.8 },
+    prices: {
+      'Fındıq ləpəsi': 5.5,
+      'Badam ləpəsi': 6.2,
+      'Qoz ləpəsi': 5.8,
+      Püstə: 9.4,
+      'Ərik qurusu': 3.9,
+      'Əncir qurusu': 4.4,
+      Kişmiş: 2.7,
+    },
+  },
+  {
+    category: 'preserves',
+    sizes: { '400 q': 1, '800 q': 1.8 },
+    prices: {
+      'Ağ gilas mürəbbəsi': 4.9,
+      'Qoz mürəbbəsi': 6.9,
+      'Əncir mürəbbəsi': 4.7,
+      'Heyva mürəbbəsi': 4.2,
+      Narşərab: 5.2,
+      'Xiyar turşusu': 3.1,
+      'Üzüm yarpağı': 3.6,
+    },
+  },
+  {
+    category: 'spices',
+    sizes: { '50 q': 1, '200 q': 3.6 },
+    prices: { Sumaq: 1.4, Sarıkök: 1.2, Darçın: 1.6, 'Qara istiot': 1.8, Zirə: 1.5, Kəklikotu: 1.3, Zəfəran: 38 },
+  },
+  {
+    category: 'tableware',
+    sizes: { kiçik: 1, böyük: 1.6 },
+    prices: {
+      'Armudu stəkan dəsti': 14,
+      'Çini çaydan': 18,
+      'Piyalə dəsti': 16,
+      'Mis sini': 32,
+      'Mis samovar': 180,
+      'Şirniyyat qabı': 12,
+      'Gil küpə': 22,
+    },
+  },
+  {
+    category: 'equipment',
+    sizes: { '': 1 },
+    prices: {
+      'Elektrik samovarı': 240,
+      'Soyuducu vitrin': 1850,
+      'Qəhvə maşını': 3200,
+      'Konveksiya sobası': 2700,
+      'Paslanmayan polad masa': 460,
+      'Qabyuyan maşın': 2900,
+      Xəmirqarışdıran: 1350,
+      'Mətbəx tərəzisi': 95,
+    },
+  },
+  {
+    category: 'services',
+    sizes: { '': 1 },
+    prices: {
+      'Çatdırılma, Bakı': 10,
+      'Çatdırılma, regionlar': 35,
+      'Təcili çatdırılma': 25,
+      'Avadanlığın quraşdırılması': 150,
+      'Texniki baxış': 80,
+      'Hədiyyə qablaşdırması': 4,
+      'Loqo çapı': 60,
+      'Etiket dizaynı': 120,
+      'Barista təlimi': 220,
+      'Menyu məsləhəti': 180,
+      'Degustasiya təşkili': 300,
+      'Anbarda saxlama, 1 ay': 90,
+      'Avadanlıq icarəsi, 1 gün': 45,
+      'Sərgi stendinin qurulması': 400,
+    },
+  },
+]
+
+export function foundProducts() {
+  const chance = chanceOf('products')
+  const goods = range.flatMap(({ category, sizes, prices }) =>
+    Object.entries(prices).flatMap(([name, price]) =>
+      Object.entries(sizes).map(([size, times]) => ({
+        category,
+        name: size ? `${name}, ${size}` : name,
+        price: roundToTwo(price * times),
+      })),
+    ),
+  )
+  return goods.map(({ category, name, price }, place) => {
+    const isService = category === 'services'
+    const tax = chance.happens(85) ? taxes[0]! : taxes[2]!
+    return saved(ProductRecord, {
+      _id: `demoProduct${place + 1}`,
+      name,
+      code: `XT-${1001 + place}`,
+      category,
+      type: isService ? 0 : 1,
+      // Numbers from 20 on are for a company's own use.
+      barcode: String(2000140000017 + place * 10),
+      price,
+      sale_price: Number(findPriceBasedOnTaxRate(price, tax.percent)),
+      buyPrice: isService ? 0 : roundToTwo(price * 0.7),
+      lowSalePrice: roundToTwo(price * 0.9),
+      tax_type: tax._id,
+      buyTaxType: isService ? undefined : tax._id,
+      currency: defaultCurrencyId,
+      buyCurrency: defaultCurrencyId,
+      country: isService ? undefined : chance.oneOf(['AZ', 'AZ', 'AZ', 'TR', 'GE', 'IT']),
+      manufacturer: isService ? undefined : chance.oneOf(manufacturers)._id,
+      trackInventory: !isService,
+      allowMinusInventory: isService,
+      stores: isService
+        ? undefined
+        : stores.slice(0, 2).map(({ _id }) => ({
+            _id: `${_id}${place + 1}`,
+            store: _id,
+            count: chance.happens(12) ? 0 : chance.between(2, 400),
+          })),
+      customFields: customValues(chance, 'product'),
+      userId: 'demoUsermanager',
+      createdAt: chance.moment(day(-380), day(-20)),
+    })
+  })
+}
+
+/** Offers for every third deal, whose value is what was offered. */
+export function foundOffers(deals: DealRecord[], products: ProductRecord[]) {
+  const chance = chanceOf('offers')
+  return deals
+    .filter((_, place) => place % 3 === 0)
+    .map((deal, place) => {
+      const chosen = [chance.oneOf(products), ...chance.some(products, 4)]
+      const lines = [...new Set(chosen)].map(({ _id, name, type, price, sale_price, tax_type, currency, stores }) => {
+        const count = price > 100 ? chance.between(1, 4) : chance.between(4, 60) * 5
+        const stock = stores?.find(row => row.count >= count)
+        return {
+          ...{ _id, name, type, price, tax_type, currency, count },
+          total: roundToTwo(count * sale_price),
+          store: stock?.store,
+          trackInventory: type === 1,
+          allowMinusInventory: type === 0,
+          multiVariant: false,
+        }
+      })
+      const total = roundToTwo(lines.reduce((sum, line) => sum + line.total, 0))
+      deal.budget = total
+      return saved(OfferRecord, {
+        _id: `demoOffer${place + 1}`,
+        name: `Təklif ${101 + place}`,
+        lead: deal._id,
+        currency: defaultCurrencyId,
+        responsibleUser: deal.responsibleUser,
+        startDate: deal.createdAt,
+        validDate: new Date(deal.createdAt.getTime() + 30 * 86_400_000),
+        products: lines,
+        groupId: deal.groupId,
+        total,
+        createdAt: deal.createdAt,
+      })
+    })
+}

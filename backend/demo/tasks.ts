@@ -1,0 +1,114 @@
+import { type taskProps, taskTypes } from 'model/codes'
+import { NoteRecord } from 'model/notes'
+import { TaskRecord } from 'model/tasks'
+import { type Chance, chanceOf, day, numbered, saved } from './chance'
+import { sellers, someTags } from './ownership'
+
+interface Owner {
+  _id: string
+  groupId: string
+  createdAt: Date
+  responsibleUser?: string
+}
+/** Everything that notes and tasks can hang on. */
+interface Owners {
+  contacts: Owner[]
+  companies: Owner[]
+  deals: Owner[]
+  projects: Owner[]
+}
+
+const missions: Record<keyof typeof taskProps, string[]> = {
+  topic: ['Hesab-faktura hazırlamaq', 'Müqaviləni yoxlamaq', 'Qiymət siyahısını yeniləmək', 'Sənədləri arxivə vermək'],
+  call: ['Sifarişi dəqiqləşdirmək', 'Ödəniş barədə zəng etmək', 'Təşəkkür zəngi'],
+  meet: ['Ofisdə görüş', 'Anbara baxış', 'Yeni məhsulların təqdimatı'],
+  email: ['Təklifi e-poçtla göndərmək', 'Kataloqu göndərmək'],
+  urgent: ['Gecikən çatdırılmanı həll etmək', 'Çatışmayan məhsulu əvəz etmək'],
+  lunch: ['Tərəfdaşla nahar'],
+  other: ['Nümunələri aparmaq', 'Bayram hədiyyəsini çatdırmaq'],
+}
+
+const notes = [
+  'Nümunələr xoşuna gəldi, qiymətə baxıb cavab verəcək.',
+  'Çatdırılmanı həftənin əvvəlinə istəyir.',
+  'Ödəniş iki hissədə olacaq: yarısı əvvəlcədən, yarısı təhvildən sonra.',
+  'Yeni mağaza açırlar, sifariş artacaq.',
+  'Zəngə cavab vermədi, sabah yenidən yığmaq lazımdır.',
+  'Müqavilənin şərtləri razılaşdırıldı.',
+  'Просит прислать каталог на русском языке.',
+  'Bayramqabağı əlavə endirim soruşdu.',
+  'Keçən partiyadan çox razı qalıb.',
+  'Rekvizitlər dəyişib, yeni hesab-faktura göndərilməlidir.',
+]
+
+/** Done, overdue, for today and for the weeks to come. */
+export function foundTasks(owners: Owners) {
+  const chance = chanceOf('tasks')
+  return numbered(240, place => {
+    const { owner, ...belongsTo } = chance.happens(88) ? someOwner(chance, owners) : { owner: undefined }
+    const tasktype = chance.oneOf(taskTypes)
+    const when = place < 24 ? 0 : chance.between(-75, 30)
+    const deadline = day(when, chance.between(9, 18), chance.oneOf([0, 15, 30, 45]))
+    const isDiligent = chance.happens(when === 0 ? 40 : 85)
+    const author = chance.oneOf(sellers)
+    return saved(TaskRecord, {
+      _id: `demoTask${place + 1}`,
+      ...belongsTo,
+      tasktype,
+      mission: chance.oneOf(missions[tasktype]),
+      deadline,
+      task_time: chance.oneOf(['00:15', '00:30', '01:00', '01:00', '02:00']),
+      description: chance.happens(30) ? chance.oneOf(notes) : undefined,
+      responsibleUser: chance.oneOf(sellers),
+      done: isDiligent && deadline < new Date(),
+      tagIds: someTags(chance),
+      groupId: owner?.groupId,
+      remindTime: chance.oneOf([null, 15, 30, 60]),
+      author,
+      createdAt: chance.moment(day(Math.min(when, 0) - 14), day(Math.min(when, 0))),
+    })
+  }).concat(dailyTasks())
+}
+
+/** Still to come today whatever the hour, and again on other days. */
+const dailyTasks = () =>
+  ['demo', 'manager', 'seller'].map(username =>
+    saved(TaskRecord, {
+      _id: `demoDailyTask${username}`,
+      tasktype: 'topic',
+      mission: 'Günün hesabatını yazmaq',
+      deadline: day(0, 23, 45),
+      task_time: '00:15',
+      responsibleUser: `demoUser${username}`,
+      author: 'demoUserdemo',
+      recurring: true,
+      recurDetails: { freq: 'week', time: '23:45', timezone: 'Asia/Baku', weekDays: [0, 1, 2, 3, 4, 5, 6] },
+      createdAt: day(-60, 9),
+    }),
+  )
+
+export function foundNotes(owners: Owners) {
+  const chance = chanceOf('notes')
+  return numbered(220, place => {
+    const { owner, ...belongsTo } = someOwner(chance, owners)
+    return saved(NoteRecord, {
+      _id: `demoNote${place + 1}`,
+      ...belongsTo,
+      text: chance.oneOf(notes),
+      user_id: owner.responsibleUser,
+      tagIds: someTags(chance),
+      createdAt: chance.moment(owner.createdAt, new Date()),
+    })
+  })
+}
+
+function someOwner(chance: Chance, { contacts, companies, deals, projects }: Owners) {
+  const [field, list] = chance.oneOf([
+    ['contact_id', contacts],
+    ['company_id', companies],
+    ['lead_id', deals],
+    ['project_id', projects],
+  ] as const)
+  const owner = chance.oneOf(list)
+  return { owner, [field]: owner._id }
+}
