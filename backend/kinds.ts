@@ -38,6 +38,8 @@ export interface Kind<Doc extends Document> {
   name: string
   /** One table for all tenants. */
   shared?: boolean
+  /** Where such a record names the tenant that alone reaches it. */
+  tenantPath?: string
   /** Records carry a user group that alone may see them. */
   guarded?: boolean
   /** Paths with a quick look-up by value. */
@@ -77,10 +79,15 @@ export const Logins = kind<LoginRecord>('logins', {
 })
 export const Users = kind<UserRecord>('users', {
   shared: true,
+  tenantPath: 'profile.company',
   indexes: ['username', 'emails.address', 'profile.company', 'profile.groupId', 'profile.refreshToken'],
   secrets: userSecrets,
 })
-export const Tenants = kind<TenantRecord>('tenants', { shared: true, secrets: tenantSecrets })
+export const Tenants = kind<TenantRecord>('tenants', {
+  shared: true,
+  tenantPath: '_id',
+  secrets: tenantSecrets,
+})
 export const Languages = kind<LanguageRecord>('languages', { shared: true })
 export const Currencies = kind<CurrencyRecord>('currencies', { shared: true })
 export const Countries = kind<CountryRecord>('countries', { shared: true })

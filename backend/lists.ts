@@ -125,9 +125,9 @@ export class Names {
     const table = this.me.table(kind)
     const found = table.get(id)
     this.looks.push([table as unknown as Table<Document>, id, found])
-    if (!found || !kind.guarded) return found
-    const { groupId } = found as Guarded
-    if (groupId && groupId !== 'none') this.arePersonal = true
+    if (!found) return undefined
+    const { groupId = 'none' } = found as Guarded
+    if (kind.guarded && groupId !== 'none') this.arePersonal = true
     return this.me.maySee(kind, found) ? found : undefined
   }
 

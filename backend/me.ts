@@ -1,5 +1,5 @@
 import { CallError } from 'live/CallError'
-import type { Document, Selector, Sort } from 'live/selector'
+import { type Document, type Selector, type Sort, valueAt } from 'live/selector'
 import type { Test } from 'live/server/Order'
 import type { Table, ViewQuery } from 'live/server/Table'
 import { TolvanErrorReasons } from 'model/errorReasons'
@@ -79,15 +79,11 @@ export class Me {
   }
 
   find<Doc extends Document>(kind: Kind<Doc>, selector: Selector = {}, { sort }: { sort?: Sort } = {}): Doc[] {
-    return this.table(kind)
-      .find(selector, sort)
-      .filter(document => this.maySee(kind, document))
+    return this.#seen(kind, this.table(kind).find(selector, sort))
   }
 
   lookUp<Doc extends Document>(kind: Kind<Doc>, path: string, value: unknown): Doc[] {
-    return this.table(kind)
-      .lookUp(path, value)
-      .filter(document => this.maySee(kind, document))
+    return this.#seen(kind, this.table(kind).lookUp(path, value))
   }
 
   page<Doc extends Document>(kind: Kind<Doc>, { sort, only }: ViewQuery<Doc>, from: number, count: number): Doc[] {
@@ -126,12 +122,13 @@ export class Me {
     return true
   }
 
-  /** Takes an id out of a list field of all records that name it, whoever may see them. */
-  pull<Doc extends Document>(kind: Kind<Doc>, field: keyof Doc & string, id: string) {
+  /** Takes an id out of a field, single or a list, of all records that name it there, whoever may see them. */
+  pull(kind: Kind<Document>, field: string, id: string) {
     const table = this.table(kind)
-    for (const document of table.find({ [field]: id })) {
-      const kept = (document[field] as unknown[]).filter(entry => entry !== id)
-      this.backend.store.database.put(table, { ...document, [field]: kept })
+    for (const document of kind.indexes?.includes(field) ? table.lookUp(field, id) : table.find({ [field]: id })) {
+      const named = valueAt(document, field)
+      const left = Array.isArray(named) ? named.filter(entry => entry !== id) : undefined
+      this.backend.store.database.put(table, { ...document, [field]: left })
     }
   }
 
@@ -140,13 +137,19 @@ export class Me {
    * see theirs in any case, and root sees all.
    */
   maySee<Doc extends Document>(kind: Kind<Doc>, document: Doc): boolean {
-    if (!kind.guarded || this.isRoot) return true
-    return isVisible(document as Guarded, this.id, this.user.profile.groupId)
+    return this.#visible(kind)?.(document) ?? true
   }
 
-  #visible<Doc extends Document>(kind: Kind<Doc>, only: Test<Doc> | undefined): Test<Doc> | undefined {
-    if (!kind.guarded || this.isRoot) return only
-    const { id } = this
+  #seen<Doc extends Document>(kind: Kind<Doc>, documents: Doc[]): Doc[] {
+    const visible = this.#visible(kind)
+    return visible ? documents.filter(visible) : documents
+  }
+
+  /** The test that a record passes when the person may see it and `only` holds. */
+  #visible<Doc extends Document>({ tenantPath, guarded }: Kind<Doc>, only?: Test<Doc>): Test<Doc> | undefined {
+    const { id, tenantId } = this
+    if (tenantPath) return document => valueAt(document, tenantPath) === tenantId && (!only || only(document))
+    if (!guarded || this.isRoot) return only
     const { groupId } = this.user.profile
     return document => isVisible(document as Guarded, id, groupId) && (!only || only(document))
   }

@@ -11,30 +11,28 @@ interface Removable {
   namedIn: [Kind<Document>, field: string][]
 }
 
-const anyKind = <Doc extends Document>(kind: Kind<Doc>) => kind as unknown as Kind<Document>
-
-const removable = {
+const removable: Record<'contact' | 'company', Removable> = {
   contact: {
-    kind: anyKind(Contacts),
+    kind: Contacts,
     namedIn: [
-      [anyKind(ClientCompanies), 'contacts'],
-      [anyKind(Deals), 'contacts'],
-      [anyKind(Projects), 'contacts'],
-      [anyKind(Tasks), 'contact_id'],
-      [anyKind(Incomes), 'contact'],
+      [ClientCompanies, 'contacts'],
+      [Deals, 'contacts'],
+      [Projects, 'contacts'],
+      [Tasks, 'contact_id'],
+      [Incomes, 'contact'],
     ],
   },
   company: {
-    kind: anyKind(ClientCompanies),
+    kind: ClientCompanies,
     namedIn: [
-      [anyKind(Contacts), 'company'],
-      [anyKind(Deals), 'company'],
-      [anyKind(Projects), 'company'],
-      [anyKind(Tasks), 'company_id'],
-      [anyKind(Incomes), 'company'],
+      [Contacts, 'company'],
+      [Deals, 'company'],
+      [Projects, 'company'],
+      [Tasks, 'company_id'],
+      [Incomes, 'company'],
     ],
   },
-} satisfies Record<string, Removable>
+}
 
 /** One record, or a refusal when the person does not see it. */
 export function removeRecord(me: Me, record: keyof typeof removable, id: string): true {
@@ -52,7 +50,7 @@ export function removeRecords(me: Me, record: keyof typeof removable, ids: strin
   me.needs(module, 'delete')
   const found = [...new Set(ids)].filter(id => me.get(kind, id))
   for (const id of found) {
-    for (const [other, field] of namedIn) me.pull(other, field as '_id', id)
+    for (const [other, field] of namedIn) me.pull(other, field, id)
     for (const note of me.lookUp(Notes, ownerField, id)) me.remove(Notes, note._id)
     me.remove(kind, id)
   }
