@@ -174,6 +174,7 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
               position="right-start"
               offset={12}
               width={220}
+              transitionProps={{ duration: 0 }}
               trapFocus
               returnFocus
             >

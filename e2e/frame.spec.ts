@@ -1,0 +1,211 @@
+import type { Page } from '@playwright/test'
+import { demoTenant } from 'backend/demo/people'
+import { Contacts, Notifications, Tasks, Tenants, UserGroups } from 'backend/kinds'
+import { modules } from 'model/rights'
+import { clean } from 'model/schema'
+import { TaskRecord } from 'model/tasks'
+import { expect, test } from './app'
+
+const menuOf = (page: Page) => page.getByRole('navigation', { name: /Menu|Меню/ })
+
+/** The texts of the entries that a group of the full menu unfolds. */
+async function unfold(page: Page, group: string) {
+  const item = menuOf(page).locator('li', { has: page.getByRole('button', { name: new RegExp(`^${group}`) }) })
+  await item.getByRole('button').click()
+  return item.locator('li')
+}
+
+test('a root user finds every group and entry, and eight forms under New', async ({ app }) => {
+  const tenants = app.backend.store.table(Tenants, '')
+  const channel = { _id: 'line', from: '994500000000', users: [] }
+  const wazzupSettings = { channels: [channel], apiKey: 'key', endpoint: 'here', webhookToken: 'token' }
+  const { database } = app.backend.store
+  database.transaction(() => database.put(tenants, { ...tenants.get(demoTenant)!, wazzupSettings }))
+  const page = await app.signIn('demo')
+
+  const groups = {
+    Sale: ['Deals', 'Projects', 'Tolvan form', 'Products and services', 'Stores', 'Sales goals'],
+    'Incomes and expenses': ['Reports', 'Incomes', 'Expenses'],
+    Calls: ['Call history', /^Callback requests/],
+    Messages: ['SMS', 'WhatsApp'],
+    Analytic: [
+      'Deals',
+      'Pipeline',
+      'Tasks',
+      'Products and services',
+      'Sources',
+      'Categories',
+      'Calls',
+      'Emails',
+      'Sent SMS',
+      'Incomes and expenses',
+      'By users',
+    ],
+    Settings: [
+      'Company settings',
+      'User groups',
+      'Personnel',
+      'Sales settings',
+      'Expense settings',
+      'Categories',
+      'Sources',
+      'Fields',
+      'Tags',
+      'Integrations',
+      'Email settings',
+    ],
+  }
+  for (const [group, entries] of Object.entries(groups)) await expect(await unfold(page, group)).toHaveText(entries)
+  await expect(menuOf(page).getByRole('link', { name: 'Sales goals' })).toHaveAttribute(
+    'href',
+    '/salesgoal/demoUserdemo',
+  )
+
+  await page.getByRole('button', { name: 'New', exact: true }).click()
+  await expect(page.getByRole('menuitem')).toHaveText([
+    'Deal',
+    'Contact',
+    'Company',
+    'Task',
+    'Income',
+    'Expense',
+    'Employee',
+    'Products and services',
+  ])
+})
+
+test('an entry appears as soon as the group is granted its right', async ({ app }) => {
+  const page = await app.signIn('seller')
+  const statistics = await unfold(page, 'Analytic')
+  await expect(statistics.getByText('Tasks')).toBeVisible()
+  await expect(statistics.getByText('Deals')).toBeHidden()
+  await expect(statistics.getByText('Pipeline')).toBeHidden()
+
+  const groups = app.backend.store.table(UserGroups, demoTenant)
+  const sellers = groups.get('sellers')!
+  const access = sellers.access.map(entry =>
+    entry.type === modules.deals ? { ...entry, fields: { ...entry.fields, pipe: 1 as const } } : entry,
+  )
+  app.backend.store.database.transaction(() => app.backend.store.database.put(groups, { ...sellers, access }))
+  await expect(statistics.getByText('Deals')).toBeVisible()
+  await expect(statistics.getByText('Pipeline')).toBeVisible()
+})
+
+test('a page that the group may not open is not found, and the menu leads on', async ({ app }) => {
+  const page = await app.signIn('seller')
+  await expect(menuOf(page).getByRole('button', { name: 'Sale', exact: true })).toBeVisible()
+  await page.goto('/expenses/all')
+  await expect(page.getByText('Page not found')).toBeVisible()
+
+  const contacts = menuOf(page).getByRole('link', { name: 'Contacts' })
+  await contacts.click()
+  await expect(page).toHaveURL(/\/contacts$/)
+  await expect(contacts).toHaveAttribute('aria-current', 'page')
+})
+
+test('from a wide window to a phone nothing overflows, in the longest language too', async ({ app }) => {
+  const page = await app.signIn('demo', { language: 'ru' })
+  await expect(menuOf(page).getByText('Контакты')).toBeVisible()
+  const overflow = () =>
+    page.evaluate(() => {
+      const cut = [...document.querySelectorAll('nav span, header span')].filter(
+        ({ scrollWidth, clientWidth }) => clientWidth > 0 && scrollWidth > clientWidth + 1,
+      )
+      return { page: document.documentElement.scrollWidth - window.innerWidth, cut: cut.map(each => each.textContent) }
+    })
+  const places = { 1440: 'left', 1024: 'left', 768: 'left', 390: 'bottom' }
+  for (const [width, place] of Object.entries(places).reverse()) {
+    await page.setViewportSize({ width: Number(width), height: 844 })
+    await expect
+      .poll(async () => {
+        const box = await menuOf(page).boundingBox()
+        return box && box.width > box.height ? 'bottom' : 'left'
+      })
+      .toBe(place)
+    expect(await overflow(), width).toEqual({ page: 0, cut: [] })
+    await expect(page.locator(Number(width) > 768 ? '.btn_back_desktop' : '.btn_back_phone')).toBeVisible()
+  }
+})
+
+test('on a phone one bar is open at a time, and a step back closes it', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/leads')
+  const menu = menuOf(page)
+  const bars = page.locator('.menu-bar.openMenu')
+
+  await menu.getByRole('button', { name: 'Menu' }).click()
+  await expect(bars).toHaveAttribute('id', 'phone_menu')
+  await bars.getByRole('button', { name: 'Incomes and expenses' }).click()
+  await expect(bars).toHaveAttribute('id', 'expense-income')
+  await menu.getByRole('button', { name: 'Settings' }).click()
+  await expect(bars).toHaveAttribute('id', 'desktop_settings')
+  await bars.getByRole('link', { name: 'Tags' }).click()
+  await expect(page).toHaveURL(/\/tag$/)
+  await expect(bars).toHaveCount(0)
+
+  await menu.getByRole('button', { name: 'Sale' }).click()
+  await expect(bars).toHaveAttribute('id', 'leads_all')
+  await page.goBack()
+  await expect(bars).toHaveCount(0)
+})
+
+test('a narrow menu lets its groups fly out, one at a time', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.getByRole('button', { name: 'Narrow menu' }).click()
+  const bars = page.locator('.menu-bar.openMenu')
+  await page.locator('.statisticMenu').click()
+  await expect(bars).toHaveAttribute('id', 'static')
+  await page.locator('.settingsMenu').click()
+  await expect(bars).toHaveAttribute('id', 'desktop_settings')
+  await page.locator('.settingsMenu').click()
+  await expect(bars).toHaveCount(0)
+})
+
+test('reminders and notifications are counted, and an opened notification is read', async ({ app }) => {
+  const { store } = app.backend
+  const contact = store.table(Contacts, demoTenant).find()[0]!
+  const tasks = store.table(Tasks, demoTenant)
+  const notifications = store.table(Notifications, demoTenant)
+  const me = 'demoUserdemo'
+  const colleague = 'demoUserseller'
+  store.database.transaction(() => {
+    for (const { _id } of tasks.find()) store.database.remove(tasks, _id)
+    for (const { _id } of notifications.find()) store.database.remove(notifications, _id)
+    for (const task of [
+      { mission: 'Call back', responsibleUser: me },
+      { mission: 'Done', responsibleUser: me, done: true },
+      { mission: 'Not mine', responsibleUser: colleague },
+    ])
+      store.database.put(tasks, clean(TaskRecord, { ...task, contact_id: contact._id, deadline: new Date() }))
+    for (const [_id, userId, lng_key] of [
+      ['edited', me, 'actions.contact.edit'],
+      ['deleted', me, 'actions.contact.del'],
+      ['foreign', colleague, 'actions.contact.add'],
+    ] as const)
+      store.database.put(notifications, {
+        ...{ _id, userId, lng_key, main_link: contact._id, user: 'Kənan', object: '<b>Nigar</b>' },
+        ...{ read: false, createdAt: new Date() },
+      })
+  })
+  const page = await app.signIn('demo')
+
+  await page.getByRole('button', { name: 'Uncompleted tasks: 1' }).click()
+  await expect(page.getByText(`Call back task assigned to contact named ${contact.contactname}`)).toBeVisible()
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Notifications: 2' }).click()
+  await page.getByText('Kənan edited contact <b>Nigar</b>').click()
+  await expect(page).toHaveURL(`/contact/${contact._id}`)
+  await page.getByRole('button', { name: 'Notifications: 1' }).click()
+  await page.getByRole('button', { name: 'Delete all' }).click()
+  await expect(page.getByText('You have no notifications')).toBeVisible()
+  expect(notifications.find().map(({ _id }) => _id)).toEqual(['foreign'])
+})
+
+test('signing out ends on the login page', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.locator('.logout').click()
+  await expect(page).toHaveURL(/\/login$/)
+  await page.goto('/contacts')
+  await expect(page).toHaveURL(/\/login$/)
+})
