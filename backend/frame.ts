@@ -3,13 +3,14 @@ import { framePublications } from 'model/frame'
 import { clean } from 'model/schema'
 import { ColleagueRow } from 'model/users'
 import { feeds } from './answers'
-import { Callbacks, Currencies, IncomingEmails, Languages } from './kinds'
+import { Callbacks, Currencies, Files, IncomingEmails, Languages } from './kinds'
 
 export const frameFeeds = feeds(framePublications, {
   languages: me => ({ languages: me.find(Languages) }),
   currencies: me => ({ currencies: me.find(Currencies) }),
   thisUserCompany: me => ({ companies: [tenantRow(me.tenant)] }),
   thisComaniesResponsibleUsers: me => ({ users: me.colleagues().map(user => clean(ColleagueRow, user)) }),
+  profileImageNavigation: me => ({ profile_images: [me.get(Files, me.user.profile.user_photo ?? '') ?? []].flat() }),
   userSipSettings: me => ({ userSipSettings: [userSipSettings(me.tenant, me.id) ?? []].flat() }),
   companyWazzupSettings: me => {
     const channels = me.tenant.wazzupSettings?.channels.filter(({ users }) => me.isRoot || users.includes(me.id)) ?? []

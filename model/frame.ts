@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { CountRecord } from './calls'
 import { TenantRow, UserSipSettings, UserWazzupSettings } from './company'
 import { publication } from './contract'
+import { FileRecord } from './fileRecords'
 import { CurrencyRecord, LanguageRecord } from './reference'
 import { ColleagueRow } from './users'
 
@@ -12,6 +13,8 @@ export const framePublications = {
   /** The company that the person works for, without its secrets. */
   thisUserCompany: publication([], { companies: TenantRow }),
   thisComaniesResponsibleUsers: publication([], { users: ColleagueRow }),
+  /** The person's own picture. */
+  profileImageNavigation: publication([], { profile_images: FileRecord }),
   userSipSettings: publication([], { userSipSettings: UserSipSettings }),
   /** Nothing for people without a channel of their own. */
   companyWazzupSettings: publication([z.boolean().optional()], { userWzSettings: UserWazzupSettings }),

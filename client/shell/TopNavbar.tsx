@@ -12,6 +12,7 @@ import { useSubscription } from '../platform/connection'
 import { can } from '../platform/rights'
 import { goBack } from '../platform/route'
 import { t } from '../platform/texts'
+import { fileLink } from '../platform/uploads'
 import { Avatar } from '../ui/Avatar'
 import { Loading } from '../ui/Loading'
 import { useStepBack } from '../ui/useStepBack'
@@ -84,9 +85,11 @@ const NewMenu = observer(function NewMenu() {
 
 const OwnPicture = observer(function OwnPicture() {
   const user = currentUser()!
+  const [photo] = useSubscription('profileImageNavigation').docs
+  const picture = photo?.versions.preview && fileLink(photo, 'preview')
   return (
     <Link className={styles.picture} to={`/user/${encodeURIComponent(user.username)}`} aria-label={fullName(user)}>
-      <Avatar id={user._id} name={fullName(user)} size="medium" />
+      <Avatar id={user._id} name={fullName(user)} picture={picture} size="medium" />
     </Link>
   )
 })
