@@ -1,9 +1,16 @@
-import type { CompanyRecord } from 'model/companies'
-import { type CompanyRow, companyMethods, companyPublications } from 'model/companyMethods'
+import { CompanyRecord } from 'model/companies'
+import { type CompanyRow, companyMethods, companyPublications, SimilarCompany } from 'model/companyMethods'
+import { visiblePart } from 'model/rights'
+import { clean } from 'model/schema'
 import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, OwnCompanyCategories } from './kinds'
 import { commonCells, countOf, pageOf, type RecordList } from './lists'
+import type { Me } from './me'
+import { employ, isSentAgain, madeBy } from './newRecords'
+import { suggestions } from './pickers'
+import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
+import { ownersOfAddress, ownersOfNumber, shown } from './similar'
 
 const companyList: RecordList<CompanyRecord, CompanyRow> = {
   record: 'company',
@@ -19,7 +26,21 @@ const companyList: RecordList<CompanyRecord, CompanyRow> = {
   },
 }
 
+/** Companies that may be the one being typed, with what the person may see of them. */
+const similar = (me: Me, companies: CompanyRecord[]) =>
+  companies.map(company => clean(SimilarCompany, visiblePart(me.rights, 'companies', company)))
+
 export const companyAnswers = answers(companyMethods, {
+  addCompanies(me, { contacts, ...typed }) {
+    me.needs('companies', 'add')
+    if (isSentAgain(me, ClientCompanies, typed._id)) return true
+    const { customFields } = visiblePart(me.rights, 'companies', typed)
+    me.insert(ClientCompanies, clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
+    for (const id of new Set(contacts)) employ(me.needs('contacts', 'show'), id, typed._id)
+    return true
+  },
+  checkCompanyNumber: (me, typed) => ownersOfNumber(me, 'company', ClientCompanies, typed).map(({ _id }) => _id),
+  checkCompanyEmail: (me, typed) => ownersOfAddress(me, 'company', ClientCompanies, typed).map(({ _id }) => _id),
   getSearchCompaniesCount: (me, search) => countOf(me, companyList, search),
   removeCompany: (me, id) => removeRecord(me, 'company', id),
   removeCompanies: (me, ids) => removeRecords(me, 'company', ids),
@@ -27,4 +48,8 @@ export const companyAnswers = answers(companyMethods, {
 
 export const companyFeeds = feeds(companyPublications, {
   getCompanies: (me, ...page) => ({ organization: pageOf(me, companyList, ...page) }),
+  existCompanyName: (me, typed) => ({
+    companies_dublicate: similar(me, suggestions(me, 'company', ClientCompanies, typed)),
+  }),
+  subscribeExistCompanyName: (me, ids) => ({ organization: similar(me, shown(me, 'company', ClientCompanies, ids)) }),
 })

@@ -1,9 +1,16 @@
-import { type ContactRow, contactMethods, contactPublications } from 'model/contactMethods'
-import type { ContactRecord } from 'model/contacts'
+import { type ContactRow, contactMethods, contactPublications, SimilarContact } from 'model/contactMethods'
+import { ContactRecord } from 'model/contacts'
+import { visiblePart } from 'model/rights'
+import { clean } from 'model/schema'
 import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, OwnContactCategories } from './kinds'
 import { commonCells, countOf, pageOf, type RecordList } from './lists'
+import type { Me } from './me'
+import { employ, isSentAgain, madeBy } from './newRecords'
+import { suggestions } from './pickers'
+import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
+import { ownersOfAddress, ownersOfNumber, shown } from './similar'
 
 const contactList: RecordList<ContactRecord, ContactRow> = {
   record: 'contact',
@@ -21,7 +28,20 @@ const contactList: RecordList<ContactRecord, ContactRow> = {
   },
 }
 
+/** Contacts that may be the one being typed, with what the person may see of them. */
+const similar = (me: Me, contacts: ContactRecord[]) =>
+  contacts.map(contact => clean(SimilarContact, visiblePart(me.rights, 'contacts', contact)))
+
 export const contactAnswers = answers(contactMethods, {
+  addContact(me, { company, ...typed }) {
+    me.needs('contacts', 'add')
+    if (isSentAgain(me, Contacts, typed._id)) return true
+    const { customFields } = visiblePart(me.rights, 'contacts', typed)
+    me.insert(Contacts, clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
+    return !company || employ(me.needs('companies', 'show'), typed._id, company)
+  },
+  checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', Contacts, typed)),
+  checkContactEmail: (me, typed) => ownersOfAddress(me, 'contact', Contacts, typed).map(({ _id }) => _id),
   getSearchContactCompaniesCount: (me, search) => countOf(me, contactList, search),
   removeContact: (me, id) => removeRecord(me, 'contact', id),
   removeContacts: (me, ids) => removeRecords(me, 'contact', ids),
@@ -29,4 +49,6 @@ export const contactAnswers = answers(contactMethods, {
 
 export const contactFeeds = feeds(contactPublications, {
   getContacts: (me, ...page) => ({ contacts: pageOf(me, contactList, ...page) }),
+  existContactName: (me, typed) => ({ contact_dublicate: similar(me, suggestions(me, 'contact', Contacts, typed)) }),
+  subscribeExistContactName: (me, ids) => ({ contacts: similar(me, shown(me, 'contact', Contacts, ids)) }),
 })

@@ -76,7 +76,7 @@ interface Narrowing<Doc> {
 }
 
 /** Names that begin with the text, then those that hold it somewhere. */
-function suggestions<Doc extends Document>(
+export function suggestions<Doc extends Document>(
   me: Me,
   kind: RecordKind,
   table: Kind<Doc>,

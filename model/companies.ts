@@ -1,7 +1,7 @@
 import { z } from 'zod'
-import { reachable } from './contacts'
+import { notForForms, reachable } from './contacts'
 import { CustomFields } from './customFields'
-import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from './schema'
+import { ChosenId, CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from './schema'
 
 /** A company that ours sells to; ours is in `company.ts`. */
 export const CompanyRecord = record({
@@ -27,3 +27,7 @@ export const CompanyRecord = record({
   importedAt: z.date().optional(),
 })
 export type CompanyRecord = z.infer<typeof CompanyRecord>
+
+/** What the form for a new one has to fill in. */
+export const NewCompany = CompanyRecord.omit(notForForms).extend({ contactCategory: ChosenId, contactSource: ChosenId })
+export type NewCompany = z.infer<typeof NewCompany>

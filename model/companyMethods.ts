@@ -1,9 +1,10 @@
 import { z } from 'zod'
-import { CompanyRecord } from './companies'
+import { CompanyRecord, NewCompany } from './companies'
 import { method, publication } from './contract'
 import { searchOf } from './criteria'
 import { pageOf, rowNames, Selected } from './lists'
-import { Id } from './schema'
+import { Typed } from './pickerMethods'
+import { Id, Ids } from './schema'
 
 /** A client company as the list shows it. */
 export const CompanyRow = CompanyRecord.pick({
@@ -25,11 +26,26 @@ export const CompanyRow = CompanyRecord.pick({
   })
 export type CompanyRow = z.infer<typeof CompanyRow>
 
+/** What a form shows of a company that may be the one being typed. Fields that the person may not see are missing. */
+export const SimilarCompany = CompanyRecord.pick({ companyname: true, phones: true, emails: true })
+  .partial()
+  .extend({ _id: Id })
+export type SimilarCompany = z.infer<typeof SimilarCompany>
+
 export const companyMethods = {
+  /** A company with the same id is the same form sent again. */
+  addCompanies: method([NewCompany], z.boolean()),
+  /** Which companies may have the number or address that is being typed. */
+  checkCompanyNumber: method([Typed], Ids),
+  checkCompanyEmail: method([Typed], Ids),
   getSearchCompaniesCount: method([searchOf('company').optional()], z.number()),
   removeCompany: method([Id], z.literal(true)),
   /** Gives back how many are gone. */
   removeCompanies: method([Selected], z.number()),
 }
 
-export const companyPublications = { getCompanies: publication(pageOf('company'), { organization: CompanyRow }) }
+export const companyPublications = {
+  getCompanies: publication(pageOf('company'), { organization: CompanyRow }),
+  existCompanyName: publication([Typed], { companies_dublicate: SimilarCompany }),
+  subscribeExistCompanyName: publication([Ids], { organization: SimilarCompany }),
+}

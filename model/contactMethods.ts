@@ -1,9 +1,10 @@
 import { z } from 'zod'
-import { ContactRecord } from './contacts'
+import { ContactRecord, NewContact } from './contacts'
 import { method, publication } from './contract'
 import { searchOf } from './criteria'
 import { pageOf, rowNames, Selected } from './lists'
-import { Id } from './schema'
+import { Typed } from './pickerMethods'
+import { Id, Ids } from './schema'
 
 /** A contact as the list shows it. */
 export const ContactRow = ContactRecord.pick({
@@ -28,7 +29,18 @@ export const ContactRow = ContactRecord.pick({
   })
 export type ContactRow = z.infer<typeof ContactRow>
 
+/** What a form shows of a contact that may be the one being typed. Fields that the person may not see are missing. */
+export const SimilarContact = ContactRecord.pick({ contactname: true, phones: true, emails: true })
+  .partial()
+  .extend({ _id: Id })
+export type SimilarContact = z.infer<typeof SimilarContact>
+
 export const contactMethods = {
+  /** A contact with the same id is the same form sent again. */
+  addContact: method([NewContact], z.boolean()),
+  /** Who may have the number or address that is being typed. */
+  checkContactNumber: method([Typed], z.array(SimilarContact)),
+  checkContactEmail: method([Typed], Ids),
   /** Counts contacts, despite its name. */
   getSearchContactCompaniesCount: method([searchOf('contact').optional()], z.number()),
   removeContact: method([Id], z.literal(true)),
@@ -36,4 +48,8 @@ export const contactMethods = {
   removeContacts: method([Selected], z.number()),
 }
 
-export const contactPublications = { getContacts: publication(pageOf('contact'), { contacts: ContactRow }) }
+export const contactPublications = {
+  getContacts: publication(pageOf('contact'), { contacts: ContactRow }),
+  existContactName: publication([Typed], { contact_dublicate: SimilarContact }),
+  subscribeExistContactName: publication([Ids], { contacts: SimilarContact }),
+}

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { emailTypes, phoneTypes, socialTypes } from './codes'
 import { CustomFields } from './customFields'
-import { CreatedAt, GroupId, Ids, OptionalId, OwnId, record, text } from './schema'
+import { ChosenId, CreatedAt, GroupId, Ids, OptionalId, OwnId, record, text } from './schema'
 
 export const PhoneEntry = record({
   type: z.enum(phoneTypes),
@@ -57,6 +57,24 @@ export const ContactRecord = record({
   importedAt: z.date().optional(),
 })
 export type ContactRecord = z.infer<typeof ContactRecord>
+
+/** Fields of contacts and companies that the back-end writes itself. */
+export const notForForms = {
+  phoneKeys: true,
+  leads: true,
+  publicData: true,
+  followers: true,
+  author: true,
+  createdAt: true,
+  importedAt: true,
+} as const
+
+/** What the form for a new one has to fill in. */
+export const NewContact = ContactRecord.omit({ ...notForForms, birthdayString: true }).extend({
+  contactCategory: ChosenId,
+  contactSource: ChosenId,
+})
+export type NewContact = z.infer<typeof NewContact>
 
 /** What import errors call the fields, as text keys. */
 export const contactFieldNames: Record<string, string> = {

@@ -1,5 +1,13 @@
 import { describe, expect, test } from 'vitest'
-import { cleanNumber, dialVariants, getCallableNumber, isLocalMobileNumber, samePhone } from './phones'
+import {
+  cleanNumber,
+  dialVariants,
+  getCallableNumber,
+  isLocalMobileNumber,
+  keyBeginnings,
+  phoneKey,
+  samePhone,
+} from './phones'
 
 test.each([
   ['+994 50 123 45 67', '501234567', '0501234567', true],
@@ -29,6 +37,22 @@ test.each([
   ['no number', '-', false],
   [undefined, undefined, false],
 ])('%s and %s are one number: %s', (a, b, same) => expect(samePhone(a, b)).toBe(same))
+
+test.each([
+  ['050 123', '+994 50 123 45 67', true],
+  ['+994 50 12', '050-123-45-67', false], // half of the mobile phones begin so
+  ['+994 50 123', '050-123-45-67', true],
+  ['00994501234567', '050-123-45-67', true],
+  ['994501234', '050-123-45-67', true],
+  ['099 412 3', '099 412 34 56', true],
+  ['099 412 3', '012 412 34 56', false],
+  ['404-55-6', '(012) 404-55-66', true],
+  ['+7 950 123', '+7 950 123 45 67', true],
+  ['+7 950 123', '095 012 34 56', false],
+  ['no number', '050-123-45-67', false],
+])('whoever types %s may mean %s: %s', (typed, number, isMeant) =>
+  expect(keyBeginnings(typed).some(beginning => phoneKey(number).startsWith(beginning))).toBe(isMeant),
+)
 
 describe('dialling variants', () => {
   const mobile = ['+994501234567', '994501234567', '0501234567', '00501234567', '501234567', '00994501234567']

@@ -24,6 +24,21 @@ export function samePhone(a?: string, b?: string): boolean {
   return key !== '' && key === phoneKey(b)
 }
 
+/** How the keys of the numbers begin that somebody may be typing; none while it could still be anybody's. */
+export function keyBeginnings(typed: string): string[] {
+  return possibleKeys(typed).filter(beginning => beginning.length >= fewestDigits)
+}
+const fewestDigits = 5
+
+function possibleKeys(typed: string): string[] {
+  const digits = typed.replace(/\D/g, '')
+  const clean = withoutZeros(digits)
+  if (/^0[1-9]/.test(digits)) return [clean]
+  const afterCountry = withoutZeros(clean.replace(/^994/, ''))
+  if (typed.trim().startsWith('+') || digits !== clean) return [afterCountry]
+  return [clean, afterCountry, ...(clean.length <= 7 ? [baku + clean] : [])]
+}
+
 /** The spellings, without blanks and signs, under which one number may have been saved. */
 export function dialVariants(number?: string): string[] {
   const clean = cleanNumber(number)

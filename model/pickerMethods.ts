@@ -7,7 +7,8 @@ import { ProductRecord } from './products'
 import { ProjectRecord } from './projects'
 import { Id } from './schema'
 
-const Typed = z.string().max(500)
+/** What somebody looks for, as he types it. */
+export const Typed = z.string().max(500)
 
 /** Fields that the person may not see are missing. */
 const nameOnly = { _id: true, groupId: true } as const

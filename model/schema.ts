@@ -12,6 +12,8 @@ export const OwnId = Id.default(newId)
 /** The id of another record; empty or missing when there is none. */
 export const OptionalId = z.string().trim().max(100).optional()
 export const Ids = z.array(Id)
+/** The id of an entry that has to be chosen from a list; "none" is what lists call no choice. */
+export const ChosenId = Id.refine(id => id !== 'none')
 
 export const CreatedAt = z.date().default(() => new Date())
 
