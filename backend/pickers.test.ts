@@ -14,6 +14,7 @@ const seller = new Me(backend, 'demoUserseller')
 const people = [
   { _id: 'ilqar', contactname: 'Zz İlqar (Şəki)', phones: [{ type: 'work', number: '0125550001' }] },
   { _id: 'zeyni', contactname: 'Aytac Zz İlqarlı' },
+  { _id: 'inside', contactname: 'Ab Bzz İlqar' },
   { _id: 'secret', contactname: 'Zz İlqar Gizli', groupId: 'managers' },
 ]
 
@@ -28,17 +29,17 @@ root.transaction(() =>
 const found = (me: Me, typed: string) => pickerFeeds.contactNamesOnly(me, typed).contact_names
 
 test.each([
-  ['zz ILQAR', ['ilqar', 'secret', 'zeyni']],
-  [' zz ılqar ', ['ilqar', 'secret', 'zeyni']],
+  ['zz ILQAR', ['ilqar', 'secret', 'zeyni', 'inside']],
+  [' zz ılqar ', ['ilqar', 'secret', 'zeyni', 'inside']],
   ['(şəkİ)', ['ilqar']],
   ['.*', []],
   ['  ', []],
-])('"%s" suggests names that begin with it, then names that hold it', (typed, ids) =>
+])('"%s" suggests names that begin with it, then words, then the rest', (typed, ids) =>
   expect(found(root, typed).map(({ _id }) => _id)).toEqual(ids),
 )
 
 test('suggestions hide what the group may not see', () => {
-  expect(found(seller, 'zz ilqar').map(({ _id }) => _id)).toEqual(['ilqar', 'zeyni'])
+  expect(found(seller, 'zz ilqar').map(({ _id }) => _id)).toEqual(['ilqar', 'zeyni', 'inside'])
   expect(found(root, '(şəki)')[0]?.phones).toHaveLength(1)
   expect(found(seller, '(şəki)')[0]?.phones).toEqual([])
 })

@@ -75,8 +75,8 @@ interface Narrowing<Doc> {
   codes?(document: Doc): string[]
 }
 
-/** Names that begin with the text, then those that hold it somewhere. */
-export function suggestions<Doc extends Document>(
+/** Names that begin with the text, then those with such a word, as a surname is, then those that hold it anywhere. */
+function suggestions<Doc extends Document>(
   me: Me,
   kind: RecordKind,
   table: Kind<Doc>,
@@ -86,14 +86,18 @@ export function suggestions<Doc extends Document>(
   const { module, nameField } = recordKinds[kind]
   const wanted = fold(typed.trim())
   if (!wanted || !me.can(module, 'show')) return []
-  const nameOf = (document: Doc) => foldedName(document, nameField)
-  const begins = (document: Doc) =>
-    nameOf(document).startsWith(wanted) || codes(document).some(code => fold(code).startsWith(wanted))
-  const sort = { [nameField]: 1 } as const
-  const first = me.page(table, { sort, only: each => begins(each) && only(each) }, 0, mostSuggestions)
-  if (first.length === mostSuggestions) return first
-  const holds = (document: Doc) => nameOf(document).includes(wanted) && !begins(document) && only(document)
-  return [...first, ...me.page(table, { sort, only: holds }, 0, mostSuggestions - first.length)]
+  const likeliness = (document: Doc) => {
+    const name = foldedName(document, nameField)
+    if (name.startsWith(wanted) || codes(document).some(code => fold(code).startsWith(wanted))) return 3
+    if (!name.includes(wanted)) return 0
+    return name.includes(` ${wanted}`) ? 2 : 1
+  }
+  const found: Doc[] = []
+  for (const wish of [3, 2, 1]) {
+    const query = { sort: { [nameField]: 1 }, only: (each: Doc) => likeliness(each) === wish && only(each) } as const
+    if (found.length < mostSuggestions) found.push(...me.page(table, query, 0, mostSuggestions - found.length))
+  }
+  return found
 }
 
 function isNameOf<Doc extends Document>(me: Me, kind: RecordKind, table: Kind<Doc>, id: string, text: string) {

@@ -1,0 +1,214 @@
+import { Combobox, TextInput, type TextInputProps, useCombobox } from '@mantine/core'
+import { IconExternalLink } from '@tabler/icons-react'
+import { call, useSubscription } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import { useTyping } from 'client/ui/typing'
+import { CallError } from 'live/CallError'
+import { observer } from 'mobx-react-lite'
+import type { EmailEntry, PhoneEntry } from 'model/contacts'
+import { containsText, fold } from 'model/letters'
+import { recordKinds } from 'model/recordKinds'
+import { useEffect, useRef, useState } from 'react'
+import { withAddNew } from './AddNew'
+import { type PickableKind, pickerKinds } from './pickerKinds'
+import styles from './RecordPicker.module.css'
+
+export interface PickedRecord {
+  id: string
+  name: string
+}
+
+/** What a suggestion tells of its record, whatever its kind. */
+export interface Suggestion {
+  _id: string
+  phones?: PhoneEntry[]
+  emails?: EmailEntry[]
+  /** Of a contact: he works for a company already. */
+  connected?: boolean
+}
+
+export interface RecordPickerProps extends Omit<TextInputProps, 'value' | 'onChange' | 'onBlur'> {
+  kind: PickableKind
+  value: PickedRecord | null
+  /** Each choice, and `null` for each one that was given up. Text alone changes nothing. */
+  onChange(value: PickedRecord | null, suggestion?: Suggestion): void
+  /** Contacts of this company only; companies with that of this contact first. */
+  withinId?: string
+  /** Draws a "+" that opens the form for a new record. */
+  onAddNew?(): void
+  /** Shows a record as linked: it cannot be picked. */
+  isTaken?(suggestion: Suggestion): boolean
+}
+
+/** A field that refers to another record by its name: what one types only looks for it, what one picks counts. */
+export const RecordPicker = observer(function RecordPicker({
+  kind,
+  value,
+  onChange,
+  withinId,
+  onAddNew,
+  isTaken = () => false,
+  error,
+  ...field
+}: RecordPickerProps) {
+  const facts = pickerKinds[kind]
+  const { nameField, path } = recordKinds[kind]
+  const input = useRef<HTMLInputElement>(null)
+  const list = useCombobox()
+  /** While it differs from the name of the picked record. */
+  const [typed, setTyped] = useState<string>()
+  const [wasEmptied, setWasEmptied] = useState(false)
+  const isSearching = list.dropdownOpened && !!typed?.trim()
+
+  const found = useSubscription(isSearching ? (facts.names as 'contactNamesOnly') : false, typed ?? '', withinId)
+  const nameOf = (suggestion: Suggestion) => String((suggestion as unknown as Record<string, unknown>)[nameField])
+  // Until the answer to the last letter is there, the earlier one is narrowed down.
+  const suggestions: Suggestion[] = found.isChanging
+    ? found.docs.filter(suggestion => containsText(nameOf(suggestion), typed?.trim() ?? ''))
+    : found.docs
+  const firstId = suggestions[0]?._id
+  useEffect(() => {
+    if (firstId) list.selectFirstOption()
+  }, [firstId])
+
+  const latest = useRef({ value, typed })
+  latest.current = { value, typed }
+
+  /** An edited name keeps the record only if the record is really called so; other text does not stay. */
+  async function leave() {
+    list.closeDropdown()
+    const text = typed?.trim()
+    if (text === undefined) return
+    const isSameName = !!value && fold(text) === fold(value.name)
+    const isName = isSameName || (!!value && !!text && (await isNameOf(value.id, text)))
+    if (latest.current.value?.id !== value?.id || latest.current.typed !== typed) return
+    setTyped(undefined)
+    if (isName) return isSameName || onChange({ id: value.id, name: text })
+    if (value) onChange(null)
+    setWasEmptied(!!text)
+    emptiedUnsaid.current = !!text
+  }
+  const isNameOf = (id: string, text: string) =>
+    call(facts.isNameOf, id, text).catch(failure => {
+      if (failure instanceof CallError) return false
+      throw failure
+    })
+
+  const leaving = useRef<Promise<unknown>>(undefined)
+  /** One save is stopped for it; the next one may go on without a record. */
+  const emptiedUnsaid = useRef(false)
+  useTyping(input, async () => {
+    await (leaving.current ?? leave())
+    const isFine = !emptiedUnsaid.current
+    emptiedUnsaid.current = false
+    return isFine
+  })
+
+  function type(text: string) {
+    setTyped(text)
+    setWasEmptied(false)
+    emptiedUnsaid.current = false
+    if (text) return list.openDropdown()
+    list.closeDropdown()
+    if (value) onChange(null)
+  }
+
+  function pick(id: string) {
+    const suggestion = suggestions.find(({ _id }) => _id === id)
+    if (!suggestion) return
+    onChange({ id, name: nameOf(suggestion) }, suggestion)
+    setTyped(undefined)
+    list.closeDropdown()
+  }
+
+  return (
+    <Combobox store={list} onOptionSubmit={pick} position="bottom-start" dropdownPadding={4}>
+      <Combobox.Target withExpandedAttribute>
+        <TextInput
+          id={facts.id}
+          name={facts.name}
+          label={t(facts.label)}
+          placeholder={t(facts.placeholder)}
+          spellCheck={false}
+          {...field}
+          ref={input}
+          classNames={{ input: facts.inputClass }}
+          data-id={typed === undefined ? value?.id : undefined}
+          inputContainer={withAddNew(onAddNew)}
+          error={error ?? (wasEmptied && t('chooseFromList'))}
+          value={typed ?? value?.name ?? ''}
+          onChange={event => type(event.currentTarget.value)}
+          onFocus={event => event.currentTarget.select()}
+          onBlur={() => {
+            leaving.current = leave().finally(() => {
+              leaving.current = undefined
+            })
+          }}
+          onKeyDown={event => {
+            // Enter picks; it does not send a form whose name is still being typed.
+            if (event.key === 'Enter' && typed) event.preventDefault()
+          }}
+        />
+      </Combobox.Target>
+      <Combobox.Dropdown className={`${styles.layer} ${facts.listClass}`} hidden={!isSearching || !found.ready}>
+        <Combobox.Header className={styles.title}>{t(facts.title)}</Combobox.Header>
+        <Combobox.Options className={styles.list}>
+          {suggestions.map(suggestion => (
+            <SuggestionLine
+              key={suggestion._id}
+              suggestion={suggestion}
+              name={nameOf(suggestion)}
+              path={path}
+              isTaken={isTaken(suggestion)}
+              className={facts.itemClass}
+            />
+          ))}
+          {suggestions.length === 0 && !found.isChanging && (
+            <Combobox.Empty className={styles.none}>{t(onAddNew ? facts.noneButAdd : facts.none)}</Combobox.Empty>
+          )}
+        </Combobox.Options>
+      </Combobox.Dropdown>
+    </Combobox>
+  )
+})
+
+interface SuggestionLineProps {
+  suggestion: Suggestion
+  name: string
+  path: string
+  isTaken: boolean
+  className: string
+}
+
+function SuggestionLine({ suggestion, name, path, isTaken, className }: SuggestionLineProps) {
+  const { _id, phones, emails } = suggestion
+  const reach = [phones?.[0]?.number, emails?.[0]?.value].filter(Boolean).join(' · ')
+  return (
+    <Combobox.Option
+      value={_id}
+      disabled={isTaken}
+      data-id={_id}
+      data-name={name}
+      className={`${styles.line} ${className}`}
+    >
+      <span className={styles.text}>
+        <span className={styles.name}>
+          {name}
+          {isTaken && <span className={styles.linked}> ({t('contact.qosulu')})</span>}
+        </span>
+        {reach && <span className={styles.reach}>{reach}</span>}
+      </span>
+      <a
+        href={path + _id}
+        target="_blank"
+        rel="noopener"
+        tabIndex={-1}
+        title={t('openInNewTab')}
+        className={styles.link}
+        onClick={event => event.stopPropagation()}
+      >
+        <IconExternalLink size={16} stroke={1.75} aria-label={t('openInNewTab')} />
+      </a>
+    </Combobox.Option>
+  )
+}

@@ -1,0 +1,42 @@
+import {
+  Contact_Category,
+  Currencies,
+  Fail_Reason,
+  User_Groups_Data,
+  Users,
+  Users_Companies_Categories,
+  Users_Contact_Categories_Local,
+  Users_Contact_Sources,
+} from 'client/platform/collections'
+import { t } from 'client/platform/texts'
+import { builtInSources } from 'model/dictionaries'
+import { fullName } from 'model/userHelpers'
+
+/** Names behind the ids that records hold, in the current language. Somebody's subscription has to bring the lists. */
+
+/** Empty for nobody. */
+export function personName(id: string | undefined): string {
+  if (!id || id === 'none') return ''
+  const person = Users.get(id)
+  return person ? fullName(person) : t('deleted_user')
+}
+
+/** Of contacts and companies: one of the service's categories or of the company's own. */
+export const categoryName = (id = ''): string =>
+  Contact_Category.get(id)?.name ??
+  Users_Contact_Categories_Local.get(id)?.value ??
+  Users_Companies_Categories.get(id)?.value ??
+  ''
+
+export const sourceName = (id = ''): string => Users_Contact_Sources.get(id)?.value ?? builtInSources[id] ?? ''
+
+/** Who can see a record. */
+export const groupName = (id = 'none'): string =>
+  !id || id === 'none' ? t('company.herkes') : (User_Groups_Data.get(id)?.name ?? '')
+
+export const currencyName = (id = ''): string => Currencies.get(id)?.name ?? ''
+
+export const failReasonName = (id = ''): string => Fail_Reason.get(id)?.name ?? ''
+
+export const genderName = (gender: string | undefined): string =>
+  gender === 'male' ? t('accounts.male') : gender === 'female' ? t('accounts.female') : ''

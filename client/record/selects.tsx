@@ -1,0 +1,122 @@
+import {
+  Contact_Category,
+  Fail_Reason,
+  User_Groups_Data,
+  Users,
+  Users_Companies_Categories,
+  Users_Contact_Categories_Local,
+  Users_Contact_Sources,
+} from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { language, t } from 'client/platform/texts'
+import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { fullName } from 'model/userHelpers'
+import { withAddNew } from './AddNew'
+import { categoryName, failReasonName, groupName, personName, sourceName } from './names'
+
+type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
+
+const byName = { sort: { name: 1 } } as const
+const byValue = { sort: { value: 1 } } as const
+
+/** Everybody in the company, as choices. */
+export const people = (): Choice[] =>
+  Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(user => ({
+    value: user._id,
+    label: fullName(user),
+  }))
+
+/** Who is responsible. Somebody who has left the company stays until another person is chosen. */
+export const PersonSelect = observer(function PersonSelect(props: ChoiceProps) {
+  return (
+    <SelectField
+      label={t('contact.cavabdeh')}
+      {...props}
+      choices={people()}
+      nameOfMissing={personName(props.value) || t('contact.cavabdeh_sec')}
+    />
+  )
+})
+
+/** Who can see a record: everybody, or one group. */
+export const GroupSelect = observer(function GroupSelect(props: ChoiceProps) {
+  useSubscription('user_group_settings')
+  const groups = User_Groups_Data.find({}, byName).map(({ _id, name }) => ({ value: _id, label: name }))
+  return (
+    <SelectField
+      label={t('company.kimgorebiler')}
+      {...props}
+      choices={[{ value: 'none', label: t('company.herkes') }, ...groups]}
+      nameOfMissing={groupName(props.value)}
+    />
+  )
+})
+
+const valued = ({ _id, value }: { _id: string; value: string }) => ({ value: _id, label: value })
+
+/** What a record can be given from the lists of the company and of the service. Each brings its entries by itself. */
+const dictionaries = {
+  contactCategory: {
+    label: 'contact.kateqoria',
+    prompt: { value: '', label: 'contact.kateqoria_sec' },
+    nameOf: categoryName,
+    useChoices() {
+      useSubscription('thisContactUserCategory')
+      return [...useSharedCategories(), ...Users_Contact_Categories_Local.find({}, byValue).map(valued)]
+    },
+  },
+  companyCategory: {
+    label: 'contact.kateqoria',
+    prompt: { value: '', label: 'contact.kateqoria_sec' },
+    nameOf: categoryName,
+    useChoices() {
+      useSubscription('thisCompaniesUserCategory')
+      return [...useSharedCategories(), ...Users_Companies_Categories.find({}, byValue).map(valued)]
+    },
+  },
+  source: {
+    label: 'contact.menbeyi',
+    prompt: { value: 'none', label: 'contact.menbeyi_sec' },
+    nameOf: sourceName,
+    useChoices() {
+      useSubscription('thisContactSources')
+      return Users_Contact_Sources.find({}, byValue).map(valued)
+    },
+  },
+  failReason: {
+    label: 'lead.ugursuzluq_sebebi',
+    prompt: { value: 'none', label: 'profile.sebeb_sec' },
+    nameOf: failReasonName,
+    useChoices() {
+      useSubscription('thisLeadFailes')
+      return Fail_Reason.find({}, byName).map(({ _id, name }) => ({ value: _id, label: name }))
+    },
+  },
+} as const
+
+function useSharedCategories(): Choice[] {
+  useSubscription('contactCategory', language.current)
+  return Contact_Category.find({}, { sort: { index: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))
+}
+
+interface DictionarySelectProps extends ChoiceProps {
+  /** Which list; the same one as long as the field stands. */
+  of: keyof typeof dictionaries
+  /** Draws a "+" that opens the dialog for a new entry. */
+  onAddNew?(): void
+}
+
+export const DictionarySelect = observer(function DictionarySelect({ of, onAddNew, ...props }: DictionarySelectProps) {
+  const { label, prompt, nameOf, useChoices } = dictionaries[of]
+  return (
+    <SelectField
+      label={t(label)}
+      prompt={{ value: prompt.value, label: t(prompt.label) }}
+      {...props}
+      inputContainer={withAddNew(onAddNew)}
+      choices={useChoices()}
+      nameOfMissing={nameOf(props.value) || undefined}
+    />
+  )
+})

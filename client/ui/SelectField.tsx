@@ -1,0 +1,53 @@
+import { NativeSelect, type NativeSelectProps } from '@mantine/core'
+import { IconChevronDown } from '@tabler/icons-react'
+import styles from './SelectField.module.css'
+
+export interface Choice<Value extends string = string> {
+  value: Value
+  label: string
+}
+
+export interface SelectFieldProps<Value extends string = string>
+  extends Omit<NativeSelectProps, 'value' | 'onChange' | 'data' | 'children'> {
+  value: Value
+  onChange(value: Value): void
+  choices: readonly Choice<Value>[]
+  /** Stands for no choice, such as "Choose a category". */
+  prompt?: Choice<Value>
+  /** Names a stored value that is no choice any more. It keeps an entry, so that saving the form does not change it. */
+  nameOfMissing?: string
+}
+
+/** One of a list. It is the browser's own select, which phones show as a wheel and any key finds an entry in. */
+export function SelectField<Value extends string = string>({
+  value,
+  onChange,
+  choices,
+  prompt,
+  nameOfMissing = '…',
+  className = '',
+  ...field
+}: SelectFieldProps<Value>) {
+  const isKnown = value === prompt?.value || choices.some(choice => choice.value === value)
+  const entries = [
+    ...(prompt ? [prompt] : []),
+    ...(isKnown ? [] : [{ value, label: value && nameOfMissing }]),
+    ...choices,
+  ]
+  return (
+    <NativeSelect
+      rightSection={<IconChevronDown size={16} stroke={1.75} />}
+      {...field}
+      className={`${styles.field} ${className}`}
+      data-unset={value === prompt?.value || undefined}
+      value={value}
+      onChange={event => onChange(event.currentTarget.value as Value)}
+    >
+      {entries.map(entry => (
+        <option key={entry.value} value={entry.value}>
+          {entry.label}
+        </option>
+      ))}
+    </NativeSelect>
+  )
+}
