@@ -37,8 +37,8 @@ const largestPicture = 26_214_400
 const padded = (start: Buffer, size: number) => Buffer.concat([start, Buffer.alloc(size - start.length)])
 const tus = { 'tus-resumable': '1.0.0' }
 
-const callAs = (user: string, name: string, ...args: unknown[]) =>
-  backend.live.host.call({ person: { userId: `demoUser${user}`, token: '' } } as Session<Person>, name, args)
+const sessionOf = (user: string) => ({ person: { userId: `demoUser${user}`, token: '' } }) as Session<Person>
+const callAs = (user: string, name: string, ...args: unknown[]) => backend.live.host.call(sessionOf(user), name, args)
 
 const fileNamed = (id: string) => backend.store.table(Files, demoTenant).get(id)
 
@@ -152,6 +152,12 @@ test('a picture gets smaller versions; only active people of its own company fet
   backend.store.database.transaction(() => changePassword(backend, 'demoUsermanager', 'hash'))
   expect((await fetch(`${url}/cdn/storage/notes_images/${id}/original?xmtok=${refreshToken}`)).status).toBe(403)
   expect((await fetchAs('manager', id)).status).toBe(200)
+})
+
+test('colleagues never see the token that opens files', () => {
+  const { users } = backend.live.host.publish(sessionOf('seller'), 'thisComaniesResponsibleUsers', [])
+  expect(users!.length).toBeGreaterThan(1)
+  expect(JSON.stringify(users)).not.toContain('refreshToken')
 })
 
 test('what is no picture is never opened by the browser, and can be read in parts', async () => {

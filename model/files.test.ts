@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isPicture, type UploadCollection, uploadRefusal } from './files'
+import { formatBytes, isPicture, type UploadCollection, uploadRefusal } from './files'
 
 const megabyte = 1024 * 1024
 
@@ -39,3 +39,10 @@ test('a page with the name of a picture is no picture', () => {
   expect(isPicture(Uint8Array.of(0xff, 0xd8, 0xff, 0xe0))).toBe(true)
   expect(isPicture(new Uint8Array())).toBe(false)
 })
+
+test.each([
+  [0, undefined, '0 Bytes'],
+  [1024, undefined, '1 KB'],
+  [1_600_000, 0, '1.53 MB'],
+  [26_214_399, 1, '25 MB'],
+])('%d bytes, %s decimals: %s', (size, decimals, text) => expect(formatBytes(size, decimals)).toBe(text))

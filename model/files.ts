@@ -94,3 +94,11 @@ export function uploadRefusal(
   const isRight = rule.accepts(extensionOf(file.name)) && !(rule.pictures && file.start && !isPicture(file.start))
   return isRight ? undefined : { key: rule.wrongType ?? 'invalidType' }
 }
+
+const units = ['Bytes', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
+
+/** "0 Bytes", "1.5 KB", "25 MB". */
+export function formatBytes(size: number, decimals?: number): string {
+  const unit = size > 0 ? Math.floor(Math.log(size) / Math.log(1024)) : 0
+  return `${Number((size / 1024 ** unit).toFixed(decimals || 2))} ${units[unit]}`
+}

@@ -1,0 +1,129 @@
+import { ActionIcon, Progress } from '@mantine/core'
+import { IconAlertCircle, IconFile, IconPaperclip, IconPhoto, IconX } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { formatBytes, uploadRules } from 'model/files'
+import { type ClipboardEvent, type DragEvent, type ReactNode, useRef, useState } from 'react'
+import { Ellipsis } from './Ellipsis'
+import styles from './FileInput.module.css'
+import { SaveButton } from './SaveButton'
+import type { UploadRow, Uploads } from './useUploads'
+
+interface FileInputProps {
+  uploads: Uploads
+  label?: ReactNode
+  /** The field itself. */
+  id?: string
+  buttonId?: string
+  disabled?: boolean
+  /** What the remove button of a file is known by. */
+  removeMark?(file: UploadRow): { id?: string; className?: string }
+  /** Stands above the button; files can be dropped and pasted there too, say into the text of a note. */
+  children?: ReactNode
+}
+
+/** Takes files by button, by dropping and by pasting, and shows how far each one is. */
+export const FileInput = observer(function FileInput({
+  uploads,
+  label = t('task.yukle'),
+  id,
+  buttonId,
+  disabled = false,
+  removeMark,
+  children,
+}: FileInputProps) {
+  const field = useRef<HTMLInputElement>(null)
+  const [isOver, setOver] = useState(false)
+  const { collection, single = false } = uploads.options
+  const onlyPictures = typeof collection === 'string' && 'pictures' in uploadRules[collection]
+
+  function add(files: FileList, event?: DragEvent | ClipboardEvent) {
+    event?.preventDefault()
+    if (!disabled) uploads.add([...files])
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: dropping and pasting are shortcuts for the button inside
+    <div
+      className={styles.place}
+      data-over={isOver || undefined}
+      onDragOver={event => {
+        if (disabled || !event.dataTransfer.types.includes('Files')) return
+        event.preventDefault()
+        setOver(true)
+      }}
+      onDragLeave={({ currentTarget, relatedTarget }) => {
+        if (!currentTarget.contains(relatedTarget as Node | null)) setOver(false)
+      }}
+      onDrop={event => {
+        setOver(false)
+        if (event.dataTransfer.files.length > 0) add(event.dataTransfer.files, event)
+      }}
+      onPaste={event => {
+        // Text copied from an office program comes with a picture of itself.
+        const { files, types } = event.clipboardData
+        if (files.length > 0 && !types.includes('text/plain')) add(files, event)
+      }}
+    >
+      {children}
+      <input
+        ref={field}
+        id={id}
+        type="file"
+        hidden
+        multiple={!single}
+        accept={onlyPictures ? 'image/png,image/jpeg' : undefined}
+        disabled={disabled || uploads.busy}
+        onChange={({ currentTarget }) => {
+          if (currentTarget.files) add(currentTarget.files)
+          // Else the same file could not be chosen again.
+          currentTarget.value = ''
+        }}
+      />
+      <SaveButton
+        id={buttonId}
+        variant="subtle"
+        color="gray"
+        className={styles.button}
+        busy={uploads.busy}
+        disabled={disabled}
+        leftSection={<IconPaperclip size={16} stroke={1.75} />}
+        onClick={() => field.current?.click()}
+      >
+        {label}
+      </SaveButton>
+      {uploads.rows.length > 0 && (
+        <ul className={styles.files}>
+          {uploads.rows.map(row => (
+            <FileRow key={row._id} row={row} mark={removeMark?.(row)} onRemove={() => uploads.remove(row)} />
+          ))}
+        </ul>
+      )}
+    </div>
+  )
+})
+
+interface FileRowProps {
+  row: UploadRow
+  mark?: { id?: string; className?: string }
+  onRemove(): void
+}
+
+const FileRow = observer(function FileRow({ row, mark, onRemove }: FileRowProps) {
+  const { name, size, state, part, reason, collection } = row
+  const Icon = state === 'refused' ? IconAlertCircle : 'pictures' in uploadRules[collection] ? IconPhoto : IconFile
+  return (
+    <li className={styles.file} data-state={state}>
+      <Icon size={16} stroke={1.75} aria-hidden />
+      <div className={styles.about}>
+        <Ellipsis>{name}</Ellipsis>
+        {state === 'sending' && <Progress className={styles.progress} size={4} value={part * 100} aria-label={name} />}
+        {state === 'refused' && <span role="alert">{reason}</span>}
+      </div>
+      <span className={styles.size}>{formatBytes(size, 1)}</span>
+      <ActionIcon {...mark} aria-label={`${t('delete')}: ${name}`} onClick={onRemove}>
+        <IconX size={16} stroke={1.75} />
+      </ActionIcon>
+    </li>
+  )
+})

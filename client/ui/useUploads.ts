@@ -1,0 +1,115 @@
+import { type StoredFile, uploadFile } from 'client/platform/uploads'
+import { CallError } from 'live/CallError'
+import { makeAutoObservable, runInAction } from 'mobx'
+import type { UploadCollection } from 'model/files'
+import { newId } from 'model/ids'
+import { useEffect, useState } from 'react'
+
+interface UploadsOptions {
+  /** Where files go; a function where it depends on the file. */
+  collection: UploadCollection | ((file: File) => UploadCollection)
+  /** Another file takes the place of the one before. */
+  single?: boolean
+  /** What the form says about each file. */
+  meta?: Record<string, unknown>
+  /** Looks at what was chosen before anything is sent; `false` sends nothing. */
+  mayAdd?(files: File[]): boolean
+  onStored?(file: StoredFile): void
+  onRefused?(reason: string): void
+  /** Tells the back-end that the form gave up files that have arrived. */
+  forget?(files: StoredFile[]): void
+}
+
+export interface UploadRow extends StoredFile {
+  state: 'sending' | 'stored' | 'refused'
+  /** The part that has arrived, from 0 to 1. */
+  part: number
+  /** Why it was refused. */
+  reason?: string
+}
+
+/** The files that a form sends along. Those that are still there when it closes are given up; `taken` keeps them. */
+export function useUploads(options: UploadsOptions): Uploads {
+  const [uploads] = useState(() => new Uploads())
+  uploads.options = options
+  useEffect(() => () => uploads.giveUp(), [])
+  return uploads
+}
+
+export class Uploads {
+  options!: UploadsOptions
+  rows: UploadRow[] = []
+  #running = new Map<string, AbortController>()
+
+  constructor() {
+    makeAutoObservable(this, { options: false })
+  }
+
+  /** Whether the form has to wait before it can be saved. */
+  get busy() {
+    return this.rows.some(({ state }) => state === 'sending')
+  }
+
+  get files(): StoredFile[] {
+    return this.rows.filter(({ state }) => state === 'stored')
+  }
+
+  /** For the field of a record that names files of this collection. */
+  idsIn(collection: UploadCollection): string[] {
+    return this.files.filter(file => file.collection === collection).map(({ _id }) => _id)
+  }
+
+  add(files: File[]) {
+    const { single, mayAdd } = this.options
+    const chosen = single ? files.slice(0, 1) : files
+    if (chosen.length === 0 || mayAdd?.(chosen) === false) return
+    this.rows = this.rows.filter(({ state }) => state !== 'refused')
+    if (single) this.giveUp()
+    for (const file of chosen) void this.#send(file)
+  }
+
+  remove({ _id }: StoredFile) {
+    this.#giveUp(this.rows.filter(row => row._id === _id))
+  }
+
+  /** A saved record has the files now. */
+  taken() {
+    this.rows = []
+  }
+
+  giveUp() {
+    this.#giveUp(this.rows)
+  }
+
+  #giveUp(rows: UploadRow[]) {
+    const stored = rows.filter(({ state }) => state === 'stored')
+    for (const { _id } of rows) this.#running.get(_id)?.abort()
+    this.rows = this.rows.filter(row => !rows.includes(row))
+    if (stored.length > 0) this.options.forget?.(stored)
+  }
+
+  async #send(file: File) {
+    const { collection: place, meta } = this.options
+    const collection = typeof place === 'function' ? place(file) : place
+    const id = newId()
+    this.rows.push({ _id: id, collection, name: file.name, size: file.size, state: 'sending', part: 0 })
+    const row = this.rows.at(-1)!
+    const running = new AbortController()
+    this.#running.set(id, running)
+    const onProgress = (part: number) => runInAction(() => Object.assign(row, { part }))
+    try {
+      const stored = await uploadFile(collection, file, { id, meta, onProgress, signal: running.signal })
+      if (running.signal.aborted) return
+      runInAction(() => Object.assign(row, { state: 'stored', part: 1 }))
+      this.options.onStored?.(stored)
+    } catch (error) {
+      if (running.signal.aborted) return
+      if (!(error instanceof CallError)) throw error
+      const { reason = '' } = error
+      runInAction(() => Object.assign(row, { state: 'refused', reason }))
+      this.options.onRefused?.(reason)
+    } finally {
+      this.#running.delete(id)
+    }
+  }
+}
