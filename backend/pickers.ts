@@ -76,7 +76,7 @@ interface Narrowing<Doc> {
 }
 
 /** Names that begin with the text, then those with such a word, as a surname is, then those that hold it anywhere. */
-function suggestions<Doc extends Document>(
+export function suggestions<Doc extends Document>(
   me: Me,
   kind: RecordKind,
   table: Kind<Doc>,
