@@ -8,7 +8,13 @@ export default defineConfig({
   publicDir: 'public',
   plugins: [react()],
   resolve: { tsconfigPaths: true },
-  build: { outDir: process.env.CLIENT_DIR ?? '../dist', emptyOutDir: true, target: 'es2022' },
+  build: {
+    outDir: process.env.CLIENT_DIR ?? '../dist',
+    emptyOutDir: true,
+    target: 'es2022',
+    // Texts change at other times than the code: a browser keeps the one while it fetches the other.
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'english', test: /\/texts\/en/ }] } } },
+  },
   server: {
     proxy: {
       '/live': { target: backend, ws: true },

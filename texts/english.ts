@@ -37,8 +37,8 @@ import validationErrors from './en/validationErrors.json'
 /** Every English text by namespace. A new file in `en/` needs its two lines here. */
 export const english = {
   ...rootTexts,
-  accounts,
   accountStates,
+  accounts,
   actions,
   addon,
   cateqory,

@@ -32,8 +32,8 @@ interface Named {
 }
 type Values = (string | number | Named)[]
 
-/** The interface language. Texts follow as soon as they have arrived. */
-export const language = observable({ current: 'az' as LanguageCode })
+/** The interface language, whose texts follow as soon as they have arrived, and the one that dates are written in. */
+export const language = observable({ current: 'az' as LanguageCode, ofDates: 'en' as LanguageCode })
 
 /** What the texts on screen are written in: until a new language has arrived, the one before stays. */
 const shown = observable.box<LanguageCode>('en')
@@ -69,6 +69,7 @@ export const hasText = (key: string): boolean => typeof table.getResource('en', 
 
 /** Switches the texts alone. Resolves when they can be read. */
 export async function showLanguage(code: LanguageCode) {
+  document.documentElement.lang = code
   runInAction(() => {
     language.current = code
   })
@@ -79,7 +80,9 @@ export async function showLanguage(code: LanguageCode) {
 /** Switches texts and dates, and notes the choice on this device. */
 export function setLanguage(code: LanguageCode) {
   dayjs.locale(code)
-  document.documentElement.lang = code
+  runInAction(() => {
+    language.ofDates = code
+  })
   try {
     localStorage.setItem('lang', code)
   } catch {

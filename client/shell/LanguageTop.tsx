@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { language, setLanguage } from '../platform/texts'
+import { language, showLanguage } from '../platform/texts'
 import styles from './LanguageTop.module.css'
 
 const choices = [
@@ -22,7 +22,7 @@ export const LanguageTop = observer(function LanguageTop({ className }: { classN
             data-lang={code}
             aria-pressed={language.current === code}
             className={`langButton ${language.current === code ? 'active' : ''}`}
-            onClick={() => setLanguage(code)}
+            onClick={() => showLanguage(code)}
           >
             {label}
           </button>

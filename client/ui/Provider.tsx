@@ -4,16 +4,19 @@ import './global.css'
 import './firstStyles.css'
 import './mantine.css'
 import { MantineProvider } from '@mantine/core'
+import { DatesProvider } from '@mantine/dates'
 import { Notifications } from '@mantine/notifications'
+import { language } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { cssVariables, theme } from './theme'
 
 /** What every screen stands in: the look, and the alerts, which outlive a change of screen. */
-export function Provider({ children }: { children: ReactNode }) {
+export const Provider = observer(function Provider({ children }: { children: ReactNode }) {
   return (
     <MantineProvider theme={theme} cssVariablesResolver={cssVariables} forceColorScheme="light">
       <Notifications position="top-right" containerWidth={400} />
-      {children}
+      <DatesProvider settings={{ locale: language.ofDates }}>{children}</DatesProvider>
     </MantineProvider>
   )
-}
+})
