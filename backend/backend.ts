@@ -24,13 +24,11 @@ export class Backend {
   readonly live: LiveServer<Person>
   /** The address that links in mails start with. */
   publicUrl = ''
-  /** Where files lie. */
-  readonly folder: string
   readonly #visitors = new WeakMap<Session<Person>, Visitor>()
+  #folder?: string
 
   constructor(readonly settings: Settings) {
     const { dataDir, secretKey } = settings
-    this.folder = dataDir ?? temporaryFolder()
     this.vault = openVault(vaultKey(secretKey, dataDir && join(dataDir, 'secret.key')))
     this.store = new Store(dataDir ? openStorage(dataDir) : memoryStorage, this.vault)
     this.mailer = openMailer(settings)
@@ -40,6 +38,12 @@ export class Backend {
       unexpected: error => console.error(error),
     })
     this.store.onCommit(changes => this.live.changed(changes))
+  }
+
+  /** Where files lie. */
+  get folder(): string {
+    this.#folder ??= this.settings.dataDir ?? temporaryFolder()
+    return this.#folder
   }
 
   /** Somebody whose account and company are in order; everybody else is refused. */

@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
@@ -31,7 +31,10 @@ beforeAll(async () => {
     .png()
     .toBuffer()
 })
-afterAll(() => http.close())
+afterAll(async () => {
+  await http.close()
+  rmSync(backend.folder, { recursive: true })
+})
 
 const largestPicture = 26_214_400
 const padded = (start: Buffer, size: number) => Buffer.concat([start, Buffer.alloc(size - start.length)])
