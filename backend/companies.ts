@@ -6,7 +6,7 @@ import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, OwnCompanyCategories } from './kinds'
 import { commonCells, countOf, pageOf, type RecordList } from './lists'
 import type { Me } from './me'
-import { employ, isSentAgain, madeBy } from './newRecords'
+import { employ, madeBy, store } from './newRecords'
 import { suggestions } from './pickers'
 import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
@@ -33,9 +33,9 @@ const similar = (me: Me, companies: CompanyRecord[]) =>
 export const companyAnswers = answers(companyMethods, {
   addCompanies(me, { contacts, ...typed }) {
     me.needs('companies', 'add')
-    if (isSentAgain(me, ClientCompanies, typed._id)) return true
     const { customFields } = visiblePart(me.rights, 'companies', typed)
-    me.insert(ClientCompanies, clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
+    store(me, ClientCompanies, clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
+    for (const { _id } of me.lookUp(Contacts, 'company', typed._id)) employ(me, _id, null)
     for (const id of new Set(contacts)) employ(me.needs('contacts', 'show'), id, typed._id)
     return true
   },

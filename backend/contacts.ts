@@ -6,7 +6,7 @@ import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, OwnContactCategories } from './kinds'
 import { commonCells, countOf, pageOf, type RecordList } from './lists'
 import type { Me } from './me'
-import { employ, isSentAgain, madeBy } from './newRecords'
+import { employ, madeBy, store } from './newRecords'
 import { suggestions } from './pickers'
 import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
@@ -35,10 +35,9 @@ const similar = (me: Me, contacts: ContactRecord[]) =>
 export const contactAnswers = answers(contactMethods, {
   addContact(me, { company, ...typed }) {
     me.needs('contacts', 'add')
-    if (isSentAgain(me, Contacts, typed._id)) return true
     const { customFields } = visiblePart(me.rights, 'contacts', typed)
-    me.insert(Contacts, clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
-    return !company || employ(me.needs('companies', 'show'), typed._id, company)
+    store(me, Contacts, clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
+    return employ(company ? me.needs('companies', 'show') : me, typed._id, company)
   },
   checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', Contacts, typed)),
   checkContactEmail: (me, typed) => ownersOfAddress(me, 'contact', Contacts, typed).map(({ _id }) => _id),

@@ -38,10 +38,10 @@ test('the back-end says who made a contact, who follows it and how it is found',
   expect(root.get(Contacts, 'own')).toMatchObject({ followers: ['demoUserseller'], publicData: false })
 })
 
-test('a form that is sent again stores one record; the id of somebody else’s is refused', () => {
+test('a form that is sent again stores one record, as it was corrected; the id of somebody else’s is refused', () => {
   expect(addContact(seller, { _id: 'twice', contactname: 'First' })).toBe(true)
   expect(addContact(seller, { _id: 'twice', contactname: 'Second' })).toBe(true)
-  expect(root.get(Contacts, 'twice')?.contactname).toBe('First')
+  expect(root.get(Contacts, 'twice')?.contactname).toBe('Second')
   expect(() => addContact(root, { _id: 'twice', contactname: 'Third' })).toThrow()
   expect(() => addContact(newcomer, { contactname: 'Without the right' })).toThrow()
 })

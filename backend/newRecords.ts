@@ -13,9 +13,22 @@ export function madeBy<Fields extends Guarded>(me: Me, fields: Fields) {
   }
 }
 
-/** The answer to the form was lost on its way, so the form was sent once more. */
-export const isSentAgain = <Doc extends Document & { author?: string }>(me: Me, kind: Kind<Doc>, id: string) =>
-  me.table(kind).get(id)?.author === me.id
+const day = 24 * 60 * 60 * 1000
+
+/**
+ * Stores what a form has filled in. When its answer was lost on the way, the form comes again, perhaps with corrections:
+ * then the last one counts, and there is still one record.
+ */
+export function store<Doc extends Document & { author?: string; createdAt: Date }>(
+  me: Me,
+  kind: Kind<Doc>,
+  document: Doc,
+) {
+  const known = me.table(kind).get(document._id)
+  const isSentAgain = known?.author === me.id && known.createdAt.getTime() > Date.now() - day
+  if (isSentAgain) me.change(kind, document._id, { ...document, createdAt: known.createdAt })
+  else me.insert(kind, document)
+}
 
 /** A contact works for one company at most, and both name each other: who moves is gone from the old one. */
 export function employ(me: Me, contactId: string, companyId: string | null): true {
