@@ -172,7 +172,7 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
               opened={isOpen}
               onChange={closeBar}
               position="right-start"
-              offset={12}
+              offset={16}
               width={220}
               transitionProps={{ duration: 0 }}
               trapFocus
@@ -204,9 +204,10 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
 /** Six icons along the bottom of a phone; an open bar covers the page above them. */
 const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, toggle }: Bars) {
   const others = items.filter(item => !item.onPhone)
+  const waiting = others.reduce((sum, { count }) => sum + (count?.() ?? 0), 0)
   const bars = [{ ...phoneMenu, entries: others }, ...items.filter(isGroup)]
   const open = bars.find(({ bar }) => bar === openBar)
-  const openerItem = (opener: Opener, isActive: boolean) => (
+  const openerItem = (opener: Opener, isActive: boolean, count = 0) => (
     <li key={opener.bar} className={isActive ? 'active' : ''}>
       <button
         type="button"
@@ -216,6 +217,7 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
       >
         <opener.icon size={22} stroke={1.75} aria-hidden />
         <span>{t(opener.text)}</span>
+        <CountBadge count={count} isNew className={`notification_tabs_mail ${styles.count}`} />
       </button>
     </li>
   )
@@ -234,7 +236,7 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
         </div>
       )}
       <ul className={`menu ${styles.tabs}`}>
-        {openerItem(phoneMenu, others.some(isCurrent))}
+        {openerItem(phoneMenu, others.some(isCurrent), waiting)}
         {items
           .filter(item => item.onPhone)
           .map(item =>

@@ -1,0 +1,73 @@
+import { taskPeriods } from 'model/notifications'
+import { clean } from 'model/schema'
+import { TaskRecord } from 'model/tasks'
+import { beforeAll, expect, test } from 'vitest'
+import { Backend } from './backend'
+import { foundDemoCompany } from './demo/company'
+import { demoTenant } from './demo/people'
+import { Notifications, Tasks, UserGroups } from './kinds'
+import { Me } from './me'
+import { notificationAnswers, notificationFeeds } from './notifications'
+
+const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'x', mailFrom: '' })
+const { store } = backend
+const tasks = store.table(Tasks, demoTenant)
+const seller = new Me(backend, 'demoUserseller')
+const justNow = new Date(Date.now() - 1000)
+const inDays = (days: number) => new Date(Date.now() + days * 86_400_000)
+
+beforeAll(async () => {
+  await foundDemoCompany(backend)
+  const put = (task: object) =>
+    store.database.put(tasks, clean(TaskRecord, { mission: 'Call', responsibleUser: seller.id, ...task }))
+  store.database.transaction(() => {
+    for (const { _id } of tasks.find()) store.database.remove(tasks, _id)
+    put({ _id: 'now', deadline: justNow })
+    put({ _id: 'late', deadline: inDays(-40) })
+    put({ _id: 'done', deadline: justNow, done: true })
+    put({ _id: 'later', deadline: inDays(40) })
+    put({ _id: 'ofContact', deadline: justNow, contact_id: 'someContact' })
+  })
+})
+
+const due = () =>
+  taskPeriods.map(period =>
+    notificationFeeds
+      .notifyTask(seller, period)
+      .notify_task.map(({ _id }) => _id)
+      .sort(),
+  )
+
+test('reminders are the open tasks of a period, as far as the group may see what they hang on', () => {
+  expect(due()).toEqual([
+    ['now', 'ofContact'],
+    ['now', 'ofContact'],
+    ['now', 'ofContact'],
+    ['late', 'now', 'ofContact'],
+  ])
+  refuse('contact')
+  expect(due()).toEqual([['now'], ['now'], ['now'], ['late', 'now']])
+  refuse('task')
+  expect(due()).toEqual([[], [], [], []])
+})
+
+/** Takes the right to see these records from the sellers. */
+function refuse(type: string) {
+  const groups = store.table(UserGroups, demoTenant)
+  const sellers = groups.get('sellers')!
+  const access = sellers.access.map(entry =>
+    entry.type === type ? { ...entry, actions: { ...entry.actions, show: 0 as const } } : entry,
+  )
+  store.database.transaction(() => store.database.put(groups, { ...sellers, access }))
+}
+
+test("a colleague's notifications cannot be read or deleted", () => {
+  const notifications = store.table(Notifications, demoTenant)
+  const foreign = { _id: 'foreign', userId: 'demoUserdemo', lng_key: 'x', read: false, createdAt: new Date() }
+  store.database.transaction(() => store.database.put(notifications, foreign))
+  const { readNotifyDiv, deleteNotify, removeAllNotify } = notificationAnswers
+  const rules = [readNotifyDiv, deleteNotify] as ((me: Me, id: string) => boolean)[]
+  for (const rule of rules) expect(() => store.database.transaction(() => rule(seller, 'foreign'))).toThrow()
+  store.database.transaction(() => (removeAllNotify as (me: Me) => boolean)(seller))
+  expect(notifications.get('foreign')).toEqual(foreign)
+})
