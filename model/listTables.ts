@@ -29,8 +29,8 @@ const newestFirst = { sortBy: 'createdAt', sortDirection: -1 } as const
 
 /** Every user document carries all nine from its creation: the lists read them without a fallback. */
 export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> => ({
-  contactsTable: { rowsPerPage: 10, ...newestFirst, fields: wide(listColumns.contactsTable) },
-  companyTable: { rowsPerPage: 10, ...newestFirst, fields: wide(listColumns.companyTable) },
+  contactsTable: { rowsPerPage: 10, ...newestFirst, fields: wide(listColumns.contactsTable, 187) },
+  companyTable: { rowsPerPage: 10, ...newestFirst, fields: wide(listColumns.companyTable, 187) },
   leadsTable: { rowsPerPage: 10, listView: true, pipeView: false, fields: wide(listColumns.leadsTable) },
   projectsTable: { rowsPerPage: 10, listView: true, pipeView: false, fields: wide(listColumns.projectsTable) },
   taskTable: {

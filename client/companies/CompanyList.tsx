@@ -1,0 +1,4 @@
+import { RecordListPage } from 'client/record/RecordListPage'
+import { companyListSpec } from './kind'
+
+export const CompanyList = () => <RecordListPage spec={companyListSpec} />

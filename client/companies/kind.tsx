@@ -1,0 +1,18 @@
+import { useSubscription } from 'client/platform/connection'
+import type { ListSpec } from 'client/record/listSpec'
+import type { CompanyRow } from 'model/companyMethods'
+
+export const companyListSpec: ListSpec<CompanyRow> = {
+  kind: 'company',
+  title: 'company.company',
+  nameOf: row => row.companyname ?? '',
+  useRows: (...page) => useSubscription('getCompanies', ...page),
+  countMethod: 'getSearchCompaniesCount',
+  removeMethod: 'removeCompanies',
+  removed: 'deletedCompanies',
+  cells: {},
+  phoneItem: ({ contacts: [contact] = [], phones: [phone] = [] }) => ({
+    about: [contact, phone?.number].filter(Boolean).join(' · '),
+    phone: phone?.number,
+  }),
+}

@@ -1,0 +1,3 @@
+import { page } from 'client/platform/pages'
+
+export const companyPages = { companyList: page(() => import('./CompanyList'), 'CompanyList') }

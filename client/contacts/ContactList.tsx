@@ -1,0 +1,4 @@
+import { RecordListPage } from 'client/record/RecordListPage'
+import { contactListSpec } from './kind'
+
+export const ContactList = () => <RecordListPage spec={contactListSpec} />

@@ -1,0 +1,25 @@
+import { useSubscription } from 'client/platform/connection'
+import { language, t } from 'client/platform/texts'
+import { plainLink, textCell } from 'client/record/cells'
+import type { ListSpec } from 'client/record/listSpec'
+import type { ContactRow } from 'model/contactMethods'
+import { displayBirthday } from 'model/dates'
+
+export const contactListSpec: ListSpec<ContactRow> = {
+  kind: 'contact',
+  title: 'contact.contact',
+  nameOf: row => row.contactname ?? '',
+  useRows: (...page) => useSubscription('getContacts', ...page),
+  countMethod: 'getSearchContactCompaniesCount',
+  removeMethod: 'removeContacts',
+  removed: 'deletedContacts',
+  cells: {
+    company: ({ company, companyId }) => company && plainLink(`/company/${companyId}`, company),
+    gender: ({ gender }) => textCell(gender && gender !== 'none' ? t(`accounts.${gender}`) : ''),
+    birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
+  },
+  phoneItem: ({ company, phones: [phone] = [] }) => ({
+    about: [company, phone?.number].filter(Boolean).join(' · '),
+    phone: phone?.number,
+  }),
+}

@@ -1,0 +1,3 @@
+import { page } from 'client/platform/pages'
+
+export const contactPages = { contactList: page(() => import('./ContactList'), 'ContactList') }

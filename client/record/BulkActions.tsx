@@ -1,0 +1,74 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconTrash, IconX } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
+import { can } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/recordKinds'
+import { type ReactNode, useState } from 'react'
+import styles from './BulkActions.module.css'
+import type { SharedFields } from './cells'
+import type { ListSpec, OpenList } from './listSpec'
+
+interface BulkActionsProps<Row extends SharedFields> {
+  spec: ListSpec<Row>
+  list: OpenList<Row>
+}
+
+/** What can be done with the ticked rows. It floats over the last ones, so that the table never moves. */
+export const BulkActions = observer(function BulkActions<Row extends SharedFields>({
+  spec,
+  list,
+}: BulkActionsProps<Row>) {
+  const { selection } = list.search
+  const { save } = useSave()
+  const [isAsking, setAsking] = useState(false)
+  const { Email, Sms } = spec.tools ?? {}
+  // Only what is in view: a ticked row may have moved to another page meanwhile.
+  const ids = list.rows.map(row => row._id).filter(id => selection.has(id))
+  const clear = () => selection.clear()
+
+  const remove = () =>
+    save(spec.removeMethod, [ids], {
+      after(count) {
+        clear()
+        showAlert('success', t(spec.removed, { count }))
+      },
+    })
+  return (
+    <>
+      {ids.length > 0 && (
+        <div className={styles.bar} role="toolbar" aria-label={t('table.selected', { count: ids.length })}>
+          <span className={styles.count}>{t('table.selected', { count: ids.length })}</span>
+          <ActionIcon aria-label={t('table.clearSelection')} title={t('table.clearSelection')} onClick={clear}>
+            <IconX size={16} stroke={1.75} />
+          </ActionIcon>
+          <div className={styles.actions}>
+            {Email && <Email list={list} />}
+            {Sms && <Sms list={list} />}
+            {can(recordKinds[spec.kind].module, 'delete') && (
+              <Button
+                variant="subtle"
+                color="red"
+                leftSection={<IconTrash size={16} stroke={1.75} />}
+                onClick={() => setAsking(true)}
+              >
+                {t('delete')}
+              </Button>
+            )}
+          </div>
+        </div>
+      )}
+      <ConfirmDialog
+        id="deleteButtonModal"
+        confirmId="deleteItems"
+        opened={isAsking}
+        onClose={() => setAsking(false)}
+        title={`${t('areYouSure')} ${t('cannotRevert')}`}
+        onConfirm={remove}
+      />
+    </>
+  )
+}) as <Row extends SharedFields>(props: BulkActionsProps<Row>) => ReactNode

@@ -1,0 +1,59 @@
+import { Button, Checkbox, Popover } from '@mantine/core'
+import { IconChevronDown, IconColumns3 } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { SortableList } from 'client/ui/SortableList'
+import { observer } from 'mobx-react-lite'
+import { columnKey } from 'model/listTables'
+import type { TableColumn } from 'model/users'
+import { useState } from 'react'
+import styles from './ColumnChooser.module.css'
+import type { TableView } from './tableSettings'
+
+interface ColumnChooserProps {
+  view: TableView
+  titleOf(column: TableColumn): string
+}
+
+/** Which columns the person wants to see, and in which order. */
+export const ColumnChooser = observer(function ColumnChooser({ view, titleOf }: ColumnChooserProps) {
+  const [isOpen, setOpen] = useState(false)
+  const entries = view.columns.map((column, place) => {
+    const key = columnKey(column)
+    return {
+      id: key,
+      content: (
+        <Checkbox
+          className={styles.entry}
+          label={`${place}. ${titleOf(column)}`}
+          checked={!column.hide}
+          disabled={view.isLastShown(key)}
+          onChange={() => view.toggle(key)}
+        />
+      ),
+    }
+  })
+  return (
+    // Its own roles would take the button's id away.
+    <Popover position="bottom-end" trapFocus returnFocus withRoles={false} opened={isOpen} onChange={setOpen}>
+      <Popover.Target>
+        <Button
+          id="hide-fields"
+          aria-haspopup="dialog"
+          aria-expanded={isOpen}
+          onClick={() => setOpen(!isOpen)}
+          variant="subtle"
+          color="gray"
+          leftSection={<IconColumns3 size={16} stroke={1.75} />}
+          rightSection={<IconChevronDown size={16} stroke={1.75} />}
+          title={t('table.settings')}
+        >
+          {t('table.settings')}
+        </Button>
+      </Popover.Target>
+      <Popover.Dropdown className={`hide-fields-drop ${styles.layer}`}>
+        <p className={styles.title}>{t('table.showColumns')}:</p>
+        <SortableList items={entries} onMove={(key, place) => void view.move(key, place)} />
+      </Popover.Dropdown>
+    </Popover>
+  )
+})

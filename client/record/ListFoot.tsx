@@ -1,0 +1,53 @@
+import { t } from 'client/platform/texts'
+import { Pager } from 'client/ui/Pager'
+import { Segments } from 'client/ui/Segments'
+import { observer } from 'mobx-react-lite'
+import { pageCount, rowsPerPageChoices } from 'model/listTables'
+import { addCommaAfter3Number } from 'model/prices'
+import styles from './ListFoot.module.css'
+import type { ListSearch } from './listSearch'
+import type { TableView } from './tableSettings'
+
+interface ListFootProps {
+  view: TableView
+  search: ListSearch
+  page: number
+  total: number
+  isPhone: boolean
+}
+
+/** How many rows a page has, and the way to the others. */
+export const ListFoot = observer(function ListFoot({ view, search, page, total, isPhone }: ListFootProps) {
+  const { rowsPerPage } = view
+  const pager = <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />
+  if (isPhone) return <div className={styles.phonePager}>{pager}</div>
+  const first = (page - 1) * rowsPerPage + 1
+  const last = Math.min(total, page * rowsPerPage)
+  return (
+    <>
+      <span className={styles.word}>{t('table.show')}</span>
+      <div id="search-limit">
+        <Segments
+          label={t('table.show')}
+          value={rowsPerPage}
+          options={rowsPerPageChoices.map(value => ({ value, label: value }))}
+          onChange={rows => {
+            view.showRows(rows)
+            search.turnTo(1)
+          }}
+        />
+      </div>
+      <span className={styles.word}>{t('table.atThePage')}</span>
+      {total > 0 && (
+        <span className={styles.range}>
+          {t('table.range', {
+            from: addCommaAfter3Number(first),
+            to: addCommaAfter3Number(last),
+            total: addCommaAfter3Number(total),
+          })}
+        </span>
+      )}
+      {pager}
+    </>
+  )
+})

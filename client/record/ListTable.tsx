@@ -1,0 +1,218 @@
+import { Button } from '@mantine/core'
+import { IconArrowDown, IconArrowUp } from '@tabler/icons-react'
+import { isDesktop, useWidth } from 'client/platform/device'
+import { reasonOf } from 'client/platform/save'
+import { language, t } from 'client/platform/texts'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { EmptyState } from 'client/ui/EmptyState'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { useDragScroll } from 'client/ui/useDragScroll'
+import type { CallError } from 'live/CallError'
+import type { Document } from 'live/selector'
+import { observer } from 'mobx-react-lite'
+import { leastColumnWidth } from 'model/listTables'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import styles from './ListTable.module.css'
+import type { ListSearch } from './listSearch'
+import { type PhoneItem, PhoneList } from './PhoneList'
+import type { TableView } from './tableSettings'
+
+export interface ListColumn<Row> {
+  key: string
+  title: string
+  width: number
+  /** A column without it cannot be sorted. */
+  sortBy?: string
+  /** In place of the title: such a column keeps its width and order. */
+  head?: ReactNode
+  cell(row: Row): ReactNode
+}
+
+/** What a subscription brought. The earlier rows stay while others are on their way. */
+export interface ListRows<Row> {
+  docs: Row[]
+  ready: boolean
+  isChanging: boolean
+  error?: CallError
+}
+
+type Arrangement = Pick<TableView, 'sortBy' | 'sortDirection' | 'turn' | 'resize'>
+
+interface ListTableProps<Row extends Document> {
+  /** Those to show, in their order. */
+  columns: readonly ListColumn<Row>[]
+  rows: ListRows<Row>
+  view: Arrangement
+  search: ListSearch
+  /** The row as two lines, where there is no room for a table. */
+  phoneItem(row: Row): PhoneItem
+  /** Stands in place of the rows when there are none. */
+  empty: ReactNode
+}
+
+/** One page of records. Its rows are plain elements, since they come by the hundred. */
+export const ListTable = observer(function ListTable<Row extends Document>(props: ListTableProps<Row>) {
+  const { rows, search, phoneItem, empty } = props
+  const area = useRef<HTMLDivElement>(null)
+  const dragScroll = useDragScroll()
+  const isPhone = useWidth() === 'narrow'
+  const hasRows = rows.docs.length > 0
+  const isLoading = !rows.ready || rows.isChanging
+  useLayoutEffect(() => {
+    if (hasRows) area.current!.scrollTop = search.scrollTop
+  }, [hasRows, search.page])
+
+  return (
+    <div
+      ref={area}
+      className={`show-loading ${isLoading ? 'data-loading' : ''} ${styles.area}`}
+      aria-busy={isLoading}
+      onScroll={({ currentTarget }) => {
+        if (hasRows) search.scrollTop = currentTarget.scrollTop
+      }}
+      {...dragScroll}
+    >
+      {isPhone ? <PhoneList rows={rows.docs} item={phoneItem} /> : <WideTable {...props} rows={rows.docs} />}
+      {!hasRows && (rows.error ? <Refused error={rows.error} /> : rows.ready ? empty : <SkeletonRows count={10} />)}
+    </div>
+  )
+}) as <Row extends Document>(props: ListTableProps<Row>) => ReactNode
+
+const Refused = observer(function Refused({ error }: { error: CallError }) {
+  return (
+    <EmptyState
+      text={reasonOf(error)}
+      action={
+        <Button variant="default" onClick={() => window.location.reload()}>
+          {t('refresh')}
+        </Button>
+      }
+    />
+  )
+})
+
+interface WideTableProps<Row> {
+  columns: readonly ListColumn<Row>[]
+  rows: readonly Row[]
+  view: Arrangement
+}
+
+function WideTable<Row extends Document>({ columns, rows, view }: WideTableProps<Row>) {
+  const [pulled, setPulled] = useState<{ key: string; width: number }>()
+  const widths = columns.map(({ key, width }) => (key === pulled?.key ? pulled.width : width))
+
+  return (
+    <table
+      className={styles.table}
+      lang={language.current}
+      data-ticks={columns[0]?.key === 'action' || undefined}
+      style={{ minWidth: widths.reduce((sum, width) => sum + width, 0) }}
+    >
+      <colgroup>
+        {columns.map(({ key }, place) => (
+          <col key={key} style={{ width: widths[place] }} />
+        ))}
+      </colgroup>
+      <thead>
+        <tr>
+          {columns.map(column => (
+            <HeadCell key={column.key} column={column} view={view} onPull={setPulled} />
+          ))}
+        </tr>
+      </thead>
+      <tbody>
+        {rows.map(row => (
+          <TableRow key={row._id} row={row} columns={columns} />
+        ))}
+      </tbody>
+    </table>
+  )
+}
+
+interface TableRowProps<Row> {
+  row: Row
+  columns: readonly ListColumn<Row>[]
+}
+
+const TableRow = observer(function TableRow<Row>({ row, columns }: TableRowProps<Row>) {
+  return (
+    <tr>
+      {columns.map(column => (
+        <td key={column.key}>{column.cell(row)}</td>
+      ))}
+    </tr>
+  )
+}) as <Row>(props: TableRowProps<Row>) => ReactNode
+
+interface HeadCellProps {
+  column: Omit<ListColumn<never>, 'cell'>
+  view: Arrangement
+  /** The width while the edge is held; nothing once it is let go. */
+  onPull(pulled: { key: string; width: number } | undefined): void
+}
+
+const HeadCell = observer(function HeadCell({ column, view, onPull }: HeadCellProps) {
+  const { key, title, sortBy, head } = column
+  const isSorted = sortBy !== undefined && sortBy === view.sortBy
+  const isAscending = view.sortDirection === 1
+  const Arrow = isAscending ? IconArrowUp : IconArrowDown
+  return (
+    <th
+      scope="col"
+      data-id={sortBy}
+      data-field={key}
+      aria-sort={isSorted ? (isAscending ? 'ascending' : 'descending') : undefined}
+    >
+      {head ??
+        (sortBy ? (
+          <button type="button" className={styles.sort} onClick={() => view.turn(sortBy)}>
+            <Ellipsis>{title}</Ellipsis>
+            {isSorted && (
+              <Arrow
+                id="sort-direction"
+                className={isAscending ? 'fa-sort-amount-asc' : 'fa-sort-amount-desc'}
+                size={14}
+                stroke={1.75}
+                aria-hidden
+              />
+            )}
+          </button>
+        ) : (
+          <Ellipsis>{title}</Ellipsis>
+        ))}
+      {!head && isDesktop() && (
+        <Grip column={column} onPull={onPull} onRelease={width => void view.resize(key, width)} />
+      )}
+    </th>
+  )
+})
+
+interface GripProps extends Pick<HeadCellProps, 'column' | 'onPull'> {
+  onRelease(width: number): void
+}
+
+/** The edge of a column, to be pulled. */
+function Grip({ column: { key, width }, onPull, onRelease }: GripProps) {
+  const pull = useRef<{ from: number; width: number }>(undefined)
+  return (
+    <span
+      className={`grip ${styles.grip}`}
+      onPointerDown={({ currentTarget, pointerId, clientX }) => {
+        currentTarget.setPointerCapture(pointerId)
+        pull.current = { from: clientX, width }
+      }}
+      onPointerMove={({ currentTarget, clientX }) => {
+        if (!pull.current) return
+        currentTarget.classList.add('dragging')
+        pull.current.width = Math.max(leastColumnWidth, width + clientX - pull.current.from)
+        onPull({ key, width: pull.current.width })
+      }}
+      onLostPointerCapture={({ currentTarget }) => {
+        currentTarget.classList.remove('dragging')
+        if (pull.current && pull.current.width !== width) onRelease(pull.current.width)
+        pull.current = undefined
+        onPull(undefined)
+      }}
+    />
+  )
+}

@@ -1,0 +1,50 @@
+import { IconPhone } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import type { Document } from 'live/selector'
+import { observer } from 'mobx-react-lite'
+import { getCallableNumber } from 'model/phones'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import styles from './PhoneList.module.css'
+
+export interface PhoneItem {
+  title: string
+  path: string
+  /** What tells the record from others of that name. */
+  about: string
+  /** Can be called from the list. */
+  phone?: string
+}
+
+interface PhoneListProps<Row> {
+  rows: readonly Row[]
+  item(row: Row): PhoneItem
+}
+
+/** Records as two lines each, for the width of a phone. */
+export const PhoneList = observer(function PhoneList<Row extends Document>({ rows, item }: PhoneListProps<Row>) {
+  return (
+    <ul>
+      {rows.map(row => {
+        const { title, path, about, phone } = item(row)
+        return (
+          <li key={row._id} className={styles.item}>
+            <Link to={path} className={styles.link}>
+              <span className={styles.title}>{title}</span>
+              <span className={styles.about}>{about}</span>
+            </Link>
+            {phone && (
+              <a
+                href={`tel:${getCallableNumber(phone)}`}
+                className={styles.call}
+                aria-label={`${t('contact.zeng')}: ${title}`}
+              >
+                <IconPhone size={20} stroke={1.75} />
+              </a>
+            )}
+          </li>
+        )
+      })}
+    </ul>
+  )
+}) as <Row extends Document>(props: PhoneListProps<Row>) => ReactNode

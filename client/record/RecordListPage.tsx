@@ -1,0 +1,138 @@
+import { Button } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
+import { call, connection, useSubscription } from 'client/platform/connection'
+import { useWidth } from 'client/platform/device'
+import { can } from 'client/platform/rights'
+import { t, textOf } from 'client/platform/texts'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { observer } from 'mobx-react-lite'
+import type { CustomFieldDefinition } from 'model/customFields'
+import { columnTitle } from 'model/listColumns'
+import { columnKey, pageCount, tableKeys } from 'model/listTables'
+import { addCommaAfter3Number } from 'model/prices'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
+import type { TableColumn } from 'model/users'
+import { type ReactNode, useEffect, useState } from 'react'
+import { Link } from 'react-router'
+import { BulkActions } from './BulkActions'
+import { ColumnChooser } from './ColumnChooser'
+import { nameCell, type SharedFields, sharedCell } from './cells'
+import { ListFoot } from './ListFoot'
+import { type ListColumn, ListTable } from './ListTable'
+import { ListSearch } from './listSearch'
+import type { ListSpec, OpenList } from './listSpec'
+import styles from './RecordListPage.module.css'
+import { ChooseAll, RowBox } from './selection'
+import { type TableView, useTableSettings } from './tableSettings'
+
+export const RecordListPage = observer(function RecordListPage<Row extends SharedFields>({
+  spec,
+}: {
+  spec: ListSpec<Row>
+}) {
+  const { module, table, addPath, path, customFields } = recordKinds[spec.kind]
+  const { tools = {} } = spec
+  const [search] = useState(() => new ListSearch(spec.kind))
+  const view = useTableSettings(table, module)
+  const { rows, total, page } = usePageOfRows(spec, search, view)
+  const definitions = useSubscription('fieldsSettingsData', customFields).docs[0]?.settings
+  const isPhone = useWidth() === 'narrow'
+  const list: OpenList<Row> = { search, sort: view.sort, total: total ?? 0, rows: rows.docs }
+  const titleOf = (column: TableColumn) => titleOfColumn(spec.kind, column, definitions)
+
+  const newRecord = can(module, 'add') && (
+    <Button component={Link} to={addPath} leftSection={<IconPlus size={16} stroke={1.75} />}>
+      {t('menu.new')}
+    </Button>
+  )
+  return (
+    <Page
+      form="table"
+      className={styles.page}
+      title={t(spec.title)}
+      total={total === undefined ? undefined : addCommaAfter3Number(total)}
+      actions={!isPhone && newRecord}
+      tools={
+        <>
+          {tools.Search && can('search', 'show') && <tools.Search list={list} />}
+          {tools.SavedFilters && <tools.SavedFilters list={list} />}
+          {tools.Export && can(module, 'export') && <tools.Export list={list} />}
+          {tools.Import && can(module, 'import') && <tools.Import list={list} />}
+          {!isPhone && <ColumnChooser view={view} titleOf={titleOf} />}
+        </>
+      }
+      foot={<ListFoot view={view} page={page} total={total ?? 0} search={search} isPhone={isPhone} />}
+    >
+      <ListTable
+        columns={columnsOf(spec, list, view, titleOf)}
+        rows={rows}
+        view={view}
+        search={search}
+        phoneItem={row => ({ title: spec.nameOf(row), path: path + row._id, ...spec.phoneItem(row) })}
+        empty={<EmptyState text={t('table.emptyTable')} action={!search.criteria && newRecord} />}
+      />
+      {!isPhone && <BulkActions spec={spec} list={list} />}
+    </Page>
+  )
+}) as <Row extends SharedFields>(props: { spec: ListSpec<Row> }) => ReactNode
+
+/** One page of the records that fit, and how many fit in all. */
+function usePageOfRows<Row extends SharedFields>(spec: ListSpec<Row>, search: ListSearch, view: TableView) {
+  const { rowsPerPage, sort } = view
+  const { criteria } = search
+  const [total, setTotal] = useState<number>()
+  // Others may have deleted the rows of the page that the person comes back to.
+  const page = total === undefined ? search.page : Math.max(1, Math.min(search.page, pageCount(total, rowsPerPage)))
+  const { docs, ready, isChanging, error } = spec.useRows(rowsPerPage, (page - 1) * rowsPerPage, sort, criteria)
+
+  const ids = docs.map(row => row._id).join()
+  const { connected } = connection
+  useEffect(() => {
+    let isLatest = connected
+    // A failed count leaves the last one.
+    if (connected)
+      call(spec.countMethod, criteria).then(
+        count => isLatest && setTotal(count),
+        () => undefined,
+      )
+    return () => {
+      isLatest = false
+    }
+  }, [criteria, ids, connected])
+
+  const isBeyondLast = docs.length === 0 && total !== 0
+  return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total, page }
+}
+
+function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[] = []) {
+  const key = columnKey(column)
+  const title = columnTitle(tableKeys[recordKinds[kind].table], key)
+  return title ? textOf(title) : (definitions.find(({ _id }) => _id === key)?.name ?? '')
+}
+
+function columnsOf<Row extends SharedFields>(
+  { kind, cells, nameOf }: ListSpec<Row>,
+  { search: { selection }, rows }: OpenList<Row>,
+  view: TableView,
+  titleOf: (column: TableColumn) => string,
+): ListColumn<Row>[] {
+  const { filterType, nameField, path } = recordKinds[kind]
+  const boxClass = `${filterType}Check`
+  const selectionColumn = {
+    key: 'action',
+    title: t('choose'),
+    width: 48,
+    head: <ChooseAll id={`${boxClass}All`} selection={selection} ids={rows.map(row => row._id)} />,
+    cell: (row: Row) => <RowBox className={boxClass} selection={selection} id={row._id} name={nameOf(row)} />,
+  }
+  return view.columns
+    .filter(column => !column.hide)
+    .map(column => {
+      const key = columnKey(column)
+      if (key === 'action' && !cells.action) return selectionColumn
+      const cell =
+        key === nameField ? (row: Row) => nameCell(path + row._id, nameOf(row)) : (cells[key] ?? sharedCell(key))
+      return { key, title: titleOf(column), width: column.width ?? 187, sortBy: column.sortBy, cell }
+    })
+}

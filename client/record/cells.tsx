@@ -1,0 +1,106 @@
+import { t } from 'client/platform/texts'
+import { Avatar } from 'client/ui/Avatar'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { TagList } from 'client/ui/TagList'
+import type { Document } from 'live/selector'
+import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts'
+import { displayTableDateTime } from 'model/dates'
+import { getCallableNumber } from 'model/phones'
+import { webLink } from 'model/webLink'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import styles from './cells.module.css'
+
+/** What a row of any list may hold under a column's key; text stays text, whatever signs it has. */
+export function textCell(value: unknown): ReactNode {
+  const text = Array.isArray(value) ? value.join(', ') : (value ?? '')
+  return text === '' ? null : <Ellipsis>{String(text)}</Ellipsis>
+}
+
+export const nameCell = (path: string, name: string) => (
+  <Link to={path} className={styles.name}>
+    <Ellipsis>{name}</Ellipsis>
+  </Link>
+)
+
+/** The main one, and how many more there are. */
+function withOthers(values: readonly string[], main: (value: string) => ReactNode) {
+  const [first, ...others] = values
+  if (first === undefined) return null
+  return (
+    <span className={styles.inLine}>
+      {main(first)}
+      {others.length > 0 && (
+        <span className={styles.others} title={others.join('\n')}>
+          +{others.length}
+        </span>
+      )}
+    </span>
+  )
+}
+
+/** In the colour of the text: the accent marks the names of the list's own records. */
+export const plainLink = (to: string, text: string) => (
+  <Link to={to} className={styles.plainLink}>
+    <Ellipsis>{text}</Ellipsis>
+  </Link>
+)
+
+function siteLink(typed: string) {
+  const address = webLink(typed)
+  if (!address) return textCell(typed)
+  return (
+    <a href={address} target="_blank" rel="noopener noreferrer" className={styles.plainLink}>
+      <Ellipsis>{typed}</Ellipsis>
+    </a>
+  )
+}
+
+/** What rows of several kinds have in common. */
+export interface SharedFields extends Document {
+  responsibleUser?: string
+  responsibleUserId?: string
+  phones?: PhoneEntry[]
+  emails?: EmailEntry[]
+  social?: SocialEntry[]
+  web_site?: string
+  tagIds?: string[]
+  groupId?: string
+  createdAt?: Date
+  custom?: Record<string, string>
+}
+
+/** The cells that look the same in every list, by column key. */
+const sharedCells: Record<string, (row: SharedFields) => ReactNode> = {
+  responsibleUser: ({ responsibleUserId = '', responsibleUser: name }) =>
+    name && (
+      <span className={styles.inLine}>
+        <Avatar id={responsibleUserId} name={name} />
+        <Ellipsis>{name}</Ellipsis>
+      </span>
+    ),
+  phones: ({ phones = [] }) =>
+    withOthers(
+      phones.map(({ number }) => number),
+      number => plainLink(`tel:${getCallableNumber(number)}`, number),
+    ),
+  emails: ({ emails = [] }) =>
+    withOthers(
+      emails.map(({ value }) => value),
+      address => plainLink(`mailto:${encodeURIComponent(address)}`, address),
+    ),
+  social: ({ social = [] }) =>
+    withOthers(
+      social.map(({ link }) => link),
+      siteLink,
+    ),
+  web_site: row => row.web_site && siteLink(row.web_site),
+  tagIds: ({ tagIds = [] }) => tagIds.length > 0 && <TagList tags={tagIds.map(name => ({ _id: name, name }))} />,
+  groupId: ({ groupId }) => textCell(groupId === 'none' ? t('company.herkes') : groupId),
+  createdAtDate: ({ createdAt }) => textCell(displayTableDateTime(createdAt)),
+}
+
+/** The cell of any column that a kind does not draw itself: shared, or what the row or its custom fields hold as text. */
+export const sharedCell = (key: string) =>
+  sharedCells[key] ??
+  ((row: SharedFields) => textCell(Object.hasOwn(row, key) ? row[key as keyof SharedFields] : row.custom?.[key]))

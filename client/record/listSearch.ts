@@ -1,0 +1,45 @@
+import { makeAutoObservable, observable, observableRef } from 'mobx'
+import type { AppliedFilter, SearchCriteria } from 'model/criteria'
+import type { RecordKind } from 'model/recordKinds'
+
+/** What was typed in the search panel, or a saved filter in its place. */
+export type ListCriteria = SearchCriteria<RecordKind> | AppliedFilter
+
+/** The list of each kind that was open last: the next one opens at the same place. */
+const lastOpen = new Map<RecordKind, ListSearch>()
+
+/**
+ * What one list screen looks for, where the person is in it and what is ticked; its search panel, saved filters and
+ * dialogs share it. Place and scroll position outlive the screen, the criteria do not.
+ */
+export class ListSearch {
+  criteria?: ListCriteria = undefined
+  page: number
+  scrollTop: number
+  readonly selection = observable.set<string>()
+
+  constructor(kind: RecordKind) {
+    const { page = 1, scrollTop = 0 } = lastOpen.get(kind) ?? {}
+    this.page = page
+    this.scrollTop = scrollTop
+    makeAutoObservable(this, { criteria: observableRef, scrollTop: false })
+    lastOpen.set(kind, this)
+  }
+
+  turnTo(page: number) {
+    this.page = page
+    this.scrollTop = 0
+    this.selection.clear()
+  }
+
+  search(criteria: ListCriteria) {
+    this.criteria = criteria
+    this.turnTo(1)
+  }
+
+  /** Takes the criteria away; the page stays. */
+  reset() {
+    this.criteria = undefined
+    this.selection.clear()
+  }
+}

@@ -1,0 +1,44 @@
+import type { TextKey } from 'client/platform/texts'
+import type { Sort } from 'live/selector'
+import type { RecordKind } from 'model/recordKinds'
+import type { ComponentType, ReactNode } from 'react'
+import type { SharedFields } from './cells'
+import type { ListRows } from './ListTable'
+import type { ListCriteria, ListSearch } from './listSearch'
+import type { PhoneItem } from './PhoneList'
+
+/** All that the list of one kind of record has of its own. */
+export interface ListSpec<Row extends SharedFields> {
+  kind: RecordKind
+  title: TextKey
+  nameOf(row: Row): string
+  /** The subscription that brings one page. */
+  useRows(rows: number, offset: number, sort: Sort, criteria: ListCriteria | undefined): ListRows<Row>
+  countMethod: 'getSearchContactCompaniesCount' | 'getSearchCompaniesCount'
+  removeMethod: 'removeContacts' | 'removeCompanies'
+  /** Says how many are gone. */
+  removed: TextKey
+  /** By column key, where this kind has cells of its own. */
+  cells: Record<string, (row: Row) => ReactNode>
+  /** The second line of a row on a phone, and whom to call from there. */
+  phoneItem(row: Row): Pick<PhoneItem, 'about' | 'phone'>
+  tools?: ListTools<Row>
+}
+
+/** What can be done with a list, each with its own button and dialog. Those that are not given are not shown. */
+interface ListTools<Row> {
+  Search?: ListTool<Row>
+  SavedFilters?: ListTool<Row>
+  Export?: ListTool<Row>
+  Import?: ListTool<Row>
+  Email?: ListTool<Row>
+  Sms?: ListTool<Row>
+}
+export type ListTool<Row> = ComponentType<{ list: OpenList<Row> }>
+
+export interface OpenList<Row> {
+  search: ListSearch
+  sort: Sort
+  total: number
+  rows: Row[]
+}

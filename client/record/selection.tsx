@@ -1,0 +1,53 @@
+import { t } from 'client/platform/texts'
+import { type ObservableSet, runInAction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import styles from './selection.module.css'
+
+interface RowBoxProps {
+  selection: ObservableSet<string>
+  id: string
+  name: string
+  /** Which list it belongs to: "contactCheck". */
+  className: string
+}
+
+export const RowBox = observer(function RowBox({ selection, id, name, className }: RowBoxProps) {
+  return (
+    <input
+      type="checkbox"
+      id={id}
+      className={`${className} ${styles.box}`}
+      aria-label={name}
+      checked={selection.has(id)}
+      onChange={({ currentTarget }) =>
+        runInAction(() => (currentTarget.checked ? selection.add(id) : selection.delete(id)))
+      }
+    />
+  )
+})
+
+interface ChooseAllProps {
+  selection: ObservableSet<string>
+  /** The rows of the page. */
+  ids: readonly string[]
+  id: string
+}
+
+export const ChooseAll = observer(function ChooseAll({ selection, ids, id }: ChooseAllProps) {
+  const ticked = ids.filter(id => selection.has(id)).length
+  const areAll = ticked > 0 && ticked === ids.length
+  return (
+    <input
+      ref={box => {
+        if (box) box.indeterminate = ticked > 0 && !areAll
+      }}
+      type="checkbox"
+      id={id}
+      className={styles.box}
+      aria-label={t('chooseAll')}
+      title={t('chooseAll')}
+      checked={areAll}
+      onChange={() => runInAction(() => selection.replace(areAll ? [] : ids))}
+    />
+  )
+})

@@ -1,0 +1,79 @@
+import { currentUser } from 'client/platform/account'
+import { showAlert } from 'client/platform/alerts'
+import { call } from 'client/platform/connection'
+import { currentRights } from 'client/platform/rights'
+import { reasonOf } from 'client/platform/save'
+import { CallError } from 'live/CallError'
+import type { Sort } from 'live/selector'
+import {
+  columnKey,
+  hideColumn,
+  inOrder,
+  isLastShown,
+  mergeColumns,
+  moveColumn,
+  nextDirection,
+  resizeColumn,
+  type TableKey,
+  tableKeys,
+} from 'model/listTables'
+import { type ModuleName, visibleColumns } from 'model/rights'
+import type { TableColumn, TableSettings } from 'model/users'
+import { useMemo, useRef, useState } from 'react'
+
+/**
+ * How the signed-in person likes one list: the columns that the rights leave, sort and rows per page. A change shows at
+ * once, and is taken back when it could not be stored. Use it inside an `observer`.
+ */
+export function useTableSettings(table: TableKey, module: ModuleName) {
+  const stored = currentUser()!.settings[tableKeys[table]]
+  const [unsaved, setUnsaved] = useState<Partial<TableSettings>>({})
+  const underWay = useRef(0)
+  const settings: TableSettings = { ...stored, ...unsaved }
+  const { fields, rowsPerPage, sortBy, sortDirection = 1 } = settings
+  const rights = currentRights()
+  const columns = useMemo(() => inOrder(visibleColumns(rights, module, fields)), [rights, module, fields])
+
+  async function change(changes: Partial<TableSettings>, save: () => Promise<unknown>) {
+    setUnsaved(earlier => ({ ...earlier, ...changes }))
+    underWay.current++
+    try {
+      await save()
+    } catch (error) {
+      if (!(error instanceof CallError)) throw error
+      showAlert('danger', reasonOf(error))
+    } finally {
+      if (--underWay.current === 0) setUnsaved({})
+    }
+  }
+
+  function changeColumns(changed: TableColumn[]) {
+    const all = mergeColumns(fields, changed)
+    return change({ fields: all }, () => call('updateColumns', table, all))
+  }
+
+  return {
+    columns,
+    rowsPerPage,
+    sortBy,
+    sortDirection,
+    sort: (sortBy ? { [sortBy]: sortDirection } : {}) as Sort,
+    isLastShown: (key: string) => isLastShown(columns, key),
+    move: (key: string, place: number) => changeColumns(moveColumn(columns, key, place)),
+    resize: (key: string, width: number) => changeColumns(resizeColumn(columns, key, width)),
+    toggle(key: string) {
+      const wasShown = !columns.find(column => columnKey(column) === key)?.hide
+      if (wasShown && isLastShown(columns, key)) return
+      const changed = mergeColumns(fields, hideColumn(columns, key, wasShown))
+      void change({ fields: changed }, () => call('changeFieldSetting', table, key, wasShown))
+    },
+    turn(sortBy: string) {
+      const sortDirection = nextDirection(settings, sortBy)
+      void change({ sortBy, sortDirection }, () => call('setSortSettings', table, sortBy, sortDirection))
+    },
+    showRows: (rowsPerPage: number) =>
+      void change({ rowsPerPage }, () => call('changeRowsPerPage', table, rowsPerPage)),
+  }
+}
+
+export type TableView = ReturnType<typeof useTableSettings>

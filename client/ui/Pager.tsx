@@ -1,0 +1,42 @@
+import { IconChevronLeft, IconChevronLeftPipe, IconChevronRight, IconChevronRightPipe } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import styles from './Pager.module.css'
+
+interface PagerProps {
+  /** Counted from 1. */
+  page: number
+  pages: number
+  onTurn(page: number): void
+}
+
+/** The current page between its neighbours, and the ways to both ends. */
+export const Pager = observer(function Pager({ page, pages, onTurn }: PagerProps) {
+  if (pages < 1) return null
+  const first = Math.max(1, Math.min(page - 1, pages - 2))
+  const numbers = [first, first + 1, first + 2].filter(number => number <= pages)
+  const step = (label: string, target: number, icon: ReactNode) => (
+    <button type="button" aria-label={label} title={label} disabled={target === page} onClick={() => onTurn(target)}>
+      {icon}
+    </button>
+  )
+  return (
+    <nav className={`table-pagination ${styles.pager}`} aria-label={t('table.pages')}>
+      {step(t('table.firstPage'), 1, <IconChevronLeftPipe size={16} stroke={1.75} />)}
+      {step(t('table.previousPage'), Math.max(1, page - 1), <IconChevronLeft size={16} stroke={1.75} />)}
+      {numbers.map(number => (
+        <button
+          key={number}
+          type="button"
+          aria-current={number === page ? 'page' : undefined}
+          onClick={() => onTurn(number)}
+        >
+          {number}
+        </button>
+      ))}
+      {step(t('table.nextPage'), Math.min(pages, page + 1), <IconChevronRight size={16} stroke={1.75} />)}
+      {step(t('table.lastPage'), pages, <IconChevronRightPipe size={16} stroke={1.75} />)}
+    </nav>
+  )
+})

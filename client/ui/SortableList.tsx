@@ -1,0 +1,104 @@
+import { combine } from '@atlaskit/pragmatic-drag-and-drop/combine'
+import { draggable, dropTargetForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter'
+import { IconGripVertical } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import styles from './SortableList.module.css'
+
+interface SortableListProps {
+  items: readonly { id: string; content: ReactNode }[]
+  /** The item shall stand at this place, counted from 0. */
+  onMove(id: string, place: number): void
+  className?: string
+}
+
+/** Rows to be put into another order: dragged by mouse, or moved by the arrow keys on their handle. */
+export function SortableList({ items, onMove, className = '' }: SortableListProps) {
+  const list = useRef<HTMLUListElement>(null)
+  const [dragged, setDragged] = useState<{ id: string; place: number }>()
+  const shown = dragged ? moved(items, dragged) : items
+  const placeOf = (id: string) => shown.findIndex(item => item.id === id)
+
+  return (
+    <ul ref={list} className={`${styles.list} ${className}`}>
+      {shown.map(({ id, content }, place) => (
+        <SortableRow
+          key={id}
+          id={id}
+          list={list}
+          isDragged={id === dragged?.id}
+          onEnter={source => setDragged({ id: source, place: placeOf(id) })}
+          onEnd={isDropped => {
+            setDragged(undefined)
+            if (isDropped && dragged) onMove(id, dragged.place)
+          }}
+          onStep={step => place + step in items && onMove(id, place + step)}
+        >
+          {content}
+        </SortableRow>
+      ))}
+    </ul>
+  )
+}
+
+function moved<Item extends { id: string }>(items: readonly Item[], { id, place }: { id: string; place: number }) {
+  const item = items.filter(item => item.id === id)
+  return items.filter(item => item.id !== id).toSpliced(place, 0, ...item)
+}
+
+interface SortableRowProps {
+  id: string
+  list: object
+  isDragged: boolean
+  /** Another row is held over this one. */
+  onEnter(source: string): void
+  onEnd(isDropped: boolean): void
+  onStep(step: 1 | -1): void
+  children: ReactNode
+}
+
+const SortableRow = observer(function SortableRow(props: SortableRowProps) {
+  const { id, list, isDragged, onStep, children } = props
+  const row = useRef<HTMLLIElement>(null)
+  const latest = useRef(props)
+  latest.current = props
+
+  useEffect(() => {
+    const element = row.current!
+    return combine(
+      draggable({
+        element,
+        getInitialData: () => ({ list, id }),
+        onDrop: ({ location }) => latest.current.onEnd(location.current.dropTargets.length > 0),
+      }),
+      dropTargetForElements({
+        element,
+        canDrop: ({ source }) => source.data.list === list,
+        onDragEnter: ({ source }) => source.data.id !== id && latest.current.onEnter(source.data.id as string),
+      }),
+    )
+  }, [list, id])
+
+  function step(event: KeyboardEvent) {
+    if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return
+    event.preventDefault()
+    event.stopPropagation()
+    onStep(event.key === 'ArrowUp' ? -1 : 1)
+  }
+
+  return (
+    <li ref={row} data-id={id} className={styles.row} data-dragged={isDragged || undefined}>
+      {children}
+      <button
+        type="button"
+        className={styles.handle}
+        title={t('table.move')}
+        aria-label={t('table.move')}
+        onKeyDown={step}
+      >
+        <IconGripVertical size={16} stroke={1.75} />
+      </button>
+    </li>
+  )
+})

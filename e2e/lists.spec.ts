@@ -1,0 +1,207 @@
+import type { Locator, Page } from '@playwright/test'
+import { demoTenant } from 'backend/demo/people'
+import { Contacts, UserGroups } from 'backend/kinds'
+import { expect, test } from './app'
+
+const rows = (page: Page) => page.locator('tbody tr')
+const header = (page: Page, name: string) => page.getByRole('columnheader', { name, exact: true })
+const titles = (page: Page) => page.locator('thead th')
+const pager = (page: Page) => page.locator('.table-pagination')
+const turnTo = (page: Page, number: number) =>
+  pager(page)
+    .getByRole('button', { name: `${number}`, exact: true })
+    .click()
+const total = (page: Page) => page.getByRole('heading', { level: 1 })
+
+async function widthOf(cell: Locator) {
+  return Math.round((await cell.boundingBox())!.width)
+}
+
+async function deleteTicked(page: Page) {
+  await page.getByRole('toolbar').getByRole('button', { name: 'Delete' }).click()
+  await page.locator('#deleteItems').click()
+  await expect(page.locator('#deleteItems')).toHaveCount(0)
+}
+
+test('a page has 10 rows until the person wants more, also after a reload', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await expect(total(page)).toHaveText('Contacts420')
+  await expect(rows(page)).toHaveCount(10)
+  await expect(pager(page)).toHaveText('123')
+
+  await turnTo(page, 3)
+  await turnTo(page, 4)
+  await expect(pager(page)).toHaveText('345')
+  await expect(page.getByText('31–40 of 420')).toBeVisible()
+  await page.locator('#search-limit').getByText('25').click()
+  await expect(rows(page)).toHaveCount(25)
+  await expect(pager(page).locator('[aria-current]')).toHaveText('1')
+
+  await page.reload()
+  await expect(rows(page)).toHaveCount(25)
+})
+
+test('a click on a header sorts, a second one turns the order round and keeps the page', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  const name = header(page, 'Contact name and surname')
+  const first = rows(page).first().getByRole('link').first()
+  await name.click()
+  await expect(name).toHaveAttribute('aria-sort', 'ascending')
+  await expect(first).toHaveText(/^A/)
+  await turnTo(page, 2)
+  await name.click()
+  await expect(name).toHaveAttribute('aria-sort', 'descending')
+  await expect(first).toHaveText(/^Z/)
+  await expect(pager(page).locator('[aria-current]')).toHaveText('2')
+})
+
+test('each person arranges the columns, and finds them so again', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await page.locator('#hide-fields').click()
+  const entry = (field: string) => page.locator(`.hide-fields-drop [data-id="${field}"]`)
+  await entry('emails').getByRole('checkbox').uncheck()
+  await expect(header(page, 'E-mail')).toHaveCount(0)
+  await entry('tagIds').dragTo(entry('action'))
+  await expect(titles(page).first()).toHaveText('Tag')
+  await entry('company').getByRole('button').focus()
+  // The first step leads past the hidden column.
+  await page.keyboard.press('ArrowUp')
+  await page.keyboard.press('ArrowUp')
+  await expect(titles(page).nth(3)).toHaveText('Company name')
+  await page.keyboard.press('Escape')
+
+  const phones = header(page, 'Phone numbers')
+  const others = await widthOf(header(page, 'Category'))
+  const edge = (await phones.locator('.grip').boundingBox())!
+  await page.mouse.move(edge.x + 4, edge.y + 4)
+  await page.mouse.down()
+  await page.mouse.move(edge.x - 60, edge.y + 4)
+  await page.mouse.move(edge.x - 400, edge.y + 4)
+  await page.mouse.up()
+  await expect.poll(() => widthOf(phones)).toBe(80)
+
+  await page.reload()
+  await expect(titles(page)).toHaveText([
+    'Tag',
+    '',
+    'Contact name and surname',
+    'Company name',
+    'Phone numbers',
+    'Category',
+    'Responsible user',
+    'Added date',
+  ])
+  expect(await widthOf(phones)).toBe(80)
+  expect(await widthOf(header(page, 'Category'))).toBe(others)
+})
+
+test('the last column cannot be hidden', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/companies')
+  await page.locator('#hide-fields').click()
+  const shown = page.locator('.hide-fields-drop :checked')
+  while ((await shown.count()) > 1) await shown.last().uncheck()
+  await expect(shown).toBeDisabled()
+  await expect(titles(page)).toHaveCount(1)
+})
+
+test('ticked rows are deleted for everybody who looks', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const other = await app.signIn('demo')
+  await Promise.all([page.goto('/contacts'), other.goto('/contacts')])
+  const kept = rows(page).nth(3).getByRole('link').first()
+  const name = (await kept.textContent())!
+
+  await page.getByRole('checkbox', { name: 'Select all' }).check()
+  await rows(page).nth(3).getByRole('checkbox').uncheck()
+  await expect(page.getByText('9 selected')).toBeVisible()
+  await deleteTicked(page)
+  await expect(page.getByText('9 contacts deleted')).toBeVisible()
+  await expect(total(page)).toHaveText('Contacts411')
+  await expect(rows(page).first()).toContainText(name)
+  await expect(rows(page)).toHaveCount(10)
+  await expect(page.locator('tbody :checked')).toHaveCount(0)
+  await expect(total(other)).toHaveText('Contacts411')
+  await expect(rows(other).first()).toContainText(name)
+})
+
+test('whoever may only look finds no way to change anything', async ({ app }) => {
+  const { store } = app.backend
+  const groups = store.table(UserGroups, demoTenant)
+  const sellers = groups.get('sellers')!
+  const access = sellers.access.map(entry =>
+    entry.type === 'contact' ? { ...entry, actions: { show: 1, add: 0, edit: 0, delete: 0 } } : entry,
+  )
+  store.database.transaction(() => store.database.put(groups, { ...sellers, access } as typeof sellers))
+  const numbers = store
+    .table(Contacts, demoTenant)
+    .find()
+    .flatMap(({ phones }) => phones.map(({ number }) => number))
+
+  const page = await app.signIn('seller')
+  const received: string[] = []
+  page.on('websocket', socket => socket.on('framereceived', ({ payload }) => received.push(String(payload))))
+  await page.goto('/contacts')
+  await expect(rows(page)).toHaveCount(10)
+  await rows(page).first().getByRole('checkbox').check()
+  await expect(page.getByText('1 selected')).toBeVisible()
+  const main = page.getByRole('main')
+  for (const name of ['New', 'Export', 'Import', 'Delete']) {
+    await expect(main.getByRole('button', { name })).toHaveCount(0)
+    await expect(main.getByRole('link', { name, exact: true })).toHaveCount(0)
+  }
+
+  await page.locator('#hide-fields').click()
+  await expect(page.locator('.hide-fields-drop')).toContainText('E-mail')
+  await expect(page.getByText('Phone numbers')).toHaveCount(0)
+  expect(numbers.length).toBeGreaterThan(400)
+  const all = received.join()
+  expect(all).toContain('contactname')
+  expect(numbers.filter(number => all.includes(number))).toEqual([])
+})
+
+test('a name with markup stands there as it was typed, and leads to its card', async ({ app }) => {
+  const { store } = app.backend
+  const contacts = store.table(Contacts, demoTenant)
+  const contactname = '<b>x</b>'
+  const newest = { ...contacts.get('demoContact1')!, _id: 'marked', contactname, createdAt: new Date() }
+  store.database.transaction(() => store.database.put(contacts, newest))
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await expect(page.getByRole('link', { name: contactname, exact: true })).toHaveAttribute('href', '/contact/marked')
+})
+
+test('the list opens where it was left, or at the last page that still has rows', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await page.getByRole('button', { name: 'Last page' }).click()
+  await expect(pager(page)).toHaveText('404142')
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  await menu.getByRole('link', { name: 'Companies' }).click()
+  await expect(total(page)).toHaveText('Companies160')
+  await menu.getByRole('link', { name: 'Contacts' }).click()
+  await expect(page.getByText('411–420 of 420')).toBeVisible()
+  await menu.getByRole('link', { name: 'Companies' }).click()
+
+  const other = await app.signIn('demo')
+  await other.goto('/contacts')
+  for (const left of [410, 400]) {
+    await other.getByRole('checkbox', { name: 'Select all' }).check()
+    await deleteTicked(other)
+    await expect(total(other)).toHaveText(`Contacts${left}`)
+  }
+  await menu.getByRole('link', { name: 'Contacts' }).click()
+  await expect(page.getByText('391–400 of 400')).toBeVisible()
+  await expect(rows(page)).toHaveCount(10)
+})
+
+test('on a phone the list has two lines a record and a way to call', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/contacts')
+  const item = page.getByRole('main').getByRole('listitem').filter({ hasText: 'Ruslan Vəliyev' })
+  await expect(item).toContainText('Göyərçin Tikinti · +994510142420')
+  await expect(item.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:0510142420')
+})
