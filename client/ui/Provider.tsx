@@ -16,7 +16,7 @@ export const Provider = observer(function Provider({ children }: { children: Rea
   return (
     <MantineProvider theme={theme} cssVariablesResolver={cssVariables} forceColorScheme="light">
       <Notifications position="top-right" containerWidth={400} />
-      <DatesProvider settings={{ locale: language.ofDates }}>{children}</DatesProvider>
+      <DatesProvider settings={{ locale: language.ofDates, weekendDays: [] }}>{children}</DatesProvider>
     </MantineProvider>
   )
 })

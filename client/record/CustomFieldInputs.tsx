@@ -1,0 +1,119 @@
+import { Checkbox, MultiSelect, Radio, Textarea, TextInput } from '@mantine/core'
+import { IconChevronDown } from '@tabler/icons-react'
+import { SelectField } from 'client/ui/SelectField'
+import type { CustomFieldDefinition } from 'model/customFields'
+import { type CustomFieldForm, optionsOf } from 'model/customFieldValues'
+import styles from './CustomFieldInputs.module.css'
+
+/** A search may look for several options where a record has one. */
+type Mode = 'add' | 'edit' | 'search'
+
+interface CustomFieldInputsProps {
+  definitions: readonly CustomFieldDefinition[]
+  value: CustomFieldForm
+  onChange(form: CustomFieldForm): void
+  mode: Mode
+}
+
+type FieldType = CustomFieldDefinition['type']
+const addOrder: FieldType[] = ['input', 'checkbox', 'radiobox', 'textarea', 'select']
+const orders: Record<Mode, FieldType[]> = {
+  add: addOrder,
+  search: addOrder,
+  edit: ['input', 'select', 'checkbox', 'radiobox', 'textarea'],
+}
+
+/** A field for each one that the company gave its records. `valuesForAdd` and `valuesForEdit` make the record's values. */
+export const CustomFieldInputs = ({ definitions, value, onChange, mode }: CustomFieldInputsProps) =>
+  orders[mode].flatMap(type =>
+    definitions
+      .filter(field => field.type === type)
+      .map(field => (
+        <CustomFieldInput
+          key={field._id}
+          field={field}
+          held={value[field._id] ?? []}
+          onChange={held => onChange({ ...value, [field._id]: held })}
+          mode={mode}
+        />
+      )),
+  )
+
+interface CustomFieldInputProps {
+  field: CustomFieldDefinition
+  held: string[]
+  onChange(held: string[]): void
+  mode: Mode
+}
+
+function CustomFieldInput({ field, held, onChange, mode }: CustomFieldInputProps) {
+  const { _id, type, name, content, rowCount, multi } = field
+  const options = optionsOf(field)
+  const choices = options.map(option => ({ value: option._id, label: option.name }))
+  const [first = ''] = held
+
+  if (type === 'input')
+    return (
+      <TextInput
+        id={_id}
+        label={name}
+        placeholder={name}
+        type={mode === 'search' ? 'text' : content}
+        value={first}
+        onChange={event => onChange([event.currentTarget.value])}
+      />
+    )
+  if (type === 'textarea')
+    return (
+      <Textarea
+        id={_id}
+        label={name}
+        placeholder={name}
+        rows={rowCount}
+        value={first}
+        onChange={event => onChange([event.currentTarget.value])}
+      />
+    )
+  if (type === 'select' && multi)
+    return (
+      <MultiSelect
+        id={_id}
+        label={name}
+        placeholder={first ? '' : name}
+        data={choices}
+        value={held}
+        onChange={onChange}
+        rightSection={<IconChevronDown size={16} stroke={1.75} />}
+      />
+    )
+  if (type === 'select')
+    return (
+      <SelectField
+        id={_id}
+        label={name}
+        prompt={{ value: '', label: name }}
+        choices={choices}
+        value={first}
+        onChange={chosen => onChange(chosen ? [chosen] : [])}
+      />
+    )
+  if (type === 'radiobox' && mode !== 'search')
+    return (
+      <Radio.Group label={name} name={`${name} ${_id}`} value={first} onChange={chosen => onChange([chosen])}>
+        <div className={styles.options}>
+          {options.map(option => (
+            <Radio key={option._id} id={option._id} value={option._id} label={option.name} size="xs" />
+          ))}
+        </div>
+      </Radio.Group>
+    )
+  return (
+    <Checkbox.Group label={name} value={held} onChange={onChange}>
+      <div className={styles.options}>
+        {options.map(option => (
+          <Checkbox key={option._id} id={option._id} value={option._id} label={option.name} />
+        ))}
+      </div>
+    </Checkbox.Group>
+  )
+}

@@ -1,0 +1,141 @@
+import { ActionIcon, TextInput, UnstyledButton } from '@mantine/core'
+import { IconPlus, IconX } from '@tabler/icons-react'
+import { type TextKey, t, textOf } from 'client/platform/texts'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useRef, useState } from 'react'
+import styles from './MultiValueEditor.module.css'
+import { newRow, typeLabel, type ValueKind, type ValueRow, valueKinds } from './valueRows'
+
+interface MultiValueEditorProps {
+  kind: ValueKind
+  /** From `rowsOf`; `collectEntries` makes the record's list of them. */
+  rows: readonly ValueRow[]
+  onChange(rows: ValueRow[]): void
+  host: Host
+  label?: ReactNode
+  /** Stands around the field of each row, such as a hint at whose number it is. */
+  around?(row: ValueRow, field: ReactNode): ReactNode
+}
+
+type Host = 'card' | 'contactForm' | 'companyForm'
+
+const looks = {
+  phones: { label: 'contact.phone', input: { type: 'tel' }, firstId: 'firstnumber', add: 'addbuttonPhone' },
+  emails: {
+    label: 'contact.email',
+    input: { type: 'text', inputMode: 'email', autoCapitalize: 'off' },
+    firstId: 'firstemail',
+    add: 'addbuttonEmail',
+  },
+  social: {
+    label: 'contact.sosial_sebeke_profili',
+    input: { type: 'text', inputMode: 'url', autoCapitalize: 'off' },
+    firstId: undefined,
+    add: 'addbuttonSosial',
+  },
+} as const satisfies Record<ValueKind, { label: TextKey; [name: string]: unknown }>
+
+/** Styles and tests know the fields by these classes. */
+const classes: Record<ValueKind, Record<Host, { input: string; type: string }>> = {
+  phones: {
+    card: { input: 'multi-phone-edit-profile', type: 'phonesTypesEditProfile' },
+    contactForm: { input: 'multi-phone mobile_number_contact_add', type: 'selectPhoneType' },
+    companyForm: { input: 'multi-phone-company', type: 'selectpicker_phone_company' },
+  },
+  emails: {
+    card: { input: 'multi-email-profile-edit', type: 'emailsTypesProfileEdit' },
+    contactForm: { input: 'multi-email email_address_contact_add', type: 'selectEmailType' },
+    companyForm: { input: 'multi-email-company', type: 'selectpicker_email_company' },
+  },
+  social: {
+    card: { input: 'multi-socialInput-profile-edit', type: 'socialTypesProfileEdit' },
+    contactForm: { input: 'multi-socialInput', type: 'selectSocialType' },
+    companyForm: { input: 'multi-socialInput-company', type: 'selectpicker_sosial_company' },
+  },
+}
+
+/** The phones, e-mail addresses or profiles of one record. The first is the main one. */
+export const MultiValueEditor = observer(function MultiValueEditor({
+  kind,
+  rows,
+  onChange,
+  host,
+  label,
+  around = (_, field) => field,
+}: MultiValueEditorProps) {
+  const look = looks[kind]
+  const [newKey, setNewKey] = useState<string>()
+  const addButton = useRef<HTMLButtonElement>(null)
+  const title = label ?? t(look.label)
+  const suffix = host === 'companyForm' && kind !== 'social' ? 'Company' : ''
+
+  function change(key: string, changes: Partial<ValueRow>) {
+    onChange(rows.map(row => (row.key === key ? { ...row, ...changes } : row)))
+  }
+  function add() {
+    const row = newRow(kind)
+    setNewKey(row.key)
+    onChange([...rows, row])
+  }
+  function remove(key: string) {
+    onChange(rows.filter(row => row.key !== key))
+    addButton.current?.focus()
+  }
+
+  return (
+    <fieldset className={styles.editor}>
+      <legend className={styles.label}>{title}</legend>
+      {rows.map((row, place) => {
+        const id = place === 0 ? (look.firstId ?? row.key) : row.key
+        return (
+          <div key={row.key} className={styles.row}>
+            <SelectField
+              classNames={{ input: classes[kind][host].type }}
+              aria-label={t('_type')}
+              value={row.type}
+              onChange={type => change(row.key, { type })}
+              choices={typesOf(kind, row).map(type => ({ value: type, label: textOf(typeLabel(kind, type)) }))}
+              prompt={row.type === '' ? { value: '', label: t('social.socialNetwork') } : undefined}
+              nameOfMissing={textOf(typeLabel(kind, row.type))}
+            />
+            {around(
+              row,
+              <TextInput
+                {...look.input}
+                classNames={{ input: classes[kind][host].input }}
+                data-id={id}
+                aria-label={`${t(look.label)} ${place + 1}`}
+                autoComplete="off"
+                spellCheck={false}
+                autoFocus={row.key === newKey}
+                value={row.text}
+                onChange={event => change(row.key, { text: event.currentTarget.value })}
+              />,
+            )}
+            {place > 0 ? (
+              <ActionIcon
+                size="var(--control-medium)"
+                className={`${look.add.replace('addbutton', 'remove_input')}${suffix}`}
+                data-id={row.key}
+                aria-label={`${t('delete')} ${row.text}`}
+                onClick={() => remove(row.key)}
+              >
+                <IconX size={16} stroke={1.75} />
+              </ActionIcon>
+            ) : (
+              kind !== 'social' && <span className={styles.main}>{t('contact.esas')}</span>
+            )}
+          </div>
+        )
+      })}
+      <UnstyledButton ref={addButton} id={`${look.add}${suffix}`} className={styles.add} onClick={add}>
+        <IconPlus size={14} stroke={2} aria-hidden />
+        {t('contact.add')}
+      </UnstyledButton>
+    </fieldset>
+  )
+})
+
+const typesOf = (kind: ValueKind, row: ValueRow): readonly string[] =>
+  row.isAdded ? valueKinds[kind].usualTypes : valueKinds[kind].types

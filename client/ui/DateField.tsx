@@ -1,0 +1,68 @@
+import { Popover, TextInput, type TextInputProps } from '@mantine/core'
+import { DatePicker } from '@mantine/dates'
+import { IconCalendar } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { hasOwnDateField, isoDay, isWrongDate, tidyDate, typedDay } from './dateText'
+import { useCalendar } from './useCalendar'
+
+export interface DateFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'type'> {
+  /** What stands in the field: `dateText` gives the first one, `readDate` the day that is meant. */
+  value: string
+  onChange(text: string): void
+  /** For days long ago, such as birthdays: the calendar asks for the year first. */
+  isLongAgo?: boolean
+}
+
+/** A day, typed or picked from the calendar. On phones it is the field that the device has for dates. */
+export const DateField = observer(function DateField({
+  value,
+  onChange,
+  isLongAgo = false,
+  error,
+  ...field
+}: DateFieldProps) {
+  const calendar = useCalendar()
+  const [isLeft, setLeft] = useState(true)
+  const wrong = isLeft && isWrongDate(value) && t('validationErrors.invalidDate', { name: value })
+  const common = { autoComplete: 'off', ...field, value, error: error ?? wrong }
+
+  if (hasOwnDateField)
+    return <TextInput {...common} type="date" onChange={event => onChange(event.currentTarget.value)} />
+
+  const day = isoDay(value)
+  return (
+    <Popover opened={calendar.isOpen} onChange={calendar.setOpen} position="bottom-end" offset={4} trapFocus={false}>
+      <Popover.Target>
+        <div {...calendar.field}>
+          <TextInput
+            placeholder={t('dateForm')}
+            {...common}
+            rightSection={<IconCalendar size={16} stroke={1.75} />}
+            rightSectionPointerEvents="none"
+            onChange={event => onChange(event.currentTarget.value)}
+            onFocus={() => setLeft(false)}
+            onBlur={() => {
+              setLeft(true)
+              if (tidyDate(value) !== value) onChange(tidyDate(value))
+            }}
+          />
+        </div>
+      </Popover.Target>
+      <Popover.Dropdown {...calendar.layer}>
+        <DatePicker
+          key={day}
+          value={day}
+          defaultDate={day ?? undefined}
+          defaultLevel={isLongAgo && !day ? 'decade' : 'month'}
+          highlightToday
+          onChange={picked => {
+            if (picked) onChange(typedDay(picked))
+            calendar.close()
+          }}
+        />
+      </Popover.Dropdown>
+    </Popover>
+  )
+})

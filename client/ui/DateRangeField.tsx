@@ -1,0 +1,126 @@
+import { Input, Popover } from '@mantine/core'
+import { DatePicker } from '@mantine/dates'
+import { IconCalendar } from '@tabler/icons-react'
+import { useWidth } from 'client/platform/device'
+import { language, t, textOf } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { dateRangePresets, planningPresets, showDate } from 'model/dates'
+import { type ReactNode, useId, useState } from 'react'
+import styles from './DateRangeField.module.css'
+import { hasOwnDateField, isoDay, isWrongDate, tidyDate, typedDay } from './dateText'
+import { useCalendar } from './useCalendar'
+
+/** Both ends as they stand in the field; an empty one is open. `getDateIntervalQuery` makes a condition of them. */
+export type DateRange = [start: string, end: string]
+
+export interface DateRangeFieldProps {
+  value: DateRange
+  onChange(range: DateRange): void
+  label?: ReactNode
+  error?: ReactNode
+  id?: string
+  /** The two inputs are called so, with "Start" and "End" at the end. */
+  name?: string
+  /** Offers one to six weeks from this day on, in place of today, this month and the like. */
+  plannedFrom?: Date
+  className?: string
+}
+
+/** From one day to another: typed, picked from the calendar, or one of the usual periods. */
+export const DateRangeField = observer(function DateRangeField({
+  value,
+  onChange,
+  label,
+  error,
+  id,
+  name,
+  plannedFrom,
+  className,
+}: DateRangeFieldProps) {
+  const calendar = useCalendar()
+  const madeId = useId()
+  const firstId = `${id ?? madeId}Start`
+  const isWide = useWidth() === 'wide'
+  const [isLeft, setLeft] = useState(true)
+  /** The first of two clicks in the calendar. */
+  const [begun, setBegun] = useState<string>()
+  const wrong = isLeft ? value.find(isWrongDate) : undefined
+
+  const end = (place: 0 | 1) => (
+    <input
+      id={place === 0 ? firstId : undefined}
+      name={name && `${name}${place === 0 ? 'Start' : 'End'}`}
+      aria-label={t(place === 0 ? 'from' : 'to')}
+      type={hasOwnDateField ? 'date' : 'text'}
+      placeholder={t(place === 0 ? 'from' : 'to')}
+      autoComplete="off"
+      value={value[place]}
+      onChange={event => onChange(withEnd(value, place, event.currentTarget.value))}
+      onFocus={() => setLeft(false)}
+      onBlur={() => {
+        setLeft(true)
+        if (!hasOwnDateField && tidyDate(value[place]) !== value[place])
+          onChange(withEnd(value, place, tidyDate(value[place])))
+      }}
+    />
+  )
+
+  const field = (
+    <Input.Wrapper
+      id={id}
+      label={label}
+      labelProps={{ htmlFor: firstId }}
+      error={error ?? (wrong && t('validationErrors.invalidDate', { name: wrong }))}
+      className={className}
+    >
+      <Input
+        component="div"
+        error={!!error || !!wrong}
+        className={styles.field}
+        rightSection={!hasOwnDateField && <IconCalendar size={16} stroke={1.75} />}
+        rightSectionPointerEvents="none"
+      >
+        {end(0)}
+        <span aria-hidden>–</span>
+        {end(1)}
+      </Input>
+    </Input.Wrapper>
+  )
+  if (hasOwnDateField) return field
+
+  const days: [string | null, string | null] = begun ? [begun, null] : [isoDay(value[0]), isoDay(value[1])]
+  const presets = plannedFrom ? planningPresets(language.ofDates, plannedFrom) : dateRangePresets(language.ofDates)
+  // Beside this month the one before, where most of what one looks for has happened.
+  const lastMonth = presets.find(({ key }) => key === 'lastMonth')?.start
+  return (
+    <Popover opened={calendar.isOpen} onChange={calendar.setOpen} position="bottom-start" offset={4}>
+      <Popover.Target>
+        <div {...calendar.field}>{field}</div>
+      </Popover.Target>
+      <Popover.Dropdown {...calendar.layer}>
+        <DatePicker
+          type="range"
+          key={begun ? 'begun' : days.join()}
+          numberOfColumns={isWide ? 2 : 1}
+          value={days}
+          defaultDate={days[0] ?? (isWide ? lastMonth : undefined)}
+          highlightToday
+          allowSingleDateInRange
+          presets={presets.map(({ key, start, end }) => ({
+            value: [showDate(start, 'YYYY-MM-DD'), showDate(end, 'YYYY-MM-DD')] as [string, string],
+            label: textOf(key),
+          }))}
+          onChange={([start, end]) => {
+            if (start && !end) return setBegun(start)
+            setBegun(undefined)
+            onChange([start ? typedDay(start) : '', end ? typedDay(end) : ''])
+            calendar.close()
+          }}
+        />
+      </Popover.Dropdown>
+    </Popover>
+  )
+})
+
+const withEnd = ([start, end]: DateRange, place: 0 | 1, text: string): DateRange =>
+  place === 0 ? [text, end] : [start, text]

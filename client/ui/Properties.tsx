@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+import styles from './Properties.module.css'
+
+/** What a record says of itself, line by line. */
+export const Properties = ({ children }: { children: ReactNode }) => <dl className={styles.list}>{children}</dl>
+
+interface PropertyProps {
+  label: ReactNode
+  children: ReactNode
+  /** Small buttons at the end of the line, such as "call". */
+  actions?: ReactNode
+  /** The value takes as many lines as it needs, in place of one with "…". */
+  isLong?: boolean
+}
+
+export const Property = ({ label, children, actions, isLong = false }: PropertyProps) => (
+  <div className={styles.line}>
+    <dt>{label}</dt>
+    <dd>
+      <span className={isLong ? styles.long : styles.value}>{children}</span>
+      {actions && <span className={styles.actions}>{actions}</span>}
+    </dd>
+  </div>
+)

@@ -1,0 +1,22 @@
+import { isDesktop } from 'client/platform/device'
+import { displaySimpleDate, readDate, showDate } from 'model/dates'
+
+/** Phones and tablets have a date field of their own, whose value is "1991-03-05". Elsewhere people type "05.03.1991". */
+export const hasOwnDateField = !isDesktop()
+
+/** What a date field starts with. `readDate` leads back from what it holds, whichever the device. */
+export const dateText = (date: Date | null | undefined) => displaySimpleDate(date, hasOwnDateField)
+
+/** Something is typed, but it is no day of the calendar. */
+export const isWrongDate = (text: string) => text.trim() !== '' && !readDate(text.trim())
+
+/** "5.3.1991", "5/3/1991" and "05031991" as "05.03.1991"; anything else as it is. */
+export function tidyDate(text: string): string {
+  const [, day, month, year] = /^(\d{1,2})[./\- ]?(\d{1,2})[./\- ]?(\d{4})$/.exec(text.trim()) ?? []
+  const tidied = day && month ? `${day.padStart(2, '0')}.${month.padStart(2, '0')}.${year}` : text.trim()
+  return readDate(tidied) ? tidied : text.trim()
+}
+
+/** For calendars, which know only "1991-03-05". */
+export const isoDay = (text: string) => showDate(readDate(text.trim()), 'YYYY-MM-DD') || null
+export const typedDay = (iso: string) => displaySimpleDate(readDate(iso))

@@ -1,0 +1,55 @@
+import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+
+/**
+ * A calendar under a field for typing: a click opens it, an arrow goes into it, Escape comes back. It closes when
+ * neither has the focus any more.
+ */
+export function useCalendar() {
+  const [isOpen, setOpen] = useState(false)
+  const field = useRef<HTMLDivElement>(null)
+  const layer = useRef<HTMLDivElement>(null)
+  const returnTo = useRef<HTMLElement>(undefined)
+
+  const isInside = (element: EventTarget | null) =>
+    element instanceof Node && (field.current?.contains(element) || layer.current?.contains(element))
+  const leave = (event: FocusEvent) => {
+    if (event.relatedTarget && !isInside(event.relatedTarget)) setOpen(false)
+  }
+  const close = () => {
+    setOpen(false)
+    returnTo.current?.focus()
+  }
+
+  return {
+    isOpen,
+    setOpen,
+    close,
+    field: {
+      ref: field,
+      onBlur: leave,
+      onClick: () => setOpen(true),
+      onKeyDown(event: KeyboardEvent) {
+        if (event.key === 'Escape' && isOpen) {
+          event.stopPropagation()
+          setOpen(false)
+        }
+        if (event.key !== 'ArrowDown') return
+        event.preventDefault()
+        returnTo.current = event.target as HTMLElement
+        setOpen(true)
+        requestAnimationFrame(() => layer.current?.querySelector<HTMLElement>('table [tabindex="0"]')?.focus())
+      },
+    },
+    layer: {
+      ref: layer,
+      onBlur: leave,
+      onKeyDown(event: KeyboardEvent) {
+        if (event.key !== 'Escape') return
+        event.stopPropagation()
+        close()
+      },
+      // A press on the calendar leaves the field its focus, so that typing goes on.
+      onMouseDown: (event: React.MouseEvent) => event.preventDefault(),
+    },
+  }
+}

@@ -1,0 +1,102 @@
+import type { CustomFieldDefinition, CustomFieldValues } from './customFields'
+
+/** The company's own fields as a form holds them, by their ids: the typed text alone, or the ids of the chosen options. */
+export type CustomFieldForm = Record<string, string[]>
+
+type Group = keyof CustomFieldValues
+type EntryOf<Name extends Group> = NonNullable<CustomFieldValues[Name]>[number]
+
+/** In which list of a record's `customFields` the value of a field stands. */
+const groupOf = ({ type, multi }: CustomFieldDefinition): Group =>
+  type === 'radiobox' ? 'radio' : type === 'select' && multi ? 'selectMulti' : type
+
+export const optionsOf = ({ checkbox, selects }: CustomFieldDefinition) => checkbox ?? selects ?? []
+
+/** What a record holds in each of its fields, whatever their inputs. */
+export function customFieldForm(values: CustomFieldValues = {}): CustomFieldForm {
+  const { input = [], textarea = [], checkbox = [], radio = [], select = [], selectMulti = [] } = values
+  return Object.fromEntries([
+    ...[...input, ...textarea].map(({ _id, value }) => [_id, value ? [value] : []]),
+    ...checkbox.map(({ _id, ids }) => [_id, ids]),
+    ...radio.map(({ _id, radioId }) => [_id, [radioId]]),
+    ...select.map(({ _id, selected }) => [_id, selected && selected !== 'none' ? [selected] : []]),
+    ...selectMulti.map(({ _id, selected }) => [_id, selected]),
+  ])
+}
+
+/** What a form for a new record starts with: the options that the company marked as chosen. */
+export const newCustomFieldForm = (definitions: readonly CustomFieldDefinition[]): CustomFieldForm =>
+  Object.fromEntries(
+    definitions.map(field => [field._id, optionsOf(field).flatMap(({ _id, type }) => (type ? [_id] : []))]),
+  )
+
+/** For a new record and for a search: fields without a value are left out. */
+export const valuesForAdd = (definitions: readonly CustomFieldDefinition[], form: CustomFieldForm) =>
+  valuesOf(
+    definitions.filter(({ _id }) => form[_id]?.some(Boolean)),
+    form,
+  )
+
+/** For an edit: fields without a value say so, else what was emptied would come back. A radio choice cannot be emptied. */
+export const valuesForEdit = (definitions: readonly CustomFieldDefinition[], form: CustomFieldForm) =>
+  valuesOf(
+    definitions.filter(({ _id, type }) => type !== 'radiobox' || form[_id]?.length),
+    form,
+  )
+
+function valuesOf(definitions: readonly CustomFieldDefinition[], form: CustomFieldForm): CustomFieldValues {
+  const values: Record<string, object[]> = {}
+  for (const field of definitions) {
+    const group = groupOf(field)
+    values[group] = [...(values[group] ?? []), ...entriesOf(field, form[field._id] ?? [])]
+  }
+  return values as CustomFieldValues
+}
+
+function entriesOf(field: CustomFieldDefinition, held: string[]): EntryOf<Group>[] {
+  const { _id, type, content = 'text', rowCount = 2, multi } = field
+  const chosen = optionsOf(field).flatMap(option => (held.includes(option._id) ? [option._id] : []))
+  switch (type) {
+    case 'input':
+      return [{ _id, type, content, value: held[0] ?? '' }]
+    case 'textarea':
+      return [{ _id, type, rows: String(rowCount), value: held[0] ?? '' }]
+    case 'checkbox':
+      return [{ _id, type, ids: chosen }]
+    // A search may look for several.
+    case 'radiobox':
+      return chosen.map(radioId => ({ _id, type, radioId }))
+    case 'select':
+      return multi
+        ? [{ _id, type, multi: true, selected: chosen }]
+        : [{ _id, type, multi: false, selected: chosen[0] ?? null }]
+  }
+}
+
+/** An edit of the fields that a person sees, completed with those that he does not. */
+export function mergeCustomFields(stored: CustomFieldValues, edited: CustomFieldValues): CustomFieldValues {
+  const groups = [...new Set([...Object.keys(edited), ...Object.keys(stored)])] as Group[]
+  const merged = groups.map(group => {
+    const news: { _id: string }[] = edited[group] ?? []
+    const kept = (stored[group] ?? []).filter(({ _id }) => !news.some(entry => entry._id === _id))
+    return [group, [...news, ...kept]]
+  })
+  return Object.fromEntries(merged)
+}
+
+const shownOrder: Group[] = ['input', 'select', 'selectMulti', 'checkbox', 'radio', 'textarea']
+
+/** The filled fields of a record with their values as text, in the order in which cards show them. */
+export function customFieldLines(definitions: readonly CustomFieldDefinition[], values: CustomFieldValues = {}) {
+  const form = customFieldForm(values)
+  return shownOrder.flatMap(group =>
+    (values[group] ?? []).flatMap(({ _id }) => {
+      const field = definitions.find(definition => definition._id === _id)
+      const held = form[_id] ?? []
+      if (!field || held.length === 0) return []
+      const isText = field.type === 'input' || field.type === 'textarea'
+      const chosen = optionsOf(field).filter(option => held.includes(option._id))
+      return [{ field, text: isText ? held.join() : chosen.map(({ name }) => name).join(', ') }]
+    }),
+  )
+}
