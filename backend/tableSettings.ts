@@ -1,15 +1,19 @@
-import { columnKey, hideColumn, type TableKey, tableKeys } from 'model/listTables'
+import { columnKey, hideColumn, type TableKey, tableKeys, withOwnFields } from 'model/listTables'
+import { recordKinds } from 'model/recordKinds'
 import { tableMethods, tablePublications } from 'model/tableMethods'
 import type { TableSettings } from 'model/users'
 import { answers, feeds } from './answers'
 import { customFieldsOf } from './dictionaries'
-import { Pipelines, PlanningPipelines, Users } from './kinds'
+import { CustomFieldsOf, Pipelines, PlanningPipelines, Users } from './kinds'
 import type { Me } from './me'
 
 function change(me: Me, table: TableKey, changes: (settings: TableSettings) => Partial<TableSettings>): true {
   const { settings } = me.user
   const key = tableKeys[table]
-  return me.change(Users, me.id, { settings: { ...settings, [key]: { ...settings[key], ...changes(settings[key]) } } })
+  const kind = Object.values(recordKinds).find(kind => kind.table === table)
+  const own = kind ? me.lookUp(CustomFieldsOf, 'type', kind.customFields).flatMap(({ settings }) => settings) : []
+  const stored = { ...settings[key], fields: withOwnFields(table, settings[key].fields, own) }
+  return me.change(Users, me.id, { settings: { ...settings, [key]: { ...stored, ...changes(stored) } } })
 }
 
 export const tableAnswers = answers(tableMethods, {

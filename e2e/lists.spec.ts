@@ -98,6 +98,17 @@ test('each person arranges the columns, and finds them so again', async ({ app }
   expect(await widthOf(header(page, 'Category'))).toBe(others)
 })
 
+test("a field of the company's own can be a column too", async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await page.locator('#hide-fields').click()
+  await page.getByRole('checkbox', { name: 'Şəhər' }).check()
+  await expect(titles(page).last()).toHaveText('Şəhər')
+  await expect(rows(page).locator('td:last-child').filter({ hasText: /Bakı|Gəncə|Şəki/ })).not.toHaveCount(0)
+  await page.reload()
+  await expect(titles(page).last()).toHaveText('Şəhər')
+})
+
 test('the last column cannot be hidden', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/companies')

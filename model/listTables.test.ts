@@ -8,6 +8,7 @@ import {
   moveColumn,
   nextDirection,
   resizeColumn,
+  withOwnFields,
 } from './listTables'
 import type { TableColumn, TableSettings } from './users'
 
@@ -70,3 +71,13 @@ test.each<[Partial<TableSettings>, number]>([
 ])('a click on the name sorts %o by %i', (settings, direction) =>
   expect(nextDirection(settings, 'name')).toBe(direction),
 )
+
+test("columns follow the company's own fields, and keep what the person did with them", () => {
+  const city = { _id: 'city' }
+  const [first, ...others] = defaultTableSettings().contactsTable.fields
+  const arranged = [{ field: 'city', order: -1, width: 99 }, { field: 'deleted' }, first!, ...others]
+  const columns = withOwnFields('contacts', arranged, [city, { _id: 'hobby' }])
+  expect(inOrder(columns)[0]).toEqual(arranged[0])
+  expect(inOrder(columns).at(-1)).toMatchObject({ field: 'hobby', hide: true })
+  expect(columns).toHaveLength(others.length + 3)
+})

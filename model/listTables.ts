@@ -52,6 +52,20 @@ export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> 
 /** The finance tables keep the key under `name`. */
 export const columnKey = ({ field, name }: TableColumn) => field ?? name ?? ''
 
+/**
+ * The stored columns, with one for each field that the company has of its own now: new ones wait at the end until the
+ * person wants to see them, those of deleted fields are gone.
+ */
+export function withOwnFields(table: TableKey, columns: TableColumn[], own: readonly { _id: string }[]): TableColumn[] {
+  const keys = columns.map(columnKey)
+  const possible = new Set([...listColumns[tableKeys[table]].map(({ field }) => field), ...own.map(({ _id }) => _id)])
+  const added = own.filter(({ _id }) => !keys.includes(_id))
+  return [
+    ...columns.filter(column => possible.has(columnKey(column))),
+    ...added.map(({ _id }, place) => ({ field: _id, hide: true, width: 187, order: keys.length + place + 1 })),
+  ]
+}
+
 /** By rising `order`; columns without one keep their place in the list. */
 export const inOrder = (columns: TableColumn[]): TableColumn[] =>
   columns

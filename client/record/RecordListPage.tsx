@@ -34,12 +34,12 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
   const { module, table, addPath, path, customFields } = recordKinds[spec.kind]
   const { tools = {} } = spec
   const [search] = useState(() => new ListSearch(spec.kind))
-  const view = useTableSettings(table, module)
+  const ownFields = useSubscription('fieldsSettingsData', customFields).docs[0]?.settings
+  const view = useTableSettings(table, module, ownFields)
   const { rows, total, page } = usePageOfRows(spec, search, view)
-  const definitions = useSubscription('fieldsSettingsData', customFields).docs[0]?.settings
   const isPhone = useWidth() === 'narrow'
   const list: OpenList<Row> = { search, sort: view.sort, total: total ?? 0, rows: rows.docs }
-  const titleOf = (column: TableColumn) => titleOfColumn(spec.kind, column, definitions)
+  const titleOf = (column: TableColumn) => titleOfColumn(spec.kind, column, ownFields)
 
   const newRecord = can(module, 'add') && (
     <Button component={Link} to={addPath} leftSection={<IconPlus size={16} stroke={1.75} />}>
@@ -62,7 +62,11 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
           {!isPhone && <ColumnChooser view={view} titleOf={titleOf} />}
         </>
       }
-      foot={<ListFoot view={view} page={page} total={total ?? 0} search={search} isPhone={isPhone} />}
+      foot={
+        (!isPhone || list.total > view.rowsPerPage) && (
+          <ListFoot view={view} page={page} total={list.total} search={search} isPhone={isPhone} />
+        )
+      }
     >
       <ListTable
         columns={columnsOf(spec, list, view, titleOf)}
@@ -105,10 +109,10 @@ function usePageOfRows<Row extends SharedFields>(spec: ListSpec<Row>, search: Li
   return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total, page }
 }
 
-function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[] = []) {
+function titleOfColumn(kind: RecordKind, column: TableColumn, ownFields: CustomFieldDefinition[] = []) {
   const key = columnKey(column)
   const title = columnTitle(tableKeys[recordKinds[kind].table], key)
-  return title ? textOf(title) : (definitions.find(({ _id }) => _id === key)?.name ?? '')
+  return title ? textOf(title) : (ownFields.find(({ _id }) => _id === key)?.name ?? '')
 }
 
 function columnsOf<Row extends SharedFields>(

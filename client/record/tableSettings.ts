@@ -16,23 +16,24 @@ import {
   resizeColumn,
   type TableKey,
   tableKeys,
+  withOwnFields,
 } from 'model/listTables'
 import { type ModuleName, visibleColumns } from 'model/rights'
 import type { TableColumn, TableSettings } from 'model/users'
-import { useMemo, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 
 /**
  * How the signed-in person likes one list: the columns that the rights leave, sort and rows per page. A change shows at
  * once, and is taken back when it could not be stored. Use it inside an `observer`.
  */
-export function useTableSettings(table: TableKey, module: ModuleName) {
+export function useTableSettings(table: TableKey, module: ModuleName, ownFields?: readonly { _id: string }[]) {
   const stored = currentUser()!.settings[tableKeys[table]]
   const [unsaved, setUnsaved] = useState<Partial<TableSettings>>({})
   const underWay = useRef(0)
   const settings: TableSettings = { ...stored, ...unsaved }
-  const { fields, rowsPerPage, sortBy, sortDirection = 1 } = settings
-  const rights = currentRights()
-  const columns = useMemo(() => inOrder(visibleColumns(rights, module, fields)), [rights, module, fields])
+  const { rowsPerPage, sortBy, sortDirection = 1 } = settings
+  const fields = ownFields ? withOwnFields(table, settings.fields, ownFields) : settings.fields
+  const columns = inOrder(visibleColumns(currentRights(), module, fields))
 
   async function change(changes: Partial<TableSettings>, save: () => Promise<unknown>) {
     setUnsaved(earlier => ({ ...earlier, ...changes }))
