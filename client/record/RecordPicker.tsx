@@ -1,4 +1,4 @@
-import { Combobox, TextInput, type TextInputProps, useCombobox } from '@mantine/core'
+import { CloseButton, Combobox, TextInput, type TextInputProps, useCombobox } from '@mantine/core'
 import { IconExternalLink } from '@tabler/icons-react'
 import { call, useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
@@ -138,7 +138,17 @@ export const RecordPicker = observer(function RecordPicker({
           error={error ?? (wasEmptied && t('chooseFromList'))}
           value={typed ?? value?.name ?? ''}
           onChange={event => type(event.currentTarget.value)}
-          onFocus={event => event.currentTarget.select()}
+          rightSection={
+            value &&
+            !field.disabled && (
+              <CloseButton
+                size="sm"
+                tabIndex={-1}
+                aria-label={`${t('delete')} ${value.name}`}
+                onClick={() => type('')}
+              />
+            )
+          }
           onBlur={() => {
             leaving.current = leave().finally(() => {
               leaving.current = undefined

@@ -9,6 +9,7 @@ export function useCalendar() {
   const field = useRef<HTMLDivElement>(null)
   const layer = useRef<HTMLDivElement>(null)
   const returnTo = useRef<HTMLElement>(undefined)
+  const isEntering = useRef(false)
 
   const isInside = (element: EventTarget | null) =>
     element instanceof Node && (field.current?.contains(element) || layer.current?.contains(element))
@@ -36,12 +37,17 @@ export function useCalendar() {
         if (event.key !== 'ArrowDown') return
         event.preventDefault()
         returnTo.current = event.target as HTMLElement
+        if (layer.current) return enter(layer.current)
+        isEntering.current = true
         setOpen(true)
-        requestAnimationFrame(() => layer.current?.querySelector<HTMLElement>('table [tabindex="0"]')?.focus())
       },
     },
     layer: {
-      ref: layer,
+      ref(element: HTMLDivElement | null) {
+        layer.current = element
+        if (element && isEntering.current) requestAnimationFrame(() => enter(element))
+        isEntering.current = false
+      },
       onBlur: leave,
       onKeyDown(event: KeyboardEvent) {
         if (event.key !== 'Escape') return
@@ -53,3 +59,6 @@ export function useCalendar() {
     },
   }
 }
+
+const enter = (layer: HTMLElement) =>
+  layer.querySelector<HTMLElement>('table [tabindex="0"]')?.focus({ preventScroll: true })
