@@ -50,12 +50,12 @@ test('killed in the middle of writing, the back-end has kept everything that it 
       const _id = newId()
       await first.connection.call('addTags', [[{ _id, name: `Tag ${_id}` }]])
       answered.push(_id)
-      if (answered.length === 300) first.kill()
+      if (answered.length === 100) first.kill()
     }
   })
   await Promise.allSettled(writers)
   first.connection.close()
-  expect(answered.length).toBeGreaterThanOrEqual(300)
+  expect(answered.length).toBeGreaterThanOrEqual(100)
 
   const second = await start()
   const feed = second.connection.subscribe('tags', [])

@@ -27,10 +27,10 @@ export const CompanyRow = CompanyRecord.pick({
 export type CompanyRow = z.infer<typeof CompanyRow>
 
 /** What a form shows of a company that may be the one being typed. Fields that the person may not see are missing. */
-export const SimilarCompany = CompanyRecord.pick({ companyname: true, phones: true, emails: true })
+export const SimilarCompanyRow = CompanyRecord.pick({ companyname: true, phones: true, emails: true })
   .partial()
   .extend({ _id: Id })
-export type SimilarCompany = z.infer<typeof SimilarCompany>
+export type SimilarCompanyRow = z.infer<typeof SimilarCompanyRow>
 
 export const companyMethods = {
   /** A company with the same id is the same form sent again. */
@@ -46,6 +46,6 @@ export const companyMethods = {
 
 export const companyPublications = {
   getCompanies: publication(pageOf('company'), { organization: CompanyRow }),
-  existCompanyName: publication([Typed], { companies_dublicate: SimilarCompany }),
-  subscribeExistCompanyName: publication([Ids], { organization: SimilarCompany }),
+  existCompanyName: publication([Typed], { companies_dublicate: SimilarCompanyRow }),
+  subscribeExistCompanyName: publication([Ids], { organization: SimilarCompanyRow }),
 }

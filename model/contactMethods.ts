@@ -30,16 +30,16 @@ export const ContactRow = ContactRecord.pick({
 export type ContactRow = z.infer<typeof ContactRow>
 
 /** What a form shows of a contact that may be the one being typed. Fields that the person may not see are missing. */
-export const SimilarContact = ContactRecord.pick({ contactname: true, phones: true, emails: true })
+export const SimilarContactRow = ContactRecord.pick({ contactname: true, phones: true, emails: true })
   .partial()
   .extend({ _id: Id })
-export type SimilarContact = z.infer<typeof SimilarContact>
+export type SimilarContactRow = z.infer<typeof SimilarContactRow>
 
 export const contactMethods = {
   /** A contact with the same id is the same form sent again. */
   addContact: method([NewContact], z.boolean()),
   /** Who may have the number or address that is being typed. */
-  checkContactNumber: method([Typed], z.array(SimilarContact)),
+  checkContactNumber: method([Typed], z.array(SimilarContactRow)),
   checkContactEmail: method([Typed], Ids),
   /** Counts contacts, despite its name. */
   getSearchContactCompaniesCount: method([searchOf('contact').optional()], z.number()),
@@ -50,6 +50,6 @@ export const contactMethods = {
 
 export const contactPublications = {
   getContacts: publication(pageOf('contact'), { contacts: ContactRow }),
-  existContactName: publication([Typed], { contact_dublicate: SimilarContact }),
-  subscribeExistContactName: publication([Ids], { contacts: SimilarContact }),
+  existContactName: publication([Typed], { contact_dublicate: SimilarContactRow }),
+  subscribeExistContactName: publication([Ids], { contacts: SimilarContactRow }),
 }

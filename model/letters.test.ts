@@ -13,5 +13,16 @@ test.each([
 test('names stand in the order of the Azerbaijani alphabet', () => {
   const names = ['Яна', 'Zəhra', 'Əli', 'Xəyal', 'Çinarə', 'Elvin', 'Iqbal', 'Cavid', 'Həsən', '2K']
   const byKey = (a: string, b: string) => (alphabetKey(a) < alphabetKey(b) ? -1 : 1)
-  expect(names.sort(byKey)).toEqual(['2K', 'Cavid', 'Çinarə', 'Elvin', 'Əli', 'Həsən', 'Xəyal', 'Iqbal', 'Zəhra', 'Яна'])
+  expect(names.sort(byKey)).toEqual([
+    '2K',
+    'Cavid',
+    'Çinarə',
+    'Elvin',
+    'Əli',
+    'Həsən',
+    'Xəyal',
+    'Iqbal',
+    'Zəhra',
+    'Яна',
+  ])
 })

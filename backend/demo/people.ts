@@ -1,12 +1,14 @@
 import { access_fields, inStoredOrder } from 'model/accessFields'
 import type { GroupAccessEntry } from 'model/groupAccess'
 import { defaultTableSettings } from 'model/listTables'
-import { type ModuleName, modules } from 'model/rights'
+import { recordKinds } from 'model/recordKinds'
+import { customFieldRight, type ModuleName, modules } from 'model/rights'
 import { clean } from 'model/schema'
 import { type UserProfile, UserRecord } from 'model/users'
 import type { Backend } from '../backend'
 import { Logins, UserGroups, Users } from '../kinds'
 import { newToken } from '../secrets'
+import { customFieldSettings } from './customFields'
 
 export const demoTenant = 'ADemoCompany000000S'
 export const otherTenant = 'AOtherCompany00000S'
@@ -79,6 +81,15 @@ function accessWithout(taken: Partial<Record<ModuleName, true | string[]>>): Gro
   })
 }
 
+/** Every group sees the company's own fields. */
+const withOwnFields = (access: GroupAccessEntry[]): GroupAccessEntry[] =>
+  access.map(entry => {
+    const kind = Object.values(recordKinds).find(({ module }) => modules[module] === entry.type)
+    const own = customFieldSettings.find(({ type }) => type === kind?.customFields)?.settings ?? []
+    const flags = Object.fromEntries(own.map(({ _id }) => [customFieldRight(_id), 1 as const]))
+    return own.length > 0 ? { ...entry, fields: { ...entry.fields, ...flags } } : entry
+  })
+
 const groups = [
   { _id: 'managers', name: 'Menecerlər', access: accessWithout({}) },
   {
@@ -95,7 +106,8 @@ const groups = [
 
 export function addPeople({ store }: Backend, passwordHash: string) {
   const put = store.database.put.bind(store.database)
-  for (const group of groups) put(store.table(UserGroups, demoTenant), group)
+  for (const group of groups)
+    put(store.table(UserGroups, demoTenant), { ...group, access: withOwnFields(group.access) })
   for (const [place, { username, ...profile }] of people.entries()) {
     const user = clean(UserRecord, {
       _id: `demoUser${username}`,
