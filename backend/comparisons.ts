@@ -36,13 +36,12 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
 
   hasNumber(question) {
     const typed = String(question.value)
-    const hasText = comparisons.contains(question)
     const digits = /[^\d\s()+.-]/.test(typed) ? '' : typed.replace(/\D/g, '')
-    if (!hasText || !digits) return hasText
+    if (!digits) return comparisons.contains(question)
     // Of a whole number, neither the country code nor leading zeros count.
     const wanted = digits.length < 7 ? digits : cleanNumber(digits)
     const digitsOf = prepared(question.field, 'digits')
-    return document => hasText(document) || digitsOf(document).includes(wanted)
+    return document => digitsOf(document).includes(wanted)
   },
 
   is({ field, value }) {

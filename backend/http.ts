@@ -45,7 +45,8 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   const live = new WebSocketServer({
     noServer: true,
     maxPayload: longestFrame,
-    perMessageDeflate: { threshold: 2_000 },
+    // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
+    perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
   })
   http.server.on('upgrade', (request, socket, head) => {
     if (new URL(request.url ?? '/', 'http://here').pathname !== '/live') return socket.destroy()

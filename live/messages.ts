@@ -10,6 +10,7 @@ export interface ErrorMessage {
   reason?: string
 }
 
+/** What belongs together comes as a list of these in one frame. */
 export type ServerMessage =
   | { answer: number; result?: unknown; failed?: ErrorMessage }
   | { lists: number; changes: ListChanges[] }

@@ -123,7 +123,7 @@ export class Connection {
     }
     socket.onmessage = ({ data }) => {
       heard = Date.now()
-      this.#receive(decode(String(data)) as ServerMessage)
+      this.#receive([decode(String(data)) as ServerMessage | ServerMessage[]].flat())
     }
     socket.onclose = () => {
       clearInterval(pulse)
@@ -157,7 +157,11 @@ export class Connection {
     return true
   }
 
-  #receive = action((message: ServerMessage) => {
+  #receive = action((messages: ServerMessage[]) => {
+    for (const message of messages) this.#take(message)
+  })
+
+  #take(message: ServerMessage) {
     if ('answer' in message) {
       const waiting = this.#calls.get(message.answer)
       this.#calls.delete(message.answer)
@@ -167,7 +171,7 @@ export class Connection {
     else if ('refused' in message) this.#subscriptions.get(message.refused)?.refuse(toError(message.failed))
     else if ('signedOut' in message) this.options.signedOut?.(message.signedOut)
     else if ('failed' in message) console.error(toError(message.failed))
-  })
+  }
 }
 
 /** What one subscription brought, in its order. */

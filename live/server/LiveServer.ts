@@ -97,9 +97,11 @@ export class Session<Person> {
       if (!this.#due.has(number) && query.reads.touchedBy(changes)) this.#due.add(number)
   }
 
+  /** All that a change means to this session goes out in one frame: fewer writes, and no screen that is half new. */
   flush() {
-    for (const number of this.#due) this.#refresh(number)
+    const news = [...this.#due].flatMap(number => this.#refresh(number) ?? [])
     this.#due.clear()
+    if (news.length > 0) this.#send(...news)
   }
 
   receive(data: Buffer) {
@@ -115,7 +117,8 @@ export class Session<Person> {
     else if ('subscribe' in message) {
       const { subscribe: number, name, args } = message
       this.#queries.set(number, { name, args, reads: new Reads(), sent: new Map() })
-      this.#refresh(number)
+      this.#due.add(number)
+      this.flush()
     } else if ('unsubscribe' in message) this.#queries.delete(message.unsubscribe)
     else this.#send({ pong: message.ping })
   }
@@ -132,20 +135,20 @@ export class Session<Person> {
     this.#send(answer)
   }
 
-  #refresh(number: number) {
+  #refresh(number: number): ServerMessage | undefined {
     const query = this.#queries.get(number)
-    if (!query) return
+    if (!query) return undefined
     query.reads = new Reads()
     let lists: Lists
     try {
       lists = noteReads(query.reads, () => this.host.publish(this, query.name, query.args))
     } catch (error) {
       query.sent.clear()
-      return this.#send({ refused: number, failed: this.#explain(error) })
+      return { refused: number, failed: this.#explain(error) }
     }
     const isFirst = query.sent.size === 0
     const changes = Object.entries(lists).flatMap(([name, documents]) => listChanges(query, name, documents))
-    if (isFirst || changes.length > 0) this.#send({ lists: number, changes })
+    return isFirst || changes.length > 0 ? { lists: number, changes } : undefined
   }
 
   #explain(error: unknown): ErrorMessage {
@@ -154,10 +157,10 @@ export class Session<Person> {
     return { error: 500, reason: 'Internal server error' }
   }
 
-  #send(message: ServerMessage) {
+  #send(...messages: ServerMessage[]) {
     if (this.socket.readyState !== this.socket.OPEN) return
     if (this.socket.bufferedAmount > longestBacklog) return this.socket.terminate()
-    this.socket.send(encode(message))
+    this.socket.send(encode(messages.length === 1 ? messages[0] : messages))
   }
 }
 

@@ -1,30 +1,36 @@
 import { compareKeys, type Document, type Sort, type SortKey, sortKey, type TextOrder, valueAt } from '../selector'
+import type { Shelf } from './Shelf'
 
-interface Entry<Doc> {
+interface Entry {
+  id: string
   keys: SortKey[]
-  document: Doc
 }
 
 export type Test<Doc> = (document: Doc) => boolean
 
 /** Changes that nobody asked to see in order: beyond so many, keeping the order costs more than making it again. */
 const longestWait = 20_000
+/** After so many documents, a page that is not full yet takes the quicker way for the rest. */
+const patience = 2_000
 
 /** All documents of a table in one order, kept while they change, so that a page is cut out without sorting. */
 export class Order<Doc extends Document> {
-  #entries: Entry<Doc>[] = []
+  /** The places on the shelf, in order. */
+  #places: number[] = []
+  /** What each place is ordered by. */
+  #entries: (Entry | undefined)[] = []
   /** Changes wait here until somebody reads: an import of thousands then costs one sort. */
-  #waiting: { before?: Doc; after?: Doc }[] = []
+  #waiting: { place: number; after?: Doc }[] = []
   readonly #paths: [string, 1 | -1][]
-  #latest?: Entry<Doc>
+  #latest?: { document: Doc; entry: Entry }
 
   constructor(
     sort: Sort,
+    private readonly shelf: Shelf<Doc>,
     private readonly textOrder: TextOrder | undefined,
-    documents: Iterable<Doc>,
   ) {
     this.#paths = Object.entries(sort)
-    this.#rebuild(documents)
+    this.#rebuild()
   }
 
   get isForgotten() {
@@ -33,40 +39,42 @@ export class Order<Doc extends Document> {
 
   all(): Doc[] {
     this.#settle()
-    return this.#entries.map(({ document }) => document)
+    return this.#places.map(place => this.shelf.at(place)!)
   }
 
   /** So many documents that pass, after `from` others, and whether a later change alters this page. */
   page(only: Test<Doc> | undefined, from: number, count: number) {
     this.#settle()
-    const page = only ? this.#passing(only, from, count) : this.#entries.slice(from, from + count)
-    const first = page[0]
-    const last = page.length === count ? page.at(-1) : undefined
-    const placeOf = (document: Doc | undefined): 'before' | 'on' | 'after' => {
+    const page = only ? this.#passing(only, from, count) : this.#places.slice(from, from + count)
+    const first = this.#entries[page[0] ?? -1]
+    const last = page.length === count ? this.#entries[page.at(-1) ?? -1] : undefined
+    const partOf = (document: Doc | undefined): 'before' | 'on' | 'after' => {
       if (!document || (only && !only(document))) return 'after'
       const entry = this.#entry(document)
       if (!first || this.#compare(entry, first) < 0) return 'before'
       return last && this.#compare(entry, last) > 0 ? 'after' : 'on'
     }
     return {
-      documents: page.map(({ document }) => document),
+      documents: page.map(place => this.shelf.at(place)!),
       touchedBy(before: Doc | undefined, after: Doc | undefined) {
-        const place = placeOf(after)
-        return place === 'on' || place !== placeOf(before)
+        const part = partOf(after)
+        return part === 'on' || part !== partOf(before)
       },
     }
   }
 
-  change(before: Doc | undefined, after: Doc | undefined) {
-    this.#waiting.push({ before, after })
+  change(place: number, after: Doc | undefined) {
+    this.#waiting.push({ place, after })
   }
 
   #passing(only: Test<Doc>, from: number, count: number) {
-    const page: Entry<Doc>[] = []
+    const page: number[] = []
+    let passes = (place: number) => only(this.shelf.at(place)!)
     let passed = 0
-    for (const entry of this.#entries) {
-      if (page.length === count) break
-      if (only(entry.document) && passed++ >= from) page.push(entry)
+    for (let index = 0; index < this.#places.length && page.length < count; index++) {
+      if (index === patience) passes = this.shelf.testAll(only)
+      const place = this.#places[index]!
+      if (passes(place) && passed++ >= from) page.push(place)
     }
     return page
   }
@@ -75,53 +83,49 @@ export class Order<Doc extends Document> {
     const changes = this.#waiting
     if (changes.length === 0) return
     this.#waiting = []
-    if (changes.length > 50 + this.#entries.length / 50) {
-      const documents = new Map(this.#entries.map(({ document }) => [document._id, document]))
-      for (const { before, after } of changes) {
-        if (after) documents.set(after._id, after)
-        else if (before) documents.delete(before._id)
-      }
-      return this.#rebuild(documents.values())
-    }
-    for (const { before, after } of changes) {
-      if (before) {
-        const place = this.#placeOf(this.#entry(before))
-        if (this.#entries[place]?.document._id === before._id) this.#entries.splice(place, 1)
-      }
-      if (after) {
-        const entry = this.#entry(after)
-        this.#entries.splice(this.#placeOf(entry), 0, entry)
-      }
+    if (changes.length > 50 + this.#places.length / 50) return this.#rebuild()
+    for (const { place, after } of changes) {
+      const before = this.#entries[place]
+      if (before) this.#places.splice(this.#indexOf(before), 1)
+      const entry = after && this.#entry(after)
+      this.#entries[place] = entry
+      if (entry) this.#places.splice(this.#indexOf(entry), 0, place)
     }
   }
 
-  #rebuild(documents: Iterable<Doc>) {
-    this.#entries = Array.from(documents, document => this.#entry(document)).sort((a, b) => this.#compare(a, b))
+  #rebuild() {
+    this.#entries = []
+    this.#places = []
+    for (const [place, document] of this.shelf.places()) {
+      this.#entries[place] = this.#entry(document)
+      this.#places.push(place)
+    }
+    this.#places.sort((a, b) => this.#compare(this.#entries[a]!, this.#entries[b]!))
   }
 
-  #entry(document: Doc): Entry<Doc> {
+  #entry(document: Doc): Entry {
     // One changed document is compared with the pages of many subscriptions in turn.
-    if (this.#latest?.document === document) return this.#latest
+    if (this.#latest?.document === document) return this.#latest.entry
     const keys = this.#paths.map(([path]) => sortKey(valueAt(document, path), this.textOrder))
-    this.#latest = { document, keys }
-    return this.#latest
+    this.#latest = { document, entry: { id: document._id, keys } }
+    return this.#latest.entry
   }
 
-  #compare(a: Entry<Doc>, b: Entry<Doc>) {
-    for (let place = 0; place < this.#paths.length; place++) {
-      const order = compareKeys(a.keys[place], b.keys[place])
-      if (order !== 0) return order * this.#paths[place]![1]
+  #compare(a: Entry, b: Entry) {
+    for (let index = 0; index < this.#paths.length; index++) {
+      const order = compareKeys(a.keys[index], b.keys[index])
+      if (order !== 0) return order * this.#paths[index]![1]
     }
-    return compareKeys(a.document._id, b.document._id)
+    return compareKeys(a.id, b.id)
   }
 
-  /** Where the entry stands, or would stand. */
-  #placeOf(entry: Entry<Doc>) {
+  /** Where the entry stands among the places, or would stand. */
+  #indexOf(entry: Entry) {
     let low = 0
-    let high = this.#entries.length
+    let high = this.#places.length
     while (low < high) {
       const middle = (low + high) >> 1
-      if (this.#compare(this.#entries[middle]!, entry) < 0) low = middle + 1
+      if (this.#compare(this.#entries[this.#places[middle]!]!, entry) < 0) low = middle + 1
       else high = middle
     }
     return low

@@ -1,6 +1,7 @@
 import { type Document, matcher, type Selector, type Sort, type TextOrder, valueAt } from '../selector'
 import { Order, type Test } from './Order'
 import { currentReads } from './reads'
+import { Shelf } from './Shelf'
 
 export interface ViewQuery<Doc> {
   sort?: Sort
@@ -16,7 +17,7 @@ interface TableOptions {
 
 /** All documents of one kind, in memory. Documents are never changed in place: a change puts a new one. */
 export class Table<Doc extends Document> {
-  readonly #documents = new Map<string, Doc>()
+  readonly #shelf = new Shelf<Doc>()
   readonly #indexes: Map<string, Map<unknown, Set<string>>>
   readonly #orders = new Map<string, Order<Doc>>()
 
@@ -26,12 +27,12 @@ export class Table<Doc extends Document> {
 
   get size() {
     currentReads()?.add(this, () => true)
-    return this.#documents.size
+    return this.#shelf.size
   }
 
   get(id: string): Doc | undefined {
     currentReads()?.addId(this, id)
-    return this.#documents.get(id)
+    return this.#shelf.get(id)
   }
 
   /** By a single value of an indexed path; a list at that path is found by each of its entries. */
@@ -39,14 +40,13 @@ export class Table<Doc extends Document> {
     const index = this.#indexes.get(path)
     if (!index) throw new Error(`No index on ${path}`)
     currentReads()?.add(this, ({ before, after }) => holds(before, path, value) || holds(after, path, value))
-    return [...(index.get(value) ?? [])].map(id => this.#documents.get(id)!)
+    return [...(index.get(value) ?? [])].map(id => this.#shelf.get(id)!)
   }
 
   find(selector: Selector = {}, sort?: Sort): Doc[] {
     const matches = matcher(selector)
     currentReads()?.add(this, ({ before, after }) => !!(before && matches(before)) || !!(after && matches(after)))
-    const documents = sort ? this.#order(sort).all() : [...this.#documents.values()]
-    return documents.filter(matches)
+    return (sort ? this.#order(sort).all() : this.#shelf).filter(matches)
   }
 
   /** One page of an ordered list. Only a change that alters this page counts as a change to what was read. */
@@ -59,16 +59,14 @@ export class Table<Doc extends Document> {
   count(only: Test<Doc> = () => true): number {
     const passes = (document: Document | undefined) => !!document && only(document as Doc)
     currentReads()?.add(this, ({ before, after }) => passes(before) !== passes(after))
-    let count = 0
-    for (const document of this.#documents.values()) if (only(document)) count++
-    return count
+    return this.#shelf.filter(only).length
   }
 
   /** Only for the transaction that guards this table. */
   put(id: string, document: Doc | undefined) {
-    const before = this.#documents.get(id)
-    if (document) this.#documents.set(id, document)
-    else this.#documents.delete(id)
+    const before = this.#shelf.get(id)
+    if (before === document) return
+    const place = this.#shelf.put(id, document)
     for (const [path, index] of this.#indexes) {
       for (const value of valuesAt(before, path)) {
         const ids = index.get(value)
@@ -82,7 +80,7 @@ export class Table<Doc extends Document> {
       }
     }
     for (const [name, order] of this.#orders) {
-      order.change(before, document)
+      order.change(place, document)
       if (order.isForgotten) this.#orders.delete(name)
     }
   }
@@ -91,7 +89,7 @@ export class Table<Doc extends Document> {
     const name = JSON.stringify(sort)
     const kept = this.#orders.get(name)
     if (kept) return kept
-    const order = new Order(sort, this.options.textOrder, this.#documents.values())
+    const order = new Order(sort, this.#shelf, this.options.textOrder)
     this.#orders.set(name, order)
     return order
   }
