@@ -104,7 +104,11 @@ test("a field of the company's own can be a column too", async ({ app }) => {
   await page.locator('#hide-fields').click()
   await page.getByRole('checkbox', { name: 'Şəhər' }).check()
   await expect(titles(page).last()).toHaveText('Şəhər')
-  await expect(rows(page).locator('td:last-child').filter({ hasText: /Bakı|Gəncə|Şəki/ })).not.toHaveCount(0)
+  await expect(
+    rows(page)
+      .locator('td:last-child')
+      .filter({ hasText: /Bakı|Gəncə|Şəki/ }),
+  ).not.toHaveCount(0)
   await page.reload()
   await expect(titles(page).last()).toHaveText('Şəhər')
 })
@@ -207,6 +211,18 @@ test('the list opens where it was left, or at the last page that still has rows'
   await menu.getByRole('link', { name: 'Contacts' }).click()
   await expect(page.getByText('391–400 of 400')).toBeVisible()
   await expect(rows(page)).toHaveCount(10)
+})
+
+test('the list stands where it was scrolled to', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await page.locator('#search-limit').getByText('50').click()
+  const menu = page.getByRole('navigation', { name: 'Menu' })
+  await rows(page).nth(40).scrollIntoViewIfNeeded()
+  await menu.getByRole('link', { name: 'Companies' }).click()
+  await expect(total(page)).toHaveText('Companies160')
+  await menu.getByRole('link', { name: 'Contacts' }).click()
+  await expect(rows(page).nth(40)).toBeInViewport()
 })
 
 test('on a phone the list has two lines a record and a way to call', async ({ app }) => {

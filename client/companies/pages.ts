@@ -1,3 +1,6 @@
 import { page } from 'client/platform/pages'
 
-export const companyPages = { companyList: page(() => import('./CompanyList'), 'CompanyList') }
+export const companyPages = {
+  companyList: page(() => import('./CompanyList'), 'CompanyList'),
+  companyAdd: page(() => import('./CompanyAdd'), 'CompanyAdd'),
+}

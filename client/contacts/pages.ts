@@ -1,3 +1,6 @@
 import { page } from 'client/platform/pages'
 
-export const contactPages = { contactList: page(() => import('./ContactList'), 'ContactList') }
+export const contactPages = {
+  contactList: page(() => import('./ContactList'), 'ContactList'),
+  contactAdd: page(() => import('./ContactAdd'), 'ContactAdd'),
+}

@@ -1,5 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { IconTrash, IconX } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
@@ -7,6 +8,7 @@ import { t } from 'client/platform/texts'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/recordKinds'
+import { canSendEmail } from 'model/userHelpers'
 import { type ReactNode, useState } from 'react'
 import styles from './BulkActions.module.css'
 import type { SharedFields } from './cells'
@@ -26,6 +28,7 @@ export const BulkActions = observer(function BulkActions<Row extends SharedField
   const { save } = useSave()
   const [isAsking, setAsking] = useState(false)
   const { Email, Sms } = spec.tools ?? {}
+  const user = currentUser()!
   // Only what is in view: a ticked row may have moved to another page meanwhile.
   const ids = list.rows.map(row => row._id).filter(id => selection.has(id))
   const clear = () => selection.clear()
@@ -46,8 +49,8 @@ export const BulkActions = observer(function BulkActions<Row extends SharedField
             <IconX size={16} stroke={1.75} />
           </ActionIcon>
           <div className={styles.actions}>
-            {Email && <Email list={list} />}
-            {Sms && <Sms list={list} />}
+            {Email && canSendEmail(user) && <Email list={list} />}
+            {Sms && user.profile.smsActive && <Sms list={list} />}
             {can(recordKinds[spec.kind].module, 'delete') && (
               <Button
                 variant="subtle"

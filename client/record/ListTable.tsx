@@ -36,13 +36,14 @@ export interface ListRows<Row> {
   error?: CallError
 }
 
-type Arrangement = Pick<TableView, 'sortBy' | 'sortDirection' | 'turn' | 'resize'>
+type Arrangement = Pick<TableView, 'sortBy' | 'sortDirection' | 'resize'>
 
 interface ListTableProps<Row extends Document> {
   /** Those to show, in their order. */
   columns: readonly ListColumn<Row>[]
   rows: ListRows<Row>
   view: Arrangement
+  onSort(sortBy: string): void
   search: ListSearch
   /** The row as two lines, where there is no room for a table. */
   phoneItem(row: Row): PhoneItem
@@ -95,9 +96,10 @@ interface WideTableProps<Row> {
   columns: readonly ListColumn<Row>[]
   rows: readonly Row[]
   view: Arrangement
+  onSort(sortBy: string): void
 }
 
-function WideTable<Row extends Document>({ columns, rows, view }: WideTableProps<Row>) {
+function WideTable<Row extends Document>({ columns, rows, view, onSort }: WideTableProps<Row>) {
   const [pulled, setPulled] = useState<{ key: string; width: number }>()
   const widths = columns.map(({ key, width }) => (key === pulled?.key ? pulled.width : width))
 
@@ -116,7 +118,7 @@ function WideTable<Row extends Document>({ columns, rows, view }: WideTableProps
       <thead>
         <tr>
           {columns.map(column => (
-            <HeadCell key={column.key} column={column} view={view} onPull={setPulled} />
+            <HeadCell key={column.key} column={column} view={view} onSort={onSort} onPull={setPulled} />
           ))}
         </tr>
       </thead>
@@ -147,11 +149,12 @@ const TableRow = observer(function TableRow<Row>({ row, columns }: TableRowProps
 interface HeadCellProps {
   column: Omit<ListColumn<never>, 'cell'>
   view: Arrangement
+  onSort(sortBy: string): void
   /** The width while the edge is held; nothing once it is let go. */
   onPull(pulled: { key: string; width: number } | undefined): void
 }
 
-const HeadCell = observer(function HeadCell({ column, view, onPull }: HeadCellProps) {
+const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: HeadCellProps) {
   const { key, title, sortBy, head } = column
   const isSorted = sortBy !== undefined && sortBy === view.sortBy
   const isAscending = view.sortDirection === 1
@@ -165,7 +168,7 @@ const HeadCell = observer(function HeadCell({ column, view, onPull }: HeadCellPr
     >
       {head ??
         (sortBy ? (
-          <button type="button" className={styles.sort} onClick={() => view.turn(sortBy)}>
+          <button type="button" className={styles.sort} onClick={() => onSort(sortBy)}>
             <Ellipsis>{title}</Ellipsis>
             {isSorted && (
               <Arrow

@@ -26,6 +26,7 @@ import styles from './RecordListPage.module.css'
 import { ChooseAll, RowBox } from './selection'
 import { type TableView, useTableSettings } from './tableSettings'
 
+/** The list of any kind of record: table, page head with its tools, pages, and what can be done with ticked rows. */
 export const RecordListPage = observer(function RecordListPage<Row extends SharedFields>({
   spec,
 }: {
@@ -41,18 +42,19 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
   const list: OpenList<Row> = { search, sort: view.sort, total: total ?? 0, rows: rows.docs }
   const titleOf = (column: TableColumn) => titleOfColumn(spec.kind, column, ownFields)
 
-  const newRecord = can(module, 'add') && (
-    <Button component={Link} to={addPath} leftSection={<IconPlus size={16} stroke={1.75} />}>
-      {t('menu.new')}
-    </Button>
-  )
+  const newRecord = (variant: 'filled' | 'default') =>
+    can(module, 'add') && (
+      <Button component={Link} to={addPath} variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />}>
+        {t('menu.new')}
+      </Button>
+    )
   return (
     <Page
       form="table"
       className={styles.page}
       title={t(spec.title)}
       total={total === undefined ? undefined : addCommaAfter3Number(total)}
-      actions={!isPhone && newRecord}
+      actions={!isPhone && newRecord('filled')}
       tools={
         <>
           {tools.Search && can('search', 'show') && <tools.Search list={list} />}
@@ -72,9 +74,13 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
         columns={columnsOf(spec, list, view, titleOf)}
         rows={rows}
         view={view}
+        onSort={sortBy => {
+          search.selection.clear()
+          view.turn(sortBy)
+        }}
         search={search}
         phoneItem={row => ({ title: spec.nameOf(row), path: path + row._id, ...spec.phoneItem(row) })}
-        empty={<EmptyState text={t('table.emptyTable')} action={!search.criteria && newRecord} />}
+        empty={<EmptyState text={t('table.emptyTable')} action={!search.criteria && newRecord('default')} />}
       />
       {!isPhone && <BulkActions spec={spec} list={list} />}
     </Page>

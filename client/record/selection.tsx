@@ -47,6 +47,7 @@ export const ChooseAll = observer(function ChooseAll({ selection, ids, id }: Cho
       aria-label={t('chooseAll')}
       title={t('chooseAll')}
       checked={areAll}
+      disabled={ids.length === 0}
       onChange={() => runInAction(() => selection.replace(areAll ? [] : ids))}
     />
   )

@@ -1,0 +1,5 @@
+import { companyForm } from 'client/companies/form'
+import { AddRecordPage } from 'client/record/AddRecordPage'
+import { contactForm } from './form'
+
+export const ContactAdd = () => <AddRecordPage spec={contactForm} linked={companyForm} />

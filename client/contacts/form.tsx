@@ -1,0 +1,85 @@
+import { TextInput } from '@mantine/core'
+import { can } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import type { AddForm } from 'client/record/addForm'
+import { type PickedRecord, RecordPicker } from 'client/record/RecordPicker'
+import { DateField } from 'client/ui/DateField'
+import { SelectField } from 'client/ui/SelectField'
+import { NewContact } from 'model/contacts'
+import { readDate } from 'model/dates'
+
+interface ContactFields {
+  contactname: string
+  company: PickedRecord | null
+  post: string
+  birthday: string
+  gender: 'none' | 'male' | 'female'
+}
+
+/** The form for a new contact. */
+export const contactForm: AddForm<ContactFields> = {
+  kind: 'contact',
+  method: 'addContact',
+  schema: NewContact,
+  definitions: 'contactSettings',
+  texts: {
+    title: 'contact.yeni_contact_yaratmag',
+    name: 'contact.elaqenin_adi_soyadi',
+    added: 'contact.elaqe_elave_olundu',
+  },
+  wrong: {
+    contactname: () => t('contact.ad_soyad_hissesi_bos_ola_bilmez'),
+    birthday: () => t('validationErrors.invalidDate', { name: t('contact.tevelud') }),
+  },
+  ids: {
+    form: 'addContactForm',
+    name: 'contactNameContactAdd',
+    nameAttribute: 'name',
+    web: 'web_val_contact',
+    source: 'contactSourceForContactAdd',
+    category: 'contactCategoryForContactAdd',
+    person: 'responsibleUserForContactAdd',
+    tags: 'tags_contact_add',
+    group: 'groupIdForContactAdd',
+    continues: 'data-continue',
+  },
+  start: { contactname: '', company: null, post: '', birthday: '', gender: 'none' },
+  fields: [
+    {
+      name: 'company',
+      isPageOnly: true,
+      right: () => can('companies', 'show'),
+      input: (field, addCompany) => (
+        <RecordPicker kind="company" label={t('contact.sirketad')} onAddNew={addCompany} {...field} />
+      ),
+    },
+    {
+      name: 'post',
+      input: field => <TextInput id="post_contact" label={t('contact.vezife')} autoComplete="off" {...field} />,
+    },
+    {
+      name: 'birthday',
+      input: field => <DateField name="birthday" label={t('contact.tevelud')} isLongAgo {...field} />,
+    },
+    {
+      name: 'gender',
+      input: field => (
+        <SelectField
+          id="gender"
+          label={t('contact.cinsi')}
+          prompt={{ value: 'none', label: t('contact.cinsi') }}
+          choices={[
+            { value: 'male', label: t('profile.male') },
+            { value: 'female', label: t('profile.female') },
+          ]}
+          {...field}
+        />
+      ),
+    },
+  ],
+  meaning: ({ company, birthday }) => ({ company: company?.id ?? null, birthday: dayOf(birthday) }),
+  link: (_, company) => ({ company }),
+}
+
+/** A text that is no day of the calendar gives a date that no record takes. */
+const dayOf = (text: string) => (text.trim() ? (readDate(text.trim()) ?? new Date(Number.NaN)) : null)
