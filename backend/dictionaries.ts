@@ -6,17 +6,23 @@ import type { LanguageCode, TranslatedRecord } from 'model/reference'
 import { visibleCustomFields } from 'model/rights'
 import { answers, feeds } from './answers'
 import {
+  Branches,
   ContactCategories,
   ContactSources,
   Countries,
   CustomFieldsOf,
   FailReasons,
   Industries,
+  Manufacturers,
   OwnCompanyCategories,
   OwnContactCategories,
   Pipelines,
   PlanningPipelines,
+  ProductCategories,
+  Stores,
+  Suppliers,
   Tags,
+  Taxes,
   UserGroups,
 } from './kinds'
 import type { Me } from './me'
@@ -24,6 +30,9 @@ import type { Me } from './me'
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
 const byPlace = { sort: { index: 1 } } as const
+const newestFirst = { sort: { createdAt: -1 } } as const
+
+const nameOnly = ({ _id, name }: { _id: string; name: string }) => ({ _id, name })
 
 export const dictionaryAnswers = answers(dictionaryMethods, {
   addTags: (me, tags) => me.insertMissing(Tags, tags),
@@ -41,11 +50,21 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
   thisCompaniesUserCategory: me => ({ users_companies_categories: me.find(OwnCompanyCategories, {}, byValue) }),
   thisContactSources: me => ({ users_contact_sources: me.find(ContactSources, {}, byValue) }),
   user_group_settings: me => ({
-    users_groups_data: me.find(UserGroups, {}, byName).map(({ _id, name }) => ({ _id, name })),
+    users_groups_data: me.find(UserGroups, {}, byName).map(nameOnly),
   }),
   thisLeadFailes: me => ({ fail_reason: me.find(FailReasons, {}, byName) }),
   pipelineAll: me => ({ user_pipeline: me.find(Pipelines, {}, byPlace) }),
   planningPipelineAll: me => ({ user_planningPipeline: me.find(PlanningPipelines, {}, byPlace) }),
+  'productCategory.all': me => ({ productCategories: me.find(ProductCategories, {}, newestFirst) }),
+  'tax.all': me => ({ taxes: me.find(Taxes, {}, newestFirst) }),
+  'all.manufacturer': me => ({ manufacturer: me.find(Manufacturers, {}, newestFirst) }),
+  'all.suppliers.for.select': me => ({ suppliers: me.find(Suppliers, {}, byName).map(nameOnly) }),
+  getBranchesForSelect: me => ({
+    branches: me
+      .find(Branches, {}, byName)
+      .map(({ settings, ...branch }) => ({ ...nameOnly(branch), settings: { stores: settings.stores } })),
+  }),
+  getStoresForSelect: me => ({ stores: me.find(Stores, {}, byName).map(nameOnly) }),
   countries: me => ({ countries: me.find(Countries, {}, byName) }),
   industries: (me, language) => ({ industries: inLanguage(me.find(Industries, {}, byPlace), language) }),
   contactSettings: me => ({ users_contact_settings: customFieldsOf(me, 'contact') }),

@@ -19,6 +19,7 @@ import type { ExpenseRecord, FinanceCategoryRecord, IncomeRecord, MerchantRecord
 import type { ReceivedEmailRecord } from 'model/messages'
 import type { NoteRecord } from 'model/notes'
 import type { OfferRecord } from 'model/offers'
+import type { BranchRecord, SupplierRecord } from 'model/organisation'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
 import type { ProductRecord } from 'model/products'
 import type { ProjectRecord } from 'model/projects'
@@ -121,6 +122,8 @@ export const Tasks = kind<TaskRecord>('tasks', {
 export const Notes = kind<NoteRecord>('notes', { indexes: ['contact_id', 'company_id', 'lead_id', 'project_id'] })
 export const Products = kind<ProductRecord>('products')
 export const Stores = kind<StoreRecord>('stores')
+export const Branches = kind<BranchRecord>('branches')
+export const Suppliers = kind<SupplierRecord>('suppliers')
 export const Expenses = kind<ExpenseRecord>('expense')
 export const Incomes = kind<IncomeRecord>('income')
 export const Reports = kind<ReportRecord>('report')

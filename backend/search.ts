@@ -1,6 +1,6 @@
 import type { Document } from 'live/selector'
 import type { Test } from 'live/server/Order'
-import { type AppliedCondition, type Comparison, type Criterion, criteria, type Search } from 'model/criteria'
+import { type AppliedCondition, type Comparison, type Criterion, criteria, rightOf, type Search } from 'model/criteria'
 import { FieldsForFiltersTemplate, type FilterField } from 'model/filterFields'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { canSee, customFieldRight, isHidden } from 'model/rights'
@@ -22,14 +22,13 @@ const anyOf = (tests: RecordTest[]): RecordTest[] =>
   tests.length > 0 ? [document => tests.some(test => test(document))] : []
 
 /** Nobody finds out by searching what he may not see. */
-const mayAsk = (me: Me, kind: RecordKind, field: string) =>
-  !isHidden(me.rights, recordKinds[kind].module, field.split('.')[0]!)
+const mayAsk = (me: Me, kind: RecordKind, right: string) => !isHidden(me.rights, recordKinds[kind].module, right)
 
 function criteriaTests(me: Me, kind: RecordKind, search: Record<string, unknown>): RecordTest[] {
   const questions = new Map<string, { criterion: Criterion; value: unknown }>()
   for (const [key, criterion] of Object.entries<Criterion>(criteria[kind])) {
     const asked = search[key]
-    if (asked === undefined || asked === null || !mayAsk(me, kind, criterion.field)) continue
+    if (asked === undefined || asked === null || !mayAsk(me, kind, rightOf(criterion))) continue
     const { comparison, field, part } = criterion
     const name = part ? `${comparison} ${field}` : key
     const otherParts = questions.get(name)?.value as object | undefined
@@ -63,7 +62,7 @@ const filterComparisons: Record<string, Comparison> = {
 function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: value }: AppliedCondition) {
   const fields: Record<string, FilterField[]> = FieldsForFiltersTemplate
   const known = fields[recordKinds[kind].filterType]?.find(({ key }) => key === field)
-  if (!known || !mayAsk(me, kind, field)) return undefined
+  if (!known || !mayAsk(me, kind, field.split('.')[0]!)) return undefined
   if (field === 'tagIds') {
     const ids = [value].flat()
     const has = (document: Document) => (id: unknown) => valuesOf(document, field).includes(id)

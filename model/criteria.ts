@@ -30,8 +30,9 @@ export type Comparison =
 export interface Criterion<Value extends z.ZodType = z.ZodType> {
   value: Value
   comparison: Comparison
-  /** The record's field, which is also the right that the person needs. */
+  /** The record's field, which is also the right that the person needs unless `right` names another. */
   field: string
+  right?: string
   /** Several keys ask one question together: this is the name of its part there. */
   part?: string
   /** The value that looks for records with nothing in this field. */
@@ -149,15 +150,15 @@ export const criteria = {
     name: contains('name'),
     code: contains('code'),
     barcode: contains('barcode'),
-    countFrom: inStock('stores', 'start'),
-    countTo: inStock('stores', 'end'),
+    countFrom: { ...inStock('stores', 'start'), right: 'count' },
+    countTo: { ...inStock('stores', 'end'), right: 'count' },
     store: criterion(Choice, 'inStock')('stores', 'store'),
     priceFrom: bound('price', 'start'),
     priceTo: bound('price', 'end'),
     sale_priceFrom: bound('sale_price', 'start'),
     sale_priceTo: bound('sale_price', 'end'),
-    buy_priceFrom: bound('buyPrice', 'start'),
-    buy_priceTo: bound('buyPrice', 'end'),
+    buy_priceFrom: { ...bound('buyPrice', 'start'), right: 'sale_price' },
+    buy_priceTo: { ...bound('buyPrice', 'end'), right: 'sale_price' },
     type: isValue('type'),
     category: is('category'),
     manufacturer: is('manufacturer'),
@@ -183,6 +184,9 @@ export const criteria = {
     $and: criterion(z.array(Deadline), 'withinAll')('deadline'),
   },
 } satisfies Record<RecordKind, Record<string, Criterion>>
+
+/** Whoever lacks this right of the record's module finds nothing out by the key. */
+export const rightOf = ({ field, right = field }: Criterion): string => right.split('.')[0]!
 
 type CriteriaTable = typeof criteria
 

@@ -1,7 +1,16 @@
 import { z } from 'zod'
 import { method, publication } from './contract'
 import { CustomFieldSettings } from './customFields'
-import { FailReasonRecord, TagRecord, UserGroupRecord, ValueRecord } from './dictionaries'
+import {
+  FailReasonRecord,
+  NamedRecord,
+  ProductCategoryRecord,
+  TagRecord,
+  TaxRecord,
+  UserGroupRecord,
+  ValueRecord,
+} from './dictionaries'
+import { BranchRecord } from './organisation'
 import { PipelineRecord, PlanningPipelineRecord } from './pipelines'
 import { CountryRecord, languageCodes, TranslatedRecord } from './reference'
 import { Id, text } from './schema'
@@ -22,6 +31,14 @@ export const dictionaryMethods = {
 export const UserGroupRow = UserGroupRecord.pick({ _id: true, name: true })
 export type UserGroupRow = z.infer<typeof UserGroupRow>
 
+/** All that a list to choose from needs. */
+const NameRow = UserGroupRow
+export type NameRow = z.infer<typeof NameRow>
+
+/** A branch with its stores, in their order. */
+export const BranchRow = NameRow.extend({ settings: BranchRecord.shape.settings.pick({ stores: true }) })
+export type BranchRow = z.infer<typeof BranchRow>
+
 /** The lists that forms, filters and cards choose from and take names from. */
 export const dictionaryPublications = {
   tags: publication([], { tags: TagRecord }),
@@ -34,6 +51,12 @@ export const dictionaryPublications = {
   thisLeadFailes: publication([], { fail_reason: FailReasonRecord }),
   pipelineAll: publication([], { user_pipeline: PipelineRecord }),
   planningPipelineAll: publication([], { user_planningPipeline: PlanningPipelineRecord }),
+  'productCategory.all': publication([], { productCategories: ProductCategoryRecord }),
+  'tax.all': publication([], { taxes: TaxRecord }),
+  'all.manufacturer': publication([], { manufacturer: NamedRecord }),
+  'all.suppliers.for.select': publication([], { suppliers: NameRow }),
+  getBranchesForSelect: publication([], { branches: BranchRow }),
+  getStoresForSelect: publication([], { stores: NameRow }),
   countries: publication([], { countries: CountryRecord }),
   industries: publication([Language], { industries: TranslatedRecord }),
   /** The company's own fields of these records, as far as the person may see them. */

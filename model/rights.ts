@@ -55,6 +55,11 @@ export function can(rights: Rights, module: ModuleName, action: Action): Answer 
   return rights && (rights.isRoot || entryOf(rights, module)?.actions[action] === 1)
 }
 
+/** What the group's own tick for a field says, whatever else the field depends on. */
+export function isTicked(rights: Rights, module: ModuleName, field: string): Answer {
+  return rights && (rights.isRoot || entryOf(rights, module)?.fields?.[field] === 1)
+}
+
 /** May this person see that field? A custom field is named by `customFieldRight`. */
 export function canSee(rights: Rights, module: ModuleName, field: string): Answer {
   return rights && (rights.isRoot || flagOf(rights, module, field) === 1)

@@ -5,6 +5,7 @@ import { TenantRecord } from 'model/company'
 import { clean } from 'model/schema'
 import type { Backend } from '../backend'
 import {
+  Branches,
   Callbacks,
   Calls,
   ClientCompanies,
@@ -38,6 +39,7 @@ import {
   Projects,
   Reports,
   Stores,
+  Suppliers,
   Tags,
   Tasks,
   Taxes,
@@ -51,6 +53,7 @@ import { foundDeals } from './deals'
 import { expenseCategories, foundExpenses, foundIncomes, foundReports, incomeCategories, merchants } from './finance'
 import { foundEmails, foundNotifications } from './messages'
 import { foundNeighbours } from './neighbours'
+import { branches, suppliers } from './organisation'
 import { addPeople, demoTenant, demoTenants, otherTenant } from './people'
 import { foundOffers, foundProducts, stores } from './products'
 import { foundProjects } from './projects'
@@ -115,6 +118,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Notes, foundNotes(owners))
     add(Products, products)
     add(Stores, stores)
+    add(Branches, branches)
+    add(Suppliers, suppliers)
     add(ExpenseCategories, expenseCategories)
     add(IncomeCategories, incomeCategories)
     add(Merchants, merchants)

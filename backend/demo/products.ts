@@ -6,6 +6,7 @@ import { ProductRecord } from 'model/products'
 import { StoreRecord } from 'model/stores'
 import { chanceOf, day, saved } from './chance'
 import { customValues } from './customFields'
+import { suppliers } from './organisation'
 import { manufacturers, taxes } from './settings'
 
 export const stores = [
@@ -163,6 +164,7 @@ export function foundProducts() {
       buyCurrency: defaultCurrencyId,
       country: isService ? undefined : chance.oneOf(['AZ', 'AZ', 'AZ', 'TR', 'GE', 'IT']),
       manufacturer: isService ? undefined : chance.oneOf(manufacturers)._id,
+      supplier: isService ? undefined : suppliers[place % suppliers.length]?._id,
       trackInventory: !isService,
       allowMinusInventory: isService,
       stores: isService

@@ -5,8 +5,15 @@ import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/compa
 import type { CompanyRow } from 'model/companyMethods'
 import type { ContactRow } from 'model/contactMethods'
 import type { CustomFieldSettings } from 'model/customFields'
-import type { FailReasonRecord, TagRecord, ValueRecord } from 'model/dictionaries'
-import type { UserGroupRow } from 'model/dictionaryMethods'
+import type {
+  FailReasonRecord,
+  NamedRecord,
+  ProductCategoryRecord,
+  TagRecord,
+  TaxRecord,
+  ValueRecord,
+} from 'model/dictionaries'
+import type { BranchRow, NameRow, UserGroupRow } from 'model/dictionaryMethods'
 import type { UserAccessRecord } from 'model/groupAccess'
 import { alphabetKey } from 'model/letters'
 import type { TaskReminderRow } from 'model/notifications'
@@ -67,6 +74,12 @@ export const User_Groups_Data = collection<UserGroupRow>('users_groups_data')
 export const Fail_Reason = collection<FailReasonRecord>('fail_reason')
 export const Pipelines = collection<PipelineRecord>('user_pipeline')
 export const PlanningPipelines = collection<PlanningPipelineRecord>('user_planningPipeline')
+export const ProductCategories = collection<ProductCategoryRecord>('productCategories')
+export const Taxes = collection<TaxRecord>('taxes')
+export const Manufacturers = collection<NamedRecord>('manufacturer')
+export const Suppliers = collection<NameRow>('suppliers')
+export const Branches = collection<BranchRow>('branches')
+export const Stores = collection<NameRow>('stores')
 export const Countries = collection<CountryRecord>('countries')
 export const Industries = collection<TranslatedRecord>('industries')
 

@@ -1,6 +1,13 @@
 import {
+  Branches,
   Contact_Category,
+  Countries,
   Fail_Reason,
+  Manufacturers,
+  ProductCategories,
+  Stores,
+  Suppliers,
+  Taxes,
   User_Groups_Data,
   Users,
   Users_Companies_Categories,
@@ -8,7 +15,7 @@ import {
   Users_Contact_Sources,
 } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
-import { language, t } from 'client/platform/texts'
+import { language, type TextKey, t } from 'client/platform/texts'
 import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { fullName } from 'model/userHelpers'
@@ -19,6 +26,7 @@ type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
+const newestFirst = { sort: { createdAt: -1 } } as const
 
 /** Everybody in the company, as choices. */
 export const people = (): Choice[] =>
@@ -42,7 +50,7 @@ export const PersonSelect = observer(function PersonSelect(props: ChoiceProps) {
 /** Who can see a record: everybody, or one group. */
 export const GroupSelect = observer(function GroupSelect(props: ChoiceProps) {
   useSubscription('user_group_settings')
-  const groups = User_Groups_Data.find({}, byName).map(({ _id, name }) => ({ value: _id, label: name }))
+  const groups = User_Groups_Data.find({}, byName).map(named)
   return (
     <SelectField
       label={t('company.kimgorebiler')}
@@ -53,7 +61,16 @@ export const GroupSelect = observer(function GroupSelect(props: ChoiceProps) {
   )
 })
 
+const named = ({ _id, name }: { _id: string; name: string }) => ({ value: _id, label: name })
 const valued = ({ _id, value }: { _id: string; value: string }) => ({ value: _id, label: value })
+
+interface Dictionary {
+  label: TextKey
+  /** Stands for no choice. */
+  prompt: { value: string; label: TextKey }
+  nameOf(id: string): string | undefined
+  useChoices(): Choice[]
+}
 
 /** What a record can be given from the lists of the company and of the service. Each brings its entries by itself. */
 const dictionaries = {
@@ -90,10 +107,78 @@ const dictionaries = {
     nameOf: failReasonName,
     useChoices() {
       useSubscription('thisLeadFailes')
-      return Fail_Reason.find({}, byName).map(({ _id, name }) => ({ value: _id, label: name }))
+      return Fail_Reason.find({}, byName).map(named)
     },
   },
-} as const
+  productCategory: {
+    label: 'product.category',
+    prompt: { value: '', label: 'product.chooseCategory' },
+    nameOf: id => ProductCategories.get(id)?.name,
+    useChoices() {
+      useSubscription('productCategory.all')
+      return ProductCategories.find({}, newestFirst).map(named)
+    },
+  },
+  tax: {
+    label: 'product.vergi_novu',
+    prompt: { value: '', label: 'chooseTaxType' },
+    nameOf: id => Taxes.get(id)?.name,
+    useChoices() {
+      useSubscription('tax.all')
+      return Taxes.find({}, newestFirst).map(({ _id, name, percent }) => ({
+        value: _id,
+        label: `${name} (${percent}%)`,
+      }))
+    },
+  },
+  manufacturer: {
+    label: 'product_manufacturer',
+    prompt: { value: '', label: 'choose_manufacturer' },
+    nameOf: id => Manufacturers.get(id)?.name,
+    useChoices() {
+      useSubscription('all.manufacturer')
+      return Manufacturers.find({}, newestFirst).map(named)
+    },
+  },
+  supplier: {
+    label: 'supplier',
+    prompt: { value: '', label: 'choose_supplier' },
+    nameOf: id => Suppliers.get(id)?.name,
+    useChoices() {
+      useSubscription('all.suppliers.for.select')
+      return Suppliers.find({}, byName).map(named)
+    },
+  },
+  country: {
+    label: 'product_country',
+    prompt: { value: '', label: 'choose_country' },
+    nameOf: id => Countries.get(id)?.name,
+    useChoices() {
+      useSubscription('countries')
+      return Countries.find({}, byName).map(named)
+    },
+  },
+  /** Under the branches that they belong to. */
+  store: {
+    label: 'branch_and_store',
+    prompt: { value: '', label: 'choose_branch_and_store' },
+    nameOf: id => Stores.get(id)?.name,
+    useChoices() {
+      useSubscription('getBranchesForSelect')
+      useSubscription('getStoresForSelect')
+      return storesOfBranches()
+    },
+  },
+} satisfies Record<string, Dictionary>
+export type DictionaryName = keyof typeof dictionaries
+
+export const storesOfBranches = (): Choice[] =>
+  Branches.find({}, byName).flatMap(({ name, settings }) =>
+    (settings?.stores ?? []).flatMap(id => {
+      const store = Stores.get(id)
+      return store ? { value: id, label: store.name, group: `${t('branch')} – ${name}` } : []
+    }),
+  )
 
 function useSharedCategories(): Choice[] {
   useSubscription('contactCategory', language.current)
@@ -102,20 +187,27 @@ function useSharedCategories(): Choice[] {
 
 interface DictionarySelectProps extends ChoiceProps {
   /** Which list; the same one as long as the field stands. */
-  of: keyof typeof dictionaries
+  of: DictionaryName
+  /** Other entries, before those of the list. */
+  entries?: readonly Choice[]
   /** Draws a "+" that opens the dialog for a new entry. */
   onAddNew?(): void
 }
 
-export const DictionarySelect = observer(function DictionarySelect({ of, onAddNew, ...props }: DictionarySelectProps) {
-  const { label, prompt, nameOf, useChoices } = dictionaries[of]
+export const DictionarySelect = observer(function DictionarySelect({
+  of,
+  entries = [],
+  onAddNew,
+  ...props
+}: DictionarySelectProps) {
+  const { label, prompt, nameOf, useChoices }: Dictionary = dictionaries[of]
   return (
     <SelectField
       label={t(label)}
       prompt={{ value: prompt.value, label: t(prompt.label) }}
       {...props}
       inputContainer={withAddNew(onAddNew)}
-      choices={useChoices()}
+      choices={[...entries, ...useChoices()]}
       nameOfMissing={nameOf(props.value) || undefined}
     />
   )

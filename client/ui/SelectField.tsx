@@ -5,6 +5,8 @@ import styles from './SelectField.module.css'
 export interface Choice<Value extends string = string> {
   value: Value
   label: string
+  /** Entries under one heading stand next to each other. */
+  group?: string
 }
 
 export interface SelectFieldProps<Value extends string = string>
@@ -43,11 +45,27 @@ export function SelectField<Value extends string = string>({
       value={value}
       onChange={event => onChange(event.currentTarget.value as Value)}
     >
-      {entries.map(entry => (
-        <option key={entry.value} value={entry.value}>
-          {entry.label}
-        </option>
-      ))}
+      {inGroups(entries).map(([group, members]) =>
+        group ? (
+          <optgroup key={group} label={group}>
+            {members.map(option)}
+          </optgroup>
+        ) : (
+          members.map(option)
+        ),
+      )}
     </NativeSelect>
   )
+}
+
+const option = ({ value, label }: Choice) => (
+  <option key={value} value={value}>
+    {label}
+  </option>
+)
+
+const inGroups = (choices: readonly Choice[]) => {
+  const groups = new Map<string | undefined, Choice[]>()
+  for (const choice of choices) groups.set(choice.group, [...(groups.get(choice.group) ?? []), choice])
+  return [...groups]
 }

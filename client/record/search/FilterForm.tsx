@@ -1,0 +1,212 @@
+import { Checkbox, Input, TextInput } from '@mantine/core'
+import { User_Settings_Fields } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { can } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { CustomFieldInputs } from 'client/record/CustomFieldInputs'
+import { PipelineSelect, StageSelect } from 'client/record/PipelineSelects'
+import { RecordPicker } from 'client/record/RecordPicker'
+import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/selects'
+import { TagInput } from 'client/record/TagInput'
+import { DateRangeField } from 'client/ui/DateRangeField'
+import { NumberRangeField } from 'client/ui/NumberRangeField'
+import { type Choice, SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/recordKinds'
+import type { ReactNode } from 'react'
+import { BirthdayField } from './BirthdayField'
+import type { Control, Entry, Held, OwnerKind } from './controls'
+import styles from './FilterForm.module.css'
+import type { FilterState } from './filterState'
+
+interface FilterFormProps {
+  filter: FilterState
+  /** After each change, with the control that changed. */
+  onChange?(control: Control): void
+}
+
+/** All that records of one kind can be searched by, as far as the person may see it. */
+export const FilterForm = observer(function FilterForm({ filter, onChange }: FilterFormProps) {
+  useSubscription('thisComaniesResponsibleUsers')
+  useSubscription('tags')
+  useSubscription('fieldsSettingsData', recordKinds[filter.kind].customFields)
+  return filter.controls.map(control => (
+    <FilterControl
+      key={control.key}
+      control={control}
+      filter={filter}
+      onChange={value => {
+        filter.change(control, value)
+        onChange?.(control)
+      }}
+    />
+  ))
+})
+
+interface FilterControlProps {
+  control: Control
+  filter: FilterState
+  onChange(value: unknown): void
+}
+
+/** Drawn again only when its own value changes: a form has up to thirty of them. */
+const FilterControl = observer(function FilterControl({ control, filter, onChange }: FilterControlProps) {
+  const { key, input, start } = control
+  const draw = inputs[input] as (props: InputProps<never>) => ReactNode
+  return draw({ control, filter, value: (filter.values[key] ?? start) as never, onChange })
+})
+
+interface InputProps<Value> {
+  control: Control
+  filter: FilterState
+  value: Value
+  onChange(value: Value): void
+}
+
+const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => ReactNode } = {
+  text: ({ control: { id, label, isName }, value, onChange }) => (
+    <TextInput
+      id={id}
+      label={t(label)}
+      placeholder={t(label)}
+      autoComplete="off"
+      spellCheck={false}
+      data-autofocus={isName}
+      value={value}
+      onChange={event => onChange(event.currentTarget.value)}
+    />
+  ),
+
+  choice: ({ control: { id, label, prompt, entries = [], from }, value, onChange }) => {
+    const common = { id, label: t(label), prompt: prompt && choiceOf(prompt), value, onChange }
+    const own = entries.map(choiceOf)
+    if (from === 'people') return <PersonSelect {...common} />
+    if (from === 'groups') return <GroupSelect {...common} />
+    return from ? <DictionarySelect of={from} entries={own} {...common} /> : <SelectField choices={own} {...common} />
+  },
+
+  pipeline: ({ control: { id }, filter: { kind }, value, onChange }) => (
+    <PipelineSelect
+      id={id}
+      kind={kind as 'deal'}
+      prompt={{ value: '', label: t('qif_sec') }}
+      value={value}
+      onChange={onChange}
+    />
+  ),
+
+  stage: ({ control: { id }, filter: { kind, values }, value, onChange }) => (
+    <StageSelect
+      id={id}
+      kind={kind as 'deal'}
+      pipeline={(values.lead_pipeline ?? values.project_pipeline) as string | undefined}
+      prompt={{ value: '', label: t('chooseStage') }}
+      value={value}
+      onChange={onChange}
+    />
+  ),
+
+  record: ({ control: { id, label, of = 'contact' }, value, onChange }) => (
+    <RecordPicker kind={of} id={id} name={id} label={t(label)} value={value} onChange={onChange} />
+  ),
+
+  owner: OwnerField,
+
+  tags: ({ control: { id, label, maxLength }, value, onChange }) => (
+    <TagInput id={id} label={t(label)} placeholder={t(label)} maxLength={maxLength} value={value} onChange={onChange} />
+  ),
+
+  days: ({ control: { id, label, names }, value, onChange }) => (
+    <DateRangeField
+      id={id}
+      name={names?.[0].replace(/Start$/, '')}
+      label={t(label)}
+      value={value}
+      onChange={onChange}
+    />
+  ),
+
+  // In a panel, a choice above it says already what it is about.
+  numbers: ({ control: { id, label, names, when }, filter, value, onChange }) => (
+    <NumberRangeField
+      id={id}
+      names={names}
+      label={when && filter.host === 'panel' ? undefined : t(label)}
+      title={t(label)}
+      value={value}
+      onChange={onChange}
+    />
+  ),
+
+  percents: ({ control: { label, names = ['', ''] }, value: [start, end], onChange }) => (
+    <Input.Wrapper label={t(label)} labelProps={{ htmlFor: names[0] }}>
+      <div className={styles.pair}>
+        <SelectField id={names[0]} choices={tens} value={start} onChange={value => onChange([value, end])} />
+        <span aria-hidden>–</span>
+        <SelectField
+          id={names[1]}
+          aria-label={t('to')}
+          choices={tens.slice(1).reverse()}
+          value={end}
+          onChange={value => onChange([start, value])}
+        />
+      </div>
+    </Input.Wrapper>
+  ),
+
+  birthday: ({ control: { label, names }, value, onChange }) => (
+    <BirthdayField label={t(label)} names={names} value={value} onChange={onChange} />
+  ),
+
+  tick: ({ control: { id, label }, value, onChange }) => (
+    <Checkbox id={id} label={t(label)} checked={value} onChange={event => onChange(event.currentTarget.checked)} />
+  ),
+
+  ownFields: ({ filter: { kind }, value, onChange }) => (
+    <CustomFieldInputs
+      definitions={User_Settings_Fields.findOne({ type: recordKinds[kind].customFields })?.settings ?? []}
+      mode="search"
+      value={value}
+      onChange={onChange}
+    />
+  ),
+}
+
+const choiceOf = ([value, label]: Entry): Choice => ({ value, label: t(label) })
+
+const tens = Array.from({ length: 11 }, (_, place) => ({ value: `${place * 10}`, label: `${place * 10}%` }))
+
+const owners = [
+  { value: 'contact', module: 'contacts', label: 'task.contact', name: 'task.contactName' },
+  { value: 'company', module: 'companies', label: 'task.company', name: 'task.companyName' },
+  { value: 'deal', module: 'deals', label: 'task.lead', name: 'task.leadName' },
+] as const
+
+/** To whom tasks belong: first the kind of record, then which one. */
+function OwnerField({ control: { id }, value: { kind, record }, onChange }: InputProps<Held['owner']>) {
+  const offered = owners.filter(({ module }) => can(module, 'show'))
+  const chosen = offered.find(({ value }) => value === kind) ?? offered[0]
+  if (!chosen) return null
+  return (
+    <>
+      <SelectField<OwnerKind>
+        id="taskType"
+        label={t(chosen.name)}
+        choices={offered.map(({ value, label }) => ({ value, label: t(label) }))}
+        value={chosen.value}
+        onChange={kind => onChange({ kind, record: null })}
+      />
+      <RecordPicker
+        key={chosen.value}
+        kind={chosen.value}
+        id={id}
+        name={id}
+        label={undefined}
+        aria-label={t(chosen.name)}
+        placeholder={t(chosen.name)}
+        value={record}
+        onChange={record => onChange({ kind: chosen.value, record })}
+      />
+    </>
+  )
+}

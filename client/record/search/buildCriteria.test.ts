@@ -1,0 +1,202 @@
+import { access_fields, inStoredOrder } from 'model/accessFields'
+import { searchOf } from 'model/criteria'
+import type { CustomFieldDefinition } from 'model/customFields'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
+import type { Rights } from 'model/rights'
+import { describe, expect, test } from 'vitest'
+import { buildCriteria, shownControls, withValue } from './buildCriteria'
+import type { FilterContext, FilterValues } from './controls'
+
+const root: Rights = { isRoot: true }
+const now = new Date('2026-03-10T09:00:00+04:00')
+const context: FilterContext = { host: 'panel', rights: root, tags: [], definitions: [], now }
+const day = (date: string) => new Date(`${date}T00:00:00.000+04:00`)
+const endOf = (date: string) => new Date(`${date}T23:59:59.999+04:00`)
+
+/** What one group may do: everything, but for the fields and modules that are named. */
+function group(without: Partial<Record<string, string[]>>, hidden: string[] = []): Rights {
+  const access = inStoredOrder(access_fields).map(({ type, actions, fields, ...entry }) => ({
+    ...entry,
+    type,
+    actions: hidden.includes(type) ? {} : actions,
+    fields: { ...fields, ...Object.fromEntries((without[type] ?? []).map(field => [field, 0 as const])) },
+  }))
+  return { isRoot: false, access }
+}
+
+const ids = (kind: RecordKind, values: FilterValues = {}, more: Partial<FilterContext> = {}) =>
+  shownControls(kind, values, { ...context, ...more }).map(({ id }) => id)
+
+test('an untouched form asks for nothing, in the words that lists expect', () => {
+  expect(buildCriteria('contact', {}, { ...context, host: 'page' })).toEqual({
+    contactname: '',
+    phones: '',
+    emails: '',
+    contactCategory: '',
+    web_site: '',
+    social: '',
+    post: '',
+    checkLead: '',
+    failReason: '',
+    groupId: '',
+    responsibleUser: 'none',
+    author: 'none',
+    contactSource: 'none',
+    gender: 'none',
+    linkedDealStatus: 'none',
+    company: null,
+    tagIds: [],
+  })
+  const products = buildCriteria('product', {}, context)
+  const bounds = ['count', 'price', 'sale_price', 'buy_price'].flatMap(name => [`${name}From`, `${name}To`])
+  for (const key of [...bounds, 'type']) expect(products).toHaveProperty(key, Number.NaN)
+  expect(buildCriteria('task', {}, context)).toEqual({})
+  expect(buildCriteria('task', {}, { ...context, taskUser: 'me' })).toEqual({ responsibleUser: 'me' })
+})
+
+const full: FilterValues = {
+  contactname: 'a',
+  company: { id: 'c1', name: 'C' },
+  checkLead: 'true',
+  linkedDealStatus: 'false',
+  failReason: 'f1',
+  birthday: ['15.04', ''],
+  createdAt: ['05.03.2024', ''],
+  budget_start: ['1', '2'],
+  status: 'false',
+  fail_reason: 'f1',
+  paymentStatus: 'true',
+  paid: ['5', ''],
+  task_count: 'false',
+  countFrom: ['1', '2'],
+  type: '0',
+  contact_id: { kind: 'deal', record: { id: 'd1', name: 'D' } },
+  done: 'overdue',
+  recurring: true,
+}
+
+test.each(Object.keys(recordKinds) as RecordKind[])('the back-end understands all that is asked of a %s', kind => {
+  const search = buildCriteria(kind, full, context)
+  expect(searchOf(kind).parse(search)).toEqual(search)
+})
+
+describe('values', () => {
+  test.each<[RecordKind, FilterValues, object]>([
+    ['contact', { birthday: ['15.04', '1990'] }, { birthday: { $gte: day('1990-04-15'), $lte: endOf('1990-04-15') } }],
+    ['contact', { birthday: ['', '1990'] }, { birthday: { $gte: day('1990-01-01'), $lte: endOf('1990-12-31') } }],
+    ['contact', { birthday: ['15.04', ''] }, { birthdayString: day('2026-04-15') }],
+    // This year has no such day.
+    ['contact', { birthday: ['29.02', ''] }, { birthdayString: day('2024-02-29') }],
+    ['contact', { company: { id: 'c1', name: 'Sahil' } }, { company: 'c1' }],
+    ['contact', { createdAt: ['05.03.2024', ''] }, { createdAt: { $gte: day('2024-03-05') } }],
+    // So the date field of a phone gives it.
+    ['contact', { createdAt: ['2024-03-05', ''] }, { createdAt: { $gte: day('2024-03-05') } }],
+    ['deal', { budget_start: ['1500.75', ''] }, { budget_start: 1500, budget_end: '' }],
+    ['deal', { budget_start: ['0', ''] }, { budget_start: 0 }],
+    ['deal', {}, { lead_perc_start: 0, lead_perc_end: 100, paid: { start: Number.NaN, end: Number.NaN } }],
+    ['deal', { task_count: 'true' }, { task_count: { $exists: true, $gt: 0 } }],
+    ['deal', { task_count: 'false' }, { task_count: { $in: [null, 0] } }],
+    ['project', { task_count: 'overdue' }, { task_overdue: true }],
+    ['project', { project_pipeline: 'p1', lead_line: 's1' }, { project_pipeline: 'p1', lead_line: 's1' }],
+    ['deal', { paymentStatus: 'true', paid: ['10.5', ''] }, { paymentStatus: true, paid: { start: 10.5 } }],
+    ['deal', { debtStatus: 'false' }, { debtStatus: false }],
+    ['product', { type: '0', priceFrom: ['1.5', ''] }, { type: 0, priceFrom: 1.5, priceTo: Number.NaN }],
+  ])('%s %j', (kind, values, asked) => expect(buildCriteria(kind, values, context)).toMatchObject(asked))
+
+  test('a search for what nobody answers names no key', () => {
+    const search = buildCriteria('deal', { debtStatus: 'none', date: ['', ''] }, context)
+    for (const key of ['debtStatus', 'paymentStatus', 'task_count', 'date', 'createdAt', 'customFields'])
+      expect(search).not.toHaveProperty(key)
+  })
+
+  test('tags that exist come first; an unknown one gets an id that nothing has', () => {
+    const search = () =>
+      buildCriteria('contact', { tagIds: ['new', 'vip'] }, { ...context, tags: [{ _id: 't1', name: 'vip' }] }).tagIds!
+    expect(search()).toEqual(['t1', expect.stringMatching(/^\w{17}$/)])
+    expect(search()[1]).not.toBe(search()[1])
+  })
+
+  test("of the company's own fields only the filled ones are asked", () => {
+    const city = { _id: 'city', type: 'input', name: 'City', content: 'text' } as CustomFieldDefinition
+    const note = { ...city, _id: 'note' }
+    const withFields = { ...context, definitions: [city, note] }
+    expect(buildCriteria('contact', { customFields: { city: ['Bakı'], note: [''] } }, withFields)).toMatchObject({
+      customFields: { input: [{ _id: 'city', type: 'input', content: 'text', value: 'Bakı' }] },
+    })
+    expect(buildCriteria('contact', { customFields: { city: [''] } }, withFields)).not.toHaveProperty('customFields')
+  })
+})
+
+describe('tasks', () => {
+  const week = { $gte: day('2026-03-02'), $lte: endOf('2026-03-08') }
+  test.each<[string, FilterValues, object]>([
+    ['late ones', { done: 'overdue' }, { done: false, originalDeadline: { $lte: now } }],
+    [
+      'late ones of a week',
+      { done: 'overdue', deadline: ['02.03.2026', '08.03.2026'] },
+      { done: false, $and: [{ originalDeadline: week }, { originalDeadline: { $lte: now } }] },
+    ],
+    [
+      'late ones from a day on',
+      { done: 'overdue', deadline: ['02.03.2026', ''] },
+      { done: false, date_start: day('2026-03-02'), originalDeadline: { $lte: now } },
+    ],
+    ['those of a week', { deadline: ['02.03.2026', '08.03.2026'] }, { deadline: week }],
+    ['open ones', { done: 'undone' }, { done: false }],
+    ['of a company', { contact_id: { kind: 'company', record: { id: 'c1', name: '' } } }, { company_id: 'c1' }],
+    ['recurring calls', { tasktype: 'call', recurring: true }, { tasktype: 'call', recurring: true }],
+    ['nothing again', { tasktype: 'none', mission: '', tagIds: [], recurring: false }, {}],
+  ])('%s', (_, values, asked) => expect(buildCriteria('task', values, context)).toEqual(asked))
+})
+
+describe('who sees which controls', () => {
+  test('a group sees those of its fields, and a picker only with the right to those records', () => {
+    expect(ids('contact', {}, { rights: group({ contact: ['phones', 'leads'] }, ['companies']) })).toEqual(
+      ids('contact').filter(id => !['contact_number', 'checkContactLead', 'company_name'].includes(id)),
+    )
+    expect(ids('project', {}, { rights: group({}) })).not.toContain('contactSourceLead')
+    expect(ids('product', {}, { rights: group({ product: ['stores', 'sale_price'] }) })).toEqual(
+      ids('product').filter(id => !['store_select', 'sale_price', 'buy_price'].includes(id)),
+    )
+  })
+
+  test('what a person may not see is not asked, even if it stood in the form', () => {
+    const rights = group({ contact: ['phones'] })
+    expect(buildCriteria('contact', { phones: '050' }, { ...context, rights })).toMatchObject({ phones: '' })
+  })
+
+  test('the search page, the panel and the dialog differ', () => {
+    expect(ids('contact', {}, { host: 'page' })).not.toContain('contact_createdAt')
+    expect(ids('contact')).toContain('contact_createdAt')
+    expect(ids('deal', {}, { host: 'page' })).toEqual(expect.arrayContaining(['payment', 'debt', 'fail_reason_search']))
+    expect(ids('deal')).not.toContain('payment')
+    expect(ids('deal', { paymentStatus: 'true' })).toContain('payment')
+    expect(ids('deal', { status: 'false' })).toContain('fail_reason_search')
+  })
+
+  test('a board shows its own pipeline, and hides the status without forgetting it', () => {
+    const onBoard = { ...context, boardPipeline: 'p2' }
+    expect(ids('deal', {}, onBoard)).not.toContain('lead_status')
+    expect(buildCriteria('deal', { status: 'true', lead_pipeline: 'p1', lead_line: 's1' }, onBoard)).toMatchObject({
+      status: 'true',
+      lead_pipeline: 'p2',
+      lead_line: '',
+    })
+  })
+})
+
+test('what another choice takes away is empty when it comes back', () => {
+  let values: FilterValues = {}
+  const choose = (key: string, value: string) => {
+    const control = shownControls('contact', values, context).find(each => each.key === key)!
+    values = withValue('contact', values, control, value, context)
+  }
+  choose('checkLead', 'true')
+  choose('linkedDealStatus', 'false')
+  choose('failReason', 'f1')
+  expect(buildCriteria('contact', values, context)).toMatchObject({ linkedDealStatus: 'false', failReason: 'f1' })
+  choose('checkLead', '')
+  choose('checkLead', 'true')
+  expect(buildCriteria('contact', values, context)).toMatchObject({ linkedDealStatus: 'none', failReason: '' })
+  expect(ids('contact', values)).not.toContain('contact_fail_reason_search')
+})
