@@ -1,0 +1,192 @@
+import { CallError } from 'live/CallError'
+import { type Document, valueAt } from 'live/selector'
+import { Session } from 'live/server/LiveServer'
+import type { Change } from 'live/server/reads'
+import { encode } from 'live/wire'
+import { methods, publications } from 'model/api'
+import type { Method, Publication } from 'model/contract'
+import { TolvanErrorReasons } from 'model/errorReasons'
+import { expect, test } from 'vitest'
+import type { z } from 'zod'
+import { checkArgs } from './answers'
+import { Backend } from './backend'
+import { foundDemoCompany } from './demo/company'
+import { demoTenant } from './demo/people'
+import * as allKinds from './kinds'
+import type { Person } from './visitor'
+
+/**
+ * Whatever the contract names is asked for here by people who have no business with it. New methods and publications
+ * take part by themselves; where one fails, its message says what to mend or to add below.
+ */
+
+/** Arguments for whatever refuses those that are made up from its schema. */
+const samples: Record<string, unknown[]> = {}
+
+/** What people without any right may change in their company all the same, and why. */
+const openToColleagues: Record<string, string> = {}
+
+/** What everybody in a company may read. */
+const readByColleagues: allKinds.Kind<Document>[] = [
+  allKinds.Tags,
+  allKinds.UserGroups,
+  allKinds.OwnContactCategories,
+  allKinds.OwnCompanyCategories,
+  allKinds.ContactSources,
+  allKinds.FailReasons,
+  allKinds.Pipelines,
+  allKinds.PlanningPipelines,
+  allKinds.CustomFieldsOf,
+  allKinds.ProductCategories,
+  allKinds.Taxes,
+  allKinds.Manufacturers,
+  allKinds.Suppliers,
+  allKinds.Branches,
+  allKinds.Stores,
+]
+
+// Every kind of record of the demo company has one with this id, so that any made-up argument names something real
+
+const theirs = 'theirOwnRecordId1'
+const confidential = 'Nobody else may read this'
+const internal = 'Colleagues may read this'
+
+const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
+await foundDemoCompany(backend)
+const { store, live } = backend
+const kinds = Object.values(allKinds) as allKinds.Kind<Document>[]
+const tables = new Map(kinds.filter(({ shared }) => !shared).map(kind => [store.table(kind, demoTenant), kind]))
+const shared = new Map(kinds.filter(({ shared }) => shared).map(kind => [store.table(kind, ''), kind]))
+
+const ownTexts = [
+  'contactname',
+  'companyname',
+  'leadname',
+  'projectname',
+  'name',
+  'mission',
+  'text',
+  'title',
+  'value',
+  'pipe',
+]
+const seeds = [...tables].flatMap(([table, kind]) => {
+  const [known] = table.find()
+  const secret = readByColleagues.includes(kind) ? internal : confidential
+  const texts = ownTexts.filter(name => known && typeof valueAt(known, name) === 'string')
+  return known
+    ? { table, record: { ...known, ...Object.fromEntries(texts.map(name => [name, secret])), _id: theirs } }
+    : []
+})
+
+let changes: Change[] = []
+store.onCommit(committed => changes.push(...committed))
+
+/** The records as they were, whatever the last call did to them. */
+function startAgain() {
+  store.database.transaction(() => {
+    for (const { table, record } of seeds) store.database.put(table, record)
+  })
+  changes = []
+}
+
+/** An argument that its schema takes, as far as that can be told from outside. */
+function madeUp(schema: z.core.$ZodType): unknown {
+  const { def } = (schema as z.core.$ZodTypes)._zod
+  switch (def.type) {
+    case 'string':
+      return theirs
+    case 'number':
+      return 1
+    case 'boolean':
+      return true
+    case 'date':
+      return new Date()
+    case 'literal':
+      return def.values[0]
+    case 'enum':
+      return Object.values(def.entries)[0]
+    case 'array':
+      return [madeUp(def.element)]
+    case 'tuple':
+      return def.items.map(madeUp)
+    case 'union':
+      return madeUp(def.options[0]!)
+    case 'object':
+      return Object.fromEntries(Object.entries(def.shape).map(([name, field]) => [name, madeUp(field)]))
+    case 'lazy':
+      return madeUp(def.getter())
+    case 'record':
+      return {}
+    case 'optional':
+    case 'nullable':
+    case 'default':
+    case 'catch':
+    case 'nonoptional':
+    case 'readonly':
+      return madeUp(def.innerType)
+    default:
+      return theirs
+  }
+}
+
+function argumentsFor(name: string, entry: Method | Publication) {
+  const args = samples[name] ?? (madeUp(entry.args) as unknown[])
+  try {
+    return checkArgs(entry, args) && args
+  } catch (error) {
+    throw new Error(`Nothing could be made up to ask "${name}" with (${error}): add arguments to \`samples\`.`)
+  }
+}
+
+function sessionOf(userId?: string) {
+  const session = new Session<Person>(live.host, { readyState: 0, OPEN: 1 } as never, 'test')
+  if (userId) session.person = { userId, token: '' }
+  return session
+}
+
+/** What somebody gets: an answer, or a refusal with its reason. Anything else is a fault. */
+async function ask(asks: 'call' | 'publish', name: string, entry: Method | Publication, userId?: string) {
+  const args = argumentsFor(name, entry)
+  startAgain()
+  try {
+    return { answer: await live.host[asks](sessionOf(userId), name, args) }
+  } catch (error) {
+    if (error instanceof CallError) return { refusal: error.error }
+    throw error
+  }
+}
+
+const changedOthers = (userId?: string) =>
+  changes
+    .filter(({ table, id }) => tables.has(table as never) || (shared.has(table as never) && id !== userId))
+    .map(({ table, id }) => `${(tables.get(table as never) ?? shared.get(table as never))?.name} ${id}`)
+
+const everything = [
+  ...Object.entries<Method>(methods).map(([name, entry]) => ['call', name, entry] as const),
+  ...Object.entries<Publication>(publications).map(([name, entry]) => ['publish', name, entry] as const),
+]
+
+test.each(everything)('%s %s: a visitor without login gets nothing', async (asks, name, entry) => {
+  const { answer, refusal } = await ask(asks, name, entry)
+  if (!('open' in entry && entry.open)) expect(refusal).toBe(TolvanErrorReasons.userNotLoggedIn)
+  expect(encode(answer)).not.toMatch(new RegExp(`${confidential}|${internal}`))
+  expect(changedOthers()).toEqual([])
+})
+
+test.each(everything)('%s %s: a person without any right reads and changes no records', async (asks, name, entry) => {
+  const newcomer = 'demoUsernewcomer'
+  const { answer } = await ask(asks, name, entry, newcomer)
+  expect(encode(answer), 'If everybody in the company may read it, add its kind to `readByColleagues`.').not.toContain(
+    confidential,
+  )
+  if (!(name in openToColleagues))
+    expect(changedOthers(newcomer), 'If everybody may do this, say why in `openToColleagues`.').toEqual([])
+})
+
+test.each(everything)('%s %s: a person of another company reaches nothing', async (asks, name, entry) => {
+  const neighbour = 'demoUserneighbour'
+  const { answer } = await ask(asks, name, entry, neighbour)
+  expect(encode(answer)).not.toMatch(new RegExp(`${confidential}|${internal}`))
+  expect(changedOthers(neighbour)).toEqual([])
+})
