@@ -1,5 +1,5 @@
 import { CompanyRecord } from 'model/companies'
-import { type CompanyRow, companyMethods, companyPublications, SimilarCompany } from 'model/companyMethods'
+import { type CompanyRow, companyMethods, companyPublications, SimilarCompanyRow } from 'model/companyMethods'
 import { visiblePart } from 'model/rights'
 import { clean } from 'model/schema'
 import { answers, feeds } from './answers'
@@ -28,7 +28,7 @@ const companyList: RecordList<CompanyRecord, CompanyRow> = {
 
 /** Companies that may be the one being typed, with what the person may see of them. */
 const similar = (me: Me, companies: CompanyRecord[]) =>
-  companies.map(company => clean(SimilarCompany, visiblePart(me.rights, 'companies', company)))
+  companies.map(company => clean(SimilarCompanyRow, visiblePart(me.rights, 'companies', company)))
 
 export const companyAnswers = answers(companyMethods, {
   addCompanies(me, { contacts, ...typed }) {

@@ -1,4 +1,4 @@
-import { type ContactRow, contactMethods, contactPublications, SimilarContact } from 'model/contactMethods'
+import { type ContactRow, contactMethods, contactPublications, SimilarContactRow } from 'model/contactMethods'
 import { ContactRecord } from 'model/contacts'
 import { visiblePart } from 'model/rights'
 import { clean } from 'model/schema'
@@ -30,7 +30,7 @@ const contactList: RecordList<ContactRecord, ContactRow> = {
 
 /** Contacts that may be the one being typed, with what the person may see of them. */
 const similar = (me: Me, contacts: ContactRecord[]) =>
-  contacts.map(contact => clean(SimilarContact, visiblePart(me.rights, 'contacts', contact)))
+  contacts.map(contact => clean(SimilarContactRow, visiblePart(me.rights, 'contacts', contact)))
 
 export const contactAnswers = answers(contactMethods, {
   addContact(me, { company, ...typed }) {

@@ -16,6 +16,9 @@ interface SaveOptions<Answer> {
   refused?(error: CallError): boolean
 }
 
+/** What a form has to do before it knows what to send. Nothing given back: it is not ready to be saved, and has said so. */
+type Preparation<Args> = () => Promise<Args | undefined>
+
 /**
  * The one way in which a screen changes data: busy from the click to the answer, one call at a time, an alert on every
  * outcome. Gives back whether it was done.
@@ -26,14 +29,16 @@ export function useSave() {
 
   async function save<Name extends keyof Methods>(
     name: Name,
-    args: ArgsOf<Methods[Name]>,
+    args: ArgsOf<Methods[Name]> | Preparation<ArgsOf<Methods[Name]>>,
     { done, failed, after, refused }: SaveOptions<AnswerOf<Methods[Name]>> = {},
   ): Promise<boolean> {
     if (running.current) return false
     running.current = true
     setBusy(true)
     try {
-      const answer = await call(name, ...args)
+      const prepared = typeof args === 'function' ? await args() : args
+      if (!prepared) return false
+      const answer = await call(name, ...prepared)
       after?.(answer)
       if (done) showAlert('success', t(done))
       return true

@@ -1,0 +1,173 @@
+import { TextInput, UnstyledButton } from '@mantine/core'
+import { IconChevronDown } from '@tabler/icons-react'
+import { can } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { Panel } from 'client/ui/Panel'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/recordKinds'
+import { type ReactNode, useState } from 'react'
+import styles from './AddRecordForm.module.css'
+import type { FieldProps } from './addForm'
+import { CustomFieldInputs } from './CustomFieldInputs'
+import { DictionaryDialog } from './DictionaryDialog'
+import { NameHint, ReachHint } from './DuplicateHint'
+import { MultiValueEditor } from './MultiValueEditor'
+import { DictionarySelect, GroupSelect, PersonSelect } from './selects'
+import { TagInput } from './TagInput'
+import type { OpenAddForm } from './useAddForm'
+
+interface AddRecordFormProps {
+  form: OpenAddForm
+  /** On a page of its own; else in a dialog over another form. */
+  isPage?: boolean
+  /** Opens the form for a record of the other kind, which this one links to. */
+  addLinked?: () => void
+}
+
+/** The fields for a new contact or company. */
+export const AddRecordForm = ({ form, isPage = false, addLinked }: AddRecordFormProps) => (
+  <form
+    ref={form.element}
+    id={form.spec.ids.form}
+    className={`${styles.form} ${isPage ? styles.page : styles.dialog}`}
+    noValidate
+    // Enter sends nothing: somebody who types a long form has not finished with one field.
+    onSubmit={event => event.preventDefault()}
+  >
+    <div className={styles.column}>
+      <MainPanel form={form} isPage={isPage} addLinked={addLinked} />
+      <ReachPanel form={form} />
+    </div>
+    <OtherPanel form={form} isPage={isPage} />
+  </form>
+)
+
+const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRecordFormProps) {
+  const { kind, ids, texts, fields } = form.spec
+  const name = field(form, recordKinds[kind].nameField)
+  return (
+    <Panel title={t('product.esas_melumat')}>
+      <div className={styles.fields}>
+        <div className={styles.wide}>
+          <NameHint kind={kind} typed={name.value}>
+            <TextInput
+              id={ids.name}
+              name={ids.nameAttribute}
+              label={t(texts.name)}
+              placeholder={t(texts.name)}
+              withAsterisk
+              autoComplete="off"
+              spellCheck={false}
+              data-autofocus
+              {...name}
+            />
+          </NameHint>
+        </div>
+        {fields
+          .filter(({ isPageOnly, right }) => (isPage || !isPageOnly) && (!right || right()))
+          .map(({ name, isWide, input }) => (
+            <div key={name} className={isWide ? styles.wide : undefined}>
+              {input(field(form, name), addLinked)}
+            </div>
+          ))}
+      </div>
+    </Panel>
+  )
+})
+
+const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
+  const { kind, ids } = form.spec
+  const rows = (name: 'phones' | 'emails' | 'social') => ({
+    kind: name,
+    host: `${kind}Form` as const,
+    rows: form.typed[name],
+    onChange: form.field(name).onChange,
+  })
+  const hint = (reach: 'phone' | 'email') => (row: { text: string }, input: ReactNode) => (
+    <ReachHint kind={kind} reach={reach} typed={row.text}>
+      {input}
+    </ReachHint>
+  )
+  return (
+    <Panel title={t('contact_information')}>
+      <div className={styles.lines}>
+        <MultiValueEditor {...rows('phones')} around={hint('phone')} />
+        <MultiValueEditor {...rows('emails')} around={hint('email')} />
+        <MultiValueEditor {...rows('social')} />
+        <TextInput id={ids.web} name="web" label={t('contact.web')} autoComplete="off" {...field(form, 'web_site')} />
+      </div>
+    </Panel>
+  )
+})
+
+const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormProps) {
+  const { kind, ids } = form.spec
+  const categories = `${kind}Category` as const
+  const [adds, setAdds] = useState<'source' | 'category'>()
+  const [isFolded, setFolded] = useState(false)
+  const source = field(form, 'contactSource')
+  const category = field(form, 'contactCategory')
+  // What is wrong must be seen.
+  const isOpen = !isFolded || !!source.error || !!category.error
+  const mayAdd = isPage && can('settings', 'show')
+
+  const title = t('add_page_other')
+  const toggle = (
+    <UnstyledButton className={styles.toggle} aria-expanded={isOpen} onClick={() => setFolded(isOpen)}>
+      {title}
+      <IconChevronDown size={16} stroke={1.75} aria-hidden />
+    </UnstyledButton>
+  )
+  return (
+    <Panel title={isPage ? title : toggle}>
+      <div className={styles.fields} hidden={!isOpen}>
+        <DictionarySelect
+          of="source"
+          id={ids.source}
+          withAsterisk
+          onAddNew={mayAdd ? () => setAdds('source') : undefined}
+          {...source}
+        />
+        <DictionarySelect
+          of={categories}
+          id={ids.category}
+          withAsterisk
+          onAddNew={mayAdd ? () => setAdds('category') : undefined}
+          {...category}
+        />
+        <PersonSelect id={ids.person} {...field(form, 'responsibleUser')} value={form.responsibleUser} />
+        <GroupSelect id={ids.group} name="visible" {...field(form, 'groupId')} />
+        <div className={styles.wide}>
+          <TagInput id={ids.tags} {...field(form, 'tags')} />
+        </div>
+        <CustomFieldInputs
+          definitions={form.definitions}
+          mode="add"
+          value={form.customFields}
+          onChange={form.field('customFields').onChange}
+        />
+      </div>
+      {mayAdd && (
+        <>
+          <DictionaryDialog
+            of="source"
+            opened={adds === 'source'}
+            onClose={() => setAdds(undefined)}
+            onAdded={source.onChange}
+          />
+          <DictionaryDialog
+            of={categories}
+            opened={adds === 'category'}
+            onClose={() => setAdds(undefined)}
+            onAdded={category.onChange}
+          />
+        </>
+      )}
+    </Panel>
+  )
+})
+
+function field(form: OpenAddForm, name: string): FieldProps {
+  const { value, ...props } = form.field(name)
+  return { ...props, value, classNames: { input: props.error ? 'error' : '' } }
+}

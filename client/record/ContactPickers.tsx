@@ -1,0 +1,76 @@
+import { ActionIcon, UnstyledButton } from '@mantine/core'
+import { IconPlus, IconX } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { newId } from 'model/ids'
+import { useState } from 'react'
+import styles from './ContactPickers.module.css'
+import { type PickedRecord, RecordPicker } from './RecordPicker'
+
+export interface PickerRow {
+  key: string
+  picked: PickedRecord | null
+}
+
+export const newPickerRow = (picked: PickedRecord | null = null): PickerRow => ({ key: newId(), picked })
+
+/** Takes over a contact that was just made: into the first empty row, so that it replaces nobody. */
+export function pickInto(rows: PickerRow[], picked: PickedRecord): PickerRow[] {
+  const empty = rows.find(row => !row.picked)
+  return empty ? rows.map(row => (row === empty ? { ...row, picked } : row)) : [...rows, newPickerRow(picked)]
+}
+
+interface ContactPickersProps {
+  rows: PickerRow[]
+  onChange(rows: PickerRow[]): void
+  /** Opens the form for a new contact. */
+  onAddNew?(): void
+}
+
+/** The people who work for a company. Whoever works for another one already cannot be picked. */
+export const ContactPickers = observer(function ContactPickers({ rows, onChange, onAddNew }: ContactPickersProps) {
+  const [newKey, setNewKey] = useState<string>()
+
+  function add() {
+    const row = newPickerRow()
+    setNewKey(row.key)
+    onChange([...rows, row])
+  }
+
+  return (
+    <div className={styles.rows}>
+      {rows.map(({ key, picked }, place) => {
+        const isFirst = place === 0
+        return (
+          <div key={key} className={styles.row}>
+            <RecordPicker
+              kind="contact"
+              {...(isFirst ? {} : { id: key, 'data-did': key, 'aria-label': `${t('company.contactad')} ${place + 1}` })}
+              label={isFirst && t('company.contactad')}
+              value={picked}
+              onChange={picked => onChange(rows.map(row => (row.key === key ? { key, picked } : row)))}
+              isTaken={({ _id, connected }) => !!connected || rows.some(row => row.picked?.id === _id)}
+              onAddNew={isFirst ? onAddNew : undefined}
+              autoFocus={key === newKey}
+            />
+            {!isFirst && (
+              <ActionIcon
+                size="var(--control-medium)"
+                className="remove_inputCompany"
+                data-id={key}
+                aria-label={`${t('delete')} ${picked?.name ?? ''}`}
+                onClick={() => onChange(rows.filter(row => row.key !== key))}
+              >
+                <IconX size={16} stroke={1.75} />
+              </ActionIcon>
+            )}
+          </div>
+        )
+      })}
+      <UnstyledButton id="addbuttonCompany" className={styles.add} onClick={add}>
+        <IconPlus size={14} stroke={2} aria-hidden />
+        {t('contact.add')}
+      </UnstyledButton>
+    </div>
+  )
+})

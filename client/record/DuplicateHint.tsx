@@ -1,0 +1,106 @@
+import { Button, Popover } from '@mantine/core'
+import { IconExternalLink, IconMail, IconPhone } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/recordKinds'
+import { type ReactNode, useState } from 'react'
+import styles from './DuplicateHint.module.css'
+import { type HintedKind, type Reach, type SimilarRecord, useNameHint, useValueHint } from './duplicates'
+
+interface HintProps {
+  kind: HintedKind
+  /** What stands in the field. */
+  typed: string
+  /** The field. */
+  children: ReactNode
+}
+
+/** Around the field for a name: tells which records are called alike. */
+export const NameHint = observer(function NameHint({ typed, exceptId, ...hint }: HintProps & { exceptId?: string }) {
+  return <DuplicateHint id="popover_name" {...hint} items={useNameHint(hint.kind, typed, exceptId)} />
+})
+
+/** Around the field for a number or an address: tells whose it may be. */
+export const ReachHint = observer(function ReachHint({ typed, reach, ...hint }: HintProps & { reach: Reach }) {
+  return <DuplicateHint className="popover_phone" {...hint} items={useValueHint(hint.kind, reach, typed)} />
+})
+
+interface DuplicateHintProps extends Omit<HintProps, 'typed'> {
+  items: SimilarRecord[]
+  id?: string
+  className?: string
+}
+
+/** Lists records that are there already. It only tells: nothing in the form changes, and it stops no save. */
+function DuplicateHint({ kind, items, id, className = '', children }: DuplicateHintProps) {
+  // Of the field and the hint as one, so that a press on a link does not take the hint away.
+  const [hasFocus, setFocus] = useState(false)
+  const found = items.map(({ _id }) => _id).join()
+  const [closedAt, setClosedAt] = useState<string>()
+  // Somebody who has looked at the people found so far may still not know the next ones; companies are told once.
+  const isNews = kind === 'contact' ? found !== closedAt : found === ''
+  if (closedAt !== undefined && isNews) setClosedAt(undefined)
+
+  const close = () => setClosedAt(found)
+  const opened = hasFocus && found !== '' && closedAt === undefined
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only listens to what its field and its links do
+    <div
+      onFocus={() => setFocus(true)}
+      onBlur={({ currentTarget, relatedTarget }) => setFocus(currentTarget.contains(relatedTarget))}
+      onKeyDown={event => {
+        if (event.key === 'Escape' && opened) close()
+      }}
+    >
+      <Popover opened={opened} onDismiss={close} withinPortal={false} position="bottom-start" offset={4} width="target">
+        {/* Before the field, so that Tab goes on to the next one and not through the list. */}
+        <Popover.Dropdown
+          id={id}
+          className={`${styles.hint} popover ${className}`}
+          aria-label={t('mumkunDublikat')}
+          // The field keeps the focus.
+          onMouseDown={event => event.preventDefault()}
+        >
+          <p className={styles.title}>{t('mumkunDublikat')}</p>
+          <ul className={styles.list}>
+            {items.map(item => (
+              <SimilarLine key={item._id} path={recordKinds[kind].path + item._id} item={item} />
+            ))}
+          </ul>
+          <Button variant="subtle" size="xs" className="close_popover" onClick={close}>
+            {t('close')}
+          </Button>
+        </Popover.Dropdown>
+        <Popover.Target>
+          <div>{children}</div>
+        </Popover.Target>
+      </Popover>
+    </div>
+  )
+}
+
+function SimilarLine({ path, item: { name, phones = [], emails = [] } }: { path: string; item: SimilarRecord }) {
+  const newTab = { href: path, target: '_blank', rel: 'noopener' }
+  return (
+    <li className={styles.line}>
+      <a {...newTab} className={styles.name}>
+        {name}
+      </a>
+      <a {...newTab} tabIndex={-1} className={styles.open} title={t('openInNewTab')}>
+        <IconExternalLink size={16} stroke={1.75} aria-label={t('openInNewTab')} />
+      </a>
+      {phones[0] && (
+        <span className={styles.reach}>
+          <IconPhone size={14} stroke={1.75} aria-hidden />
+          {phones[0].number}
+        </span>
+      )}
+      {emails[0] && (
+        <span className={styles.reach}>
+          <IconMail size={14} stroke={1.75} aria-hidden />
+          {emails[0].value}
+        </span>
+      )}
+    </li>
+  )
+}
