@@ -1,4 +1,4 @@
-import type { Document, Sort } from 'live/selector'
+import { type Document, type Sort, valueAt } from 'live/selector'
 import type { Table } from 'live/server/Table'
 import type { Search } from 'model/criteria'
 import type { CustomFieldDefinition } from 'model/customFields'
@@ -28,6 +28,8 @@ export interface RecordList<Doc extends Document, Row extends Document> {
   record: RecordKind
   kind: Kind<Doc>
   row(seen: Partial<Doc> & Document, names: Names): Row
+  /** Sort keys that hold ids, with the names that they are sorted by: `{ category: [ProductCategories, 'name'] }`. */
+  sortedByName?: Record<string, [kind: Kind<Document>, field: string]>
 }
 
 /** One page of a list, in order, as the signed-in person may see it. */
@@ -37,10 +39,9 @@ export function pageOf<Doc extends Document, Row extends Document>(
   ...[rows, offset, sort, search]: [rows: number, offset: number, sort?: Sort | null, search?: Search]
 ): Row[] {
   const { record, kind } = list
-  const { module } = recordKinds[record]
-  const query = { sort: allowedSort(me.needs(module, 'show'), record, sort), only: searchTest(me, record, search) }
-  const rowOf = rowMaker(me, list)
-  return me.page(kind, query, offset, rows).map(rowOf)
+  me.needs(recordKinds[record].module, 'show')
+  const query = { ...orderOf(me, list, sort), only: searchTest(me, record, search) }
+  return me.page(kind, query, offset, rows).map(rowMaker(me, list))
 }
 
 export const countOf = <Doc extends Document>(
@@ -49,14 +50,21 @@ export const countOf = <Doc extends Document>(
   search?: Search,
 ): number => me.needs(recordKinds[record].module, 'show').count(kind, searchTest(me, record, search))
 
-/** The order of a hidden column would tell what stands in it. */
-function allowedSort(me: Me, record: RecordKind, sort: Sort | null | undefined): Sort {
+type Sorted = Pick<RecordList<Document, Document>, 'record' | 'sortedByName'>
+
+function orderOf(me: Me, { record, sortedByName = {} }: Sorted, sort: Sort | null | undefined) {
   const { module, table } = recordKinds[record]
   const columns = listColumns[tableKeys[table]]
-  const [wanted] = Object.entries(sort ?? {}).filter(
-    ([key]) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key),
-  )
-  return wanted ? { [wanted[0]]: wanted[1] } : { createdAt: -1 }
+  // The order of a hidden column would tell what stands in it.
+  const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key)
+  const [key, direction] = Object.entries(sort ?? {}).find(([key]) => isAllowed(key)) ?? ['createdAt', -1 as const]
+  return { sort: { [key]: direction }, names: sortedByName[key] && sortNames(me, ...sortedByName[key]) }
+}
+
+function sortNames(me: Me, kind: Kind<Document>, field: string) {
+  const table = me.table(kind)
+  const names = new Map<unknown, unknown>(table.find().map(document => [document._id, valueAt(document, field)]))
+  return { version: table.version, of: (value: unknown) => names.get([value].flat()[0]) }
 }
 
 // Rows

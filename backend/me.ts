@@ -86,8 +86,8 @@ export class Me {
     return this.#seen(kind, this.table(kind).lookUp(path, value))
   }
 
-  page<Doc extends Document>(kind: Kind<Doc>, { sort, only }: ViewQuery<Doc>, from: number, count: number): Doc[] {
-    return this.table(kind).page({ sort, only: this.#visible(kind, only) }, from, count)
+  page<Doc extends Document>(kind: Kind<Doc>, query: ViewQuery<Doc>, from: number, count: number): Doc[] {
+    return this.table(kind).page({ ...query, only: this.#visible(kind, query.only) }, from, count)
   }
 
   count<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>): number {

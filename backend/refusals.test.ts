@@ -157,9 +157,18 @@ async function ask(asks: 'call' | 'publish', name: string, entry: Method | Publi
   }
 }
 
+/** Whether a change reached into the demo company, or into the account of somebody else. */
+function isTheirs({ table, id, before, after }: Change, userId?: string) {
+  const kind = shared.get(table as never)
+  if (!kind) return true
+  if (id === userId) return false
+  return kind.tenantPath ? [before, after].some(one => valueAt(one, kind.tenantPath!) === demoTenant) : !!before
+}
+
 const changedOthers = (userId?: string) =>
   changes
-    .filter(({ table, id }) => tables.has(table as never) || (shared.has(table as never) && id !== userId))
+    .filter(change => tables.has(change.table as never) || shared.has(change.table as never))
+    .filter(change => isTheirs(change, userId))
     .map(({ table, id }) => `${(tables.get(table as never) ?? shared.get(table as never))?.name} ${id}`)
 
 const everything = [

@@ -8,6 +8,7 @@ import { Collection } from './client/Collection'
 import { Connection } from './client/Connection'
 import { Database } from './server/Database'
 import { LiveServer } from './server/LiveServer'
+import { noteReads, Reads } from './server/reads'
 import { Table } from './server/Table'
 
 Object.assign(globalThis, { WebSocket })
@@ -160,4 +161,29 @@ test('readers are drawn again only for what they read', async () => {
   expect(drawn).toBe(1)
   people.bring('test', { _id: 'a', name: 'Aysel' })
   expect(drawn).toBe(2)
+})
+
+test('a page sorted by names from another table follows them', () => {
+  const people = new Table<Person & { boss: string }>()
+  const bosses = new Table<Person>()
+  const changed: boolean[] = []
+  let reads = new Reads()
+  const database = new Database({ write() {} }, changes => changed.push(reads.touchedBy(changes)))
+  const put = (table: Table<Person>, person: Person & { boss?: string }) =>
+    database.transaction(() => database.put(table, person))
+  const page = () => {
+    reads = new Reads()
+    return noteReads(reads, () => {
+      const names = { version: bosses.version, of: (id: unknown) => bosses.get(id as string)?.name }
+      return people.page({ sort: { boss: 1 }, names }, 0, 1).map(({ name }) => name)
+    })
+  }
+  put(bosses, { _id: 'a', name: 'Aysel' })
+  put(bosses, { _id: 'b', name: 'Babək' })
+  put(people, { _id: '1', name: 'Emil', boss: 'b' })
+  put(people, { _id: '2', name: 'Leyla', boss: 'a' })
+  expect(page()).toEqual(['Leyla'])
+  put(bosses, { _id: 'a', name: 'Zaur' })
+  expect(changed.at(-1)).toBe(true)
+  expect(page()).toEqual(['Emil'])
 })

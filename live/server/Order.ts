@@ -8,6 +8,12 @@ interface Entry {
 
 export type Test<Doc> = (document: Doc) => boolean
 
+/** What the ids in a field stand for. Another version means that some name is another one now. */
+export interface SortNames {
+  version: number
+  of(value: unknown): unknown
+}
+
 /** Changes that nobody asked to see in order: beyond so many, keeping the order costs more than making it again. */
 const longestWait = 20_000
 /** After so many documents, a page that is not full yet takes the quicker way for the rest. */
@@ -28,6 +34,7 @@ export class Order<Doc extends Document> {
     sort: Sort,
     private readonly shelf: Shelf<Doc>,
     private readonly textOrder: TextOrder | undefined,
+    readonly names?: SortNames,
   ) {
     this.#paths = Object.entries(sort)
     this.#rebuild()
@@ -106,7 +113,10 @@ export class Order<Doc extends Document> {
   #entry(document: Doc): Entry {
     // One changed document is compared with the pages of many subscriptions in turn.
     if (this.#latest?.document === document) return this.#latest.entry
-    const keys = this.#paths.map(([path]) => sortKey(valueAt(document, path), this.textOrder))
+    const keys = this.#paths.map(([path]) => {
+      const value = valueAt(document, path)
+      return sortKey(this.names ? this.names.of(value) : value, this.textOrder)
+    })
     this.#latest = { document, entry: { id: document._id, keys } }
     return this.#latest.entry
   }

@@ -1,5 +1,5 @@
 import { type Document, matcher, type Selector, type Sort, type TextOrder, valueAt } from '../selector'
-import { Order, type Test } from './Order'
+import { Order, type SortNames, type Test } from './Order'
 import { currentReads } from './reads'
 import { Shelf } from './Shelf'
 
@@ -7,6 +7,8 @@ export interface ViewQuery<Doc> {
   sort?: Sort
   /** Only documents that pass. What the test knows of other tables has to be read before, not while it runs. */
   only?: Test<Doc>
+  /** For a sort by a field that holds ids: their names go into the order. */
+  names?: SortNames
 }
 
 interface TableOptions {
@@ -20,9 +22,16 @@ export class Table<Doc extends Document> {
   readonly #shelf = new Shelf<Doc>()
   readonly #indexes: Map<string, Map<unknown, Set<string>>>
   readonly #orders = new Map<string, Order<Doc>>()
+  #version = 0
 
   constructor(private readonly options: TableOptions = {}) {
     this.#indexes = new Map((options.indexes ?? []).map(path => [path, new Map()]))
+  }
+
+  /** Another number after every change. */
+  get version() {
+    currentReads()?.add(this, () => true)
+    return this.#version
   }
 
   get size() {
@@ -50,8 +59,8 @@ export class Table<Doc extends Document> {
   }
 
   /** One page of an ordered list. Only a change that alters this page counts as a change to what was read. */
-  page({ sort = {}, only }: ViewQuery<Doc>, from: number, count: number): Doc[] {
-    const { documents, touchedBy } = this.#order(sort).page(only, from, count)
+  page({ sort = {}, only, names }: ViewQuery<Doc>, from: number, count: number): Doc[] {
+    const { documents, touchedBy } = this.#order(sort, names).page(only, from, count)
     currentReads()?.add(this, ({ before, after }) => touchedBy(before as Doc | undefined, after as Doc | undefined))
     return documents
   }
@@ -67,6 +76,7 @@ export class Table<Doc extends Document> {
     const before = this.#shelf.get(id)
     if (before === document) return
     const place = this.#shelf.put(id, document)
+    this.#version++
     for (const [path, index] of this.#indexes) {
       for (const value of valuesAt(before, path)) {
         const ids = index.get(value)
@@ -85,11 +95,11 @@ export class Table<Doc extends Document> {
     }
   }
 
-  #order(sort: Sort) {
+  #order(sort: Sort, names?: SortNames) {
     const name = JSON.stringify(sort)
     const kept = this.#orders.get(name)
-    if (kept) return kept
-    const order = new Order(sort, this.#shelf, this.options.textOrder)
+    if (kept?.names?.version === names?.version && kept) return kept
+    const order = new Order(sort, this.#shelf, this.options.textOrder, names)
     this.#orders.set(name, order)
     return order
   }

@@ -1,0 +1,60 @@
+import { CompanyRecord } from 'model/companies'
+import { ContactRecord } from 'model/contacts'
+import { clean } from 'model/schema'
+import { TaskRecord } from 'model/tasks'
+import { expect, test } from 'vitest'
+import { Backend } from './backend'
+import { contactAnswers, contactFeeds } from './contacts'
+import { foundDemoCompany } from './demo/company'
+import { ClientCompanies, Contacts, Tags, Tasks } from './kinds'
+import { Me } from './me'
+import { tableAnswers } from './tableSettings'
+
+const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
+await foundDemoCompany(backend)
+const root = new Me(backend, 'demoUserdemo')
+/** His group may not see the phones of contacts. */
+const seller = new Me(backend, 'demoUserseller')
+const ask = <Args extends unknown[]>(rule: unknown, me: Me, ...args: Args) =>
+  me.transaction(() => (rule as (me: Me, ...args: Args) => unknown)(me, ...args))
+
+const contact = { contactname: 'Zz', phones: [{ type: 'work', number: '0125550001' }], tagIds: ['tag'] }
+root.transaction(() => {
+  root.insert(Tags, { _id: 'tag', name: 'Fair' })
+  root.insert(ClientCompanies, clean(CompanyRecord, { _id: 'open', companyname: 'Open', contacts: ['a', 'x'] }))
+  root.insert(ClientCompanies, clean(CompanyRecord, { _id: 'closed', companyname: 'Closed', groupId: 'managers' }))
+  root.insert(Contacts, clean(ContactRecord, { _id: 'a', company: 'open', ...contact }))
+  root.insert(Contacts, clean(ContactRecord, { _id: 'b', company: 'closed', ...contact }))
+  root.insert(Tasks, clean(TaskRecord, { _id: 'task', mission: 'Call', deadline: new Date(), contact_id: 'a' }))
+})
+
+const rows = (me: Me) => contactFeeds.getContacts(me, 10, 0, { contactname: 1 }, { contactname: 'zz' }).contacts
+
+test('a row names what the person may see, and nothing else', () => {
+  expect(rows(root).map(({ company }) => company)).toEqual(['Open', 'Closed'])
+  expect(rows(root)[0]?.phones).toHaveLength(1)
+  expect(rows(seller).map(({ company }) => company)).toEqual(['Open', undefined])
+  expect(rows(seller)[0]).not.toHaveProperty('phones')
+})
+
+test('a row stays the same object until something that it names changes', () => {
+  const [before] = rows(root)
+  expect(rows(root)[0]).toBe(before)
+  root.transaction(() => root.change(Tags, 'tag', { name: 'Expo' }))
+  expect(rows(root)[0]?.tagIds).toEqual(['Expo'])
+})
+
+test('a deleted contact is gone from all that named it', () => {
+  expect(ask(contactAnswers.removeContacts, root, ['a', 'a', 'nobody'])).toBe(1)
+  expect(root.get(ClientCompanies, 'open')?.contacts).toEqual(['x'])
+  expect(root.get(Tasks, 'task')?.contact_id).toBeUndefined()
+})
+
+test('columns keep what the person did not send, and take in none that the list does not have', () => {
+  const keys = () => seller.user.settings.contactsTable.fields.map(({ field }) => field)
+  ask(tableAnswers.changeFieldSetting, seller, 'contacts', 'post', true)
+  const [first, second, ...others] = keys()
+  ask(tableAnswers.updateColumns, seller, 'contacts', [{ field: second, width: 99 }, { field: 'password' }])
+  expect(keys()).toEqual([second, first, ...others])
+  expect(seller.user.settings.contactsTable.fields[0]?.width).toBe(99)
+})
