@@ -15,6 +15,7 @@ import {
   Users_Contact_Sources,
 } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
+import { login } from 'client/platform/login'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -28,12 +29,15 @@ const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
 const newestFirst = { sort: { createdAt: -1 } } as const
 
-/** Everybody in the company, as choices. */
-export const people = (): Choice[] =>
-  Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(user => ({
+/** Everybody in the company, as choices: first the person who chooses, since most of what one adds is one's own. */
+export function people(): Choice[] {
+  const everybody = Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } })
+  const isMe = ({ _id }: { _id: string }) => _id === login.userId
+  return [...everybody.filter(isMe), ...everybody.filter(user => !isMe(user))].map(user => ({
     value: user._id,
     label: fullName(user),
   }))
+}
 
 /** Who is responsible. Somebody who has left the company stays until another person is chosen. */
 export const PersonSelect = observer(function PersonSelect(props: ChoiceProps) {

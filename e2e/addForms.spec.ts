@@ -1,0 +1,210 @@
+import type { Locator, Page } from '@playwright/test'
+import type { Backend } from 'backend/backend'
+import { demoTenant } from 'backend/demo/people'
+import { ClientCompanies, Contacts, type Kind, Tags } from 'backend/kinds'
+import { prepareReachable } from 'backend/reachable'
+import type { Document, Selector } from 'live/selector'
+import { ContactRecord } from 'model/contacts'
+import { clean } from 'model/schema'
+import { expect, test } from './app'
+
+const stored = <Doc extends Document>({ store }: Backend, kind: Kind<Doc>, selector?: Selector) =>
+  store.table(kind, demoTenant).find(selector)
+
+function addContact({ store }: Backend, contact: object) {
+  const document = prepareReachable(clean(ContactRecord, contact))
+  store.database.transaction(() => store.database.put(store.table(Contacts, demoTenant), document))
+}
+
+const name = (page: Page) => page.locator('#contactNameContactAdd')
+const add = (within: Page | Locator) => within.getByRole('button', { name: 'Add', exact: true })
+
+async function fillRequired(page: Page, contactname: string) {
+  await name(page).fill(contactname)
+  await name(page).press('Tab')
+  await page.locator('#contactSourceForContactAdd').selectOption({ index: 1 })
+  await page.locator('#contactCategoryForContactAdd').selectOption({ index: 1 })
+}
+
+test('without name, source and category nothing is saved, and each is marked', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contactadd')
+  const before = stored(app.backend, Contacts).length
+  const marked = page.locator('#addContactForm .error')
+
+  for (const blank of ['', '   ']) {
+    await name(page).fill(blank)
+    await add(page).click()
+    await expect(marked).toHaveCount(3)
+    await expect(name(page)).toBeFocused()
+    await expect(page.getByText('Please, fill the fields correctly').first()).toBeVisible()
+  }
+  await fillRequired(page, 'Aysel')
+  await expect(marked).toHaveCount(0)
+
+  await page.getByLabel('Birthday').fill('31.02.1990')
+  await add(page).click()
+  await expect(page.getByText('Birthday is not a valid date')).toBeVisible()
+  expect(stored(app.backend, Contacts)).toHaveLength(before)
+})
+
+test('hints name who may be meant, and their links leave the form alone', async ({ app }) => {
+  const phones = [{ type: 'mobile', number: '+994 99 777 12 34' }]
+  addContact(app.backend, { _id: 'zumrud', contactname: 'Zümrüd Qədirova', phones })
+  const page = await app.signIn('demo')
+  await page.goto('/contactadd')
+  const hint = page.getByRole('link', { name: 'Zümrüd Qədirova' })
+
+  await name(page).pressSequentially('zü')
+  await expect(page.locator('#popover_name')).toBeHidden()
+  await name(page).press('m')
+  const [card] = await Promise.all([page.waitForEvent('popup'), hint.click()])
+  await expect(card).toHaveURL(/\/contact\/zumrud$/)
+  await expect(name(page)).toHaveValue('züm')
+  await page.locator('#popover_name').getByRole('button', { name: 'Close' }).click()
+  await expect(hint).toBeHidden()
+
+  const number = page.locator('.mobile_number_contact_add')
+  await number.pressSequentially('099777')
+  await expect(hint).toBeHidden()
+  await number.press('1')
+  await hint.click({ trial: true })
+  await number.press('Tab')
+  await expect(hint).toBeHidden()
+})
+
+test('phones and tags are kept, the one that is still being typed too, and colleagues see the contact', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  const colleague = await app.signIn('manager')
+  await page.goto('/contactadd')
+  await fillRequired(page, 'Aaron Abbasov')
+
+  const numbers = page.locator('.mobile_number_contact_add')
+  await numbers.fill('050 111 22 33')
+  await page.locator('#addbuttonPhone').click()
+  await page.locator('.selectPhoneType').nth(1).selectOption('Mobile phone')
+  await numbers.nth(1).fill('+994 55 111 22 33')
+  await page.locator('#tags_contact_add').fill('vip')
+  await page.locator('#tags_contact_add').press('Enter')
+  await page.locator('#tags_contact_add').pressSequentially('Expo')
+  await add(page).click()
+  await expect(page.getByText('Contact added')).toBeVisible()
+
+  const [contact] = stored(app.backend, Contacts, { contactname: 'Aaron Abbasov' })
+  expect(contact?.phones).toEqual([
+    { type: 'work', number: '050 111 22 33' },
+    { type: 'mobile', number: '+994 55 111 22 33' },
+  ])
+  await expect.poll(() => stored(app.backend, Tags, { name: 'Expo' })).toHaveLength(1)
+  const tags = stored(app.backend, Tags, { _id: { $in: contact?.tagIds } })
+  expect(tags.map(tag => tag.name).sort()).toEqual(['Expo', 'VIP'])
+
+  await colleague.goto('/contacts')
+  await expect(colleague.getByRole('link', { name: 'Aaron Abbasov' })).toBeVisible()
+})
+
+test('a picked company whose name was changed does not go along', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contactadd')
+  await fillRequired(page, 'Aysel')
+  const company = page.locator('#company_name')
+  await company.fill('Sahil')
+  await page.getByRole('option', { name: /Sahil Qida/ }).click()
+  await expect(company).toHaveValue('Sahil Qida')
+
+  await company.press('End')
+  await company.press('Backspace')
+  await add(page).click()
+  await expect(page.getByText('Please, fill the fields correctly')).toBeVisible()
+  await expect(company).toHaveValue('')
+  await expect(company).toHaveAttribute('aria-invalid', 'true')
+  expect(stored(app.backend, Contacts, { contactname: 'Aysel' })).toEqual([])
+})
+
+test('a missing company is added on the way; the contact waits and then works there', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contactadd')
+  await fillRequired(page, 'Aysel')
+  await page.getByRole('button', { name: 'Add new' }).first().click()
+
+  const dialog = page.getByRole('dialog', { name: 'Add company' })
+  await dialog.locator('#companyname').fill('Yeni Ulduz')
+  await dialog.locator('#companySource').selectOption({ index: 1 })
+  await dialog.locator('#companyCategory').selectOption({ index: 1 })
+  await add(dialog).click()
+  await expect(dialog).toBeHidden()
+  await expect(page.locator('#company_name')).toHaveValue('Yeni Ulduz')
+  expect(stored(app.backend, Contacts, { contactname: 'Aysel' })).toEqual([])
+
+  await add(page).click()
+  await expect(page.getByText('Contact added')).toBeVisible()
+  const [contact] = stored(app.backend, Contacts, { contactname: 'Aysel' })
+  const [company] = stored(app.backend, ClientCompanies, { companyname: 'Yeni Ulduz' })
+  expect(company?.contacts).toEqual([contact?._id])
+  expect(contact?.company).toBe(company?._id)
+})
+
+test('a lost answer costs nothing that was typed, and makes no second contact', async ({ app }) => {
+  const page = await app.signIn('demo')
+  let isDeaf = false
+  await page.routeWebSocket(/\/live/, socket => {
+    const backend = socket.connectToServer()
+    backend.onMessage(message => {
+      if (!isDeaf) socket.send(message)
+    })
+  })
+  await page.goto('/contactadd')
+  await fillRequired(page, 'Aysel')
+  await page.locator('#tags_contact_add').fill('Expo')
+  isDeaf = true
+  await add(page).click()
+  const found = () => stored(app.backend, Contacts, { contactname: 'Aysel' })
+  await expect.poll(found).toHaveLength(1)
+  await app.stopBackend()
+
+  await expect(page.getByText(/The connection was lost/)).toBeVisible()
+  await expect(add(page)).toBeEnabled()
+  await expect(name(page)).toHaveValue('Aysel')
+  await expect(page.getByText('Expo', { exact: true })).toBeVisible()
+
+  isDeaf = false
+  await app.startBackend()
+  await page.locator('#post_contact').fill('Director')
+  await expect(async () => {
+    await add(page).click()
+    await expect(page.getByText('Contact added')).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  expect(found()).toMatchObject([{ post: 'Director' }])
+  await expect.poll(() => stored(app.backend, Tags, { name: 'Expo' })).toHaveLength(1)
+})
+
+test('on a phone, by keyboard alone, any text is kept as it was typed', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/contactadd')
+  const text = `Aa <b>Ann</b> & "Co" 🧿 ${'ə'.repeat(2000)}`
+  const goTo = async (selector: string) => {
+    while (!(await page.locator(selector).evaluate(field => field === document.activeElement)))
+      await page.keyboard.press('Tab')
+  }
+
+  await goTo('#contactNameContactAdd')
+  await page.keyboard.insertText(text)
+  await goTo('#contactSourceForContactAdd')
+  await page.keyboard.type('Sayt')
+  await goTo('#contactCategoryForContactAdd')
+  await page.keyboard.type('Client')
+  await goTo('textarea')
+  await page.keyboard.type('First line')
+  await page.keyboard.press('Enter')
+  await page.keyboard.type('<i>second</i>')
+  await goTo('#submit_form')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Contact added')).toBeVisible()
+
+  const [contact] = stored(app.backend, Contacts, { contactname: text })
+  expect(contact?.customFields.textarea).toMatchObject([{ value: 'First line\n<i>second</i>' }])
+  await page.goto('/contacts')
+  await expect(page.getByText(text)).toBeVisible()
+})
