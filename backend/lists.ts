@@ -2,7 +2,7 @@ import { type Document, type Sort, valueAt } from 'live/selector'
 import type { Table } from 'live/server/Table'
 import type { Search } from 'model/criteria'
 import type { CustomFieldDefinition } from 'model/customFields'
-import type { ValueRecord } from 'model/dictionaries'
+import { builtInSources, type ValueRecord } from 'model/dictionaries'
 import { listColumns } from 'model/listColumns'
 import { tableKeys } from 'model/listTables'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
@@ -149,7 +149,7 @@ export class Names {
 
   tags = (ids: string[] | undefined) => ids?.flatMap(id => this.of(Tags, id)?.name ?? [])
 
-  source = (id: string | undefined) => this.of(ContactSources, id)?.value
+  source = (id = '') => this.of(ContactSources, id)?.value ?? builtInSources[id]
 
   /** One of the service's categories, in the person's language, or one of the company's own. */
   category(own: Kind<ValueRecord>, id: string | undefined) {
