@@ -23,6 +23,10 @@ interface Question {
 type RecordTest = Test<Document>
 type Fields = Record<string, unknown>
 
+const fieldOf = (document: Document, field: string) => (document as unknown as Fields)[field]
+
+const withoutValue = new Set<unknown>([undefined, null, '', 'none'])
+
 /**
  * How each kind of criterion becomes a test. A value that asks nothing gives none. What a test knows of other records is
  * read when it is made: a list is worked out again when that changes, and a hundred thousand records are tested quickly.
@@ -47,14 +51,14 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
   is({ field, value }) {
     if (value === '' || value === 'none' || Number.isNaN(value)) return undefined
     return document => {
-      const stored = (document as unknown as Fields)[field]
+      const stored = fieldOf(document, field)
       return stored === value || (Array.isArray(stored) && stored.includes(value))
     }
   },
 
   isOrLacks(question) {
     if (question.value !== question.lacking) return comparisons.is(question)
-    return document => [undefined, null, '', 'none'].includes((document as unknown as Fields)[question.field] as string)
+    return document => withoutValue.has(fieldOf(document, question.field))
   },
 
   holdsAll({ field, value }) {
@@ -98,43 +102,40 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     return day && comparisons.within({ ...question, value: { $gte: startOfDay(day), $lte: endOfDay(day) } })
   },
 
-  inYear({ field, value }) {
+  inYear(question) {
+    const { value } = question
     const year = value instanceof Date ? showDate(value, 'YYYY') : String(value).slice(0, 4)
-    return /^\d{4}$/.test(year) ? document => showDate(dateOf(document, field), 'YYYY') === year : undefined
+    const [first, last] = [readDate(`01.01.${year}`), readDate(`31.12.${year}`)]
+    return first && last && comparisons.within({ ...question, value: { $gte: first, $lte: endOfDay(last) } })
   },
 
   returnsOn({ field, value }) {
     const day = value instanceof Date ? getDateString(value) : String(value)
-    return day ? document => (document as unknown as Fields)[field] === day : undefined
+    return day ? document => fieldOf(document, field) === day : undefined
   },
 
   hasStatus({ field, value }) {
     const status = { null: null, true: true, false: false }[String(value)]
-    return status === undefined ? undefined : document => ((document as unknown as Fields)[field] ?? null) === status
+    return status === undefined ? undefined : document => (fieldOf(document, field) ?? null) === status
   },
 
   fitsCustomFields({ me, kind, value }) {
-    const { input, textarea, select, selectMulti, checkbox, radio = [] } = value as CustomFieldValues
-    const radioFields = [...new Set(radio.map(({ _id }) => _id))]
-    const tests: [field: string, test: RecordTest | undefined][] = [
-      ...[input, textarea].flatMap((list = []) => list.map(field => [field._id, customText(field._id, field.value)])),
-      ...[select, selectMulti].flatMap((list = []) =>
-        list.map(({ _id, selected }) => [_id, customChoices(_id, [selected ?? []].flat())]),
-      ),
-      ...(checkbox ?? []).map(({ _id, ids }) => [_id, customChoices(_id, ids)]),
-      // A record has one of them: somebody who ticks several takes any.
-      ...radioFields.map(field => [
-        field,
-        anyChoice(
-          field,
-          radio.filter(({ _id }) => _id === field),
-        ),
-      ]),
-    ] as [string, RecordTest | undefined][]
-    const allowed = tests.flatMap(([field, test]) =>
-      test && canSee(me.rights, recordKinds[kind].module, customFieldRight(field)) ? test : [],
+    const asked = value as CustomFieldValues
+    const { input = [], textarea = [], select = [], selectMulti = [], checkbox = [], radio = [] } = asked
+    const questions = [
+      ...[...input, ...textarea].map(({ _id, value }) => ({ _id, test: customText(_id, value) })),
+      ...[...select, ...selectMulti].map(({ _id, selected }) => ({
+        _id,
+        test: hasChoices(_id, [selected ?? []].flat()),
+      })),
+      ...checkbox.map(({ _id, ids }) => ({ _id, test: hasChoices(_id, ids) })),
+      ...radio.map(({ _id }) => ({ _id, test: hasOneOf(_id, radio) })),
+    ]
+    const { module } = recordKinds[kind]
+    const tests = questions.flatMap(({ _id, test }) =>
+      test && canSee(me.rights, module, customFieldRight(_id)) ? test : [],
     )
-    return allowed.length > 0 ? document => allowed.every(test => test(document)) : undefined
+    return document => tests.every(test => test(document))
   },
 
   // About other records
@@ -237,7 +238,7 @@ function amounts({ me, kind, field }: Question): (document: Document) => number[
     return document => {
       const { multiVariant, variants } = document as ProductRecord
       const priced = multiVariant && variants ? variants : [document]
-      return priced.map(one => Number((one as unknown as Fields)[field] ?? 0))
+      return priced.map(one => Number(fieldOf(one as Document, field) ?? 0))
     }
   const paid = paidByProject(me)
   return document => {
@@ -266,7 +267,8 @@ function ownersOfTasks({ me, kind }: Question, dueBefore?: Date): Set<string | u
   return new Set(tasks.map(task => task[ownerField!]))
 }
 
-const stockOf = ({ multiVariant, variants, stores }: ProductRecord): StockRow[] =>
+/** All rows of its stock, in whatever store and variant. */
+export const stockOf = ({ multiVariant, variants, stores }: ProductRecord): StockRow[] =>
   (multiVariant ? variants?.flatMap(variant => variant.stores ?? []) : stores) ?? []
 
 // The company's own fields
@@ -285,10 +287,11 @@ export function customText(field: string, typed: string): RecordTest | undefined
   return wanted ? document => customValues(document, field).some(text => fold(text).includes(wanted)) : undefined
 }
 
-export const customChoices = (field: string, chosen: string[]): RecordTest | undefined =>
+export const hasChoices = (field: string, chosen: string[]): RecordTest | undefined =>
   chosen.length > 0 ? document => chosen.every(id => customValues(document, field).includes(id)) : undefined
 
-const anyChoice =
-  (field: string, chosen: { radioId: string }[]): RecordTest =>
+/** A record has one choice of these: somebody who ticks several takes any. */
+const hasOneOf =
+  (field: string, chosen: { _id: string; radioId: string }[]): RecordTest =>
   document =>
-    chosen.some(({ radioId }) => customValues(document, field).includes(radioId))
+    chosen.some(({ _id, radioId }) => _id === field && customValues(document, field).includes(radioId))

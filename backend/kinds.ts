@@ -15,7 +15,9 @@ import type {
   ValueRecord,
 } from 'model/dictionaries'
 import type { FileRecord } from 'model/fileRecords'
+import type { SavedFilter } from 'model/filters'
 import type { ExpenseRecord, FinanceCategoryRecord, IncomeRecord, MerchantRecord, ReportRecord } from 'model/finance'
+import type { ImportLogRecord, ImportRequest } from 'model/imports'
 import type { ReceivedEmailRecord } from 'model/messages'
 import type { NoteRecord } from 'model/notes'
 import type { OfferRecord } from 'model/offers'
@@ -141,6 +143,7 @@ export const Taxes = kind<TaxRecord>('taxes')
 export const Manufacturers = kind<NamedRecord>('manufacturer')
 export const ProductCategories = kind<ProductCategoryRecord>('productCategories')
 export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings', { indexes: ['type'] })
+export const Filters = kind<SavedFilter>('filters', { guarded: true, indexes: ['type'] })
 
 export const Notifications = kind<NotificationRecord & { userId: string }>('notify', { indexes: ['userId'] })
 export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails', { indexes: ['userId'] })
@@ -149,3 +152,6 @@ export const Callbacks = kind<CallbackRecord>('callbacks')
 export const Files = kind<FileRecord>('files', { indexes: ['notes_file_id'] })
 /** Files that a saved record names already, while their bytes are still on the way. */
 export const AwaitedFiles = kind<{ _id: string; createdAt: Date }>('awaited_files')
+export const ImportLogs = kind<ImportLogRecord>('importLogs', { indexes: ['fileId'] })
+/** Imports that are not at their end yet, with how many rows are done. */
+export const ImportJobs = kind<{ _id: string; userId: string; request: ImportRequest; done: number }>('import_jobs')

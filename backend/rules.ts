@@ -2,8 +2,12 @@ import { accountAnswers, accountFeeds } from './accounts'
 import { companyAnswers, companyFeeds } from './companies'
 import { contactAnswers, contactFeeds } from './contacts'
 import { dictionaryAnswers, dictionaryFeeds } from './dictionaries'
+import { exportAnswers } from './exports'
 import { fileAnswers, fileFeeds } from './files'
+import { filterAnswers, filterFeeds } from './filters'
 import { frameFeeds } from './frame'
+import { searchAnswers, searchFeeds } from './globalSearch'
+import { importAnswers, importFeeds } from './imports'
 import { notificationAnswers, notificationFeeds } from './notifications'
 import { pickerAnswers, pickerFeeds } from './pickers'
 import { tableAnswers, tableFeeds } from './tableSettings'
@@ -18,6 +22,10 @@ export const allAnswers = {
   ...tableAnswers,
   ...contactAnswers,
   ...companyAnswers,
+  ...exportAnswers,
+  ...importAnswers,
+  ...searchAnswers,
+  ...filterAnswers,
 }
 export const allFeeds = {
   ...accountFeeds,
@@ -29,4 +37,7 @@ export const allFeeds = {
   ...tableFeeds,
   ...contactFeeds,
   ...companyFeeds,
+  ...importFeeds,
+  ...searchFeeds,
+  ...filterFeeds,
 }

@@ -3,9 +3,11 @@ import { companyMethods, companyPublications } from './companyMethods'
 import { contactMethods, contactPublications } from './contactMethods'
 import { dictionaryMethods, dictionaryPublications } from './dictionaryMethods'
 import { fileMethods, filePublications } from './fileMethods'
+import { filterMethods, filterPublications } from './filterMethods'
 import { framePublications } from './frame'
 import { notificationMethods, notificationPublications } from './notifications'
 import { pickerMethods, pickerPublications } from './pickerMethods'
+import { searchMethods, searchPublications } from './searchMethods'
 import { tableMethods, tablePublications } from './tableMethods'
 
 /** The whole contract, each subsystem's part from its own file. */
@@ -18,6 +20,8 @@ export const methods = {
   ...tableMethods,
   ...contactMethods,
   ...companyMethods,
+  ...searchMethods,
+  ...filterMethods,
 }
 export const publications = {
   ...accountPublications,
@@ -29,6 +33,8 @@ export const publications = {
   ...tablePublications,
   ...contactPublications,
   ...companyPublications,
+  ...searchPublications,
+  ...filterPublications,
 }
 
 export type Methods = typeof methods

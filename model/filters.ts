@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { asTyped, GroupId, Id, OwnId, optionalText, record, text } from './schema'
+import { asTyped, GroupId, Id, OptionalId, OwnId, optionalText, record, text } from './schema'
 
 const FilteredKind = z.enum(['contact', 'company', 'lead', 'project'])
 
@@ -20,6 +20,8 @@ export const SavedFilter = record({
   _id: OwnId,
   name: text(),
   groupId: GroupId,
+  /** Whoever saved it has it, whatever the group. */
+  responsibleUser: OptionalId,
   type: FilteredKind,
   /** All of these must hold, and one of `anyConditions` at least. */
   allConditions: z.array(FilterCondition).default(() => []),

@@ -19,6 +19,7 @@ import {
   ExpenseCategories,
   Expenses,
   FailReasons,
+  Filters,
   IncomeCategories,
   Incomes,
   IncomingEmails,
@@ -50,6 +51,7 @@ import { foundCallbacks, foundCalls } from './calls'
 import { foundClients } from './contacts'
 import { customFieldSettings } from './customFields'
 import { foundDeals } from './deals'
+import { savedFilters } from './filters'
 import { expenseCategories, foundExpenses, foundIncomes, foundReports, incomeCategories, merchants } from './finance'
 import { foundEmails, foundNotifications } from './messages'
 import { foundNeighbours } from './neighbours'
@@ -99,6 +101,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Pipelines, settings.pipelines)
     add(PlanningPipelines, settings.planningPipelines)
     add(CustomFieldsOf, customFieldSettings)
+    add(Filters, savedFilters)
 
     // Links are written on both sides while the records are made, so all are made before the first is stored.
     const clients = foundClients()

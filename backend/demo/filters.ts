@@ -1,0 +1,29 @@
+import { type FilterCondition, SavedFilter } from 'model/filters'
+import { saved } from './chance'
+
+type Asked = Pick<FilterCondition, 'field' | 'queryValue'> & { condition?: FilterCondition['condition'] }
+
+const filter = (_id: string, type: SavedFilter['type'], name: string, groupId: string, asked: Asked[]) =>
+  saved(SavedFilter, {
+    _id,
+    type,
+    name,
+    groupId,
+    responsibleUser: 'demoUsermanager',
+    allConditions: asked.map(({ condition = 'included', ...rest }, place) => ({
+      _id: `${_id}${place}`,
+      mainType: type,
+      condition,
+      ...rest,
+    })),
+  })
+
+export const savedFilters = [
+  filter('vipContacts', 'contact', 'VIP müştərilər', 'none', [{ field: 'tagIds', queryValue: ['vip'] }]),
+  filter('exhibitionContacts', 'contact', 'Sərgidən gələnlər', 'none', [
+    { field: 'contactSource', queryValue: 'exhibition' },
+    { field: 'tagIds', queryValue: ['latePayer'], condition: 'notIncluded' },
+  ]),
+  filter('latePayers', 'company', 'Ödənişi gecikənlər', 'managers', [{ field: 'tagIds', queryValue: ['latePayer'] }]),
+  filter('openDeals', 'lead', 'Açıq razılaşmalar', 'none', [{ field: 'status', queryValue: 'null' }]),
+]

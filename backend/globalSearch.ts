@@ -1,0 +1,62 @@
+import type { Document } from 'live/selector'
+import { searchOf } from 'model/criteria'
+import type { ProductRecord } from 'model/products'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
+import { visiblePart } from 'model/rights'
+import { clean } from 'model/schema'
+import {
+  CompanyCard,
+  ContactCard,
+  DealCard,
+  ProductCard,
+  type SearchType,
+  searchMethods,
+  searchPublications,
+} from 'model/searchMethods'
+import { answers, feeds } from './answers'
+import { stockOf } from './comparisons'
+import { ClientCompanies, Contacts, Deals, type Kind, Products } from './kinds'
+import { countOf } from './lists'
+import { searchTest } from './search'
+
+const searched: Record<SearchType, { record: RecordKind; kind: Kind<Document> }> = {
+  contact: { record: 'contact', kind: Contacts },
+  companies: { record: 'company', kind: ClientCompanies },
+  leads: { record: 'deal', kind: Deals },
+  product: { record: 'product', kind: Products },
+}
+
+export const searchAnswers = answers(searchMethods, {
+  searchMainDatasCount: (me, typed, type) =>
+    countOf(me.needs('search', 'show'), searched[type], searchOf(searched[type].record).parse(typed)),
+})
+
+const nothing = { contact_data: [], companies_data: [], leads_data: [], product_datas: [] }
+
+export const searchFeeds = feeds(searchPublications, {
+  searchMainDatas(me, typed, type, contacts, companies, deals, products) {
+    /** The newest that fit, each as its card shows it to this person. */
+    function cards<Card extends object>(count: number, cardOf: (record: Document) => Card): Card[] {
+      const { record, kind } = searched[type]
+      const { module } = recordKinds[record]
+      const { rights } = me.needs('search', 'show').needs(module, 'show')
+      const query = { sort: { createdAt: -1 }, only: searchTest(me, record, searchOf(record).parse(typed)) } as const
+      return me.page(kind, query, 0, count).map(found => visiblePart(rights, module, cardOf(found)))
+    }
+    switch (type) {
+      case 'contact':
+        return { ...nothing, contact_data: cards(contacts, contact => clean(ContactCard, contact)) }
+      case 'companies':
+        return { ...nothing, companies_data: cards(companies, company => clean(CompanyCard, company)) }
+      case 'leads':
+        return { ...nothing, leads_data: cards(deals, deal => clean(DealCard, deal)) }
+      case 'product':
+        return { ...nothing, product_datas: cards(products, productCard) }
+    }
+  },
+})
+
+function productCard(product: Document) {
+  const count = stockOf(product as ProductRecord).reduce((sum, row) => sum + row.count, 0)
+  return clean(ProductCard, { ...product, count })
+}

@@ -1,0 +1,49 @@
+import { z } from 'zod'
+import { CompanyRecord } from './companies'
+import { ContactRecord } from './contacts'
+import { method, publication } from './contract'
+import { DealRecord } from './deals'
+import { ProductRecord } from './products'
+import { Id, OpenObject } from './schema'
+
+/** What the search page looks through, one kind of record at a time. */
+const SearchType = z.enum(['contact', 'companies', 'leads', 'product'])
+export type SearchType = z.infer<typeof SearchType>
+
+/** Its keys depend on the type: the rules read it with the criteria of that kind of record. */
+const Criteria = OpenObject
+
+/** More cards than anybody reads: who has not found it by then asks for something narrower. */
+export const mostFound = 1000
+const Count = z.number().int().min(0).max(mostFound)
+
+// What the cards show. Fields that the person may not see are missing.
+
+const known = { _id: Id }
+const reach = { createdAt: true, emails: true, phones: true } as const
+
+export const ContactCard = ContactRecord.pick({ contactname: true, ...reach })
+  .partial()
+  .extend(known)
+export const CompanyCard = CompanyRecord.pick({ companyname: true, ...reach })
+  .partial()
+  .extend(known)
+export const DealCard = DealRecord.pick({ leadname: true, createdAt: true }).partial().extend(known)
+export const ProductCard = ProductRecord.pick({ name: true, type: true, price: true, sale_price: true, currency: true })
+  .partial()
+  .extend({ ...known, count: z.number().optional() })
+
+export const searchMethods = {
+  /** How many fit in all. */
+  searchMainDatasCount: method([Criteria, SearchType, Count, Count, Count], z.number()),
+}
+
+export const searchPublications = {
+  /** The newest that fit, as many of each kind as asked for; only the list of the type has any. */
+  searchMainDatas: publication([Criteria, SearchType, Count, Count, Count, Count], {
+    contact_data: ContactCard,
+    companies_data: CompanyCard,
+    leads_data: DealCard,
+    product_datas: ProductCard,
+  }),
+}
