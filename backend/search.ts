@@ -4,7 +4,7 @@ import { type AppliedCondition, type Comparison, type Criterion, criteria, right
 import { FieldsForFiltersTemplate, type FilterField } from 'model/filterFields'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { canSee, customFieldRight, isHidden } from 'model/rights'
-import { comparisons, customChoices, customText, customValues, valuesOf } from './comparisons'
+import { comparisons, customText, customValues, hasChoices, valuesOf } from './comparisons'
 import type { Me } from './me'
 
 type RecordTest = Test<Document>
@@ -80,5 +80,5 @@ function ownFieldTest(me: Me, kind: RecordKind, { field, customFieldType, queryV
   const chosen = [queryValue].flat().map(String)
   if (customFieldType === 'select' && chosen[0] === 'none')
     return (document: Document) => customValues(document, field).length === 0
-  return customChoices(field, chosen)
+  return hasChoices(field, chosen)
 }

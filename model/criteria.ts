@@ -3,7 +3,7 @@ import { CustomFieldValues } from './customFields'
 import { FilterCondition } from './filters'
 import type { RecordKind } from './recordKinds'
 
-/** How a value is compared with a record; `backend/search.ts` has one function for each. */
+/** How a value is compared with a record; `backend/comparisons.ts` has one function for each. */
 export type Comparison =
   | 'contains'
   | 'hasNumber'
