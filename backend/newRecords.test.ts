@@ -1,5 +1,5 @@
-import { NewCompany } from 'model/companies'
-import { NewContact } from 'model/contacts'
+import { NewCompanyRecord } from 'model/companies'
+import { NewContactRecord } from 'model/contacts'
 import { clean } from 'model/schema'
 import { expect, test } from 'vitest'
 import { Backend } from './backend'
@@ -19,9 +19,9 @@ await foundDemoCompany(backend)
 const chosen = { contactCategory: 'any', contactSource: 'any', responsibleUser: 'demoUsermurad' }
 type Add = (me: Me, document: object) => boolean
 const addContact = (me: Me, fields: object) =>
-  me.transaction(() => (contactAnswers.addContact as Add)(me, clean(NewContact, { ...chosen, ...fields })))
+  me.transaction(() => (contactAnswers.addContact as Add)(me, clean(NewContactRecord, { ...chosen, ...fields })))
 const addCompany = (me: Me, fields: object) =>
-  me.transaction(() => (companyAnswers.addCompanies as Add)(me, clean(NewCompany, { ...chosen, ...fields })))
+  me.transaction(() => (companyAnswers.addCompanies as Add)(me, clean(NewCompanyRecord, { ...chosen, ...fields })))
 
 test('the back-end says who made a contact, who follows it and how it is found', () => {
   const phones = [{ type: 'mobile', number: '+994 (70) 999 88 77' }]

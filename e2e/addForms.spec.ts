@@ -16,14 +16,14 @@ function addContact({ store }: Backend, contact: object) {
   store.database.transaction(() => store.database.put(store.table(Contacts, demoTenant), document))
 }
 
-const name = (page: Page) => page.locator('#contactNameContactAdd')
+const name = (within: Page | Locator) => within.locator('#contactNameContactAdd')
 const add = (within: Page | Locator) => within.getByRole('button', { name: 'Add', exact: true })
 
-async function fillRequired(page: Page, contactname: string) {
-  await name(page).fill(contactname)
-  await name(page).press('Tab')
-  await page.locator('#contactSourceForContactAdd').selectOption({ index: 1 })
-  await page.locator('#contactCategoryForContactAdd').selectOption({ index: 1 })
+async function fillRequired(form: Page | Locator, contactname: string) {
+  await name(form).fill(contactname)
+  await name(form).press('Tab')
+  await form.locator('#contactSourceForContactAdd').selectOption({ index: 1 })
+  await form.locator('#contactCategoryForContactAdd').selectOption({ index: 1 })
 }
 
 test('without name, source and category nothing is saved, and each is marked', async ({ app }) => {
@@ -144,6 +144,40 @@ test('a missing company is added on the way; the contact waits and then works th
   const [company] = stored(app.backend, ClientCompanies, { companyname: 'Yeni Ulduz' })
   expect(company?.contacts).toEqual([contact?._id])
   expect(contact?.company).toBe(company?._id)
+})
+
+test('a company is added with people, one of them new, and with a source that was missing', async ({ app }) => {
+  addContact(app.backend, { _id: 'free', contactname: 'Zümrüd Qədirova' })
+  const page = await app.signIn('demo')
+  await page.goto('/companyadd?phone=+994501112233')
+  await expect(page.locator('.multi-phone-company')).toHaveValue('+994501112233')
+  await page.locator('#companyname').fill('Yeni Ulduz')
+  await page.locator('#companyname').press('Tab')
+  await page.locator('#contact_name').fill('Zümrüd')
+  await page.getByRole('option', { name: 'Zümrüd Qədirova' }).click()
+
+  const [newContact, newSource] = await page.getByRole('button', { name: 'Add new' }).all()
+  await newContact!.click()
+  const form = page.getByRole('dialog', { name: 'Add contact' })
+  await fillRequired(form, 'Aysel')
+  await add(form).click()
+  await expect(page.locator('.search_contact_name')).toHaveCount(2)
+  await expect(page.locator('.search_contact_name').nth(1)).toHaveValue('Aysel')
+
+  await newSource!.click()
+  await page.getByLabel('Source name').fill('Radio')
+  await page.keyboard.press('Enter')
+  await expect(page.locator('#companySource option:checked')).toHaveText('Radio')
+  await page.locator('#companyCategory').selectOption({ index: 1 })
+  await page.getByRole('button', { name: 'Add and continue' }).click()
+  await expect(page.getByText('Company added')).toBeVisible()
+
+  const [company] = stored(app.backend, ClientCompanies, { companyname: 'Yeni Ulduz' })
+  const people = stored(app.backend, Contacts, { company: company?._id }).map(({ contactname }) => contactname)
+  expect(people.sort()).toEqual(['Aysel', 'Zümrüd Qədirova'])
+  expect(company?.contacts).toHaveLength(2)
+  await expect(page.locator('#companyname')).toHaveValue('')
+  await expect(page.locator('.search_contact_name')).toHaveCount(1)
 })
 
 test('a lost answer costs nothing that was typed, and makes no second contact', async ({ app }) => {

@@ -29,5 +29,8 @@ export const CompanyRecord = record({
 export type CompanyRecord = z.infer<typeof CompanyRecord>
 
 /** What the form for a new one has to fill in. */
-export const NewCompany = CompanyRecord.omit(notForForms).extend({ contactCategory: ChosenId, contactSource: ChosenId })
-export type NewCompany = z.infer<typeof NewCompany>
+export const NewCompanyRecord = CompanyRecord.omit(notForForms).extend({
+  contactCategory: ChosenId,
+  contactSource: ChosenId,
+})
+export type NewCompanyRecord = z.infer<typeof NewCompanyRecord>

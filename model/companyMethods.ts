@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { CompanyRecord, NewCompany } from './companies'
+import { CompanyRecord, NewCompanyRecord } from './companies'
 import { method, publication } from './contract'
 import { searchOf } from './criteria'
 import { pageOf, rowNames, Selected } from './lists'
@@ -34,7 +34,7 @@ export type SimilarCompanyRow = z.infer<typeof SimilarCompanyRow>
 
 export const companyMethods = {
   /** A company with the same id is the same form sent again. */
-  addCompanies: method([NewCompany], z.boolean()),
+  addCompanies: method([NewCompanyRecord], z.boolean()),
   /** Which companies may have the number or address that is being typed. */
   checkCompanyNumber: method([Typed], Ids),
   checkCompanyEmail: method([Typed], Ids),

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { ContactRecord, NewContact } from './contacts'
+import { ContactRecord, NewContactRecord } from './contacts'
 import { method, publication } from './contract'
 import { searchOf } from './criteria'
 import { pageOf, rowNames, Selected } from './lists'
@@ -37,7 +37,7 @@ export type SimilarContactRow = z.infer<typeof SimilarContactRow>
 
 export const contactMethods = {
   /** A contact with the same id is the same form sent again. */
-  addContact: method([NewContact], z.boolean()),
+  addContact: method([NewContactRecord], z.boolean()),
   /** Who may have the number or address that is being typed. */
   checkContactNumber: method([Typed], z.array(SimilarContactRow)),
   checkContactEmail: method([Typed], Ids),

@@ -70,11 +70,11 @@ export const notForForms = {
 } as const
 
 /** What the form for a new one has to fill in. */
-export const NewContact = ContactRecord.omit({ ...notForForms, birthdayString: true }).extend({
+export const NewContactRecord = ContactRecord.omit({ ...notForForms, birthdayString: true }).extend({
   contactCategory: ChosenId,
   contactSource: ChosenId,
 })
-export type NewContact = z.infer<typeof NewContact>
+export type NewContactRecord = z.infer<typeof NewContactRecord>
 
 /** What import errors call the fields, as text keys. */
 export const contactFieldNames: Record<string, string> = {

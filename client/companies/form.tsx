@@ -3,7 +3,7 @@ import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/addForm'
 import { ContactPickers, newPickerRow, type PickerRow, pickInto } from 'client/record/ContactPickers'
-import { NewCompany } from 'model/companies'
+import { NewCompanyRecord } from 'model/companies'
 
 interface CompanyFields {
   companyname: string
@@ -15,7 +15,7 @@ interface CompanyFields {
 export const companyForm: AddForm<CompanyFields> = {
   kind: 'company',
   method: 'addCompanies',
-  schema: NewCompany,
+  schema: NewCompanyRecord,
   definitions: 'companySettings',
   texts: {
     title: 'company.yeni_sirket_yaratmag',

@@ -5,7 +5,7 @@ import type { AddForm } from 'client/record/addForm'
 import { type PickedRecord, RecordPicker } from 'client/record/RecordPicker'
 import { DateField } from 'client/ui/DateField'
 import { SelectField } from 'client/ui/SelectField'
-import { NewContact } from 'model/contacts'
+import { NewContactRecord } from 'model/contacts'
 import { readDate } from 'model/dates'
 
 interface ContactFields {
@@ -20,7 +20,7 @@ interface ContactFields {
 export const contactForm: AddForm<ContactFields> = {
   kind: 'contact',
   method: 'addContact',
-  schema: NewContact,
+  schema: NewContactRecord,
   definitions: 'contactSettings',
   texts: {
     title: 'contact.yeni_contact_yaratmag',

@@ -1,6 +1,6 @@
 import type { TextKey } from 'client/platform/texts'
-import type { NewCompany } from 'model/companies'
-import type { NewContact } from 'model/contacts'
+import type { NewCompanyRecord } from 'model/companies'
+import type { NewContactRecord } from 'model/contacts'
 import type { CustomFieldForm } from 'model/customFieldValues'
 import type { Answer } from 'model/rights'
 import type { ReactNode } from 'react'
@@ -12,7 +12,7 @@ import { rowsOf, type ValueRow } from './valueRows'
 export interface AddForm<Own extends object = object> {
   kind: HintedKind
   method: 'addContact' | 'addCompanies'
-  schema: typeof NewContact | typeof NewCompany
+  schema: typeof NewContactRecord | typeof NewCompanyRecord
   definitions: 'contactSettings' | 'companySettings'
   texts: Record<'title' | 'name' | 'added', TextKey>
   /** Said under its own fields when they are wrong. */

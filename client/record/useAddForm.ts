@@ -5,7 +5,7 @@ import { route } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { finishTyping } from 'client/ui/typing'
-import type { NewContact } from 'model/contacts'
+import type { NewContactRecord } from 'model/contacts'
 import { newCustomFieldForm, valuesForAdd } from 'model/customFieldValues'
 import { newId } from 'model/ids'
 import { recordKinds } from 'model/recordKinds'
@@ -80,12 +80,12 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
 
   function add(staysOpen: boolean) {
     let filledIn: ReturnType<typeof read>
-    const prepare = async (): Promise<[NewContact] | undefined> => {
+    const prepare = async (): Promise<[NewContactRecord] | undefined> => {
       // A record that was picked and whose name was changed then may be given up now.
       const isTyped = await finishTyping(element.current!)
       filledIn = read()
       const isRight = flushSync(() => mark(filledIn.record))
-      if (isTyped && isRight) return [filledIn.record as NewContact]
+      if (isTyped && isRight) return [filledIn.record as NewContactRecord]
       element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
       showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     }

@@ -25,7 +25,8 @@ export const DateField = observer(function DateField({
 }: DateFieldProps) {
   const calendar = useCalendar()
   const [isLeft, setLeft] = useState(true)
-  const wrong = isLeft && isWrongDate(value) && t('validationErrors.invalidDate', { name: value })
+  const name = typeof field.label === 'string' ? field.label : value
+  const wrong = isLeft && isWrongDate(value) && t('validationErrors.invalidDate', { name })
   const common = { autoComplete: 'off', ...field, value, error: error ?? wrong }
 
   if (hasOwnDateField)
