@@ -51,15 +51,20 @@ export const PersonSelect = observer(function PersonSelect(props: ChoiceProps) {
   )
 })
 
+/** Everybody, and each group. */
+export const groups = (): Choice[] => [
+  { value: 'none', label: t('company.herkes') },
+  ...User_Groups_Data.find({}, byName).map(named),
+]
+
 /** Who can see a record: everybody, or one group. */
 export const GroupSelect = observer(function GroupSelect(props: ChoiceProps) {
   useSubscription('user_group_settings')
-  const groups = User_Groups_Data.find({}, byName).map(named)
   return (
     <SelectField
       label={t('company.kimgorebiler')}
       {...props}
-      choices={[{ value: 'none', label: t('company.herkes') }, ...groups]}
+      choices={groups()}
       nameOfMissing={groupName(props.value)}
     />
   )
@@ -73,105 +78,96 @@ interface Dictionary {
   /** Stands for no choice. */
   prompt: { value: string; label: TextKey }
   nameOf(id: string): string | undefined
-  useChoices(): Choice[]
+  /** Brings its entries, for as long as the screen stands that uses them. */
+  useEntries(): unknown
+  choices(): Choice[]
 }
 
-/** What a record can be given from the lists of the company and of the service. Each brings its entries by itself. */
-const dictionaries = {
+/** What a record can be given from the lists of the company and of the service. */
+export const dictionaries = {
   contactCategory: {
     label: 'contact.kateqoria',
     prompt: { value: '', label: 'contact.kateqoria_sec' },
     nameOf: categoryName,
-    useChoices() {
+    useEntries() {
+      useSubscription('contactCategory', language.current)
       useSubscription('thisContactUserCategory')
-      return [...useSharedCategories(), ...Users_Contact_Categories_Local.find({}, byValue).map(valued)]
     },
+    choices: () => [...sharedCategories(), ...Users_Contact_Categories_Local.find({}, byValue).map(valued)],
   },
   companyCategory: {
     label: 'contact.kateqoria',
     prompt: { value: '', label: 'contact.kateqoria_sec' },
     nameOf: categoryName,
-    useChoices() {
+    useEntries() {
+      useSubscription('contactCategory', language.current)
       useSubscription('thisCompaniesUserCategory')
-      return [...useSharedCategories(), ...Users_Companies_Categories.find({}, byValue).map(valued)]
     },
+    choices: () => [...sharedCategories(), ...Users_Companies_Categories.find({}, byValue).map(valued)],
   },
   source: {
     label: 'contact.menbeyi',
     prompt: { value: 'none', label: 'contact.menbeyi_sec' },
     nameOf: sourceName,
-    useChoices() {
-      useSubscription('thisContactSources')
-      return Users_Contact_Sources.find({}, byValue).map(valued)
-    },
+    useEntries: () => useSubscription('thisContactSources'),
+    choices: () => Users_Contact_Sources.find({}, byValue).map(valued),
   },
   failReason: {
     label: 'lead.ugursuzluq_sebebi',
     prompt: { value: 'none', label: 'profile.sebeb_sec' },
     nameOf: failReasonName,
-    useChoices() {
-      useSubscription('thisLeadFailes')
-      return Fail_Reason.find({}, byName).map(named)
-    },
+    useEntries: () => useSubscription('thisLeadFailes'),
+    choices: () => Fail_Reason.find({}, byName).map(named),
   },
   productCategory: {
     label: 'product.category',
     prompt: { value: '', label: 'product.chooseCategory' },
     nameOf: id => ProductCategories.get(id)?.name,
-    useChoices() {
-      useSubscription('productCategory.all')
-      return ProductCategories.find({}, newestFirst).map(named)
-    },
+    useEntries: () => useSubscription('productCategory.all'),
+    choices: () => ProductCategories.find({}, newestFirst).map(named),
   },
   tax: {
     label: 'product.vergi_novu',
     prompt: { value: '', label: 'chooseTaxType' },
     nameOf: id => Taxes.get(id)?.name,
-    useChoices() {
-      useSubscription('tax.all')
-      return Taxes.find({}, newestFirst).map(({ _id, name, percent }) => ({
+    useEntries: () => useSubscription('tax.all'),
+    choices: () =>
+      Taxes.find({}, newestFirst).map(({ _id, name, percent }) => ({
         value: _id,
         label: `${name} (${percent}%)`,
-      }))
-    },
+      })),
   },
   manufacturer: {
     label: 'product_manufacturer',
     prompt: { value: '', label: 'choose_manufacturer' },
     nameOf: id => Manufacturers.get(id)?.name,
-    useChoices() {
-      useSubscription('all.manufacturer')
-      return Manufacturers.find({}, newestFirst).map(named)
-    },
+    useEntries: () => useSubscription('all.manufacturer'),
+    choices: () => Manufacturers.find({}, newestFirst).map(named),
   },
   supplier: {
     label: 'supplier',
     prompt: { value: '', label: 'choose_supplier' },
     nameOf: id => Suppliers.get(id)?.name,
-    useChoices() {
-      useSubscription('all.suppliers.for.select')
-      return Suppliers.find({}, byName).map(named)
-    },
+    useEntries: () => useSubscription('all.suppliers.for.select'),
+    choices: () => Suppliers.find({}, byName).map(named),
   },
   country: {
     label: 'product_country',
     prompt: { value: '', label: 'choose_country' },
     nameOf: id => Countries.get(id)?.name,
-    useChoices() {
-      useSubscription('countries')
-      return Countries.find({}, byName).map(named)
-    },
+    useEntries: () => useSubscription('countries'),
+    choices: () => Countries.find({}, byName).map(named),
   },
   /** Under the branches that they belong to. */
   store: {
     label: 'branch_and_store',
     prompt: { value: '', label: 'choose_branch_and_store' },
     nameOf: id => Stores.get(id)?.name,
-    useChoices() {
+    useEntries() {
       useSubscription('getBranchesForSelect')
       useSubscription('getStoresForSelect')
-      return storesOfBranches()
     },
+    choices: () => storesOfBranches(),
   },
 } satisfies Record<string, Dictionary>
 export type DictionaryName = keyof typeof dictionaries
@@ -184,10 +180,7 @@ export const storesOfBranches = (): Choice[] =>
     }),
   )
 
-function useSharedCategories(): Choice[] {
-  useSubscription('contactCategory', language.current)
-  return Contact_Category.find({}, { sort: { index: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))
-}
+const sharedCategories = (): Choice[] => Contact_Category.find({}, { sort: { index: 1 } }).map(named)
 
 interface DictionarySelectProps extends ChoiceProps {
   /** Which list; the same one as long as the field stands. */
@@ -204,14 +197,15 @@ export const DictionarySelect = observer(function DictionarySelect({
   onAddNew,
   ...props
 }: DictionarySelectProps) {
-  const { label, prompt, nameOf, useChoices }: Dictionary = dictionaries[of]
+  const { label, prompt, nameOf, useEntries, choices }: Dictionary = dictionaries[of]
+  useEntries()
   return (
     <SelectField
       label={t(label)}
       prompt={{ value: prompt.value, label: t(prompt.label) }}
       {...props}
       inputContainer={withAddNew(onAddNew)}
-      choices={[...entries, ...useChoices()]}
+      choices={[...entries, ...choices()]}
       nameOfMissing={nameOf(props.value) || undefined}
     />
   )
