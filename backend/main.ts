@@ -1,7 +1,13 @@
 import { settingsFrom } from './settings'
 import { startBackend } from './start'
 
-const { url, demoPassword, stop } = await startBackend(settingsFrom(process.env))
+const settings = settingsFrom(process.env)
+
+const { url, demoPassword, stop } = await startBackend(settings).catch(error => {
+  if (error.code !== 'EADDRINUSE') throw error
+  console.error(`Port ${settings.port} is taken. Choose another one, e.g. PORT=${settings.port + 1} npm start`)
+  process.exit(1)
+})
 
 console.log(`\n  Tolvan is open at ${url}`)
 if (demoPassword)
