@@ -1,5 +1,6 @@
 import { useSubscription } from 'client/platform/connection'
 import type { ListSpec } from 'client/record/listSpec'
+import { SearchTool } from 'client/record/search/SearchTool'
 import type { CompanyRow } from 'model/companyMethods'
 
 export const companyListSpec: ListSpec<CompanyRow> = {
@@ -11,6 +12,7 @@ export const companyListSpec: ListSpec<CompanyRow> = {
   removeMethod: 'removeCompanies',
   removed: 'deletedCompanies',
   cells: {},
+  tools: { Search: SearchTool },
   phoneItem: ({ contacts: [contact] = [], phones: [phone] = [] }) => ({
     about: [contact, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

@@ -2,6 +2,7 @@ import { useSubscription } from 'client/platform/connection'
 import { language, t } from 'client/platform/texts'
 import { plainLink, textCell } from 'client/record/cells'
 import type { ListSpec } from 'client/record/listSpec'
+import { SearchTool } from 'client/record/search/SearchTool'
 import type { ContactRow } from 'model/contactMethods'
 import { displayBirthday } from 'model/dates'
 
@@ -18,6 +19,7 @@ export const contactListSpec: ListSpec<ContactRow> = {
     gender: ({ gender }) => textCell(gender && gender !== 'none' ? t(`accounts.${gender}`) : ''),
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
+  tools: { Search: SearchTool },
   phoneItem: ({ company, phones: [phone] = [] }) => ({
     about: [company, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

@@ -14,15 +14,18 @@ const lastOpen = new Map<RecordKind, ListSearch>()
  */
 export class ListSearch {
   criteria?: ListCriteria = undefined
+  /** While a board stands in place of the list: the pipeline that it shows, and what it looks for there. */
+  boardPipeline?: string = undefined
+  boardCriteria?: ListCriteria = undefined
   page: number
   scrollTop: number
   readonly selection = observable.set<string>()
 
-  constructor(kind: RecordKind) {
+  constructor(readonly kind: RecordKind) {
     const { page = 1, scrollTop = 0 } = lastOpen.get(kind) ?? {}
     this.page = page
     this.scrollTop = scrollTop
-    makeAutoObservable(this, { criteria: observableRef, scrollTop: false })
+    makeAutoObservable(this, { kind: false, criteria: observableRef, boardCriteria: observableRef, scrollTop: false })
     lastOpen.set(kind, this)
   }
 
@@ -33,6 +36,12 @@ export class ListSearch {
   }
 
   search(criteria: ListCriteria) {
+    this.narrow(criteria)
+    if (this.boardPipeline) this.boardCriteria = criteria
+  }
+
+  /** The list alone, for searches while somebody types and for saved filters. */
+  narrow(criteria: ListCriteria) {
     this.criteria = criteria
     this.turnTo(1)
   }
@@ -40,6 +49,7 @@ export class ListSearch {
   /** Takes the criteria away; the page stays. */
   reset() {
     this.criteria = undefined
+    this.boardCriteria = undefined
     this.selection.clear()
   }
 }

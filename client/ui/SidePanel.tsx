@@ -20,14 +20,14 @@ export const SidePanel = observer(function SidePanel({ opened, onClose, title, f
   useStepBack(opened, onClose)
   return (
     <Drawer.Root id={id} opened={opened} onClose={onClose}>
-      <Drawer.Overlay />
+      <Drawer.Overlay id="c-mask" className="c-mask" />
       <Drawer.Content>
-        <div className={styles.panel}>
+        <div id="c-menu--slide-right" className={`c-menu c-menu--slide-right ${styles.panel}`}>
           <Drawer.Title className={styles.title}>{title}</Drawer.Title>
           <div className={styles.body}>{children}</div>
           {foot && <footer className={styles.foot}>{foot}</footer>}
           {/* Last, so that the focus starts in the first field. */}
-          <Drawer.CloseButton className={styles.close} iconSize={18} aria-label={t('close')} />
+          <Drawer.CloseButton className={`c-menu__close ${styles.close}`} iconSize={18} aria-label={t('close')} />
         </div>
       </Drawer.Content>
     </Drawer.Root>

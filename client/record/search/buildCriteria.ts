@@ -48,6 +48,20 @@ function isThere(
   return !!seesField && (!needs || !!needs(rights)) && (!when || when(values, context))
 }
 
+/** The form in which a list that was opened with criteria, as from a dashboard, shows what it looks for. */
+export function valuesOf(kind: RecordKind, search: object = {}, context: FilterContext): FilterValues {
+  const asked = search as FilterValues
+  const held = controlsFor(kind, context.host).flatMap(({ key, input, entries = [], ask }) => {
+    if (asked[key] === undefined || input === 'record') return []
+    if (typeof asked[key] === 'string') return [[key, asked[key]]]
+    const same = JSON.stringify({ [key]: asked[key] })
+    return entries
+      .filter(([value]) => JSON.stringify(ask({ [key]: value }, context)) === same)
+      .map(([value]) => [key, value])
+  })
+  return Object.fromEntries(held)
+}
+
 /** The form after a change. Whatever another choice takes away is empty when it comes back. */
 export function withValue(
   kind: RecordKind,

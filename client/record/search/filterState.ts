@@ -3,17 +3,18 @@ import { currentRights } from 'client/platform/rights'
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { SearchCriteria } from 'model/criteria'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
-import { buildCriteria, shownControls, withValue } from './buildCriteria'
+import { buildCriteria, shownControls, valuesOf, withValue } from './buildCriteria'
 import type { Control, FilterContext, FilterHost, FilterValues } from './controls'
 
 type Surroundings = Pick<FilterContext, 'boardPipeline' | 'taskUser'>
 
 /** One filter form: what stands in it, and what it asks for. The screen that holds it decides when to search. */
 export class FilterState<Kind extends RecordKind = RecordKind> {
+  values: FilterValues = {}
+
   constructor(
     readonly kind: Kind,
     readonly host: FilterHost,
-    public values: FilterValues = {},
     private readonly surroundings: () => Surroundings = () => ({}),
   ) {
     makeAutoObservable(this, { values: observableRef, kind: false, host: false, criteria: false })
@@ -37,6 +38,11 @@ export class FilterState<Kind extends RecordKind = RecordKind> {
 
   change(control: Control, value: unknown) {
     this.values = withValue(this.kind, this.values, control, value, this.context)
+  }
+
+  /** Shows what a list looks for already. */
+  startWith(criteria: object) {
+    this.values = valuesOf(this.kind, criteria, this.context)
   }
 
   empty() {

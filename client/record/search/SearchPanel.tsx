@@ -1,0 +1,84 @@
+import { Button } from '@mantine/core'
+import { IconArrowBackUp, IconSearch } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import type { ListSearch } from 'client/record/listSearch'
+import { SidePanel } from 'client/ui/SidePanel'
+import { finishTyping } from 'client/ui/typing'
+import { observer } from 'mobx-react-lite'
+import { type FormEvent, useState } from 'react'
+import type { Control } from './controls'
+import { FilterForm } from './FilterForm'
+import { FilterState } from './filterState'
+import styles from './SearchPanel.module.css'
+
+interface SearchPanelProps {
+  search: ListSearch
+  isOpen: boolean
+  onClose(): void
+}
+
+/** What a list looks for. A name and a picked record are looked for at once, all else with the button. */
+const SearchPanel = observer(function SearchPanel({ search, isOpen, onClose }: SearchPanelProps) {
+  const [filter] = useState(() => filterOf(search))
+  const [resets, setResets] = useState(0)
+
+  async function submit(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault()
+    if (!(await finishTyping(event.currentTarget))) return
+    search.search(filter.criteria())
+    onClose()
+  }
+  function follow({ isName, input }: Control) {
+    if (isName || input === 'record' || input === 'owner') search.narrow(filter.criteria())
+  }
+  function reset() {
+    filter.empty()
+    search.reset()
+    // What stood half typed in a field goes with the field.
+    setResets(resets + 1)
+  }
+
+  return (
+    <SidePanel
+      opened={isOpen}
+      onClose={onClose}
+      title={t('table.searchHeader')}
+      foot={
+        <>
+          <Button
+            className="searchTableButton"
+            type="submit"
+            form="search-panel"
+            leftSection={<IconSearch size={16} stroke={1.75} />}
+          >
+            {t('table.axtar')}
+          </Button>
+          <Button
+            className="searchTableResetButton"
+            variant="default"
+            leftSection={<IconArrowBackUp size={16} stroke={1.75} />}
+            onClick={reset}
+          >
+            {t('table.reset')}
+          </Button>
+        </>
+      }
+    >
+      <form key={resets} id="search-panel" className={styles.form} noValidate onSubmit={submit}>
+        <h3 className={styles.heading}>{t('search.param')}:</h3>
+        <FilterForm filter={filter} onChange={follow} />
+      </form>
+    </SidePanel>
+  )
+})
+export default SearchPanel
+
+function filterOf(search: ListSearch) {
+  const askedFor = () => search.criteria as { responsibleUser?: string } | undefined
+  const filter = new FilterState(search.kind, 'panel', () => ({
+    boardPipeline: search.boardPipeline,
+    taskUser: askedFor()?.responsibleUser,
+  }))
+  if (search.criteria) filter.startWith(search.criteria)
+  return filter
+}

@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test'
+import { demoTenant } from 'backend/demo/people'
+import { ClientCompanies, Contacts } from 'backend/kinds'
+import { expect, test } from './app'
+
+const rows = (page: Page) => page.locator('tbody tr')
+const total = (page: Page) => page.getByRole('heading', { level: 1 })
+const panel = (page: Page) => page.getByRole('dialog', { name: 'Search' })
+const pageShown = (page: Page) => page.locator('.table-pagination [aria-current]')
+const openPanel = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Search' }).click()
+
+test('the search panel finds a category, from the first page on; a reset brings everybody back', async ({ app }) => {
+  const { store } = app.backend
+  const partners = store.table(Contacts, demoTenant).find({ contactCategory: 'partner' }).length
+  expect(partners).toBeGreaterThan(10)
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await page.getByRole('button', { name: 'Last page' }).click()
+  await expect(pageShown(page)).toHaveText('42')
+
+  await openPanel(page)
+  const category = panel(page).getByLabel('Categories')
+  await category.selectOption('Partner')
+  await expect(total(page)).toHaveText('Contacts420')
+  await panel(page).getByRole('button', { name: 'Search' }).click()
+  await expect(panel(page)).toBeHidden()
+  await expect(total(page)).toHaveText(`Contacts${partners}`)
+  await expect(pageShown(page)).toHaveText('1')
+  await expect(rows(page)).toHaveText(Array(10).fill(/Partner/))
+
+  await openPanel(page)
+  await expect(category.locator(':checked')).toHaveText('Partner')
+  await panel(page).getByRole('button', { name: 'Reset' }).click()
+  await expect(category.locator(':checked')).toHaveText('Choose category')
+  await expect(total(page)).toHaveText('Contacts420')
+  await expect(panel(page)).toBeVisible()
+})
+
+test('a name is looked for while it is typed, a company as soon as it is picked or taken away', async ({ app }) => {
+  const { store } = app.backend
+  const [employer] = store.table(ClientCompanies, demoTenant).find({ companyname: 'Göyərçin Tikinti' })
+  const colleagues = store.table(Contacts, demoTenant).find({ company: employer!._id }).length
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await openPanel(page)
+
+  const name = panel(page).getByLabel('Contact name and surname')
+  await name.pressSequentially('ruslan v')
+  await expect(rows(page)).toHaveText(Array(await rows(page).count()).fill(/Ruslan V/))
+  await expect(total(page)).not.toHaveText('Contacts420')
+  await name.clear()
+  await expect(total(page)).toHaveText('Contacts420')
+
+  const company = panel(page).getByLabel('Company name')
+  await company.pressSequentially('göyərçin t')
+  await page.getByRole('option', { name: 'Göyərçin Tikinti' }).click()
+  await expect(total(page)).toHaveText(`Contacts${colleagues}`)
+  await company.clear()
+  await expect(total(page)).toHaveText('Contacts420')
+})
+
+test('a name that was typed but not picked is no search: the panel stays and says so', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/companies')
+  await openPanel(page)
+  const contact = panel(page).getByLabel('Contact name')
+  await contact.pressSequentially('Ruslan')
+  await panel(page).getByRole('button', { name: 'Search' }).click()
+  await expect(panel(page).getByText('Choose one from the list')).toBeVisible()
+  await expect(contact).toHaveValue('')
+  await panel(page).getByRole('button', { name: 'Search' }).click()
+  await expect(panel(page)).toBeHidden()
+})
+
+test('by keyboard: Enter opens, searches and closes; the tag that stands typed counts', async ({ app }) => {
+  const { store } = app.backend
+  const vips = store.table(Contacts, demoTenant).find({ tagIds: 'vip' }).length
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  const opener = page.getByRole('main').getByRole('button', { name: 'Search' })
+  await opener.focus()
+  await page.keyboard.press('Enter')
+  await expect(panel(page).getByLabel('Contact name and surname')).toBeFocused()
+  await page.keyboard.press('Escape')
+  await expect(panel(page)).toBeHidden()
+  await expect(opener).toBeFocused()
+
+  await page.keyboard.press('Enter')
+  await page.locator('#tags_contact').pressSequentially('VIP')
+  await panel(page).getByLabel('Website').focus()
+  await page.keyboard.press('Enter')
+  await expect(panel(page)).toBeHidden()
+  await expect(total(page)).toHaveText(`Contacts${vips}`)
+})
+
+test('on a phone the panel fills the screen, its buttons always in reach', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/contacts')
+  await openPanel(page)
+  await panel(page).getByLabel('Phone number').fill('(051) 014-24-20')
+  await panel(page).getByRole('button', { name: 'Search' }).click()
+  await expect(panel(page)).toBeHidden()
+  await expect(total(page)).toHaveText('Contacts1')
+  await expect(page.getByRole('main').getByRole('listitem')).toContainText('Ruslan Vəliyev')
+})
