@@ -12,7 +12,7 @@ import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
 import { ownersOfAddress, ownersOfNumber, shown } from './similar'
 
-const companyList: RecordList<CompanyRecord, CompanyRow> = {
+export const companyList: RecordList<CompanyRecord, CompanyRow> = {
   record: 'company',
   kind: ClientCompanies,
   row(company, names) {

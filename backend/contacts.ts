@@ -12,7 +12,7 @@ import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
 import { ownersOfAddress, ownersOfNumber, shown } from './similar'
 
-const contactList: RecordList<ContactRecord, ContactRow> = {
+export const contactList: RecordList<ContactRecord, ContactRow> = {
   record: 'contact',
   kind: Contacts,
   row(contact, names) {

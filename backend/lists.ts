@@ -32,16 +32,23 @@ export interface RecordList<Doc extends Document, Row extends Document> {
   sortedByName?: Record<string, [kind: Kind<Document>, field: string]>
 }
 
-/** One page of a list, in order, as the signed-in person may see it. */
+/** One page of a list, in order, as the signed-in person may see it; `chosen` leaves only records with these ids. */
 export function pageOf<Doc extends Document, Row extends Document>(
   me: Me,
   list: RecordList<Doc, Row>,
-  ...[rows, offset, sort, search]: [rows: number, offset: number, sort?: Sort | null, search?: Search]
+  ...[rows, offset, sort, search, chosen]: [
+    rows: number,
+    offset: number,
+    sort?: Sort | null,
+    search?: Search,
+    chosen?: ReadonlySet<string>,
+  ]
 ): Row[] {
   const { record, kind } = list
   me.needs(recordKinds[record].module, 'show')
-  const query = { ...orderOf(me, list, sort), only: searchTest(me, record, search) }
-  return me.page(kind, query, offset, rows).map(rowMaker(me, list))
+  const fits = searchTest(me, record, search)
+  const only = chosen ? (document: Document) => chosen.has(document._id) && (!fits || fits(document)) : fits
+  return me.page(kind, { ...orderOf(me, list, sort), only }, offset, rows).map(rowMaker(me, list))
 }
 
 export const countOf = <Doc extends Document>(

@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net'
 import { Backend } from './backend'
 import { foundDemoCompany } from './demo/company'
 import { startHttp } from './http'
+import { resumeImports } from './imports'
 import { startJobs } from './jobs'
 import { finishPictures } from './pictures'
 import type { Settings } from './settings'
@@ -20,6 +21,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
   const demoPassword = backend.store.isEmpty ? await foundDemoCompany(backend) : undefined
   await finishUploads(backend)
   finishPictures(backend)
+  resumeImports(backend)
   const http = await startHttp(backend)
   const endJobs = startJobs(backend)
   const { port } = http.server.address() as AddressInfo

@@ -19,6 +19,7 @@ interface Place {
 /** All records: a table for each kind and tenant, so that nobody can reach into another company's by mistake. */
 export class Store {
   readonly database: Database
+  isClosed = false
   readonly #tables = new Map<string, Table<Document>>()
   readonly #places = new Map<object, Place>()
   readonly #stored = new Map<string, Document[]>()
@@ -64,6 +65,7 @@ export class Store {
   }
 
   close() {
+    this.isClosed = true
     this.#listeners = []
     this.storage.close()
   }

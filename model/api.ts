@@ -1,12 +1,17 @@
 import { accountMethods, accountPublications } from './accounts'
+import { cardMethods, cardPublications } from './cardMethods'
 import { companyMethods, companyPublications } from './companyMethods'
 import { contactMethods, contactPublications } from './contactMethods'
 import { dictionaryMethods, dictionaryPublications } from './dictionaryMethods'
+import { exportMethods } from './exportMethods'
 import { fileMethods, filePublications } from './fileMethods'
 import { filterMethods, filterPublications } from './filterMethods'
 import { framePublications } from './frame'
+import { importMethods, importPublications } from './importMethods'
+import { noteMethods, notePublications } from './noteMethods'
 import { notificationMethods, notificationPublications } from './notifications'
 import { pickerMethods, pickerPublications } from './pickerMethods'
+import { productPublications } from './productMethods'
 import { searchMethods, searchPublications } from './searchMethods'
 import { tableMethods, tablePublications } from './tableMethods'
 
@@ -20,6 +25,10 @@ export const methods = {
   ...tableMethods,
   ...contactMethods,
   ...companyMethods,
+  ...cardMethods,
+  ...noteMethods,
+  ...exportMethods,
+  ...importMethods,
   ...searchMethods,
   ...filterMethods,
 }
@@ -33,6 +42,10 @@ export const publications = {
   ...tablePublications,
   ...contactPublications,
   ...companyPublications,
+  ...productPublications,
+  ...cardPublications,
+  ...notePublications,
+  ...importPublications,
   ...searchPublications,
   ...filterPublications,
 }

@@ -1,5 +1,17 @@
 import { z } from 'zod'
-import { CreatedAt, Id, OwnId, optionalText, record, text } from './schema'
+import { importTypes } from './codes'
+import { CreatedAt, GroupId, Id, OwnId, optionalText, record, text } from './schema'
+
+export const ImportType = z.enum(importTypes)
+export type ImportType = z.infer<typeof ImportType>
+
+/** A column of an uploaded file. */
+export const ImportColumn = record({
+  name: z.string(),
+  /** What stands in it first. */
+  value: z.string(),
+})
+export type ImportColumn = z.infer<typeof ImportColumn>
 
 /** Which field a column of the file goes to. */
 export const ImportMapping = record({
@@ -8,9 +20,22 @@ export const ImportMapping = record({
   mapFieldName: text(),
   isDate: z.boolean().optional(),
   customField: z.boolean().optional(),
+  /** The kind of phone, e-mail address or profile. */
   type: optionalText(),
 })
 export type ImportMapping = z.infer<typeof ImportMapping>
+
+export const ImportRequest = record({
+  fileId: Id,
+  type: ImportType,
+  mappings: z.array(ImportMapping),
+  /** How the file writes dates. */
+  dateFormat: text({ max: 50 }),
+  /** Who looks after the new records, and who may see them. */
+  responsibleUser: Id,
+  groupId: GroupId,
+})
+export type ImportRequest = z.infer<typeof ImportRequest>
 
 const place = { text: optionalText(), file: optionalText(), line: optionalText() }
 
@@ -18,11 +43,12 @@ export const ImportLogRecord = record({
   _id: OwnId,
   userId: Id,
   fileId: Id,
-  /** Rows taken, of all rows. */
-  importedData: z.number().default(0),
+  /** Rows taken, of all rows; below 0 until the last one was read. */
+  importedData: z.number().default(-1),
   allData: z.number().default(0),
-  /** What was wrong with the file, and with single rows. */
+  /** Why the file could not be read. */
   errorLogs: z.array(record(place)).optional(),
+  /** Refused rows: `text` is a list of field errors as JSON, `dataLine` the line in the file. */
   invalidDataLogs: z.array(record({ ...place, dataLine: optionalText() })).optional(),
   createdAt: CreatedAt,
 })

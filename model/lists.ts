@@ -21,7 +21,7 @@ export const pageOf = <Kind extends RecordKind>(
 ]
 
 /** A sort key of the list's columns with its direction; others sort nothing. */
-const SortOrder = z.record(z.string(), z.literal([1, -1]))
+export const SortOrder = z.record(z.string(), z.literal([1, -1]))
 
 /** What rows of all lists show in place of the ids that the record holds. What the person may not see is missing. */
 export const rowNames = {

@@ -1,0 +1,84 @@
+import papaparse from 'papaparse'
+
+export interface CsvColumn {
+  /** As the file calls it; repeated and blank names get a number. */
+  name: string
+  /** What stands in it first, so that somebody can tell what it holds. */
+  value: string
+  /** Its place among the cells of a row. */
+  place: number
+}
+
+export interface CsvRow {
+  /** As a spreadsheet numbers it, the row of names being the first. */
+  line: number
+  cells: string[]
+}
+
+/** Why the file cannot be read: every cell after such a place may belong elsewhere. */
+export interface CsvFault {
+  kind: 'columns' | 'quotes'
+  line: number
+}
+
+export interface CsvFile {
+  columns: CsvColumn[]
+  rows: CsvRow[]
+  faults: CsvFault[]
+}
+
+/** Reads what spreadsheets of every country write: any code page, comma, semicolon or tab, cells left out at the end. */
+export function readCsv(bytes: Uint8Array): CsvFile {
+  const text = decoded(bytes).replace(/\r\n?/g, '\n')
+  const { data, errors } = papaparse.parse<string[]>(text, { newline: '\n', delimiter: delimiterOf(text) })
+  const [head, ...rows] = data
+    .map((cells, place): CsvRow => ({ line: place + 1, cells: cells.map(cell => cell.trim()) }))
+    .filter(({ cells }) => cells.some(Boolean))
+  if (!head) return { columns: [], rows: [], faults: [] }
+
+  const firstValues = head.cells.map((_, place) => rows.find(({ cells }) => cells[place])?.cells[place] ?? '')
+  const columns = numbered(head.cells)
+    .map((name, place) => ({ name, value: firstValues[place]!, place }))
+    // Spreadsheets write empty columns behind the last one.
+    .filter(({ value, place }) => value || head.cells[place])
+  const unclosed = errors.filter(({ type }) => type === 'Quotes').map(({ row = 0 }) => row + 1)
+  const tooLong = rows.filter(({ cells }) => cells.slice(head.cells.length).some(Boolean)).map(({ line }) => line)
+  return {
+    columns,
+    rows,
+    faults: [
+      ...[...new Set(unclosed)].map(line => ({ kind: 'quotes' as const, line })),
+      ...tooLong.map(line => ({ kind: 'columns' as const, line })),
+    ],
+  }
+}
+
+/** Each name once, so that two columns called "Phone" can be told apart: "Phone", "Phone (2)", "Column 3". */
+export function numbered(names: string[]): string[] {
+  const taken = new Set<string>()
+  return names.map((given, place) => {
+    const name = given || `Column ${place + 1}`
+    let unique = name
+    for (let count = 2; taken.has(unique); count++) unique = `${name} (${count})`
+    taken.add(unique)
+    return unique
+  })
+}
+
+/** The one that parts the names of the columns: further down, prices have commas too. */
+function delimiterOf(text: string): string {
+  const parts = (delimiter: string) =>
+    papaparse.parse<string[]>(text.trimStart(), { delimiter, preview: 1 }).data[0]?.length ?? 0
+  return [',', ';', '\t'].reduce((best, other) => (parts(other) > parts(best) ? other : best))
+}
+
+function decoded(bytes: Uint8Array): string {
+  if (bytes[0] === 0xff && bytes[1] === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    // The old code pages of Windows. In Cyrillic whole words are made of high letters, in Turkish single ones.
+    const isCyrillic = /[\xC0-\xFF]{4}/.test(new TextDecoder('latin1').decode(bytes))
+    return new TextDecoder(isCyrillic ? 'windows-1251' : 'windows-1254').decode(bytes)
+  }
+}

@@ -1,0 +1,50 @@
+import type { Session } from 'live/server/LiveServer'
+import { contactFieldKeys } from 'model/accessFields'
+import type { ExportResult } from 'model/exportMethods'
+import { expect, test } from 'vitest'
+import { Backend } from './backend'
+import { foundDemoCompany } from './demo/company'
+import { demoTenant } from './demo/people'
+import { Contacts } from './kinds'
+import type { Person } from './visitor'
+
+const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
+await foundDemoCompany(backend)
+
+const everything = {
+  fieldM: contactFieldKeys.map(({ field }) => field),
+  customFields: [],
+  limit: 500,
+  sort: { contactname: 1 },
+}
+function exportAs(user: string, request = {}): ExportResult {
+  const session = { person: { userId: `demoUser${user}`, token: '' } } as Session<Person>
+  return backend.live.host.call(session, 'prepareExportData', [{ ...everything, ...request }]) as ExportResult
+}
+
+test('a file says what records say on the screen, in the language of the person', () => {
+  const { store } = backend
+  const contacts = store.table(Contacts, demoTenant)
+  const changes = { birthday: new Date('1991-03-13T20:00:00Z'), gender: 'female', responsibleUser: 'demoUsermanager' }
+  store.database.transaction(() =>
+    store.database.put(contacts, { ...contacts.get('demoContact1')!, ...changes } as never),
+  )
+  const { results, allFieldNames } = exportAs('demo', { search: { _id: { $in: ['demoContact1'] } } })
+  expect(results).toHaveLength(1)
+  expect(results[0]).toMatchObject({
+    'Məsul şəxs': 'Kənan Rüstəmov',
+    'Doğum tarixi': '1991-03-14 00:00',
+    Cinsi: 'Qadın',
+    'Telefon nömrələri': contacts.get('demoContact1')!.phones.map(({ number }) => number),
+  })
+  expect(Object.keys(results[0]!)).toEqual(allFieldNames)
+})
+
+test('the search and the range decide which records; a field that the group may not see stays out', () => {
+  const { results, allFieldNames } = exportAs('seller', { searchQuery: { contactname: 'ay' } })
+  expect(results.length).toBeGreaterThan(5)
+  for (const row of results) expect(String(row['Əlaqənin adı və soyadı']).toLocaleLowerCase('az')).toContain('ay')
+  expect(allFieldNames).not.toContain('Telefon nömrələri')
+  expect(exportAs('demo', { limit: 1000 }).results).toEqual([])
+  expect(() => exportAs('newcomer')).toThrow()
+})

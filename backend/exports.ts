@@ -1,0 +1,69 @@
+import type { Document } from 'live/selector'
+import { companyFieldKeys, contactFieldKeys, type FieldKey } from 'model/accessFields'
+import { exportDateFormat } from 'model/codes'
+import { showDate } from 'model/dates'
+import { type ExportRequest, type ExportResult, exportMethods, exportRange } from 'model/exportMethods'
+import { recordKinds } from 'model/recordKinds'
+import { visibleColumns } from 'model/rights'
+import { answers } from './answers'
+import { companyList } from './companies'
+import { contactList } from './contacts'
+import { numbered } from './csv'
+import { customFieldsOf } from './dictionaries'
+import { pageOf, type RecordList } from './lists'
+import type { Me } from './me'
+import { textIn } from './texts'
+
+export const exportAnswers = answers(exportMethods, {
+  prepareExportData: (me, request) => exportOf(me, contactList, contactFieldKeys, request),
+  prepareExportDataCompany: (me, request) => exportOf(me, companyList, companyFieldKeys, request),
+})
+
+type Say = ReturnType<typeof textIn>
+type Cell = ExportResult['results'][number][string]
+
+/** One range of a list, with the fields that were asked for and that the person may see. */
+function exportOf<Doc extends Document, Row extends Document & { custom?: Record<string, string> }>(
+  me: Me,
+  list: RecordList<Doc, Row>,
+  fieldKeys: FieldKey[],
+  { fieldM, customFields, limit, sort, searchQuery, search }: ExportRequest,
+): ExportResult {
+  const { module, customFields: type } = recordKinds[list.record]
+  me.needs(module, 'export')
+  const offset = Math.max(0, limit - exportRange)
+  const rows = pageOf(me, list, exportRange, offset, sort, searchQuery, search && new Set(search._id.$in))
+
+  const say = textIn(me.user.profile.language)
+  const fields = visibleColumns(me.rights, module, fieldKeys).filter(({ field }) => fieldM.includes(field))
+  const ownFields = (customFieldsOf(me, type)[0]?.settings ?? []).filter(({ _id }) =>
+    customFields.some(asked => asked._id === _id),
+  )
+  const columns: ((row: Row) => Cell)[] = [
+    ...fields.map(
+      ({ field }) =>
+        (row: Row) =>
+          readable(field, row[field as keyof Row], say),
+    ),
+    ...ownFields.map(
+      ({ _id }) =>
+        (row: Row) =>
+          row.custom?.[_id] ?? '',
+    ),
+  ]
+  const names = numbered([...fields.map(({ name }) => say(name)), ...ownFields.map(({ name }) => name)])
+  return {
+    results: rows.map(row => Object.fromEntries(columns.map((cellOf, place) => [names[place], cellOf(row)]))),
+    allFieldNames: names,
+  }
+}
+
+/** What a list's row holds, as somebody reads it who has only the file. */
+function readable(field: string, value: unknown, say: Say): Cell {
+  if (value === undefined || value === null) return ''
+  if (value instanceof Date) return showDate(value, exportDateFormat)
+  if (Array.isArray(value)) return value.map(entry => entry.number ?? entry.value ?? entry.link ?? String(entry))
+  if (field === 'gender') return value === 'none' ? '' : say(`accounts.${value}`)
+  if (field === 'groupId' && value === 'none') return say('company.herkes')
+  return typeof value === 'number' ? value : String(value)
+}

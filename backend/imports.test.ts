@@ -1,0 +1,152 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Session } from 'live/server/LiveServer'
+import { FileRecord } from 'model/fileRecords'
+import { newId } from 'model/ids'
+import type { ImportMapping } from 'model/imports'
+import { clean } from 'model/schema'
+import { afterAll, expect, test, vi } from 'vitest'
+import { Backend } from './backend'
+import { foundDemoCompany } from './demo/company'
+import { demoTenant } from './demo/people'
+import { folderOf, placeOf } from './files'
+import { resumeImports } from './imports'
+import { ClientCompanies, Contacts, Files, ImportJobs, ImportLogs, Tags } from './kinds'
+import type { Person } from './visitor'
+
+const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
+const settings = { port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '', dataDir }
+let backend = new Backend(settings)
+await foundDemoCompany(backend)
+afterAll(() => {
+  backend.store.close()
+  rmSync(dataDir, { recursive: true })
+})
+
+const callAs = (user: string, name: string, ...args: unknown[]) =>
+  backend.live.host.call({ person: { userId: `demoUser${user}`, token: '' } } as Session<Person>, name, args)
+
+/** A file that the person has uploaded. */
+function uploaded(text: string, user = 'demo'): string {
+  const { store } = backend
+  const file = clean(FileRecord, {
+    ...{ _id: newId(), collection: 'import_files', name: 'people.csv', size: text.length, versions: {} },
+    ...{ company_id: demoTenant, user_id: `demoUser${user}` },
+  })
+  mkdirSync(folderOf(backend, file), { recursive: true })
+  writeFileSync(placeOf(backend, file), text)
+  store.database.transaction(() => store.database.put(store.table(Files, demoTenant), file))
+  return file._id
+}
+
+type Mapped = [column: string, field: string, type?: string]
+const request = (fileId: string, mappings: Mapped[], more = {}) => ({
+  fileId,
+  type: 'ContactImportApi',
+  mappings: mappings.map(
+    ([importFieldName, mapFieldName, type]): ImportMapping => ({ importFieldName, mapFieldName, type }),
+  ),
+  dateFormat: 'DD.MM.YYYY HH:mm',
+  responsibleUser: 'demoUsermanager',
+  groupId: '',
+  ...more,
+})
+
+const logOf = (id: string) => backend.store.table(ImportLogs, demoTenant).get(id)!
+async function ended(id: unknown) {
+  await vi.waitFor(() => expect(backend.store.table(ImportJobs, demoTenant).size).toBe(0), 10_000)
+  return logOf(String(id))
+}
+const contactNamed = (contactname: string) => backend.store.table(Contacts, demoTenant).find({ contactname })[0]
+
+test('rows become contacts as the add form makes them', async () => {
+  const [company] = backend.store.table(ClientCompanies, demoTenant).find()
+  const [tag] = backend.store.table(Tags, demoTenant).find()
+  const file = uploaded(
+    [
+      'Ad;Mobil;Ev;Doğum günü;Şirkət;Cins;Teq;Şəhər',
+      `Quliyeva, Aysel;050 123 45 67, 055 765 43 21;012 555 01 23;14.03.1991;${company!.companyname};qadın;${tag!.name}, Yoxdur;Bakı`,
+      ';050 111 11 11;;;;;;',
+      'Murad;;;31.02.1990;;;;',
+      'Lalə',
+    ].join('\r\n'),
+  )
+  const mappings: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Mobil', 'phones', 'mobile'],
+    ['Ev', 'phones', 'city'],
+    ['Doğum günü', 'birthday'],
+    ['Şirkət', 'company'],
+    ['Cins', 'gender'],
+    ['Teq', 'tagIds'],
+  ]
+  const log = await ended(callAs('demo', 'importData', request(file, mappings)))
+
+  expect(log).toMatchObject({ importedData: 2, allData: 4 })
+  expect(log.invalidDataLogs?.map(({ text, dataLine }) => [dataLine, JSON.parse(text!)])).toEqual([
+    ['3', [{ name: 'contactname', type: 'required' }]],
+    ['4', [{ name: 'birthday', type: 'invalidDate' }]],
+  ])
+  const aysel = contactNamed('Quliyeva, Aysel')!
+  expect(aysel).toMatchObject({
+    phones: [
+      { type: 'mobile', number: '050 123 45 67' },
+      { type: 'mobile', number: '055 765 43 21' },
+      { type: 'city', number: '012 555 01 23' },
+    ],
+    phoneKeys: ['501234567', '557654321', '125550123'],
+    birthday: new Date('1991-03-13T20:00:00Z'),
+    birthdayString: '14.03',
+    company: company!._id,
+    gender: 'female',
+    tagIds: [tag!._id],
+    responsibleUser: 'demoUsermanager',
+    author: 'demoUserdemo',
+    groupId: 'none',
+    publicData: true,
+  })
+  expect(backend.store.table(ClientCompanies, demoTenant).get(company!._id)?.contacts).toContain(aysel._id)
+  expect(contactNamed('Lalə')).toBeDefined()
+  expect(backend.store.table(Files, demoTenant).get(file)).toBeUndefined()
+})
+
+test('a file with shifted cells is refused as a whole, and the log says where', async () => {
+  const file = uploaded('Ad,Telefon\nAysel,050\nQuliyev, Murad,055\n')
+  const log = await ended(callAs('demo', 'importData', request(file, [['Ad', 'contactname']])))
+  expect(log).toMatchObject({ importedData: 0, errorLogs: [{ text: 'Number of columns is inconsistent on line 3' }] })
+})
+
+test("nobody reads or imports another person's file, or without the right", async () => {
+  const file = uploaded('Ad\nAysel\n', 'manager')
+  const call = (user: string, name: string, ...args: unknown[]) => (async () => callAs(user, name, ...args))()
+  await expect(call('demo', 'parseImportData', file, 'ContactImportApi')).rejects.toThrow()
+  await expect(call('demo', 'importData', request(file, [['Ad', 'contactname']]))).rejects.toThrow()
+  await expect(call('seller', 'parseImportData', uploaded('Ad\n', 'seller'), 'ContactImportApi')).rejects.toThrow()
+  expect(await call('manager', 'parseImportData', file, 'ContactImportApi')).toMatchObject([
+    { name: 'Ad', value: 'Aysel' },
+  ])
+})
+
+test('an import that a stop cut off goes on after it, and takes each row once', async () => {
+  const names = Array.from({ length: 1_500 }, (_, place) => `Idxal ${place}`)
+  const file = uploaded(['Ad', ...names].join('\n'))
+  const id = callAs('demo', 'importData', request(file, [['Ad', 'contactname']]))
+  // The file cannot be given up or imported again meanwhile.
+  callAs('demo', 'removeImportFile', file)
+  expect(callAs('demo', 'importData', request(file, [['Ad', 'contactname']]))).toBe(id)
+  const imported = () =>
+    backend.store
+      .table(Contacts, demoTenant)
+      .find()
+      .filter(({ contactname }) => contactname.startsWith('Idxal'))
+  await vi.waitFor(() => expect(imported().length).toBeGreaterThan(0), { interval: 1 })
+  backend.store.close()
+  expect(imported().length).toBeLessThan(names.length)
+
+  backend = new Backend(settings)
+  resumeImports(backend)
+  expect(await ended(id)).toMatchObject({ importedData: 1_500, allData: 1_500 })
+  expect(new Set(imported().map(({ contactname }) => contactname)).size).toBe(1_500)
+  expect(imported()).toHaveLength(1_500)
+})
