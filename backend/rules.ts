@@ -10,6 +10,7 @@ import { searchAnswers, searchFeeds } from './globalSearch'
 import { importAnswers, importFeeds } from './imports'
 import { notificationAnswers, notificationFeeds } from './notifications'
 import { pickerAnswers, pickerFeeds } from './pickers'
+import { productFeeds } from './products'
 import { tableAnswers, tableFeeds } from './tableSettings'
 
 /** Every rule of the back-end, each subsystem's from its own file. */
@@ -37,6 +38,7 @@ export const allFeeds = {
   ...tableFeeds,
   ...contactFeeds,
   ...companyFeeds,
+  ...productFeeds,
   ...importFeeds,
   ...searchFeeds,
   ...filterFeeds,

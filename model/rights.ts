@@ -161,8 +161,15 @@ export function visiblePart<Doc extends object>(rights: Rights, module: ModuleNa
   if (rights?.isRoot) return document
   const fields = Object.entries(document)
     .filter(([key]) => key === '_id' || !isHidden(rights, module, key))
-    .map(([key, value]) => [key, key === 'customFields' ? visibleValues(rights, module, value) : value])
+    .map(([key, value]) => [key, visibleInside(rights, module, key, value)])
   return Object.fromEntries(fields) as Doc
+}
+
+function visibleInside(rights: Rights, module: ModuleName, key: string, value: unknown) {
+  if (key === 'customFields') return visibleValues(rights, module, value as Parameters<typeof visibleValues>[2])
+  // Each variant of a product has prices and stock of its own.
+  if (key === 'variants') return (value as object[] | undefined)?.map(variant => visiblePart(rights, module, variant))
+  return value
 }
 
 /** Whether the group is refused this field of a record; one that the rights do not name is not. */

@@ -167,13 +167,12 @@ export function foundProducts() {
       supplier: isService ? undefined : suppliers[place % suppliers.length]?._id,
       trackInventory: !isService,
       allowMinusInventory: isService,
-      stores: isService
-        ? undefined
-        : stores.slice(0, 2).map(({ _id }) => ({
-            _id: `${_id}${place + 1}`,
-            store: _id,
-            count: chance.happens(12) ? 0 : chance.between(2, 400),
-          })),
+      // A service is offered from there too, though nothing of it lies there.
+      stores: stores.slice(0, 2).map(({ _id }) => ({
+        _id: `${_id}${place + 1}`,
+        store: _id,
+        count: isService || chance.happens(12) ? 0 : chance.between(2, 400),
+      })),
       customFields: customValues(chance, 'product'),
       userId: 'demoUsermanager',
       createdAt: chance.moment(day(-380), day(-20)),
