@@ -11,6 +11,7 @@ import { TagInput } from 'client/record/TagInput'
 import { DateRangeField } from 'client/ui/DateRangeField'
 import { NumberRangeField } from 'client/ui/NumberRangeField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
+import { computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/recordKinds'
 import type { ReactNode } from 'react'
@@ -31,29 +32,28 @@ export const FilterForm = observer(function FilterForm({ filter, onChange }: Fil
   useSubscription('tags')
   useSubscription('fieldsSettingsData', recordKinds[filter.kind].customFields)
   return filter.controls.map(control => (
-    <FilterControl
-      key={control.key}
-      control={control}
-      filter={filter}
-      onChange={value => {
-        filter.change(control, value)
-        onChange?.(control)
-      }}
-    />
+    <FilterControl key={control.key} control={control} filter={filter} onChange={onChange} />
   ))
 })
 
-interface FilterControlProps {
+interface FilterControlProps extends FilterFormProps {
   control: Control
-  filter: FilterState
-  onChange(value: unknown): void
 }
 
 /** Drawn again only when its own value changes: a form has up to thirty of them. */
 const FilterControl = observer(function FilterControl({ control, filter, onChange }: FilterControlProps) {
   const { key, input, start } = control
-  const draw = inputs[input] as (props: InputProps<never>) => ReactNode
-  return draw({ control, filter, value: (filter.values[key] ?? start) as never, onChange })
+  const value = computed(() => filter.values[key] ?? start).get()
+  const draw = inputs[input] as (props: InputProps<unknown>) => ReactNode
+  return draw({
+    control,
+    filter,
+    value,
+    onChange(changed) {
+      filter.change(control, changed)
+      onChange?.(control)
+    },
+  })
 })
 
 interface InputProps<Value> {

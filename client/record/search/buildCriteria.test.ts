@@ -4,7 +4,7 @@ import type { CustomFieldDefinition } from 'model/customFields'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import type { Rights } from 'model/rights'
 import { describe, expect, test } from 'vitest'
-import { buildCriteria, shownControls, withValue } from './buildCriteria'
+import { buildCriteria, shownControls, valuesOf, withValue } from './buildCriteria'
 import type { FilterContext, FilterValues } from './controls'
 
 const root: Rights = { isRoot: true }
@@ -199,4 +199,11 @@ test('what another choice takes away is empty when it comes back', () => {
   choose('checkLead', 'true')
   expect(buildCriteria('contact', values, context)).toMatchObject({ linkedDealStatus: 'none', failReason: '' })
   expect(ids('contact', values)).not.toContain('contact_fail_reason_search')
+})
+
+test('a list that was opened from a dashboard goes on from what it shows', () => {
+  const search = { status: 'null', responsibleUser: 'u1', project_pipeline: 'p1', task_count: { $in: [null, 0] } }
+  const values = valuesOf('project', search, context)
+  expect(values).toEqual({ status: 'null', responsibleUser: 'u1', project_pipeline: 'p1', task_count: 'false' })
+  expect(buildCriteria('project', values, context)).toMatchObject(search)
 })
