@@ -10,8 +10,8 @@ const files = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts
 const records = Object.values(files).flatMap(file =>
   Object.entries(file).filter((entry): entry is [string, z.ZodObject] => entry[1] instanceof z.ZodObject),
 )
-/** Rows are shown and never stored. */
-const stored = records.filter(([name]) => !name.endsWith('Row'))
+/** Rows and cards are shown and never edited as such. */
+const stored = records.filter(([name]) => name.endsWith('Record'))
 
 test('an edit that sends nothing changes nothing, whatever the record', () => {
   const changed = stored.filter(([, schema]) => Object.keys(changesOf(schema).parse({})).length > 0)
