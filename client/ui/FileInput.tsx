@@ -14,12 +14,17 @@ interface FileInputProps {
   label?: ReactNode
   /** The field itself. */
   id?: string
+  /** What the device offers to choose from: ".csv". */
+  accept?: string
   buttonId?: string
+  listId?: string
   disabled?: boolean
   /** What the remove button of a file is known by. */
   removeMark?(file: UploadRow): { id?: string; className?: string }
   /** Stands above the button; files can be dropped and pasted there too, say into the text of a note. */
   children?: ReactNode
+  /** Goes on in the line of the button. */
+  beside?: ReactNode
 }
 
 /** Takes files by button, by dropping and by pasting, and shows how far each one is. */
@@ -27,10 +32,13 @@ export const FileInput = observer(function FileInput({
   uploads,
   label = t('task.yukle'),
   id,
+  accept,
   buttonId,
+  listId,
   disabled = false,
   removeMark,
   children,
+  beside,
 }: FileInputProps) {
   const field = useRef<HTMLInputElement>(null)
   const [isOver, setOver] = useState(false)
@@ -72,7 +80,7 @@ export const FileInput = observer(function FileInput({
         type="file"
         hidden
         multiple={!single}
-        accept={onlyPictures ? 'image/png,image/jpeg' : undefined}
+        accept={onlyPictures ? 'image/png,image/jpeg' : accept}
         disabled={disabled || uploads.busy}
         onChange={({ currentTarget }) => {
           if (currentTarget.files) add(currentTarget.files)
@@ -80,20 +88,23 @@ export const FileInput = observer(function FileInput({
           currentTarget.value = ''
         }}
       />
-      <SaveButton
-        id={buttonId}
-        variant="subtle"
-        color="gray"
-        className={styles.button}
-        busy={uploads.busy}
-        disabled={disabled}
-        leftSection={<IconPaperclip size={16} stroke={1.75} />}
-        onClick={() => field.current?.click()}
-      >
-        {label}
-      </SaveButton>
+      <div className={styles.line}>
+        <SaveButton
+          id={buttonId}
+          variant="subtle"
+          color="gray"
+          className={styles.button}
+          busy={uploads.busy}
+          disabled={disabled}
+          leftSection={<IconPaperclip size={16} stroke={1.75} />}
+          onClick={() => field.current?.click()}
+        >
+          {label}
+        </SaveButton>
+        {beside}
+      </div>
       {uploads.rows.length > 0 && (
-        <ul className={styles.files}>
+        <ul id={listId} className={styles.files}>
           {uploads.rows.map(row => (
             <FileRow key={row._id} row={row} mark={removeMark?.(row)} onRemove={() => uploads.remove(row)} />
           ))}

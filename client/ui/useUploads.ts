@@ -28,9 +28,12 @@ export interface UploadRow extends StoredFile {
   reason?: string
 }
 
-/** The files that a form sends along. Those that are still there when it closes are given up; `taken` keeps them. */
-export function useUploads(options: UploadsOptions): Uploads {
-  const [uploads] = useState(() => new Uploads())
+/**
+ * The files that a form sends along. Those that are still there when it closes are given up; `taken` keeps them. The form
+ * of a record that has files already begins with those: the back-end forgets none that a record took.
+ */
+export function useUploads(options: UploadsOptions, before: StoredFile[] = []): Uploads {
+  const [uploads] = useState(() => new Uploads(before))
   uploads.options = options
   useEffect(() => () => uploads.giveUp(), [])
   return uploads
@@ -41,7 +44,8 @@ export class Uploads {
   rows: UploadRow[] = []
   #running = new Map<string, AbortController>()
 
-  constructor() {
+  constructor(before: StoredFile[]) {
+    this.rows = before.map(file => ({ ...file, state: 'stored', part: 1 }))
     makeAutoObservable(this, { options: false })
   }
 

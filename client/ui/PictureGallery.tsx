@@ -1,0 +1,126 @@
+import { ActionIcon, Modal } from '@mantine/core'
+import { IconChevronLeft, IconChevronRight, IconDownload } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { fileLink, type StoredFile } from 'client/platform/uploads'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import styles from './PictureGallery.module.css'
+import { useStepBack } from './useStepBack'
+
+type Picture = Pick<StoredFile, '_id' | 'collection' | 'name'>
+
+/** Small pictures; each opens in its full size, from where one goes on to the others. */
+export const PictureGallery = observer(function PictureGallery({ pictures }: { pictures: readonly Picture[] }) {
+  const [place, setPlace] = useState<number>()
+  if (pictures.length === 0) return null
+  return (
+    <>
+      <ul className={styles.pictures}>
+        {pictures.map((picture, place) => (
+          <li key={picture._id}>
+            <a
+              href={fileLink(picture)}
+              target="_blank"
+              rel="noopener"
+              title={picture.name}
+              onClick={event => {
+                // With a key held down it opens as any other link.
+                if (event.ctrlKey || event.metaKey || event.shiftKey) return
+                event.preventDefault()
+                setPlace(place)
+              }}
+            >
+              <img
+                src={fileLink(picture, 'thumbnail100')}
+                srcSet={`${fileLink(picture, 'preview')} 2x`}
+                alt={picture.name}
+                loading="lazy"
+              />
+            </a>
+          </li>
+        ))}
+      </ul>
+      <FullSize pictures={pictures} place={place} onTurn={setPlace} />
+    </>
+  )
+})
+
+interface FullSizeProps {
+  pictures: readonly Picture[]
+  /** Nothing: it is closed. */
+  place: number | undefined
+  onTurn(place: number | undefined): void
+}
+
+const FullSize = observer(function FullSize({ pictures, place = -1, onTurn }: FullSizeProps) {
+  const picture = pictures[place]
+  const close = () => onTurn(undefined)
+  const turn = (steps: number) => onTurn((place + steps + pictures.length) % pictures.length)
+  useStepBack(picture !== undefined, close)
+  return (
+    <Modal.Root opened={picture !== undefined} onClose={close} fullScreen>
+      <Modal.Overlay />
+      <Modal.Content
+        className={styles.full}
+        onKeyDown={({ key }) => {
+          if (key === 'ArrowLeft') turn(-1)
+          if (key === 'ArrowRight') turn(1)
+        }}
+      >
+        {picture && (
+          <Modal.Body className={styles.body}>
+            <header className={styles.head}>
+              <Modal.Title className={styles.name}>{picture.name}</Modal.Title>
+              {pictures.length > 1 && (
+                <span className={styles.place}>
+                  {place + 1} / {pictures.length}
+                </span>
+              )}
+              <ActionIcon
+                component="a"
+                href={fileLink(picture, 'original', { download: true })}
+                download={picture.name}
+                size={36}
+                aria-label={t('statistics.download')}
+                title={t('statistics.download')}
+              >
+                <IconDownload size={20} stroke={1.75} />
+              </ActionIcon>
+              <Modal.CloseButton size={36} iconSize={20} aria-label={t('close')} />
+            </header>
+            <Large key={picture._id} picture={picture} />
+            {pictures.length > 1 && (
+              <>
+                <ActionIcon
+                  className={styles.before}
+                  size={44}
+                  aria-label={t('previousPicture')}
+                  onClick={() => turn(-1)}
+                >
+                  <IconChevronLeft size={24} stroke={1.75} />
+                </ActionIcon>
+                <ActionIcon className={styles.after} size={44} aria-label={t('nextPicture')} onClick={() => turn(1)}>
+                  <IconChevronRight size={24} stroke={1.75} />
+                </ActionIcon>
+              </>
+            )}
+          </Modal.Body>
+        )}
+      </Modal.Content>
+    </Modal.Root>
+  )
+})
+
+/** The small copy is there at once; it stands in until the large picture has arrived. */
+function Large({ picture }: { picture: Picture }) {
+  const [hasArrived, setArrived] = useState(false)
+  return (
+    <img
+      className={styles.large}
+      src={fileLink(picture)}
+      alt={picture.name}
+      style={hasArrived ? undefined : { backgroundImage: `url("${fileLink(picture, 'preview')}")` }}
+      onLoad={() => setArrived(true)}
+    />
+  )
+}
