@@ -42,15 +42,11 @@ export function readCsv(bytes: Uint8Array): CsvFile {
     // Spreadsheets write empty columns behind the last one.
     .filter(({ value, place }) => value || head.cells[place])
   const unclosed = errors.filter(({ type }) => type === 'Quotes').map(({ row = 0 }) => row + 1)
-  const tooLong = rows.filter(({ cells }) => cells.slice(head.cells.length).some(Boolean)).map(({ line }) => line)
-  return {
-    columns,
-    rows,
-    faults: [
-      ...[...new Set(unclosed)].map(line => ({ kind: 'quotes' as const, line })),
-      ...tooLong.map(line => ({ kind: 'columns' as const, line })),
-    ],
-  }
+  const tooLong = rows
+    .filter(({ cells }) => cells.slice(head.cells.length).some(Boolean))
+    .map(({ line }): CsvFault => ({ kind: 'columns', line }))
+  const open = [...new Set(unclosed)].map((line): CsvFault => ({ kind: 'quotes', line }))
+  return { columns, rows, faults: [...open, ...tooLong].sort((one, other) => one.line - other.line) }
 }
 
 /** Each name once, so that two columns called "Phone" can be told apart: "Phone", "Phone (2)", "Column 3". */

@@ -1,8 +1,8 @@
 import type { Document } from 'live/selector'
 import { companyFieldKeys, contactFieldKeys, type FieldKey } from 'model/accessFields'
-import { exportDateFormat } from 'model/codes'
+import { exportDateFormat, exportRange } from 'model/codes'
 import { showDate } from 'model/dates'
-import { type ExportRequest, type ExportResult, exportMethods, exportRange } from 'model/exportMethods'
+import { type ExportRequest, type ExportResult, exportMethods } from 'model/exportMethods'
 import { recordKinds } from 'model/recordKinds'
 import { visibleColumns } from 'model/rights'
 import { answers } from './answers'
@@ -39,23 +39,15 @@ function exportOf<Doc extends Document, Row extends Document & { custom?: Record
   const ownFields = (customFieldsOf(me, type)[0]?.settings ?? []).filter(({ _id }) =>
     customFields.some(asked => asked._id === _id),
   )
-  const columns: ((row: Row) => Cell)[] = [
-    ...fields.map(
-      ({ field }) =>
-        (row: Row) =>
-          readable(field, row[field as keyof Row], say),
-    ),
-    ...ownFields.map(
-      ({ _id }) =>
-        (row: Row) =>
-          row.custom?.[_id] ?? '',
-    ),
-  ]
-  const names = numbered([...fields.map(({ name }) => say(name)), ...ownFields.map(({ name }) => name)])
-  return {
-    results: rows.map(row => Object.fromEntries(columns.map((cellOf, place) => [names[place], cellOf(row)]))),
-    allFieldNames: names,
-  }
+  const allFieldNames = numbered([...fields.map(({ name }) => say(name)), ...ownFields.map(({ name }) => name)])
+  const results = rows.map(row => {
+    const cells = [
+      ...fields.map(({ field }) => readable(field, row[field as keyof Row], say)),
+      ...ownFields.map(({ _id }) => row.custom?.[_id] ?? ''),
+    ]
+    return Object.fromEntries(allFieldNames.map((name, place) => [name, cells[place]!]))
+  })
+  return { results, allFieldNames }
 }
 
 /** What a list's row holds, as somebody reads it who has only the file. */

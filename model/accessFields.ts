@@ -99,19 +99,28 @@ export interface FieldKey {
   /** A list: several columns of the file may go into it. */
   multi?: boolean
   isDate?: boolean
+  /** The text key of what becomes of names that nobody has entered yet. */
+  message?: string
 }
 
 const exported = (field: string, name: string): FieldKey => ({ field, name })
-const imported = (field: string, name: string): FieldKey => ({ field, name, importable: true })
-const importedList = (field: string, name: string): FieldKey => ({ ...imported(field, name), multi: true })
+const imported = (field: string, name: string, message?: string): FieldKey => ({
+  ...exported(field, name),
+  importable: true,
+  message,
+})
+const importedList = (field: string, name: string, message?: string): FieldKey => ({
+  ...imported(field, name, message),
+  multi: true,
+})
 const importedDate = (field: string, name: string): FieldKey => ({ ...imported(field, name), isDate: true })
 
 export const contactFieldKeys: FieldKey[] = [
   imported('contactname', 'contact.elaqenin_adi_soyadi'),
   exported('responsibleUser', 'contact.responsibleUser'),
-  imported('contactCategory', 'contact.contactCategory'),
-  imported('company', 'contact.sirketad'),
-  imported('contactSource', 'contact.contactSource'),
+  imported('contactCategory', 'contact.contactCategory', 'importCategoryWarn'),
+  imported('company', 'contact.sirketad', 'importCompanyWarn'),
+  imported('contactSource', 'contact.contactSource', 'importContactSourceWarn'),
   importedList('phones', 'contact.phones'),
   importedList('emails', 'contact.emails'),
   importedList('social', 'contact.social'),
@@ -119,7 +128,7 @@ export const contactFieldKeys: FieldKey[] = [
   imported('gender', 'contact.gender'),
   importedDate('birthday', 'contact.birthday'),
   imported('post', 'contact.post'),
-  importedList('tagIds', 'contact.tagIds'),
+  importedList('tagIds', 'contact.tagIds', 'importTagWarn'),
   importedDate('createdAt', 'contact.createdAt'),
   exported('author', 'contact.author'),
 ]
@@ -127,16 +136,16 @@ export const contactFieldKeys: FieldKey[] = [
 export const companyFieldKeys: FieldKey[] = [
   imported('companyname', 'lead.sirket_ad'),
   exported('responsibleUser', 'contact.responsibleUser'),
-  imported('contactCategory', 'contact.contactCategory'),
-  imported('contactSource', 'contact.contactSource'),
+  imported('contactCategory', 'contact.contactCategory', 'importCategoryWarn'),
+  imported('contactSource', 'contact.contactSource', 'importContactSourceWarn'),
   importedList('phones', 'contact.phones'),
   importedList('emails', 'contact.emails'),
   importedList('social', 'contact.social'),
   imported('web_site', 'contact.web_site'),
-  importedList('tagIds', 'contact.tagIds'),
+  importedList('tagIds', 'contact.tagIds', 'importTagWarn'),
   importedDate('createdAt', 'contact.createdAt'),
   exported('author', 'contact.author'),
-  importedList('contacts', 'company.baglielaqeler'),
+  importedList('contacts', 'company.baglielaqeler', 'importContactWarn'),
 ]
 
 const stagedFieldKeys = (name: FieldKey): FieldKey[] => [

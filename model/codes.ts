@@ -108,6 +108,8 @@ export type JournalAction = (typeof journalActions)[number]
 // Export and import
 
 export const Export_Types = ['csv', 'json', 'excel'] as const
+/** So many records go into one file. */
+export const exportRange = 500
 export const importTypes = { Contact: 'ContactImportApi', Company: 'CompanyImportApi' } as const
 /** How an imported file writes dates, unless the person says otherwise. */
 export const exportDateFormat = 'YYYY-MM-DD HH:mm'

@@ -75,10 +75,3 @@ export const NewContactRecord = ContactRecord.omit({ ...notForForms, birthdayStr
   contactSource: ChosenId,
 })
 export type NewContactRecord = z.infer<typeof NewContactRecord>
-
-/** What import errors call the fields, as text keys. */
-export const contactFieldNames: Record<string, string> = {
-  contactname: 'contact.elaqenin_adi_soyadi',
-  birthday: 'contact.birthday',
-  createdAt: 'contact.createdAt',
-}

@@ -5,9 +5,6 @@ import { SortOrder } from './lists'
 import type { RecordKind } from './recordKinds'
 import { Id, Ids, record } from './schema'
 
-/** So many records go into one file. */
-export const exportRange = 500
-
 const ExportResult = record({
   /** A record each: what stands under the name of a column, readable without the program. */
   results: z.array(z.record(z.string(), z.union([z.string(), z.number(), z.array(z.string())]))),

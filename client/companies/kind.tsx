@@ -1,4 +1,6 @@
 import { useSubscription } from 'client/platform/connection'
+import { ExportTool } from 'client/record/export/ExportTool'
+import { ImportTool } from 'client/record/import/ImportTool'
 import type { ListSpec } from 'client/record/listSpec'
 import { SearchTool } from 'client/record/search/SearchTool'
 import type { CompanyRow } from 'model/companyMethods'
@@ -12,7 +14,7 @@ export const companyListSpec: ListSpec<CompanyRow> = {
   removeMethod: 'removeCompanies',
   removed: 'deletedCompanies',
   cells: {},
-  tools: { Search: SearchTool },
+  tools: { Search: SearchTool, Export: ExportTool, Import: ImportTool },
   phoneItem: ({ contacts: [contact] = [], phones: [phone] = [] }) => ({
     about: [contact, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

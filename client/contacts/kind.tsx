@@ -1,6 +1,8 @@
 import { useSubscription } from 'client/platform/connection'
 import { language, t } from 'client/platform/texts'
 import { plainLink, textCell } from 'client/record/cells'
+import { ExportTool } from 'client/record/export/ExportTool'
+import { ImportTool } from 'client/record/import/ImportTool'
 import type { ListSpec } from 'client/record/listSpec'
 import { SearchTool } from 'client/record/search/SearchTool'
 import type { ContactRow } from 'model/contactMethods'
@@ -19,7 +21,7 @@ export const contactListSpec: ListSpec<ContactRow> = {
     gender: ({ gender }) => textCell(gender && gender !== 'none' ? t(`accounts.${gender}`) : ''),
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
-  tools: { Search: SearchTool },
+  tools: { Search: SearchTool, Export: ExportTool, Import: ImportTool },
   phoneItem: ({ company, phones: [phone] = [] }) => ({
     about: [company, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

@@ -11,7 +11,8 @@ interface SaveOptions<Answer> {
   done?: TextKey
   /** Shown in place of the reason that the back-end gave. */
   failed?: TextKey
-  after?(answer: Answer): void
+  /** Still busy until this has ended too. */
+  after?(answer: Answer): void | Promise<void>
   /** Looks at a refusal first; true when it was dealt with and needs no alert. */
   refused?(error: CallError): boolean
 }
@@ -39,7 +40,7 @@ export function useSave() {
       const prepared = typeof args === 'function' ? await args() : args
       if (!prepared) return false
       const answer = await call(name, ...prepared)
-      after?.(answer)
+      await after?.(answer)
       if (done) showAlert('success', t(done))
       return true
     } catch (error) {

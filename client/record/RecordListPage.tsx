@@ -39,7 +39,13 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
   const view = useTableSettings(table, module, ownFields)
   const { rows, total, page } = usePageOfRows(spec, search, view)
   const isPhone = useWidth() === 'narrow'
-  const list: OpenList<Row> = { search, sort: view.sort, total: total ?? 0, rows: rows.docs }
+  const list: OpenList<Row> = {
+    search,
+    sort: view.sort,
+    total: total ?? 0,
+    rows: rows.docs,
+    ownFields: ownFields ?? [],
+  }
   const titleOf = (column: TableColumn) => titleOfColumn(spec.kind, column, ownFields)
 
   const newRecord = (variant: 'filled' | 'default') =>

@@ -1,5 +1,6 @@
 import type { TextKey } from 'client/platform/texts'
 import type { Sort } from 'live/selector'
+import type { CustomFieldDefinition } from 'model/customFields'
 import type { RecordKind } from 'model/recordKinds'
 import type { ComponentType, ReactNode } from 'react'
 import type { SharedFields } from './cells'
@@ -41,4 +42,6 @@ export interface OpenList<Row> {
   sort: Sort
   total: number
   rows: Row[]
+  /** The fields that the company gave to such records. */
+  ownFields: CustomFieldDefinition[]
 }

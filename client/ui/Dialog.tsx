@@ -13,11 +13,22 @@ interface DialogProps {
   foot?: ReactNode
   size?: ModalProps['size']
   id?: string
+  /** What the cross is known by, and what it does besides closing. */
+  cross?: { id: string; onClick(): void }
   children?: ReactNode
 }
 
 /** Keeps the focus inside and gives it back at the end. Escape, a click beside it and a step back close it. */
-export const Dialog = observer(function Dialog({ opened, onClose, title, foot, size, id, children }: DialogProps) {
+export const Dialog = observer(function Dialog({
+  opened,
+  onClose,
+  title,
+  foot,
+  size,
+  id,
+  cross,
+  children,
+}: DialogProps) {
   useStepBack(opened, onClose)
   return (
     <Modal.Root id={id} opened={opened} onClose={onClose} size={size} centered radius="md">
@@ -30,7 +41,7 @@ export const Dialog = observer(function Dialog({ opened, onClose, title, foot, s
             {foot && <div className={styles.foot}>{foot}</div>}
           </Modal.Body>
           {/* Last, so that the focus starts in the first field. */}
-          <Modal.CloseButton className={styles.close} iconSize={18} aria-label={t('close')} />
+          <Modal.CloseButton {...cross} className={styles.close} iconSize={18} aria-label={t('close')} />
         </div>
       </Modal.Content>
     </Modal.Root>

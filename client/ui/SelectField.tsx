@@ -58,8 +58,9 @@ export function SelectField<Value extends string = string>({
   )
 }
 
+/** With the open list, Escape closes the list alone and not the dialog around it. */
 const option = ({ value, label }: Choice) => (
-  <option key={value} value={value}>
+  <option key={value} value={value} data-mantine-stop-propagation="true">
     {label}
   </option>
 )

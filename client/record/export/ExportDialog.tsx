@@ -1,0 +1,159 @@
+import { Button, Checkbox } from '@mantine/core'
+import { showAlert } from 'client/platform/alerts'
+import { useSave } from 'client/platform/save'
+import { saveFile } from 'client/platform/saveFile'
+import { t, textOf } from 'client/platform/texts'
+import type { ListCriteria } from 'client/record/listSearch'
+import { Dialog } from 'client/ui/Dialog'
+import { SaveButton } from 'client/ui/SaveButton'
+import { SelectField } from 'client/ui/SelectField'
+import type { Sort } from 'live/selector'
+import { observer } from 'mobx-react-lite'
+import type { FieldKey } from 'model/accessFields'
+import { exportRange } from 'model/codes'
+import type { CustomFieldDefinition } from 'model/customFields'
+import type { ExportMethod, ExportResult } from 'model/exportMethods'
+import { useState } from 'react'
+import styles from './ExportDialog.module.css'
+import { type ExportFormat, fileWriters } from './writers'
+
+interface ExportDialogProps {
+  opened: boolean
+  onClose(): void
+  /** What prepares the rows. */
+  method: ExportMethod
+  fields: readonly FieldKey[]
+  customFields: readonly CustomFieldDefinition[]
+  /** How many records the list has. */
+  total: number
+  /** The ids of ticked rows: those go into the file alone. */
+  ticked: readonly string[]
+  sort: Sort
+  search?: ListCriteria
+}
+
+const formats: { value: ExportFormat; label: string }[] = [
+  { value: 'csv', label: 'CSV' },
+  { value: 'json', label: 'JSON' },
+  { value: 'excel', label: 'Excel' },
+]
+
+/** "1-500", "501-1000" and so on; the last one may be longer than the list. */
+const rangesOf = (total: number) =>
+  Array.from({ length: Math.max(1, Math.ceil(total / exportRange)) }, (_, place) => {
+    const end = (place + 1) * exportRange
+    return { value: String(end), label: `${end - exportRange + 1}-${end}` }
+  })
+
+/** Writes a part of a list to a file, with the fields that the person wants. */
+const ExportDialog = observer(function ExportDialog({
+  opened,
+  onClose,
+  method,
+  fields,
+  customFields,
+  total,
+  ticked,
+  sort,
+  search,
+}: ExportDialogProps) {
+  const [format, setFormat] = useState<ExportFormat>('csv')
+  const [range, setRange] = useState(String(exportRange))
+  const [leftOut, setLeftOut] = useState<string[]>([])
+  const [keepsSearch, setKeepsSearch] = useState(true)
+  const { busy, save } = useSave()
+  const ranges = rangesOf(total)
+  // Others may have deleted what the chosen range held.
+  const limit = ranges.some(({ value }) => value === range) ? range : String(exportRange)
+
+  const isWanted = (key: string) => !leftOut.includes(key)
+  const fieldBox = (key: string, label: string) => (
+    <Checkbox
+      key={key}
+      value={key}
+      label={label}
+      checked={isWanted(key)}
+      onChange={() => setLeftOut(isWanted(key) ? [...leftOut, key] : leftOut.filter(other => other !== key))}
+    />
+  )
+
+  function exportRows() {
+    const fieldM = fields.map(({ field }) => field).filter(isWanted)
+    if (fieldM.length === 0) return showAlert('danger', t('chooseFieldsToExport'))
+    const request = {
+      fieldM,
+      customFields: customFields.filter(({ _id }) => isWanted(_id)),
+      limit: Number(limit),
+      sort,
+      ...(keepsSearch && { searchQuery: search }),
+      ...(ticked.length > 0 && { search: { _id: { $in: [...ticked] } } }),
+    }
+    void save(method, [request], { after: write })
+  }
+
+  async function write({ results, allFieldNames }: ExportResult) {
+    if (results.length === 0) return showAlert('warning', t('melumat_yoxdur'))
+    // What writes the format may not arrive.
+    const file = await fileWriters[format](results, allFieldNames).catch(() => undefined)
+    if (!file) return showAlert('danger', t('error'))
+    saveFile(file.name, file.content)
+    onClose()
+  }
+
+  return (
+    <Dialog
+      id="exportModal"
+      opened={opened}
+      onClose={onClose}
+      title={t('exportData')}
+      size={600}
+      foot={
+        <>
+          <SaveButton type="submit" form="exportForm" busy={busy}>
+            {t('export')}
+          </SaveButton>
+          <Button variant="default" disabled={busy} onClick={onClose}>
+            {t('settings.close')}
+          </Button>
+        </>
+      }
+    >
+      <form
+        id="exportForm"
+        className={styles.form}
+        onSubmit={event => {
+          event.preventDefault()
+          exportRows()
+        }}
+      >
+        <div className={styles.pair}>
+          <SelectField<ExportFormat>
+            name="exportType"
+            label={t('exportType')}
+            choices={formats}
+            value={format}
+            onChange={setFormat}
+          />
+          <SelectField name="exportSize" label={t('dataSize')} choices={ranges} value={limit} onChange={setRange} />
+        </div>
+        <fieldset>
+          <legend className={styles.legend}>{t('exportFields')}</legend>
+          <div className={styles.fields}>
+            {fields.map(({ field, name }) => fieldBox(field, textOf(name)))}
+            {customFields.map(({ _id, name }) => fieldBox(_id, name))}
+          </div>
+        </fieldset>
+        <fieldset>
+          <legend className={styles.legend}>{t('searchCriteria')}</legend>
+          <Checkbox
+            id="saveSearch"
+            label={t('keep')}
+            checked={keepsSearch}
+            onChange={event => setKeepsSearch(event.currentTarget.checked)}
+          />
+        </fieldset>
+      </form>
+    </Dialog>
+  )
+})
+export default ExportDialog

@@ -1,0 +1,44 @@
+import { IconDownload } from '@tabler/icons-react'
+import { currentRights } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { DialogButton } from 'client/record/DialogButton'
+import type { OpenList } from 'client/record/listSpec'
+import { observer } from 'mobx-react-lite'
+import { companyFieldKeys, contactFieldKeys, type FieldKey } from 'model/accessFields'
+import type { ExportMethod } from 'model/exportMethods'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
+import { visibleColumns } from 'model/rights'
+import { lazy } from 'react'
+
+const ExportDialog = lazy(() => import('./ExportDialog'))
+
+const exported: { [Kind in RecordKind]?: { method: ExportMethod; fields: FieldKey[] } } = {
+  contact: { method: 'prepareExportData', fields: contactFieldKeys },
+  company: { method: 'prepareExportDataCompany', fields: companyFieldKeys },
+}
+
+/** Takes what a list shows out of the program, as a file. */
+export const ExportTool = observer(function ExportTool({ list }: { list: OpenList<{ _id: string }> }) {
+  const { search, sort, total, rows, ownFields } = list
+  const { method, fields } = exported[search.kind]!
+  return (
+    <DialogButton
+      id="export"
+      icon={IconDownload}
+      label={t('export')}
+      dialog={(opened, close) => (
+        <ExportDialog
+          opened={opened}
+          onClose={close}
+          method={method}
+          fields={visibleColumns(currentRights(), recordKinds[search.kind].module, fields)}
+          customFields={ownFields}
+          total={total}
+          ticked={rows.map(({ _id }) => _id).filter(id => search.selection.has(id))}
+          sort={sort}
+          search={search.criteria}
+        />
+      )}
+    />
+  )
+})

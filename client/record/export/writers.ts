@@ -1,0 +1,74 @@
+import { type Export_Types, exportDateFormat } from 'model/codes'
+import { showDate } from 'model/dates'
+import type { ExportResult } from 'model/exportMethods'
+
+export type ExportFormat = (typeof Export_Types)[number]
+type Rows = ExportResult['results']
+
+interface ExportedFile {
+  name: string
+  content: Blob
+}
+
+/** Rows in, a file out. What writes a format is fetched when that is first chosen. */
+export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) => Promise<ExportedFile>> = {
+  async csv(rows, columns) {
+    const { default: papaparse } = await import('papaparse')
+    const lines = rows.map(row => columns.map(column => [row[column] ?? ''].flat().join(', ')))
+    const text = papaparse.unparse({ fields: columns, data: lines }, { escapeFormulae: formula })
+    // Without the mark, spreadsheets take ə for two other letters.
+    return { name: 'export.csv', content: new Blob(['\uFEFF', text], { type: 'text/csv;charset=utf-8' }) }
+  },
+
+  async json(rows) {
+    return { name: 'export.json', content: new Blob([JSON.stringify(rows)], { type: 'application/json' }) }
+  },
+
+  async excel(rows, columns) {
+    const { default: writeExcel } = await import('write-excel-file/universal')
+    const { titles, lines } = sheetOf(rows, columns)
+    const widthOf = (place: number) =>
+      Math.min(40, Math.max(...[titles, ...lines].map(line => String(line[place] ?? '').length)) + 2)
+    const data = [
+      titles.map(value => ({ value, type: String, fontWeight: 'bold' as const })),
+      // A text cell stays text, also when it begins like a formula.
+      ...lines.map(line => line.map(value => (typeof value === 'string' ? { value, type: String } : value))),
+    ]
+    const sheet = {
+      sheet: 'export',
+      stickyRowsCount: 1,
+      columns: titles.map((_, place) => ({ width: widthOf(place) })),
+    }
+    return { name: 'export.xlsx', content: await writeExcel(data, sheet).toBlob() }
+  },
+}
+
+/** What spreadsheets would run. Strangers fill in web forms, and "+994 50 …" is a number. */
+const formula = /^[=@\t\r]|^[+-](?![\d\s()+.,-]*$)/
+
+/** A line a row; a list takes one cell an entry: "Phone numbers[0]", "Phone numbers[1]". */
+export function sheetOf(rows: Rows, columns: string[]) {
+  const groups = columns.map(column => {
+    const flat = rows.map(row => jsonFlatten({ [column]: row[column] }))
+    // An empty list has no cell of its own beside longer ones.
+    const parts = new Set(flat.flatMap(cells => Object.keys(cells).filter(key => key !== column)))
+    return { titles: parts.size > 0 ? [...parts] : [column], flat }
+  })
+  return {
+    titles: groups.flatMap(({ titles }) => titles),
+    lines: rows.map((_, row) => groups.flatMap(({ titles, flat }) => titles.map(title => cellOf(flat[row]![title])))),
+  }
+}
+
+const cellOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? value : null)
+
+/** One level in place of many: `{ phones: [{ number }] }` becomes `{ 'phones[0].number': number }`. */
+export function jsonFlatten(value: unknown, path = ''): Record<string, unknown> {
+  if (value instanceof Date) return { [path]: showDate(value, exportDateFormat) }
+  if (typeof value !== 'object' || value === null) return { [path]: value }
+  const isList = Array.isArray(value)
+  const parts = Object.entries(value).map(([key, part]) =>
+    jsonFlatten(part, isList ? `${path}[${key}]` : path ? `${path}.${key}` : key),
+  )
+  return parts.length > 0 || path === '' ? Object.assign({}, ...parts) : { [path]: value }
+}

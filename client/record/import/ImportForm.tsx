@@ -1,0 +1,89 @@
+import { Input, TextInput } from '@mantine/core'
+import { useSubscription } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import { GroupSelect, PersonSelect } from 'client/record/selects'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { FileInput } from 'client/ui/FileInput'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import type { ImportColumn } from 'model/imports'
+import styles from './ImportForm.module.css'
+import { freeTargets } from './importTargets'
+import type { OpenImportForm } from './useImportForm'
+
+export const ImportForm = observer(function ImportForm({ form }: { form: OpenImportForm }) {
+  useSubscription('thisComaniesResponsibleUsers')
+  const { uploads, columns, typed, type } = form
+  return (
+    <form
+      id="importForm"
+      className={styles.form}
+      onSubmit={event => {
+        event.preventDefault()
+        form.begin()
+      }}
+    >
+      <div className={styles.pair}>
+        <Input.Wrapper label={`${t('importableFile')} (.csv)`} labelElement="div">
+          <FileInput uploads={uploads} accept=".csv" label={t('chooseFile')} disabled={form.isStarting} />
+        </Input.Wrapper>
+        <TextInput
+          name="dateFormat"
+          label={t('dateFormat')}
+          placeholder={t('dateFormat')}
+          autoComplete="off"
+          spellCheck={false}
+          value={typed.dateFormat}
+          onChange={event => type({ dateFormat: event.currentTarget.value })}
+        />
+      </div>
+      {columns.length > 0 && (
+        <>
+          <div className={styles.pair}>
+            <PersonSelect
+              name="importResponsibleUser"
+              label={t('company.cavabdeh')}
+              value={typed.responsibleUser}
+              onChange={responsibleUser => type({ responsibleUser })}
+            />
+            <GroupSelect name="groupIdImport" value={typed.groupId} onChange={groupId => type({ groupId })} />
+          </div>
+          <fieldset>
+            <legend className={styles.legend}>{t('mapping')}</legend>
+            <ul className={styles.columns}>
+              {columns.map(column => (
+                <ColumnLine key={column.name} column={column} form={form} />
+              ))}
+            </ul>
+          </fieldset>
+        </>
+      )}
+    </form>
+  )
+})
+
+/** A column of the file, and what it becomes. */
+function ColumnLine({ column: { name, value }, form }: { column: ImportColumn; form: OpenImportForm }) {
+  const target = form.chosen[name] ?? ''
+  return (
+    <li className={styles.pair}>
+      <TextInput
+        readOnly
+        variant="filled"
+        aria-label={name}
+        value={name}
+        inputWrapperOrder={['input', 'description']}
+        description={value && <Ellipsis>{t('importExample', { value })}</Ellipsis>}
+      />
+      <SelectField
+        aria-label={`${t('mapping')}: ${name}`}
+        prompt={{ value: '', label: t('doNotMap') }}
+        choices={freeTargets(form.targets, name, form.chosen)}
+        value={target}
+        onChange={chosen => form.choose(name, chosen)}
+        inputWrapperOrder={['input', 'description']}
+        description={form.targets.find(({ value }) => value === target)?.hint}
+      />
+    </li>
+  )
+}

@@ -1,0 +1,20 @@
+import { hasText, t, textOf } from 'client/platform/texts'
+import type { FieldKey } from 'model/accessFields'
+import type { ImportLogRecord } from 'model/imports'
+
+/** Why a file could not be read, a sentence each. */
+export const fileErrors = ({ errorLogs = [] }: ImportLogRecord): string[] =>
+  errorLogs.map(({ text = '' }) => {
+    const [, number] = /Number of columns is inconsistent.*line (\d+)/.exec(text) ?? []
+    return number ? t('importInconsistentColumns', { number }) : text
+  })
+
+/** Why rows were refused, with their lines in the file. */
+export const rowErrors = ({ invalidDataLogs = [] }: ImportLogRecord, fields: readonly FieldKey[]): string[] =>
+  invalidDataLogs.flatMap(({ text = '[]', dataLine = '' }) =>
+    (JSON.parse(text) as { type: string; name: string }[]).map(({ type, name }) => {
+      const label = textOf(fields.find(({ field }) => field === name)?.name ?? name)
+      const key = `validationErrors.${type}`
+      return `${textOf(hasText(key) ? key : 'validationErrors.expectedType', { name: label })} (${t('atLine', dataLine)})`
+    }),
+  )

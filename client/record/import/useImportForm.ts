@@ -1,0 +1,115 @@
+import { showAlert } from 'client/platform/alerts'
+import { call } from 'client/platform/connection'
+import { reasonOf, useSave } from 'client/platform/save'
+import { t, textOf } from 'client/platform/texts'
+import type { StoredFile } from 'client/platform/uploads'
+import { people } from 'client/record/selects'
+import { useUploads } from 'client/ui/useUploads'
+import { CallError } from 'live/CallError'
+import type { FieldKey } from 'model/accessFields'
+import { exportDateFormat } from 'model/codes'
+import type { CustomFieldDefinition } from 'model/customFields'
+import { uploadRefusal } from 'model/files'
+import type { ImportColumn, ImportType } from 'model/imports'
+import { useState } from 'react'
+import { type ChosenTargets, targetsOf } from './importTargets'
+
+export interface ImportedKind {
+  type: ImportType
+  fields: readonly FieldKey[]
+  customFields: readonly CustomFieldDefinition[]
+  /** The keys of fields that some column has to go to. */
+  required: readonly string[]
+}
+
+const start = { dateFormat: exportDateFormat as string, responsibleUser: '', groupId: 'none' }
+
+/** What the form holds: an uploaded file, its columns, and what becomes of them. */
+export function useImportForm({ type, fields, customFields, required }: ImportedKind, onStarted: (id: string) => void) {
+  const [read, setRead] = useState<{ fileId: string; columns: ImportColumn[] }>()
+  const [chosen, setChosen] = useState<ChosenTargets>({})
+  const [typed, setTyped] = useState(start)
+  const { busy, save } = useSave()
+
+  const sayWhy = (reason: string) => showAlert('danger', t('errorDuringUpload') + reason)
+  const uploads = useUploads({
+    collection: 'import_files',
+    single: true,
+    mayAdd([file]) {
+      // Said before the file that is there makes room.
+      const refusal = file && uploadRefusal('import_files', file, true)
+      if (refusal) sayWhy(textOf(refusal.key, { ...refusal.values }))
+      return !refusal
+    },
+    onRefused: sayWhy,
+    onStored: readColumns,
+    forget(files) {
+      // The back-end clears away what nobody took.
+      for (const { _id } of files) call('removeImportFile', _id).catch(() => undefined)
+    },
+  })
+  const [file] = uploads.files
+  const columns = read && read.fileId === file?._id ? read.columns : []
+  const targets = targetsOf(fields, customFields)
+  const responsibleUser = typed.responsibleUser || (people()[0]?.value ?? '')
+
+  async function readColumns({ _id }: StoredFile) {
+    const isCurrent = () => uploads.files[0]?._id === _id
+    setChosen({})
+    try {
+      const columns = await call('parseImportData', _id, type)
+      if (!isCurrent()) return
+      setRead({ fileId: _id, columns })
+      if (columns.length === 0) showAlert('warning', t('melumat_yoxdur'))
+    } catch (error) {
+      if (!(error instanceof CallError)) throw error
+      if (!isCurrent()) return
+      showAlert('danger', reasonOf(error))
+      uploads.giveUp()
+    }
+  }
+
+  function empty() {
+    setChosen({})
+    setTyped({ ...typed, dateFormat: start.dateFormat })
+  }
+
+  return {
+    uploads,
+    columns,
+    targets,
+    chosen,
+    choose: (column: string, target: string) => setChosen({ ...chosen, [column]: target }),
+    typed: { ...typed, responsibleUser },
+    type: (changes: Partial<typeof start>) => setTyped({ ...typed, ...changes }),
+    /** The file is on its way, or its columns are. */
+    isReading: uploads.busy || (file !== undefined && read?.fileId !== file._id),
+    isStarting: busy,
+
+    begin() {
+      const mappings = columns.flatMap(({ name }) =>
+        targets
+          .filter(({ value }) => value === chosen[name])
+          .map(({ mapping }) => ({ importFieldName: name, ...mapping })),
+      )
+      const missing = fields.find(
+        ({ field }) => required.includes(field) && !mappings.some(({ mapFieldName }) => mapFieldName === field),
+      )
+      if (missing) return showAlert('danger', t('validationErrors.required', { name: textOf(missing.name) }))
+      if (!typed.dateFormat.trim()) return showAlert('danger', t('dateFormatShouldBeSpecified'))
+      void save('importData', [{ ...typed, responsibleUser, fileId: file!._id, type, mappings }], {
+        after(id) {
+          uploads.taken()
+          empty()
+          onStarted(id)
+        },
+      })
+    },
+
+    drop() {
+      uploads.giveUp()
+      empty()
+    },
+  }
+}
+export type OpenImportForm = ReturnType<typeof useImportForm>
