@@ -3,6 +3,7 @@ import { CompanyRecord } from './companies'
 import { ContactRecord } from './contacts'
 import { method, publication } from './contract'
 import { DealRecord } from './deals'
+import { mostFound } from './listTables'
 import { ProductRecord } from './products'
 import { Id, OpenObject } from './schema'
 
@@ -13,8 +14,6 @@ export type SearchType = z.infer<typeof SearchType>
 /** Its keys depend on the type: the rules read it with the criteria of that kind of record. */
 const Criteria = OpenObject
 
-/** More cards than anybody reads: who has not found it by then asks for something narrower. */
-export const mostFound = 1000
 const Count = z.number().int().min(0).max(mostFound)
 
 // What the cards show. Fields that the person may not see are missing.

@@ -1,5 +1,6 @@
 import { useSubscription } from 'client/platform/connection'
 import { ExportTool } from 'client/record/export/ExportTool'
+import { SavedFilterMenu } from 'client/record/filters/SavedFilterMenu'
 import { ImportTool } from 'client/record/import/ImportTool'
 import type { ListSpec } from 'client/record/listSpec'
 import { SearchTool } from 'client/record/search/SearchTool'
@@ -14,7 +15,7 @@ export const companyListSpec: ListSpec<CompanyRow> = {
   removeMethod: 'removeCompanies',
   removed: 'deletedCompanies',
   cells: {},
-  tools: { Search: SearchTool, Export: ExportTool, Import: ImportTool },
+  tools: { Search: SearchTool, SavedFilters: SavedFilterMenu, Export: ExportTool, Import: ImportTool },
   phoneItem: ({ contacts: [contact] = [], phones: [phone] = [] }) => ({
     about: [contact, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

@@ -2,6 +2,7 @@ import { useSubscription } from 'client/platform/connection'
 import { language, t } from 'client/platform/texts'
 import { plainLink, textCell } from 'client/record/cells'
 import { ExportTool } from 'client/record/export/ExportTool'
+import { SavedFilterMenu } from 'client/record/filters/SavedFilterMenu'
 import { ImportTool } from 'client/record/import/ImportTool'
 import type { ListSpec } from 'client/record/listSpec'
 import { SearchTool } from 'client/record/search/SearchTool'
@@ -21,7 +22,7 @@ export const contactListSpec: ListSpec<ContactRow> = {
     gender: ({ gender }) => textCell(gender && gender !== 'none' ? t(`accounts.${gender}`) : ''),
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
-  tools: { Search: SearchTool, Export: ExportTool, Import: ImportTool },
+  tools: { Search: SearchTool, SavedFilters: SavedFilterMenu, Export: ExportTool, Import: ImportTool },
   phoneItem: ({ company, phones: [phone] = [] }) => ({
     about: [company, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
-import { call, connection, useSubscription } from 'client/platform/connection'
+import { useAnswer } from 'client/platform/answer'
+import { call, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t, textOf } from 'client/platform/texts'
@@ -13,7 +14,7 @@ import { columnKey, pageCount, tableKeys } from 'model/listTables'
 import { addCommaAfter3Number } from 'model/prices'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import type { TableColumn } from 'model/users'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { BulkActions } from './BulkActions'
 import { ColumnChooser } from './ColumnChooser'
@@ -103,19 +104,7 @@ function usePageOfRows<Row extends SharedFields>(spec: ListSpec<Row>, search: Li
   const { docs, ready, isChanging, error } = spec.useRows(rowsPerPage, (page - 1) * rowsPerPage, sort, criteria)
 
   const ids = docs.map(row => row._id).join()
-  const { connected } = connection
-  useEffect(() => {
-    let isLatest = connected
-    // A failed count leaves the last one.
-    if (connected)
-      call(spec.countMethod, criteria).then(
-        count => isLatest && setTotal(count),
-        () => undefined,
-      )
-    return () => {
-      isLatest = false
-    }
-  }, [criteria, ids, connected])
+  useAnswer(() => call(spec.countMethod, criteria), setTotal, [criteria, ids])
 
   const isBeyondLast = docs.length === 0 && total !== 0
   return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total, page }

@@ -17,6 +17,18 @@ export function tidyDate(text: string): string {
   return readDate(tidied) ? tidied : text.trim()
 }
 
+/** A leap year, which has every day of the calendar. */
+const anyYear = 2000
+
+/** The same for a day that returns every year: "5.3" as "05.03". */
+export const isWrongDayOfYear = (text: string) => text.trim() !== '' && isWrongDate(`${text.trim()}.${anyYear}`)
+export function tidyDayOfYear(text: string): string {
+  const [, day] = /^(\d\d\.\d\d)\.\d{4}$/.exec(tidyDate(`${text.trim()}.${anyYear}`)) ?? []
+  return day ?? text.trim()
+}
+
+export const isWrongYear = (text: string) => text.trim() !== '' && isWrongDate(`01.01.${text.trim()}`)
+
 /** For calendars, which know only "1991-03-05". */
 export const isoDay = (text: string) => showDate(readDate(text.trim()), 'YYYY-MM-DD') || null
 export const typedDay = (iso: string) => displaySimpleDate(readDate(iso))

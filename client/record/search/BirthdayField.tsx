@@ -1,8 +1,7 @@
 import { Input, TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
-import { tidyDate } from 'client/ui/dateText'
+import { isWrongDayOfYear, isWrongYear, tidyDayOfYear } from 'client/ui/dateText'
 import { observer } from 'mobx-react-lite'
-import { readDate } from 'model/dates'
 import { type ReactNode, useState } from 'react'
 import styles from './FilterForm.module.css'
 
@@ -15,23 +14,17 @@ interface BirthdayFieldProps {
   onChange(birthday: Birthday): void
 }
 
-/** A leap year, which has every day of the calendar. */
-const anyYear = 2000
-const isDay = (text: string) => !text || !!readDate(`${text}.${anyYear}`)
-const isYear = (text: string) => !text || !!readDate(`01.01.${text}`)
-
 /** The day and month, the year, or both: people look for those who have a birthday soon, or who are of an age. */
 export const BirthdayField = observer(function BirthdayField({ label, names, value, onChange }: BirthdayFieldProps) {
   const [isLeft, setLeft] = useState(true)
   const [day, year] = value
-  const wrong = isLeft && ((!isDay(day) && day) || (!isYear(year) && year))
+  const wrong = isLeft && ((isWrongDayOfYear(day) && day) || (isWrongYear(year) && year))
   const events = {
     autoComplete: 'off',
     onFocus: () => setLeft(false),
     onBlur() {
       setLeft(true)
-      const [, tidied] = /^(\d\d\.\d\d)\.\d{4}$/.exec(tidyDate(`${day.trim()}.${anyYear}`)) ?? []
-      const tidy: Birthday = [tidied ?? day.trim(), year.trim()]
+      const tidy: Birthday = [tidyDayOfYear(day), year.trim()]
       if (tidy.join() !== value.join()) onChange(tidy)
     },
   }
@@ -48,7 +41,7 @@ export const BirthdayField = observer(function BirthdayField({ label, names, val
           aria-label={t('birthdayStringDay')}
           placeholder={t('dateForm').slice(0, 5)}
           value={day}
-          error={isLeft && !isDay(day)}
+          error={isLeft && isWrongDayOfYear(day)}
           onChange={event => onChange([event.currentTarget.value, year])}
           {...events}
         />
@@ -61,7 +54,7 @@ export const BirthdayField = observer(function BirthdayField({ label, names, val
           inputMode="numeric"
           maxLength={4}
           value={year}
-          error={isLeft && !isYear(year)}
+          error={isLeft && isWrongYear(year)}
           onChange={event => onChange([day, event.currentTarget.value])}
           {...events}
         />

@@ -1,0 +1,109 @@
+import { ActionIcon, UnstyledButton } from '@mantine/core'
+import { IconPlus, IconTrash } from '@tabler/icons-react'
+import { type TextKey, t } from 'client/platform/texts'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import type { FilterCondition } from 'model/filters'
+import { recordKinds } from 'model/recordKinds'
+import type { ReactNode } from 'react'
+import { ConditionValue } from './ConditionValue'
+import { conditionFields, type FilteredKind } from './conditionFields'
+import { type ConditionRow, newRow, withField } from './conditionRows'
+import styles from './FilterEditor.module.css'
+
+interface ConditionRowsProps {
+  kind: FilteredKind
+  title: ReactNode
+  rows: readonly ConditionRow[]
+  onChange(rows: ConditionRow[]): void
+  /** As they were when the editor opened. */
+  stored?: readonly FilterCondition[]
+  addId: string
+}
+
+/** Conditions of which all must hold, or any. */
+export const ConditionRows = ({ kind, title, rows, onChange, stored, addId }: ConditionRowsProps) => (
+  <fieldset className={styles.block}>
+    <legend>{title}</legend>
+    {rows.map(row => (
+      <Condition
+        key={row._id}
+        kind={kind}
+        row={row}
+        stored={stored?.find(({ _id }) => _id === row._id)}
+        onChange={changed => onChange(rows.map(each => (each === row ? changed : each)))}
+        onRemove={() => onChange(rows.filter(each => each !== row))}
+      />
+    ))}
+    <UnstyledButton id={addId} className={styles.add} onClick={() => onChange([...rows, newRow()])}>
+      <IconPlus size={14} stroke={2} aria-hidden />
+      {t('contact.add')}
+    </UnstyledButton>
+  </fieldset>
+)
+
+const typeNames: Record<FilteredKind, TextKey> = {
+  contact: 'menu.contact',
+  company: 'menu.company',
+  deal: 'menu.lead',
+  project: '_project',
+}
+
+interface ConditionProps {
+  kind: FilteredKind
+  row: ConditionRow
+  stored?: FilterCondition
+  onChange(row: ConditionRow): void
+  onRemove(): void
+}
+
+const Condition = observer(function Condition({ kind, row, stored, onChange, onRemove }: ConditionProps) {
+  const { _id, condition, queryValue = '' } = row
+  const fields = conditionFields(kind)
+  const field = fields.find(({ key }) => key === row.field)
+  const find = (wanted: string) => fields.find(({ key }) => key === wanted)
+  return (
+    <div className={styles.condition}>
+      <span id={`${_id}_mainType`} className={styles.type}>
+        {t(typeNames[kind])}
+      </span>
+      <SelectField
+        id={`${_id}_field`}
+        aria-label={t('settings.field')}
+        prompt={{ value: '', label: t('choose') }}
+        choices={fields.map(({ key, label }) => ({ value: key, label }))}
+        value={row.field ?? ''}
+        onChange={key => onChange(withField(row, recordKinds[kind].filterType, find(key), stored))}
+      />
+      <SelectField
+        id={`${_id}_condition`}
+        aria-label={t('search.condition')}
+        choices={[
+          { value: 'included', label: t('includedContent') },
+          { value: 'notIncluded', label: t('notIncludedContent') },
+        ]}
+        value={condition}
+        onChange={changed => onChange({ ...row, condition: changed })}
+      />
+      <div className={styles.value}>
+        {field && (
+          <ConditionValue
+            key={field.key}
+            id={_id}
+            field={field}
+            value={queryValue}
+            onChange={changed => onChange({ ...row, queryValue: changed })}
+          />
+        )}
+      </div>
+      <ActionIcon
+        size="var(--control-medium)"
+        aria-label={`${t('delete')} ${field?.label ?? ''}`}
+        title={t('delete')}
+        onClick={onRemove}
+      >
+        <IconTrash size={16} stroke={1.75} />
+      </ActionIcon>
+    </div>
+  )
+})

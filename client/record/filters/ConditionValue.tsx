@@ -1,0 +1,151 @@
+import { Checkbox, MultiSelect, Radio, Textarea, TextInput } from '@mantine/core'
+import { IconChevronDown } from '@tabler/icons-react'
+import { Tags } from 'client/platform/collections'
+import { t } from 'client/platform/texts'
+import { TagInput } from 'client/record/TagInput'
+import { tagNames } from 'client/record/tags'
+import { DateField } from 'client/ui/DateField'
+import { isWrongDayOfYear, isWrongYear, tidyDayOfYear } from 'client/ui/dateText'
+import { type Choice, SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { fold } from 'model/letters'
+import { useState } from 'react'
+import type { ConditionField } from './conditionFields'
+import styles from './FilterEditor.module.css'
+
+type Value = string | string[]
+
+interface ConditionValueProps {
+  /** Of the row, which its controls carry in their ids. */
+  id: string
+  field: ConditionField
+  value: Value
+  onChange(value: Value): void
+}
+
+/** The input that fits the field of a condition. */
+export const ConditionValue = observer(function ConditionValue({ id, field, value, onChange }: ConditionValueProps) {
+  const { key, label, value: input, customFieldType } = field
+  const common = {
+    id: `${id}_queryValue`,
+    'data-type': key,
+    'data-custom': customFieldType && true,
+    'data-customfieldtype': customFieldType,
+    'aria-label': label,
+  }
+  const typed = {
+    ...common,
+    placeholder: label,
+    autoComplete: 'off',
+    value: [value].flat()[0] ?? '',
+    onChange: (event: { currentTarget: { value: string } }) => onChange(event.currentTarget.value),
+  }
+
+  switch (input.as) {
+    case 'text':
+      return input.rows ? <Textarea {...typed} rows={input.rows} /> : <TextInput {...typed} />
+    case 'day':
+      return <DateField {...common} value={typed.value} onChange={onChange} />
+    case 'dayOfYear':
+    case 'year':
+      return <PartOfDate {...common} part={input.as} value={typed.value} onChange={onChange} />
+    case 'choice':
+      return (
+        <SelectField
+          {...common}
+          choices={input.choices}
+          prompt={input.prompt}
+          nameOfMissing={input.missing}
+          value={typed.value}
+          onChange={onChange}
+        />
+      )
+    case 'tags':
+      return (
+        <TagInput
+          {...common}
+          id={`${id}tags`}
+          label={undefined}
+          value={tagNames([value].flat())}
+          onChange={names => onChange(idsOf(names))}
+        />
+      )
+    case 'several':
+      return (
+        <MultiSelect
+          {...common}
+          placeholder={value.length > 0 ? '' : label}
+          data={input.choices}
+          value={[value].flat()}
+          onChange={onChange}
+          rightSection={<IconChevronDown size={16} stroke={1.75} />}
+        />
+      )
+    case 'ticks':
+      return (
+        <Checkbox.Group {...common} value={[value].flat()} onChange={onChange}>
+          <Options choices={input.choices} box={Checkbox} />
+        </Checkbox.Group>
+      )
+    case 'options':
+      return (
+        <Radio.Group {...common} name={common.id} value={typed.value} onChange={onChange}>
+          <Options choices={input.choices} box={Radio} />
+        </Radio.Group>
+      )
+  }
+})
+
+/** A filter asks for tags that exist: another name is not taken. */
+const idsOf = (names: readonly string[]) => {
+  const wanted = new Set(names.map(fold))
+  return Tags.find()
+    .filter(({ name }) => wanted.has(fold(name)))
+    .map(({ _id }) => _id)
+}
+
+interface OptionsProps {
+  choices: readonly Choice[]
+  box: typeof Checkbox | typeof Radio
+}
+
+const Options = ({ choices, box: Box }: OptionsProps) => (
+  <div className={styles.options}>
+    {choices.map(({ value, label }) => (
+      <Box key={value} value={value} label={label} size="xs" />
+    ))}
+  </div>
+)
+
+const parts = {
+  dayOfYear: { from: 0, to: 5, isWrong: isWrongDayOfYear, tidy: tidyDayOfYear },
+  year: { from: 6, to: 10, isWrong: isWrongYear, tidy: (text: string) => text.trim() },
+}
+
+interface PartOfDateProps {
+  part: keyof typeof parts
+  value: string
+  onChange(text: string): void
+}
+
+/** The day on which a birthday returns, or the year of birth. */
+function PartOfDate({ part, value, onChange, ...field }: PartOfDateProps) {
+  const { from, to, isWrong, tidy } = parts[part]
+  const [isLeft, setLeft] = useState(true)
+  return (
+    <TextInput
+      {...field}
+      placeholder={t('dateForm').slice(from, to)}
+      autoComplete="off"
+      maxLength={to - from}
+      value={value}
+      error={isLeft && isWrong(value) && t('validationErrors.invalidDate', { name: value })}
+      onChange={event => onChange(event.currentTarget.value)}
+      onFocus={() => setLeft(false)}
+      onBlur={() => {
+        setLeft(true)
+        if (tidy(value) !== value) onChange(tidy(value))
+      }}
+    />
+  )
+}

@@ -1,0 +1,147 @@
+import { Button, TextInput } from '@mantine/core'
+import { useForm } from '@mantine/form'
+import { showAlert } from 'client/platform/alerts'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { GroupSelect } from 'client/record/selects'
+import { Dialog } from 'client/ui/Dialog'
+import { SaveButton } from 'client/ui/SaveButton'
+import { finishTyping } from 'client/ui/typing'
+import { observer } from 'mobx-react-lite'
+import type { Methods } from 'model/api'
+import type { ArgsOf } from 'model/contract'
+import type { SavedFilter } from 'model/filters'
+import { newId } from 'model/ids'
+import { recordKinds } from 'model/recordKinds'
+import { type FormEvent, useId, useState } from 'react'
+import { ConditionRows } from './ConditionRows'
+import { type FilteredKind, useConditionFields } from './conditionFields'
+import { type ConditionRow, conditionsOf } from './conditionRows'
+import styles from './FilterEditor.module.css'
+
+interface FilterEditorProps {
+  kind: FilteredKind
+  /** The one to change; without it, a new one. */
+  filter?: SavedFilter
+  opened: boolean
+  onClose(): void
+}
+
+interface FilterForm {
+  name: string
+  groupId: string
+  allConditions: ConditionRow[]
+  anyConditions: ConditionRow[]
+}
+
+const looks = {
+  new: { id: 'addNewFilterModal', title: 'create_new_filter_template', name: 'filterName', group: 'filterGroupId' },
+  edit: {
+    id: 'editFilterModal',
+    title: 'edit_new_filter_template',
+    name: 'filterNameEdit',
+    group: 'filterGroupIdEdit',
+  },
+} as const
+
+/** Name, audience and conditions of a saved filter. Mount it anew for each one. */
+const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onClose }: FilterEditorProps) {
+  useConditionFields(kind)
+  const look = looks[filter ? 'edit' : 'new']
+  const formId = useId()
+  // Kept until the filter is stored: one that is sent twice is stored once.
+  const [_id] = useState(newId)
+  const { busy, save } = useSave()
+  const form = useForm<FilterForm>({
+    initialValues: {
+      name: filter?.name ?? '',
+      groupId: filter?.groupId ?? 'none',
+      allConditions: filter?.allConditions ?? [],
+      anyConditions: filter?.anyConditions ?? [],
+    },
+  })
+
+  /** The filter as it is to be stored, or nothing while it has no name. */
+  async function read(element: HTMLFormElement) {
+    await finishTyping(element)
+    const { name, groupId, allConditions, anyConditions } = form.getValues()
+    if (name.trim())
+      return {
+        ...{ name, groupId, type: recordKinds[kind].filterType },
+        allConditions: conditionsOf(allConditions),
+        anyConditions: conditionsOf(anyConditions),
+      }
+    const wrong = t('accounts.zapolniteli_polya_korrektno')
+    form.setFieldError('name', wrong)
+    showAlert('danger', wrong)
+  }
+
+  function submit(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault()
+    const { currentTarget } = event
+    const edit = async (): Promise<ArgsOf<Methods['edit.filter']> | undefined> => {
+      const typed = await read(currentTarget)
+      return typed && [filter!._id, typed]
+    }
+    const add = async (): Promise<ArgsOf<Methods['add.filter']> | undefined> => {
+      const typed = await read(currentTarget)
+      return typed && [{ _id, ...typed }]
+    }
+    if (filter) void save('edit.filter', edit, { done: 'contact.melumat_redakte', after: onClose })
+    else void save('add.filter', add, { done: 'data_saved', after: onClose })
+  }
+
+  return (
+    <Dialog
+      id={look.id}
+      opened={opened}
+      onClose={onClose}
+      title={t(look.title)}
+      size="xl"
+      foot={
+        <>
+          <SaveButton id="add_filter_form_button" type="submit" form={formId} busy={busy}>
+            {t(filter ? 'settings.edit' : 'settings.add')}
+          </SaveButton>
+          <Button variant="default" onClick={onClose}>
+            {t('settings.close')}
+          </Button>
+        </>
+      }
+    >
+      <form id={formId} className={styles.form} onSubmit={submit} noValidate>
+        <TextInput
+          id={look.name}
+          label={t('filter_name')}
+          placeholder={t('filter_name')}
+          withAsterisk
+          autoComplete="off"
+          data-autofocus
+          {...form.getInputProps('name')}
+        />
+        <GroupSelect
+          id={look.group}
+          value={form.values.groupId}
+          onChange={groupId => form.setFieldValue('groupId', groupId)}
+        />
+        <ConditionRows
+          kind={kind}
+          title={`${t('all_condition_correct')} (${t('search.and')})`}
+          addId="addMoreAllCondition"
+          rows={form.values.allConditions}
+          onChange={rows => form.setFieldValue('allConditions', rows)}
+          stored={filter?.allConditions}
+        />
+        <ConditionRows
+          kind={kind}
+          title={`${t('any_condition_correct')} (${t('search.or')})`}
+          addId="addMoreAnyCondition"
+          rows={form.values.anyConditions}
+          onChange={rows => form.setFieldValue('anyConditions', rows)}
+          stored={filter?.anyConditions}
+        />
+      </form>
+    </Dialog>
+  )
+})
+export default FilterEditor

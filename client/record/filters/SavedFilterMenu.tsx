@@ -1,0 +1,129 @@
+import { ActionIcon, Button, Popover, UnstyledButton } from '@mantine/core'
+import { IconBookmark, IconChevronDown, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { useSubscription } from 'client/platform/connection'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import type { ListSearch } from 'client/record/listSearch'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { SearchField } from 'client/ui/SearchField'
+import { observer } from 'mobx-react-lite'
+import type { SavedFilter } from 'model/filters'
+import { containsText } from 'model/letters'
+import { recordKinds } from 'model/recordKinds'
+import { lazy, Suspense, useState } from 'react'
+import type { FilteredKind } from './conditionFields'
+import styles from './SavedFilterMenu.module.css'
+
+const FilterEditor = lazy(() => import('./FilterEditor'))
+
+/** The searches that people keep: one click looks for the same again. */
+export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { list: { search: ListSearch } }) {
+  const { search } = list
+  const kind = search.kind as FilteredKind
+  const filters = useSubscription('all.filters', recordKinds[kind].filterType).docs
+  const [isOpen, setOpen] = useState(false)
+  const [wanted, setWanted] = useState('')
+  const [edited, setEdited] = useState<{ filter?: SavedFilter; time: number }>()
+  const [isEditing, setEditing] = useState(false)
+  const [unwanted, setUnwanted] = useState<SavedFilter>()
+  const { save } = useSave()
+  const found = filters.filter(({ name }) => containsText(name, wanted))
+
+  /** All that one chooses in the menu closes it. */
+  const choice = (action: () => void) => () => {
+    setOpen(false)
+    action()
+  }
+  const edit = (filter?: SavedFilter) =>
+    choice(() => {
+      setEdited({ filter, time: Date.now() })
+      setEditing(true)
+    })
+
+  return (
+    <>
+      <Popover
+        width={300}
+        position="bottom-end"
+        trapFocus
+        returnFocus
+        withRoles={false}
+        opened={isOpen}
+        onChange={setOpen}
+      >
+        <Popover.Target>
+          <Button
+            id="dropdownMenuFilter"
+            aria-haspopup="dialog"
+            aria-expanded={isOpen}
+            onClick={() => setOpen(!isOpen)}
+            variant="subtle"
+            color="gray"
+            leftSection={<IconBookmark size={16} stroke={1.75} />}
+            rightSection={<IconChevronDown size={16} stroke={1.75} />}
+            title={t('table_filter')}
+          >
+            {t('table_filter')}
+          </Button>
+        </Popover.Target>
+        <Popover.Dropdown className={styles.layer}>
+          <SearchField id="searchFilterTemplateInput" label={t('filter_search')} value={wanted} onChange={setWanted} />
+          <p className={styles.title}>{t('filter_templates')}</p>
+          <ul className={styles.list}>
+            {found.map(filter => (
+              <li key={filter._id} className={styles.entry}>
+                <UnstyledButton
+                  className={styles.name}
+                  onClick={choice(() => search.narrow({ ...filter, filterSearch: true }))}
+                >
+                  <Ellipsis>{filter.name}</Ellipsis>
+                </UnstyledButton>
+                <ActionIcon
+                  aria-label={`${t('settings.edit')} ${filter.name}`}
+                  title={t('settings.edit')}
+                  onClick={edit(filter)}
+                >
+                  <IconPencil size={16} stroke={1.75} />
+                </ActionIcon>
+                <ActionIcon
+                  aria-label={`${t('delete')} ${filter.name}`}
+                  title={t('delete')}
+                  onClick={choice(() => setUnwanted(filter))}
+                >
+                  <IconTrash size={16} stroke={1.75} />
+                </ActionIcon>
+              </li>
+            ))}
+          </ul>
+          {found.length === 0 && <p className={styles.none}>{t('not_yet_has_filter')}</p>}
+          <UnstyledButton className={styles.add} onClick={edit()}>
+            <IconPlus size={16} stroke={1.75} aria-hidden />
+            {t('create_new_filter_template')}
+          </UnstyledButton>
+        </Popover.Dropdown>
+      </Popover>
+      {edited && (
+        <Suspense>
+          <FilterEditor
+            key={edited.time}
+            kind={kind}
+            filter={edited.filter}
+            opened={isEditing}
+            onClose={() => setEditing(false)}
+          />
+        </Suspense>
+      )}
+      <ConfirmDialog
+        id="deleteFilterModal"
+        opened={!!unwanted}
+        onClose={() => setUnwanted(undefined)}
+        title={t('delete_search_filter_header')}
+        confirm={t('settings.delete')}
+        onConfirm={() => save('delete.filter', [unwanted!._id], { done: 'deleted' })}
+      >
+        {t('are_you_sure_delete_search_filter')}
+      </ConfirmDialog>
+    </>
+  )
+})

@@ -1,0 +1,115 @@
+import { Currencies, User_Settings_Fields } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { currentRights } from 'client/platform/rights'
+import { type TextKey, t, textOf } from 'client/platform/texts'
+import { pipelineChoices, stageChoices, usePipelines } from 'client/record/PipelineSelects'
+import { dictionaries, groups, people } from 'client/record/selects'
+import type { Choice } from 'client/ui/SelectField'
+import type { CustomFieldDefinition } from 'model/customFields'
+import { optionsOf } from 'model/customFieldValues'
+import { FieldsForFiltersTemplate, type FilterField } from 'model/filterFields'
+import { recordKinds } from 'model/recordKinds'
+import { isHidden } from 'model/rights'
+
+/** The kinds of record whose lists have saved filters. */
+export type FilteredKind = 'contact' | 'company' | 'deal' | 'project'
+
+/** How the value of a condition is given. */
+export type ValueInput =
+  | { as: 'text'; rows?: number }
+  | { as: 'day' | 'dayOfYear' | 'year' | 'tags' }
+  /** One of them: the first, unless there is a prompt in its place. `missing` names a stored one that is gone. */
+  | { as: 'choice'; choices: Choice[]; prompt?: Choice; missing?: string }
+  | { as: 'options' | 'ticks' | 'several'; choices: Choice[] }
+
+/** What a condition can test. */
+export interface ConditionField {
+  key: string
+  label: string
+  value: ValueInput
+  /** For a field of the company's own. */
+  customFieldType?: string
+}
+
+const choice = (choices: Choice[], prompt?: TextKey): ValueInput => ({
+  as: 'choice',
+  choices,
+  prompt: prompt && { value: '', label: t(prompt) },
+})
+
+const entries = (texts: Record<string, TextKey>): Choice[] =>
+  Object.entries(texts).map(([value, label]) => ({ value, label: t(label) }))
+
+/** What is not typed as text, by the name that the fields give its input. */
+const inputs: Record<string, (kind: FilteredKind) => ValueInput> = {
+  birthdayStringField: () => ({ as: 'dayOfYear' }),
+  birthdayYearField: () => ({ as: 'year' }),
+  endDateField: () => ({ as: 'day' }),
+  tagsField: () => ({ as: 'tags' }),
+  genderField: () => choice(entries({ male: 'accounts.male', female: 'accounts.female' })),
+  contactSourceField: () => choice(dictionaries.source.choices()),
+  contactCategoryField: kind =>
+    choice(dictionaries[kind === 'company' ? 'companyCategory' : 'contactCategory'].choices(), 'contact.kateqoria_sec'),
+  responsibleUserField: () => ({ as: 'choice', choices: people(), missing: t('deleted_user') }),
+  groupIdField: () => choice(groups()),
+  pipeField: kind => choice(pipelineChoices(kind as 'deal')),
+  lineField: kind => choice(stageChoices(kind as 'deal')),
+  leadStatusField: () =>
+    choice(
+      entries({ null: 'lead.status_aciq', true: 'lead.status_ugurlu', false: 'lead.status_ugursuz' }),
+      'lead.status_sec',
+    ),
+  failReasonField: () => choice(dictionaries.failReason.choices(), 'profile.sebeb_sec'),
+  currencyField: () =>
+    choice(Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))),
+}
+
+/** Brings all lists that the inputs choose from. */
+export function useConditionFields(kind: FilteredKind) {
+  const { customFields } = recordKinds[kind]
+  useSubscription('fieldsSettingsData', customFields)
+  useSubscription('thisComaniesResponsibleUsers')
+  useSubscription('user_group_settings')
+  useSubscription('tags')
+  dictionaries.source.useEntries()
+  dictionaries.contactCategory.useEntries()
+  dictionaries.companyCategory.useEntries()
+  dictionaries.failReason.useEntries()
+  usePipelines(kind === 'project' ? 'project' : 'deal')
+}
+
+/** All that a filter of such records can test: whoever may not see a field cannot ask for it either. */
+export function conditionFields(kind: FilteredKind): ConditionField[] {
+  const { customFields, filterType, module } = recordKinds[kind]
+  const standard: FilterField[] = FieldsForFiltersTemplate[filterType]
+  const own = User_Settings_Fields.findOne({ type: customFields })?.settings ?? []
+  return [
+    ...standard
+      .filter(({ key }) => !isHidden(currentRights(), module, key.split('.')[0]!))
+      .map(({ key, lngKey, templateName }) => ({
+        key,
+        label: textOf(lngKey),
+        value: inputs[templateName]?.(kind) ?? { as: 'text' as const },
+      })),
+    ...own.map(ownField),
+  ]
+}
+
+function ownField(definition: CustomFieldDefinition): ConditionField {
+  const { _id, name, type, multi, rowCount } = definition
+  const choices = optionsOf(definition).map(option => ({ value: option._id, label: option.name }))
+  const values: Record<CustomFieldDefinition['type'], ValueInput> = {
+    input: { as: 'text' },
+    textarea: { as: 'text', rows: rowCount },
+    checkbox: { as: 'ticks', choices },
+    radiobox: { as: 'options', choices },
+    // Its own name stands for "nothing chosen", which can be asked for too.
+    select: multi ? { as: 'several', choices } : { as: 'choice', choices, prompt: { value: 'none', label: name } },
+  }
+  return {
+    key: _id,
+    label: name,
+    value: values[type],
+    customFieldType: multi && type === 'select' ? 'selectMulti' : type,
+  }
+}

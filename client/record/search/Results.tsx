@@ -1,0 +1,109 @@
+import { useAnswer } from 'client/platform/answer'
+import { call, useSubscription } from 'client/platform/connection'
+import { language, type TextKey, t } from 'client/platform/texts'
+import { nameCell, type SharedFields, sharedCell } from 'client/record/cells'
+import { currencyName } from 'client/record/names'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Pager } from 'client/ui/Pager'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import type { SearchCriteria } from 'model/criteria'
+import { displayBirthday } from 'model/dates'
+import { mostFound, pageCount, searchPaginationLimit } from 'model/listTables'
+import { addCommaAfter3Number } from 'model/prices'
+import { recordKinds } from 'model/recordKinds'
+import type { ProductCard } from 'model/searchMethods'
+import { type ReactNode, useState } from 'react'
+import type { z } from 'zod'
+import styles from './SearchPage.module.css'
+
+interface Searched {
+  /** In the choice of kinds. */
+  label: TextKey
+  /** Over its cards. */
+  title: TextKey
+  /** Where they arrive. */
+  list: string
+  lines(card: SharedFields): ReactNode[]
+}
+
+const reach = (card: SharedFields) => [
+  displayBirthday(card.createdAt, language.current),
+  sharedCell('emails')(card),
+  sharedCell('phones')(card),
+]
+
+/** The kinds of record that the search page finds, one at a time. */
+export const searched = {
+  contact: { label: 'search.elaqeler', title: 'search.contact', list: 'contact_data', lines: reach },
+  company: { label: 'search.sirketler', title: 'search.company', list: 'companies_data', lines: reach },
+  deal: { label: 'search.sozlesmeler', title: 'search.lead', list: 'leads_data', lines: reach },
+  product: { label: 'search.products', title: 'menu.products', list: 'product_datas', lines: productLines },
+} satisfies Record<string, Searched>
+export type SearchedKind = keyof typeof searched
+
+function productLines(card: SharedFields) {
+  const { type, count, price, sale_price, currency } = card as z.infer<typeof ProductCard>
+  const money = (amount = 0) => amount > 0 && `${addCommaAfter3Number(amount)} ${currencyName(currency)}`
+  return [
+    [t('product.group'), type !== undefined && t(type === 0 ? 'product.service' : 'product.item')],
+    [t('product.count'), !!count && addCommaAfter3Number(count)],
+    [t('product.qiymet'), money(price)],
+    [t('product.satis_qiymeti'), money(sale_price)],
+  ].map(([name, value]) => !!value && `${name}: ${value}`)
+}
+
+export interface Asked {
+  criteria: SearchCriteria<SearchedKind>
+  page: number
+}
+
+interface ResultsProps {
+  kind: SearchedKind
+  asked?: Asked
+  /** The form has changed since: these are about to be replaced. */
+  isWaiting: boolean
+  onTurn(page: number): void
+}
+
+/** What was found, as cards. Each page adds ten more. */
+export const Results = observer(function Results({ kind, asked, isWaiting, onTurn }: ResultsProps) {
+  const { title, list, lines }: Searched = searched[kind]
+  const { customFields: type, path, nameField } = recordKinds[kind]
+  const { criteria = {}, page = 1 } = asked ?? {}
+  const countFor = (each: SearchedKind) => (each === kind ? page : 1) * searchPaginationLimit
+  const counts = [countFor('contact'), countFor('company'), countFor('deal')] as const
+
+  const found = useSubscription(asked ? 'searchMainDatas' : false, criteria, type, ...counts, countFor('product'))
+  const cards = found.documents<SharedFields>(list)
+  const [total, setTotal] = useState(0)
+  const ids = cards.map(({ _id }) => _id).join()
+  const count = async () => (asked ? call('searchMainDatasCount', criteria, type, ...counts) : 0)
+  useAnswer(count, setTotal, [asked?.criteria, ids])
+
+  const isBusy = isWaiting || found.isChanging
+  if (cards.length === 0)
+    return (
+      <section className={styles.results} aria-busy={isBusy}>
+        {isBusy || (asked && !found.ready) ? <SkeletonRows /> : <EmptyState text={t('melumat_yoxdur')} />}
+      </section>
+    )
+  const pages = pageCount(Math.min(total, mostFound), searchPaginationLimit)
+  return (
+    <section className={styles.results} aria-busy={isBusy}>
+      <h2 className={styles.title}>
+        {t(title)}
+        <span className={styles.total}>{addCommaAfter3Number(total)}</span>
+      </h2>
+      <ul className={styles.cards}>
+        {cards.map(card => (
+          <li key={card._id} className={styles.card}>
+            {nameCell(path + card._id, String(card[nameField as keyof SharedFields] ?? ''))}
+            {lines(card).map((line, place) => !!line && <div key={place}>{line}</div>)}
+          </li>
+        ))}
+      </ul>
+      {pages > 1 && <Pager page={page} pages={pages} onTurn={onTurn} />}
+    </section>
+  )
+})

@@ -1,0 +1,103 @@
+import type { Locator, Page } from '@playwright/test'
+import type { Backend } from 'backend/backend'
+import { demoTenant } from 'backend/demo/people'
+import { Contacts, Filters, Tags } from 'backend/kinds'
+import { prepareReachable } from 'backend/reachable'
+import { readDate } from 'model/dates'
+import { expect, test } from './app'
+
+const stored = ({ store }: Backend, name: string) => store.table(Filters, demoTenant).find({ name })[0]
+const menu = (page: Page) => page.locator('#dropdownMenuFilter')
+const save = (page: Page) => page.locator('#add_filter_form_button')
+const total = (page: Page) => page.getByRole('heading', { level: 1 })
+
+/** Adds a row and chooses its field; gives back the row. */
+async function addCondition(page: Page, field: string): Promise<Locator> {
+  await page.locator('#addMoreAllCondition').click()
+  const row = page.getByRole('dialog').locator('[id$="_field"]').last()
+  await row.selectOption(field)
+  return page.getByRole('dialog').getByLabel(field, { exact: true }).last()
+}
+
+test('a filter is saved, found, applied, renamed and deleted', async ({ app }) => {
+  const { store } = app.backend
+  const contacts = store.table(Contacts, demoTenant)
+  store.database.transaction(() => {
+    store.database.put(store.table(Tags, demoTenant), { _id: 'cake', name: 'Likes cake' })
+    for (const [id, birthday, gender, tagIds] of [
+      ['a', '15.04.1971', 'female', ['cake']],
+      ['b', '15.04.1990', 'female', ['cake', 'regions']],
+      ['c', '15.04.1990', 'male', ['cake']],
+      ['d', '15.04.1990', 'female', []],
+      ['e', '14.04.1990', 'female', ['cake']],
+    ] as const)
+      store.database.put(
+        contacts,
+        prepareReachable({
+          ...contacts.get('demoContact1')!,
+          ...{ _id: id, contactname: `Born ${id}`, birthday: readDate(birthday)!, gender, tagIds: [...tagIds] },
+        }),
+      )
+  })
+
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await menu(page).click()
+  await page.getByRole('button', { name: 'New filter' }).click()
+  await save(page).click()
+  await expect(page.getByText('Please, fill the fields correctly').first()).toBeVisible()
+  await page.locator('#filterName').fill('Cake (15 April)')
+  await (await addCondition(page, 'Birthday (day and month)')).fill('15.4')
+  await (await addCondition(page, 'Gender')).selectOption('Female')
+  // Still being typed when the filter is saved
+  await (await addCondition(page, 'Tags')).fill('likes CAKE')
+  await save(page).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  const { allConditions } = stored(app.backend, 'Cake (15 April)')!
+  expect(allConditions.map(({ queryValue }) => queryValue)).toEqual(['15.04', 'female', ['cake']])
+
+  await menu(page).click()
+  await page.locator('#searchFilterTemplateInput').fill('cake (')
+  await page.getByRole('button', { name: 'Cake (15 April)', exact: true }).click()
+  await expect(total(page)).toHaveText('Contacts2')
+  await expect(page.getByRole('link', { name: /^Born [ab]$/ })).toHaveCount(2)
+
+  await menu(page).click()
+  await page.getByRole('button', { name: 'Edit Cake (15 April)' }).click()
+  await page.locator('#filterNameEdit').fill('Cake')
+  await page.locator('#filterNameEdit').press('Enter')
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  expect(stored(app.backend, 'Cake')!.allConditions).toEqual(allConditions)
+
+  await menu(page).click()
+  await page.getByRole('button', { name: 'Delete Cake' }).click()
+  await expect(page.getByText('Are you sure you want to delete this filter?')).toBeVisible()
+  expect(stored(app.backend, 'Cake')).toBeDefined()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByText('Deleted', { exact: true })).toBeVisible()
+  expect(stored(app.backend, 'Cake')).toBeUndefined()
+  await menu(page).click()
+  await expect(page.getByRole('button', { name: 'VIP müştərilər', exact: true })).toBeVisible()
+  await expect(page.getByText('Cake')).toHaveCount(0)
+})
+
+test('a condition on something that is gone stays until the person changes it', async ({ app }) => {
+  const { store } = app.backend
+  const filters = store.table(Filters, demoTenant)
+  const [known] = filters.find({ type: 'contact' })
+  const condition = { _id: 'left', mainType: 'contact', condition: 'included' } as const
+  const allConditions = [{ ...condition, field: 'responsibleUser', queryValue: 'somebodyWhoLeft' }]
+  store.database.transaction(() =>
+    store.database.put(filters, { ...known!, _id: 'gone', name: 'Old', allConditions, anyConditions: [] }),
+  )
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await menu(page).click()
+  await page.getByRole('button', { name: 'Edit Old' }).click()
+  const person = page.getByLabel('Responsible user')
+  await expect(person.locator(':checked')).toHaveText('Deleted employee')
+  await page.locator('#filterNameEdit').fill('Older')
+  await save(page).click()
+  await expect(page.getByText('Updated')).toBeVisible()
+  expect(stored(app.backend, 'Older')!.allConditions).toEqual(allConditions)
+})
