@@ -20,8 +20,13 @@ import type { Person } from './visitor'
  * take part by themselves; where one fails, its message says what to mend or to add below.
  */
 
+/** Every kind of record of the demo company has one with this id, so that any made-up argument names something real. */
+const theirs = 'theirOwnRecordId1'
+
 /** Arguments for whatever refuses those that are made up from its schema. */
-const samples: Record<string, unknown[]> = {}
+const samples: Record<string, unknown[]> = {
+  addNoteContact: [{ contact_id: theirs, text: 'A note on a record that others may not see' }],
+}
 
 /** What people without any right may change in their company all the same, and why. */
 const openToColleagues: Record<string, string> = {}
@@ -45,9 +50,6 @@ const readByColleagues: allKinds.Kind<Document>[] = [
   allKinds.Stores,
 ]
 
-// Every kind of record of the demo company has one with this id, so that any made-up argument names something real
-
-const theirs = 'theirOwnRecordId1'
 const confidential = 'Nobody else may read this'
 const internal = 'Colleagues may read this'
 

@@ -4,6 +4,7 @@ import { TolvanErrorReasons } from 'model/errorReasons'
 import { recordKinds } from 'model/recordKinds'
 import { ClientCompanies, Contacts, Deals, Incomes, type Kind, Notes, Projects, Tasks } from './kinds'
 import type { Me } from './me'
+import { removeNote } from './notes'
 
 interface Removable {
   kind: Kind<Document>
@@ -51,7 +52,7 @@ export function removeRecords(me: Me, record: keyof typeof removable, ids: strin
   const found = [...new Set(ids)].filter(id => me.get(kind, id))
   for (const id of found) {
     for (const [other, field] of namedIn) me.pull(other, field, id)
-    for (const note of me.lookUp(Notes, ownerField, id)) me.remove(Notes, note._id)
+    for (const note of me.lookUp(Notes, ownerField, id)) removeNote(me, note)
     me.remove(kind, id)
   }
   return found.length

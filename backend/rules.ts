@@ -1,4 +1,5 @@
 import { accountAnswers, accountFeeds } from './accounts'
+import { cardAnswers, cardFeeds } from './cards'
 import { companyAnswers, companyFeeds } from './companies'
 import { contactAnswers, contactFeeds } from './contacts'
 import { dictionaryAnswers, dictionaryFeeds } from './dictionaries'
@@ -8,6 +9,7 @@ import { filterAnswers, filterFeeds } from './filters'
 import { frameFeeds } from './frame'
 import { searchAnswers, searchFeeds } from './globalSearch'
 import { importAnswers, importFeeds } from './imports'
+import { noteAnswers, noteFeeds } from './notes'
 import { notificationAnswers, notificationFeeds } from './notifications'
 import { pickerAnswers, pickerFeeds } from './pickers'
 import { productFeeds } from './products'
@@ -23,6 +25,8 @@ export const allAnswers = {
   ...tableAnswers,
   ...contactAnswers,
   ...companyAnswers,
+  ...cardAnswers,
+  ...noteAnswers,
   ...exportAnswers,
   ...importAnswers,
   ...searchAnswers,
@@ -39,6 +43,8 @@ export const allFeeds = {
   ...contactFeeds,
   ...companyFeeds,
   ...productFeeds,
+  ...cardFeeds,
+  ...noteFeeds,
   ...importFeeds,
   ...searchFeeds,
   ...filterFeeds,

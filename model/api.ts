@@ -12,7 +12,6 @@ import { noteMethods, notePublications } from './noteMethods'
 import { notificationMethods, notificationPublications } from './notifications'
 import { pickerMethods, pickerPublications } from './pickerMethods'
 import { productPublications } from './productMethods'
-import { productPublications } from './productMethods'
 import { searchMethods, searchPublications } from './searchMethods'
 import { tableMethods, tablePublications } from './tableMethods'
 
@@ -43,7 +42,6 @@ export const publications = {
   ...tablePublications,
   ...contactPublications,
   ...companyPublications,
-  ...productPublications,
   ...productPublications,
   ...cardPublications,
   ...notePublications,

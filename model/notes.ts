@@ -1,4 +1,6 @@
 import type { z } from 'zod'
+import { type OwnerKind, recordKinds } from './recordKinds'
+import { type Answer, can, type Rights } from './rights'
 import { CreatedAt, Ids, OptionalId, OwnId, record, text } from './schema'
 
 /** The record that a note or a task hangs on: one of these at most. */
@@ -16,3 +18,16 @@ export const NoteRecord = record({
   createdAt: CreatedAt,
 })
 export type NoteRecord = z.infer<typeof NoteRecord>
+
+const ownerKinds: OwnerKind[] = ['contact', 'company', 'deal', 'project']
+
+/** The records that a note or a task names as its owner. */
+export const ownersOf = (named: Partial<Record<keyof typeof owner, string>>) =>
+  ownerKinds.flatMap(kind => {
+    const id = named[recordKinds[kind].ownerField]
+    return id ? [{ kind, id }] : []
+  })
+
+/** People change what they wrote themselves, and all notes of records that they may edit. */
+export const mayChangeNote = (rights: Rights, userId: string, note: NoteRecord): Answer =>
+  note.user_id === userId || ownersOf(note).some(({ kind }) => can(rights, recordKinds[kind].module, 'edit'))

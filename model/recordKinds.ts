@@ -89,3 +89,6 @@ export const recordKinds = {
 } as const satisfies Record<string, KindFacts>
 
 export type RecordKind = keyof typeof recordKinds
+
+/** Those that notes and tasks can belong to. */
+export type OwnerKind = 'contact' | 'company' | 'deal' | 'project'

@@ -70,6 +70,11 @@ export function canEdit(rights: Rights, module: ModuleName, field: string): Answ
   return can(rights, module, 'edit') && canSee(rights, module, field)
 }
 
+/** May this person see which deals a customer of that module has? Without their status, nobody could tell them apart. */
+export function canSeeDealsOf(rights: Rights, module: 'contacts' | 'companies'): Answer {
+  return can(rights, 'deals', 'show') && canSee(rights, 'deals', 'status') && canSee(rights, module, 'leads')
+}
+
 export const customFieldRight = (id: string) => `${id}_custom`
 
 const entryOf = (rights: Rights, module: ModuleName) => rights?.access?.[places[module]]

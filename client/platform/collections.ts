@@ -16,6 +16,7 @@ import type {
 import type { BranchRow, NameRow, UserGroupRow } from 'model/dictionaryMethods'
 import type { UserAccessRecord } from 'model/groupAccess'
 import { alphabetKey } from 'model/letters'
+import type { NoteFile } from 'model/noteMethods'
 import type { TaskReminderRow } from 'model/notifications'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
 import type {
@@ -82,6 +83,11 @@ export const Branches = collection<BranchRow>('branches')
 export const Stores = collection<NameRow>('stores')
 export const Countries = collection<CountryRecord>('countries')
 export const Industries = collection<TranslatedRecord>('industries')
+
+// What is attached to the notes on screen
+
+export const notesImages = collection<NoteFile>('notes_images')
+export const notesFile = collection<NoteFile>('notes_file')
 
 // Lists of records, with names in place of ids
 

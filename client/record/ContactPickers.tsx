@@ -10,6 +10,8 @@ import { type PickedRecord, RecordPicker } from './RecordPicker'
 export interface PickerRow {
   key: string
   picked: PickedRecord | null
+  /** Takes somebody who works elsewhere, too: he moves to this company. */
+  mayMove?: boolean
 }
 
 export const newPickerRow = (picked: PickedRecord | null = null): PickerRow => ({ key: newId(), picked })
@@ -22,24 +24,32 @@ export function pickInto(rows: PickerRow[], picked: PickedRecord): PickerRow[] {
 
 interface ContactPickersProps {
   rows: PickerRow[]
-  onChange(rows: PickerRow[]): void
+  /** Several rows may change at once: each change is laid over the latest rows. */
+  onChange(change: (rows: PickerRow[]) => PickerRow[]): void
+  /** The company, once it is there: its own people may be taken back. */
+  companyId?: string
   /** Opens the form for a new contact. */
   onAddNew?(): void
 }
 
-/** The people who work for a company. Whoever works for another one already cannot be picked. */
-export const ContactPickers = observer(function ContactPickers({ rows, onChange, onAddNew }: ContactPickersProps) {
+/** The people who work for a company. Whoever works for another one already is shown, but cannot be picked. */
+export const ContactPickers = observer(function ContactPickers({
+  rows,
+  onChange,
+  companyId,
+  onAddNew,
+}: ContactPickersProps) {
   const [newKey, setNewKey] = useState<string>()
 
   function add() {
     const row = newPickerRow()
     setNewKey(row.key)
-    onChange([...rows, row])
+    onChange(rows => [...rows, row])
   }
 
   return (
     <div className={styles.rows}>
-      {rows.map(({ key, picked }, place) => {
+      {rows.map(({ key, picked, mayMove }, place) => {
         const isFirst = place === 0
         return (
           <div key={key} className={styles.row}>
@@ -48,8 +58,10 @@ export const ContactPickers = observer(function ContactPickers({ rows, onChange,
               {...(isFirst ? {} : { id: key, 'data-did': key, 'aria-label': `${t('company.contactad')} ${place + 1}` })}
               label={isFirst && t('company.contactad')}
               value={picked}
-              onChange={picked => onChange(rows.map(row => (row.key === key ? { key, picked } : row)))}
-              isTaken={({ _id, connected }) => !!connected || rows.some(row => row.picked?.id === _id)}
+              onChange={picked => onChange(rows => rows.map(row => (row.key === key ? { ...row, picked } : row)))}
+              isTaken={({ _id, connected, company }) =>
+                rows.some(row => row.picked?.id === _id) || (!!connected && !mayMove && company !== companyId)
+              }
               onAddNew={isFirst ? onAddNew : undefined}
               autoFocus={key === newKey}
             />
@@ -59,7 +71,7 @@ export const ContactPickers = observer(function ContactPickers({ rows, onChange,
                 className="remove_inputCompany"
                 data-id={key}
                 aria-label={`${t('delete')} ${picked?.name ?? ''}`}
-                onClick={() => onChange(rows.filter(row => row.key !== key))}
+                onClick={() => onChange(rows => rows.filter(row => row.key !== key))}
               >
                 <IconX size={16} stroke={1.75} />
               </ActionIcon>

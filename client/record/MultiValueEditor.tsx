@@ -86,53 +86,55 @@ export const MultiValueEditor = observer(function MultiValueEditor({
   return (
     <fieldset className={styles.editor}>
       <legend className={styles.label}>{title}</legend>
-      {rows.map((row, place) => {
-        const id = place === 0 ? (look.firstId ?? row.key) : row.key
-        return (
-          <div key={row.key} className={styles.row}>
-            <SelectField
-              classNames={{ input: classes[kind][host].type }}
-              aria-label={t('_type')}
-              value={row.type}
-              onChange={type => change(row.key, { type })}
-              choices={typesOf(kind, row).map(type => ({ value: type, label: textOf(typeLabel(kind, type)) }))}
-              prompt={row.type === '' ? { value: '', label: t('social.socialNetwork') } : undefined}
-              nameOfMissing={textOf(typeLabel(kind, row.type))}
-            />
-            {around(
-              row,
-              <TextInput
-                {...look.input}
-                classNames={{ input: classes[kind][host].input }}
-                data-id={id}
-                aria-label={`${t(look.label)} ${place + 1}`}
-                autoComplete="off"
-                spellCheck={false}
-                autoFocus={row.key === newKey}
-                value={row.text}
-                onChange={event => change(row.key, { text: event.currentTarget.value })}
-              />,
-            )}
-            {place > 0 ? (
-              <ActionIcon
-                size="var(--control-medium)"
-                className={`${look.add.replace('addbutton', 'remove_input')}${suffix}`}
-                data-id={row.key}
-                aria-label={`${t('delete')} ${row.text}`}
-                onClick={() => remove(row.key)}
-              >
-                <IconX size={16} stroke={1.75} />
-              </ActionIcon>
-            ) : (
-              kind !== 'social' && <span className={styles.main}>{t('contact.esas')}</span>
-            )}
-          </div>
-        )
-      })}
-      <UnstyledButton ref={addButton} id={`${look.add}${suffix}`} className={styles.add} onClick={add}>
-        <IconPlus size={14} stroke={2} aria-hidden />
-        {t('contact.add')}
-      </UnstyledButton>
+      <div className={styles.rows}>
+        {rows.map((row, place) => {
+          const id = place === 0 ? (look.firstId ?? row.key) : row.key
+          return (
+            <div key={row.key} className={styles.row}>
+              <SelectField
+                classNames={{ input: classes[kind][host].type }}
+                aria-label={t('_type')}
+                value={row.type}
+                onChange={type => change(row.key, { type })}
+                choices={typesOf(kind, row).map(type => ({ value: type, label: textOf(typeLabel(kind, type)) }))}
+                prompt={row.type === '' ? { value: '', label: t('social.socialNetwork') } : undefined}
+                nameOfMissing={textOf(typeLabel(kind, row.type))}
+              />
+              {around(
+                row,
+                <TextInput
+                  {...look.input}
+                  classNames={{ input: classes[kind][host].input }}
+                  data-id={id}
+                  aria-label={`${t(look.label)} ${place + 1}`}
+                  autoComplete="off"
+                  spellCheck={false}
+                  autoFocus={row.key === newKey}
+                  value={row.text}
+                  onChange={event => change(row.key, { text: event.currentTarget.value })}
+                />,
+              )}
+              {place > 0 ? (
+                <ActionIcon
+                  size="var(--control-medium)"
+                  className={`${look.add.replace('addbutton', 'remove_input')}${suffix}`}
+                  data-id={row.key}
+                  aria-label={`${t('delete')} ${row.text}`}
+                  onClick={() => remove(row.key)}
+                >
+                  <IconX size={16} stroke={1.75} />
+                </ActionIcon>
+              ) : (
+                kind !== 'social' && <span className={styles.main}>{t('contact.esas')}</span>
+              )}
+            </div>
+          )
+        })}
+        <UnstyledButton ref={addButton} id={`${look.add}${suffix}`} className={styles.add} onClick={add}>
+          <IconPlus size={14} stroke={2} aria-hidden />
+          {t('contact.add')}
+        </UnstyledButton>
+      </div>
     </fieldset>
   )
 })

@@ -23,8 +23,9 @@ export interface Suggestion {
   _id: string
   phones?: PhoneEntry[]
   emails?: EmailEntry[]
-  /** Of a contact: he works for a company already. */
+  /** Of a contact: he works for a company already, and for which, as far as the person may know. */
   connected?: boolean
+  company?: string | null
 }
 
 export interface RecordPickerProps extends Omit<TextInputProps, 'value' | 'onChange' | 'onBlur'> {

@@ -1,0 +1,197 @@
+import { CallError } from 'live/CallError'
+import type { Document } from 'live/selector'
+import {
+  cardMethods,
+  cardPublications,
+  DealLine,
+  LinkedCompany,
+  LinkedContact,
+  ProjectLine,
+  RecordFile,
+} from 'model/cardMethods'
+import type { CompanyRecord } from 'model/companies'
+import type { ContactRecord } from 'model/contacts'
+import type { CustomFieldValues } from 'model/customFields'
+import { mergeCustomFields } from 'model/customFieldValues'
+import { TolvanErrorReasons } from 'model/errorReasons'
+import type { FileRecord } from 'model/fileRecords'
+import { type OwnerKind, recordKinds } from 'model/recordKinds'
+import { canEdit, canSeeDealsOf, editablePart, type ModuleName, visiblePart } from 'model/rights'
+import type { z } from 'zod'
+import { answers, feeds } from './answers'
+import { ClientCompanies, Contacts, Deals, Files, type Guarded, type Kind, Notes, Projects, Tasks } from './kinds'
+import type { Me } from './me'
+import { employ } from './newRecords'
+import { prepareReachable } from './reachable'
+
+type Customer = 'contact' | 'company'
+
+export const cardAnswers = answers(cardMethods, {
+  editContactName: (me, id, contactname) => edit(me, 'contact', Contacts, id, { contactname }),
+  editCompanyName: (me, id, companyname) => edit(me, 'company', ClientCompanies, id, { companyname }),
+  editContactPhones: (me, id, changes) => edit(me, 'contact', Contacts, id, changes),
+  editCompanyContact: (me, id, changes) => edit(me, 'company', ClientCompanies, id, changes),
+  editContactProfileOther: (me, id, changes) => edit(me, 'contact', Contacts, id, changes),
+  editCompanyProfileOther: (me, id, changes) => edit(me, 'company', ClientCompanies, id, changes),
+
+  editContactCompanyName(me, id, companyId) {
+    mustEdit(me, 'contact', 'company')
+    return employ(me.needs('companies', 'show'), id, companyId)
+  },
+  editCompanyContactsArray(me, id, chosen, removed, added) {
+    mustEdit(me, 'company', 'contacts')
+    me.needs('contacts', 'show').wants(ClientCompanies, id)
+    // Whoever has left the company meanwhile, or is gone, needs no second farewell.
+    for (const contact of removed ?? []) if (me.get(Contacts, contact)?.company === id) employ(me, contact, null)
+    for (const contact of added) employ(me, contact, id)
+    const { contacts } = me.wants(ClientCompanies, id)
+    return me.change(ClientCompanies, id, { contacts: inOrderOf(chosen, contacts) })
+  },
+
+  followThisContact: (me, id) => follow(me, 'contact', Contacts, id, true),
+  unFollowThisContact: (me, id) => follow(me, 'contact', Contacts, id, false),
+  followThisCompany: (me, id) => follow(me, 'company', ClientCompanies, id, true),
+  unFollowThisCompany: (me, id) => follow(me, 'company', ClientCompanies, id, false),
+
+  getContactLeadCount: (me, id) => dealsOf(me, 'contact', id).length,
+  getCompanyLeadCount: (me, id) => dealsOf(me, 'company', id).length,
+})
+
+export const cardFeeds = feeds(cardPublications, {
+  thisContact(me, id) {
+    const contact = me.needs('contacts', 'show').get(Contacts, id)
+    const seen = contact && visiblePart(me.rights, 'contacts', contact)
+    const employer = seen?.company && me.can('companies', 'show') ? me.get(ClientCompanies, seen.company) : undefined
+    return {
+      this_contact: [seen ?? []].flat(),
+      this_contact_company: employer ? [only(LinkedCompany, employer)] : [],
+      this_contact_leads: dealsOf(me, 'contact', id),
+      this_project_contact: projectsOf(me, 'contact', id),
+      ...countedOf(me, 'contact', id),
+    }
+  },
+  thisCompany(me, id) {
+    const company = me.needs('companies', 'show').get(ClientCompanies, id)
+    const seen = company && visiblePart(me.rights, 'companies', company)
+    const staff = me.can('contacts', 'show') ? (seen?.contacts ?? []) : []
+    return {
+      this_company: [seen ?? []].flat(),
+      this_company_contacts: staff
+        .flatMap(contact => me.get(Contacts, contact) ?? [])
+        .map(contact => only(LinkedContact, visiblePart(me.rights, 'contacts', contact))),
+      this_company_leads: dealsOf(me, 'company', id),
+      this_project_company: projectsOf(me, 'company', id),
+      ...countedOf(me, 'company', id),
+    }
+  },
+  connectedLeadsContact: (me, id, limit) => ({ connected_lead_contact: dealsOf(me, 'contact', id).slice(0, limit) }),
+  connectedLeadsCompany: (me, id, limit) => ({ connected_lead_company: dealsOf(me, 'company', id).slice(0, limit) }),
+  recordFiles(me, record, id) {
+    const notes = ownedBy(me, record, id, Notes)
+    const tasks = me.can('tasks', 'show') ? ownedBy(me, record, id, Tasks) : []
+    const files = [tasks, notes].flatMap(owners => [
+      ...owners.flatMap(({ files }) => files),
+      ...owners.flatMap(({ images }) => images),
+    ])
+    return { record_files: files.flatMap(file => me.get(Files, file) ?? []).map(fileLine) }
+  },
+})
+
+const fileLine = (file: FileRecord) => ({ ...only(RecordFile, file), type: file.versions.original?.type })
+
+// Changes
+
+interface Editable extends Document, Guarded {
+  customFields: CustomFieldValues
+}
+
+/** Saves what the person may change of what was sent; what he does not see stays as it is. */
+function edit<Doc extends Editable>(
+  me: Me,
+  record: Customer,
+  kind: Kind<Doc>,
+  id: string,
+  changes: Partial<ContactRecord> | Partial<CompanyRecord>,
+): true {
+  const { module } = recordKinds[record]
+  const allowed = editablePart(me.needs(module, 'edit').rights, module, prepareReachable(changes))
+  const { customFields, groupId } = allowed
+  const stored = me.wants(kind, id)
+  return me.change(kind, id, {
+    ...allowed,
+    ...(customFields && { customFields: mergeCustomFields(stored.customFields, customFields) }),
+    ...(groupId && { publicData: groupId === 'none' }),
+  } as Partial<Doc>)
+}
+
+function mustEdit(me: Me, record: Customer, field: string) {
+  if (!canEdit(me.rights, recordKinds[record].module, field))
+    throw new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
+}
+
+function follow<Doc extends Editable>(me: Me, record: Customer, kind: Kind<Doc>, id: string, follows: boolean): true {
+  const { followers = [] } = me.needs(recordKinds[record].module, 'show').wants(kind, id)
+  const next = follows ? [...new Set([...followers, me.id])] : followers.filter(follower => follower !== me.id)
+  return me.change(kind, id, { followers: next } as Partial<Doc>)
+}
+
+/** Those who were chosen take their places in the chosen order; everybody else keeps his. */
+function inOrderOf(chosen: string[], ids: string[]): string[] {
+  const next = new Set(chosen.filter(id => ids.includes(id))).values()
+  return ids.map(id => (chosen.includes(id) ? next.next().value! : id))
+}
+
+// What hangs on a record
+
+const tables = { contact: Contacts, company: ClientCompanies, deal: Deals, project: Projects } as Record<
+  OwnerKind,
+  Kind<Document>
+>
+
+/** Whether the person sees the record at all; nothing that hangs on a hidden one may show. */
+const isSeen = (me: Me, record: OwnerKind, id: string) =>
+  me.can(recordKinds[record].module, 'show') && !!me.get(tables[record], id)
+
+const ownedBy = <Doc extends Document>(me: Me, record: OwnerKind, id: string, kind: Kind<Doc>): Doc[] =>
+  isSeen(me, record, id) ? me.lookUp(kind, recordKinds[record].ownerField, id) : []
+
+function countedOf(me: Me, record: OwnerKind, id: string) {
+  const tasks = me.can('tasks', 'show') ? ownedBy(me, record, id, Tasks) : []
+  const idOnly = ({ _id }: Document) => ({ _id })
+  return {
+    note_count_profile: ownedBy(me, record, id, Notes).map(idOnly),
+    task_count_profile: tasks.filter(({ done }) => !done).map(idOnly),
+  }
+}
+
+/** Under which deals and projects name their customer. */
+const customerField = { contact: 'contacts', company: 'company' } as const
+
+const states = [null, true, false]
+
+interface Staged extends Document {
+  status?: boolean | null
+  createdAt: Date
+}
+
+/** Open ones, then those that went well, then the others; the newest first. */
+function stagedOf<Doc extends Staged>(me: Me, record: Customer, id: string, kind: Kind<Doc>, module: ModuleName) {
+  if (!isSeen(me, record, id) || !me.can(module, 'show')) return []
+  const place = ({ status = null }: Doc) => states.indexOf(status)
+  return me
+    .lookUp(kind, customerField[record], id)
+    .sort((a, b) => place(a) - place(b) || b.createdAt.getTime() - a.createdAt.getTime())
+    .map(document => visiblePart(me.rights, module, document))
+}
+
+const dealsOf = (me: Me, record: Customer, id: string) =>
+  canSeeDealsOf(me.rights, recordKinds[record].module)
+    ? stagedOf(me, record, id, Deals, 'deals').map(deal => only(DealLine, deal))
+    : []
+
+const projectsOf = (me: Me, record: Customer, id: string) =>
+  stagedOf(me, record, id, Projects, 'projects').map(project => only(ProjectLine, project))
+
+/** The fields that the schema names, as far as they are there. */
+const only = <Schema extends z.ZodObject>(schema: Schema, document: object) =>
+  Object.fromEntries(Object.entries(document).filter(([name]) => name in schema.shape)) as z.output<Schema>

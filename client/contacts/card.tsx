@@ -1,0 +1,124 @@
+import { companyForm } from 'client/companies/form'
+import { useSubscription } from 'client/platform/connection'
+import { can, canEdit, canSee } from 'client/platform/rights'
+import { language, t } from 'client/platform/texts'
+import { ContactDataPanel } from 'client/record/card/ContactDataPanel'
+import { FollowersPanel } from 'client/record/card/FollowersPanel'
+import { categoryField, personField, sourceField, textField } from 'client/record/card/infoFields'
+import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
+import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
+import type { CardSpec, Opened } from 'client/record/card/openCard'
+import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
+import { dealsTab, filesTab } from 'client/record/card/tabs'
+import { genderName } from 'client/record/names'
+import { DateField } from 'client/ui/DateField'
+import { dateText, isWrongDate } from 'client/ui/dateText'
+import { SelectField } from 'client/ui/SelectField'
+import type { DealLine, LinkedCompany, OpenContact, ProjectLine } from 'model/cardMethods'
+import { displayBirthday, readDate } from 'model/dates'
+
+interface OpenedContact extends Opened<OpenContact> {
+  company: LinkedCompany | undefined
+}
+
+/** The card of a contact. */
+export const contactCard: CardSpec<OpenedContact> = {
+  facts: {
+    kind: 'contact',
+    methods: {
+      rename: 'editContactName',
+      remove: 'removeContact',
+      follow: 'followThisContact',
+      unfollow: 'unFollowThisContact',
+      reach: 'editContactPhones',
+      info: 'editContactProfileOther',
+      countDeals: 'getContactLeadCount',
+    },
+    publications: {
+      definitions: 'contactSettings',
+      categories: 'thisContactUserCategory',
+      deals: 'connectedLeadsContact',
+    },
+    texts: {
+      emptyName: 'contact.ad_soyad_hissesi_bos_ola_bilmez',
+      deleteTitle: 'contact.contact_delete_title',
+      deleteQuestion: 'contact.contact_delete',
+      deleted: 'contact.contact_delete_alert',
+      noFollowers: 'contact.hec_kes_abune_olmayib',
+    },
+    ids: {
+      deleteDialog: 'myModalDeleteContact',
+      confirmDelete: 'delete_contact_contact',
+      saveReach: 'button_profile_contact',
+      group: 'groupIdForContactEditProfile',
+    },
+  },
+  useRecord(id) {
+    const feed = useSubscription('thisContact', id)
+    return {
+      ready: feed.ready,
+      record: feed.documents<OpenContact>('this_contact')[0],
+      company: feed.documents<LinkedCompany>('this_contact_company')[0],
+      deals: feed.documents<DealLine>('this_contact_leads'),
+      projects: feed.documents<ProjectLine>('this_project_contact'),
+      noteCount: feed.documents('note_count_profile').length,
+    }
+  },
+  customers: ({ record, name, company }) => ({
+    contact: { id: record._id, name },
+    company: company && { id: company._id, name: company.companyname },
+  }),
+  panels: card => (
+    <>
+      {can('companies', 'show') && canSee('contacts', 'company') && (
+        <LinkedRecordPanel
+          id={card.record._id}
+          linked={card.company && { id: card.company._id, name: card.company.companyname }}
+          canEdit={canEdit('contacts', 'company')}
+          method="editContactCompanyName"
+          texts={{ title: 'contact.uygun_sirket', label: 'contact.sirketad', none: 'contact.noneCompany' }}
+          addForm={companyForm}
+        />
+      )}
+      {reachFields.some(field => canSee('contacts', field)) && <ContactDataPanel card={card} />}
+      <OtherInfoPanel card={card} fields={infoFields} />
+      <DealsPanel card={card} />
+      <ProjectsPanel card={card} />
+      <FollowersPanel card={card} />
+    </>
+  ),
+  tabs: card => [...dealsTab(card), ...filesTab(card)],
+}
+
+const reachFields = ['phones', 'emails', 'social', 'web_site']
+
+const infoFields: InfoField[] = [
+  personField,
+  categoryField('contactCategory'),
+  sourceField('contactSourceContactProfile'),
+  {
+    name: 'gender',
+    label: 'contact.cinsi',
+    view: genderName,
+    input: field => (
+      <SelectField
+        id="gender"
+        label={t('contact.cinsi')}
+        prompt={{ value: 'none', label: t('contact.cinsi') }}
+        choices={[
+          { value: 'male', label: t('profile.male') },
+          { value: 'female', label: t('profile.female') },
+        ]}
+        {...field}
+      />
+    ),
+  },
+  {
+    name: 'birthday',
+    label: 'contact.tevelud',
+    view: (day: Date) => displayBirthday(day, language.ofDates),
+    input: field => <DateField name="birthday" label={t('contact.tevelud')} isLongAgo {...field} />,
+    typed: { of: dateText, means: text => readDate(text.trim()) ?? null, isWrong: isWrongDate },
+  },
+  textField('post', 'contact.vezife', 'post_contact'),
+]

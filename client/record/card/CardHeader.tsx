@@ -1,0 +1,173 @@
+import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
+import { IconCheck, IconEye, IconEyeOff, IconPencil, IconPlus, IconTrash, IconX } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
+import { login } from 'client/platform/login'
+import { can } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { NameHint } from 'client/record/DuplicateHint'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/recordKinds'
+import { type FormEvent, useRef, useState } from 'react'
+import { Link } from 'react-router'
+import styles from './CardHeader.module.css'
+import type { DealCustomers, OpenCard } from './openCard'
+
+/** The name of the record; who may edit the record renames it in place. */
+export const CardName = observer(function CardName({ card }: { card: OpenCard }) {
+  const [isEdited, setEdited] = useState(false)
+  const wasEdited = useRef(false)
+  wasEdited.current ||= isEdited
+  if (!can(recordKinds[card.facts.kind].module, 'edit')) return card.name
+  if (isEdited) return <RenameForm card={card} onClose={() => setEdited(false)} />
+  return (
+    <span className={styles.name}>
+      <UnstyledButton className={`edit_info ${styles.text}`} tabIndex={-1} onClick={() => setEdited(true)}>
+        {card.name}
+      </UnstyledButton>
+      <ActionIcon
+        className="edit_info"
+        aria-label={t('_edit')}
+        autoFocus={wasEdited.current}
+        onClick={() => setEdited(true)}
+      >
+        <IconPencil size={16} stroke={1.75} />
+      </ActionIcon>
+    </span>
+  )
+})
+
+const RenameForm = observer(function RenameForm({ card, onClose }: { card: OpenCard; onClose(): void }) {
+  const { facts, record, name } = card
+  const [typed, setTyped] = useState(name)
+  const [isWrong, setWrong] = useState(false)
+  const { busy, save } = useSave()
+
+  async function rename(event: FormEvent) {
+    event.preventDefault()
+    setWrong(!typed.trim())
+    if (!typed.trim()) return showAlert('danger', t(facts.texts.emptyName))
+    if (await save(facts.methods.rename, [record._id, typed], { done: 'contact.melumat_redakte' })) onClose()
+  }
+
+  return (
+    <form
+      className={styles.rename}
+      noValidate
+      onSubmit={rename}
+      onKeyDown={event => {
+        if (event.key === 'Escape') onClose()
+      }}
+    >
+      <div className={styles.field}>
+        <NameHint kind={facts.kind} typed={typed === name ? '' : typed} exceptId={record._id}>
+          <TextInput
+            id="contact_name_edit"
+            data-id={record._id}
+            aria-label={t('_edit')}
+            autoComplete="off"
+            spellCheck={false}
+            autoFocus
+            value={typed}
+            error={isWrong && !typed.trim()}
+            onChange={event => setTyped(event.currentTarget.value)}
+          />
+        </NameHint>
+      </div>
+      <ActionIcon
+        type="submit"
+        variant="filled"
+        color="accent"
+        size="var(--control-medium)"
+        className="editable-submit"
+        aria-label={t('accounts.save')}
+        loading={busy}
+      >
+        <IconCheck size={16} stroke={1.75} />
+      </ActionIcon>
+      <ActionIcon
+        size="var(--control-medium)"
+        className="editable-cancel"
+        aria-label={t('cancel')}
+        disabled={busy}
+        onClick={onClose}
+      >
+        <IconX size={16} stroke={1.75} />
+      </ActionIcon>
+    </form>
+  )
+})
+
+interface CardActionsProps {
+  card: OpenCard
+  customers: DealCustomers
+  /** `false` when the record is still there. */
+  onDelete(): Promise<boolean>
+}
+
+export const CardActions = observer(function CardActions({ card, customers, onDelete }: CardActionsProps) {
+  const { facts } = card
+  const [isAsking, setAsking] = useState(false)
+  return (
+    <>
+      {can(recordKinds[facts.kind].module, 'delete') && (
+        <>
+          <Button
+            variant="subtle"
+            color="red"
+            leftSection={<IconTrash size={16} stroke={1.75} />}
+            title={t('contact.delete')}
+            onClick={() => setAsking(true)}
+          >
+            {t('contact.delete')}
+          </Button>
+          <ConfirmDialog
+            id={facts.ids.deleteDialog}
+            confirmId={facts.ids.confirmDelete}
+            opened={isAsking}
+            onClose={() => setAsking(false)}
+            title={t(facts.texts.deleteTitle)}
+            onConfirm={onDelete}
+          >
+            {t(facts.texts.deleteQuestion)}
+          </ConfirmDialog>
+        </>
+      )}
+      <FollowButton card={card} />
+      {can('deals', 'add') && (
+        <Button
+          component={Link}
+          to="/leadadd"
+          state={customers}
+          className="this_add_new_lead"
+          title={t('contact.newLead')}
+          aria-label={t('contact.newLead')}
+        >
+          <IconPlus size={16} stroke={1.75} aria-hidden />
+          <span className={styles.dealText}>{t('contact.newLead')}</span>
+        </Button>
+      )}
+    </>
+  )
+})
+
+const FollowButton = observer(function FollowButton({ card: { facts, record } }: { card: OpenCard }) {
+  const { busy, save } = useSave()
+  const follows = record.followers?.includes(login.userId ?? '')
+  const text = t(follows ? 'company.unfollow' : 'contact.follow')
+  const Icon = follows ? IconEyeOff : IconEye
+  return (
+    <SaveButton
+      variant="default"
+      className={follows ? 'unFollowThis' : 'followThis'}
+      busy={busy}
+      leftSection={<Icon size={16} stroke={1.75} />}
+      title={text}
+      onClick={() => save(follows ? facts.methods.unfollow : facts.methods.follow, [record._id])}
+    >
+      {text}
+    </SaveButton>
+  )
+})

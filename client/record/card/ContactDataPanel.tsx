@@ -1,0 +1,143 @@
+import { TextInput } from '@mantine/core'
+import { useForm } from '@mantine/form'
+import {
+  type Icon,
+  IconAt,
+  IconBrandFacebook,
+  IconBrandGoogle,
+  IconBrandInstagram,
+  IconBrandLinkedin,
+  IconBrandSkype,
+  IconBrandTelegram,
+  IconBrandTwitter,
+  IconBrandVk,
+  IconBuilding,
+  IconDots,
+  IconUser,
+  IconWorld,
+} from '@tabler/icons-react'
+import { can, canSee } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t, textOf } from 'client/platform/texts'
+import { MultiValueEditor } from 'client/record/MultiValueEditor'
+import { collectEntries, rowsOf, typeLabel } from 'client/record/valueRows'
+import { Properties, Property } from 'client/ui/Properties'
+import { observer } from 'mobx-react-lite'
+import type { EmailType, SocialType } from 'model/codes'
+import { recordKinds } from 'model/recordKinds'
+import { EditForm, EditPanel } from './EditPanel'
+import type { OpenCard } from './openCard'
+import { MailLink, PhoneLink, ReachLine, SiteLink } from './reach'
+
+const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
+const socialIcons: Record<SocialType, Icon> = {
+  facebook: IconBrandFacebook,
+  twitter: IconBrandTwitter,
+  instagram: IconBrandInstagram,
+  telegram: IconBrandTelegram,
+  linkedIn: IconBrandLinkedin,
+  googlePlus: IconBrandGoogle,
+  vk: IconBrandVk,
+  skype: IconBrandSkype,
+  mailRu: IconAt,
+  other: IconDots,
+}
+
+/** How to reach the person or the company. */
+export const ContactDataPanel = observer(function ContactDataPanel({ card }: { card: OpenCard }) {
+  const { phones = [], emails = [], social = [], web_site } = card.record
+  const { module } = recordKinds[card.facts.kind]
+  const isEmpty = phones.length + emails.length + social.length === 0 && !web_site
+  return (
+    <EditPanel
+      name="profile_contact"
+      title={t('profile.contact')}
+      canEdit={can(module, 'edit')}
+      form={close => <ContactDataForm card={card} onClose={close} />}
+    >
+      {isEmpty && t('melumat_yoxdur')}
+      <Properties>
+        {canSee(module, 'phones') &&
+          phones.map(({ number }, place) => (
+            <Property key={`phone ${place}`} label={place === 0 && t('contact.phones')}>
+              <PhoneLink number={number} />
+            </Property>
+          ))}
+        {canSee(module, 'emails') &&
+          emails.map(({ type, value }, place) => (
+            <Property key={`email ${place}`} label={place === 0 && t('contact.emails')}>
+              <ReachLine icon={emailIcons[type]} title={textOf(typeLabel('emails', type))}>
+                <MailLink address={value} />
+              </ReachLine>
+            </Property>
+          ))}
+        {canSee(module, 'social') &&
+          social.map(({ type, link }, place) => (
+            <Property key={`social ${place}`} label={place === 0 && t('contact.sosial_sebeke_profileri')}>
+              <ReachLine icon={socialIcons[type]} title={textOf(typeLabel('social', type))}>
+                <SiteLink typed={link} />
+              </ReachLine>
+            </Property>
+          ))}
+        {canSee(module, 'web_site') && web_site && (
+          <Property label={t('contact.web')}>
+            <ReachLine icon={IconWorld}>
+              <SiteLink typed={web_site} />
+            </ReachLine>
+          </Property>
+        )}
+      </Properties>
+    </EditPanel>
+  )
+})
+
+const ContactDataForm = observer(function ContactDataForm({ card, onClose }: { card: OpenCard; onClose(): void }) {
+  const { facts, record } = card
+  const { module } = recordKinds[facts.kind]
+  const { busy, save } = useSave()
+  const form = useForm({
+    initialValues: {
+      phones: rowsOf('phones', record.phones),
+      emails: rowsOf('emails', record.emails),
+      social: rowsOf('social', record.social),
+      web_site: record.web_site ?? '',
+    },
+  })
+
+  function submit() {
+    const { phones, emails, social, web_site } = form.getValues()
+    const changes = {
+      ...(form.isDirty('phones') && { phones: collectEntries('phones', phones) }),
+      ...(form.isDirty('emails') && { emails: collectEntries('emails', emails) }),
+      ...(form.isDirty('social') && { social: collectEntries('social', social) }),
+      ...(form.isDirty('web_site') && { web_site }),
+    }
+    void save(facts.methods.reach, [record._id, changes], { done: 'contact.melumat_redakte', after: onClose })
+  }
+
+  const rows = (kind: 'phones' | 'emails' | 'social') => ({
+    kind,
+    host: 'card' as const,
+    rows: form.values[kind],
+    onChange: form.getInputProps(kind).onChange,
+  })
+  return (
+    <EditForm
+      name="profile_contact"
+      className="edit_profile_contact"
+      busy={busy}
+      onSave={submit}
+      onCancel={onClose}
+      button={{ id: facts.ids.saveReach }}
+    >
+      {canSee(module, 'phones') && <MultiValueEditor {...rows('phones')} />}
+      {canSee(module, 'emails') && <MultiValueEditor {...rows('emails')} />}
+      {canSee(module, 'social') && (
+        <MultiValueEditor {...rows('social')} label={t('contact.sosial_sebeke_profileri')} />
+      )}
+      {canSee(module, 'web_site') && (
+        <TextInput name="web" label={t('contact.web')} autoComplete="off" {...form.getInputProps('web_site')} />
+      )}
+    </EditForm>
+  )
+})

@@ -1,0 +1,83 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconPencil } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { Panel } from 'client/ui/Panel'
+import { SaveButton } from 'client/ui/SaveButton'
+import { finishTyping } from 'client/ui/typing'
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import styles from './EditPanel.module.css'
+
+/** Its buttons are known by it: "profile_other_edit", "cancel_edit_profile_other". */
+type PanelName = 'profile_company' | 'profile_contact' | 'profile_other'
+
+interface EditPanelProps {
+  name: PanelName
+  title: string
+  canEdit: boolean | undefined
+  /** Takes the place of what the panel shows, until it is saved or given up. */
+  form(close: () => void): ReactNode
+  children: ReactNode
+}
+
+export const EditPanel = observer(function EditPanel({ name, title, canEdit, form, children }: EditPanelProps) {
+  const [isEdited, setEdited] = useState(false)
+  const wasEdited = useRef(false)
+  wasEdited.current ||= isEdited
+  const pencil = canEdit && (
+    <ActionIcon
+      id={`${name}_edit`}
+      aria-label={`${t('_edit')}: ${title}`}
+      autoFocus={wasEdited.current}
+      onClick={() => setEdited(true)}
+    >
+      <IconPencil size={16} stroke={1.75} />
+    </ActionIcon>
+  )
+  return (
+    <Panel title={title} isEdited={isEdited} actions={!isEdited && pencil}>
+      {isEdited ? form(() => setEdited(false)) : children}
+    </Panel>
+  )
+})
+
+interface EditFormProps {
+  name: PanelName
+  busy: boolean
+  /** Read the values after `finish`, which makes values of what still stands typed. `false`: a field is wrong and says so. */
+  onSave(finish: () => Promise<boolean>): void
+  onCancel(): void
+  /** The class of the form, and what the save button is known by. */
+  className?: string
+  button?: { id?: string; className?: string }
+  /** Labels stand beside their fields, where the values stood. */
+  isInLines?: boolean
+  children: ReactNode
+}
+
+export const EditForm = observer(function EditForm(props: EditFormProps) {
+  const { name, busy, onSave, onCancel, className = '', button, isInLines = false, children } = props
+  const form = useRef<HTMLFormElement>(null)
+  useEffect(() => form.current?.querySelector<HTMLElement>('input, select, textarea')?.focus(), [])
+  return (
+    <form
+      ref={form}
+      className={className}
+      noValidate
+      onSubmit={event => {
+        event.preventDefault()
+        onSave(() => finishTyping(form.current!))
+      }}
+    >
+      <div className={`${styles.fields} ${isInLines ? styles.inLines : ''}`}>{children}</div>
+      <div className={styles.foot}>
+        <SaveButton type="submit" busy={busy} {...button}>
+          {t('accounts.save')}
+        </SaveButton>
+        <Button variant="subtle" color="gray" id={`cancel_edit_${name}`} onClick={onCancel}>
+          {t('accounts.cancel')}
+        </Button>
+      </div>
+    </form>
+  )
+})

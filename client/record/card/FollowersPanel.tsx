@@ -1,0 +1,49 @@
+import { Users } from 'client/platform/collections'
+import { canSee } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { personName } from 'client/record/names'
+import { Avatar } from 'client/ui/Avatar'
+import { Panel } from 'client/ui/Panel'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/recordKinds'
+import { Link } from 'react-router'
+import styles from './FollowersPanel.module.css'
+import type { OpenCard } from './openCard'
+
+/** Who hears of what happens to the record. People who have left the company are not named. */
+export const FollowersPanel = observer(function FollowersPanel({ card: { facts, record } }: { card: OpenCard }) {
+  const { followers = [] } = record
+  if (!canSee(recordKinds[facts.kind].module, 'followers')) return null
+  return (
+    <Panel title={t('contact.followH1')}>
+      {followers.length === 0 ? (
+        t(facts.texts.noFollowers)
+      ) : (
+        <ul className={styles.people}>
+          {followers.flatMap(id => {
+            const username = Users.get(id)?.username
+            return username ? (
+              <li key={id}>
+                <Link to={`/user/${username}`} className={styles.link}>
+                  <PersonLine id={id} />
+                </Link>
+              </li>
+            ) : (
+              []
+            )
+          })}
+        </ul>
+      )}
+    </Panel>
+  )
+})
+
+export const PersonLine = observer(function PersonLine({ id }: { id: string }) {
+  const name = personName(id)
+  return (
+    <span className={styles.person}>
+      <Avatar id={id} name={name} />
+      {name}
+    </span>
+  )
+})

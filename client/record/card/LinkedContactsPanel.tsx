@@ -1,0 +1,112 @@
+import { useForm } from '@mantine/form'
+import { IconMail } from '@tabler/icons-react'
+import { can, canEdit } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import type { AddForm } from 'client/record/addForm'
+import { ContactPickers, newPickerRow, type PickerRow, pickInto } from 'client/record/ContactPickers'
+import { QuickAddDialog } from 'client/record/QuickAddDialog'
+import { observer } from 'mobx-react-lite'
+import type { LinkedContact } from 'model/cardMethods'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { EditForm, EditPanel } from './EditPanel'
+import styles from './LinkedContactsPanel.module.css'
+import { linkedDiff } from './linkedDiff'
+import { MailLink, PhoneLink, ReachLine } from './reach'
+
+interface LinkedContactsProps {
+  companyId: string
+  /** Those that the person may see. */
+  contacts: LinkedContact[]
+  addForm: AddForm
+}
+
+/** The people who work for a company. */
+export const LinkedContactsPanel = observer(function LinkedContactsPanel(props: LinkedContactsProps) {
+  const { contacts } = props
+  return (
+    <EditPanel
+      name="profile_company"
+      title={t('company.baglielaqeler')}
+      canEdit={canEdit('companies', 'contacts')}
+      form={close => <ContactsForm {...props} onClose={close} />}
+    >
+      {contacts.length === 0 ? (
+        t('company.contactNone')
+      ) : (
+        <ul className={styles.people}>
+          {contacts.map(({ _id, contactname, post, phones = [], emails = [] }) => (
+            <li key={_id} className={styles.person}>
+              <Link to={`/contact/${_id}`}>{contactname}</Link>
+              {post && <span className={styles.post}>{post}</span>}
+              {phones[0] && <PhoneLink number={phones[0].number} />}
+              {emails[0] && (
+                <ReachLine icon={IconMail}>
+                  <MailLink address={emails[0].value} />
+                </ReachLine>
+              )}
+            </li>
+          ))}
+        </ul>
+      )}
+    </EditPanel>
+  )
+})
+
+const ContactsForm = observer(function ContactsForm(props: LinkedContactsProps & { onClose(): void }) {
+  const { companyId, contacts, addForm, onClose } = props
+  const { busy, save } = useSave()
+  const [isAdding, setAdding] = useState(false)
+  const [shown] = useState(() => contacts.map(({ _id }) => _id))
+  const form = useForm<{ rows: PickerRow[] }>({
+    initialValues: {
+      rows: contacts.length > 0 ? contacts.map(storedRow) : [newPickerRow()],
+    },
+  })
+  const mayAdd = can('contacts', 'add')
+
+  const submit = (finish: () => Promise<boolean>) =>
+    save(
+      'editCompanyContactsArray',
+      async (): Promise<[string, string[], string[], string[]] | undefined> => {
+        if (!(await finish())) return
+        const picked = form.getValues().rows.flatMap(row => row.picked?.id ?? [])
+        const { chosen, removed, added } = linkedDiff(shown, picked)
+        return [companyId, chosen, removed, added]
+      },
+      { done: 'contact.melumat_redakte', after: onClose },
+    )
+
+  return (
+    <>
+      <EditForm
+        name="profile_company"
+        busy={busy}
+        onSave={submit}
+        onCancel={onClose}
+        button={{ className: 'contactsSaveButton' }}
+      >
+        <ContactPickers
+          rows={form.values.rows}
+          onChange={change => form.setFieldValue('rows', change)}
+          companyId={companyId}
+          onAddNew={mayAdd ? () => setAdding(true) : undefined}
+        />
+      </EditForm>
+      {mayAdd && (
+        <QuickAddDialog
+          spec={addForm}
+          opened={isAdding}
+          onClose={() => setAdding(false)}
+          onAdded={added => form.setFieldValue('rows', rows => pickInto(rows, added))}
+        />
+      )}
+    </>
+  )
+})
+
+const storedRow = ({ _id, contactname }: LinkedContact, place: number): PickerRow => ({
+  ...newPickerRow({ id: _id, name: contactname }),
+  mayMove: place > 0,
+})

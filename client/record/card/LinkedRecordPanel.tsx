@@ -1,0 +1,94 @@
+import { useForm } from '@mantine/form'
+import { can } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { type TextKey, t } from 'client/platform/texts'
+import type { AddForm } from 'client/record/addForm'
+import { QuickAddDialog } from 'client/record/QuickAddDialog'
+import { type PickedRecord, RecordPicker } from 'client/record/RecordPicker'
+import { observer } from 'mobx-react-lite'
+import type { Methods } from 'model/api'
+import type { ArgsOf } from 'model/contract'
+import { recordKinds } from 'model/recordKinds'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { EditForm, EditPanel } from './EditPanel'
+
+/** A method that links a record: its id, the next linked one or none, and the one that the person saw there. */
+type LinkMethod = 'editContactCompanyName'
+
+interface LinkedRecordPanelProps {
+  /** The record whose card it is. */
+  id: string
+  /** Missing when there is none, or none that the person may see. */
+  linked: PickedRecord | undefined
+  canEdit: boolean | undefined
+  method: LinkMethod
+  texts: Record<'title' | 'label' | 'none', TextKey>
+  /** The form for a missing one, which also says what kind is linked. */
+  addForm: AddForm
+}
+
+/** The one record of another kind that this one belongs to. */
+export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: LinkedRecordPanelProps) {
+  const { linked, canEdit, texts, addForm } = props
+  return (
+    <EditPanel
+      name="profile_company"
+      title={t(texts.title)}
+      canEdit={canEdit}
+      form={close => <LinkForm {...props} onClose={close} />}
+    >
+      {linked ? <Link to={recordKinds[addForm.kind].path + linked.id}>{linked.name}</Link> : t(texts.none)}
+    </EditPanel>
+  )
+})
+
+const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { onClose(): void }) {
+  const { id, linked = null, method, texts, addForm, onClose } = props
+  const { busy, save } = useSave()
+  const [isAdding, setAdding] = useState(false)
+  const form = useForm<{ linked: PickedRecord | null }>({ initialValues: { linked } })
+  const mayAdd = can(recordKinds[addForm.kind].module, 'add')
+
+  const submit = (finish: () => Promise<boolean>) =>
+    save(
+      method,
+      async (): Promise<ArgsOf<Methods[LinkMethod]> | undefined> => {
+        if (!(await finish())) return
+        const next = form.getValues().linked?.id ?? null
+        // One that the person cannot see stays linked as long as he picks no other.
+        if (next === (linked?.id ?? null)) return void onClose()
+        return [id, next, linked?.id]
+      },
+      { after: onClose },
+    )
+
+  return (
+    <>
+      <EditForm
+        name="profile_company"
+        className="settings_form_company_name"
+        busy={busy}
+        onSave={submit}
+        onCancel={onClose}
+        button={{ id: 'button_company_name' }}
+      >
+        <RecordPicker
+          kind={addForm.kind}
+          label={t(texts.label)}
+          onAddNew={mayAdd ? () => setAdding(true) : undefined}
+          value={form.values.linked}
+          onChange={picked => form.setFieldValue('linked', picked)}
+        />
+      </EditForm>
+      {mayAdd && (
+        <QuickAddDialog
+          spec={addForm}
+          opened={isAdding}
+          onClose={() => setAdding(false)}
+          onAdded={added => form.setFieldValue('linked', added)}
+        />
+      )}
+    </>
+  )
+})

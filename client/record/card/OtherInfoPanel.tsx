@@ -1,0 +1,158 @@
+import { useForm } from '@mantine/form'
+import { can, canSee } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { type TextKey, t } from 'client/platform/texts'
+import type { FieldProps } from 'client/record/addForm'
+import { CustomFieldInputs } from 'client/record/CustomFieldInputs'
+import { CustomFieldsView } from 'client/record/CustomFieldsView'
+import { groupName } from 'client/record/names'
+import { GroupSelect } from 'client/record/selects'
+import { TagInput } from 'client/record/TagInput'
+import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { Properties, Property } from 'client/ui/Properties'
+import { TagList } from 'client/ui/TagList'
+import { isSame } from 'live/merge'
+import { observer } from 'mobx-react-lite'
+import { type CustomFieldForm, customFieldForm, valuesForEdit } from 'model/customFieldValues'
+import type { TagRecord } from 'model/dictionaries'
+import { recordKinds } from 'model/recordKinds'
+import { Fragment, type ReactNode } from 'react'
+import { EditForm, EditPanel } from './EditPanel'
+import type { OpenCard } from './openCard'
+
+/** One line of the panel, which is one field of its form. */
+export interface InfoField {
+  /** Where the record keeps it; the right is called so too. */
+  name: string
+  label: TextKey
+  /** An empty value has no line. */
+  view(value: never): ReactNode
+  input(field: Omit<FieldProps, 'classNames'>): ReactNode
+  /** What the field holds for a stored value, and what that text means; left out where both are the same. */
+  typed?: { of(value: never): string; means(text: string): unknown; isWrong(text: string): boolean }
+}
+
+interface OtherInfoProps {
+  card: OpenCard
+  /** What this kind of record has of its own; group, tags and the company's own fields follow. */
+  fields: InfoField[]
+}
+
+/** Each field knows what it holds. */
+const stored = ({ record }: OpenCard, name: string) => (record as unknown as Record<string, unknown>)[name] as never
+
+export const OtherInfoPanel = observer(function OtherInfoPanel({ card, fields }: OtherInfoProps) {
+  const { facts, record, definitions } = card
+  const { module } = recordKinds[facts.kind]
+  const seen = fields.filter(({ name }) => canSee(module, name))
+  const tags = tagNames(record.tagIds).map(name => ({ _id: name, name }))
+  return (
+    <EditPanel
+      name="profile_other"
+      title={t('contact.otherInfo')}
+      canEdit={can(module, 'edit')}
+      form={close => <OtherInfoForm card={card} fields={seen} onClose={close} />}
+    >
+      <Properties>
+        {seen.map(({ name, label, view }) => {
+          const shown = view(stored(card, name))
+          return (
+            shown && (
+              <Property key={name} label={t(label)} isLong>
+                {shown}
+              </Property>
+            )
+          )
+        })}
+        {canSee(module, 'groupId') && (
+          <Property label={t('lead.kimgorebiler')} isLong>
+            {groupName(record.groupId)}
+          </Property>
+        )}
+        <CustomFieldsView definitions={definitions} values={record.customFields} />
+        {canSee(module, 'tagIds') && tags.length > 0 && (
+          <Property label={t('profile.tags')}>
+            <TagList tags={tags} />
+          </Property>
+        )}
+      </Properties>
+    </EditPanel>
+  )
+})
+
+interface InfoForm {
+  groupId: string
+  tags: string[]
+  customFields: CustomFieldForm
+  [own: string]: unknown
+}
+
+const OtherInfoForm = observer(function OtherInfoForm({ card, fields, onClose }: OtherInfoProps & { onClose(): void }) {
+  const { facts, record, definitions } = card
+  const { module } = recordKinds[facts.kind]
+  const { busy, save } = useSave()
+  const form = useForm<InfoForm>({
+    initialValues: {
+      ...Object.fromEntries(
+        fields.map(({ name, typed }) => [name, typed?.of(stored(card, name)) ?? stored(card, name) ?? '']),
+      ),
+      groupId: record.groupId ?? 'none',
+      tags: tagNames(record.tagIds),
+      customFields: customFieldForm(record.customFields),
+    },
+  })
+
+  function submit(finish: () => Promise<boolean>) {
+    let newTags: TagRecord[] = []
+    const prepare = async (): Promise<[string, object] | undefined> => {
+      const isFine = await finish()
+      const wrong = fields.filter(({ name, typed }) => typed?.isWrong(form.getValues()[name] as string))
+      if (!isFine || wrong.length > 0) return
+      const chosen = tagIdsOf(form.getValues().tags, record.tagIds)
+      newTags = chosen.newTags
+      return [record._id, changes(chosen.tagIds)]
+    }
+    void save(facts.methods.info as 'editContactProfileOther', prepare, {
+      done: 'contact.melumat_redakte',
+      after() {
+        void addTags(newTags)
+        onClose()
+      },
+    })
+  }
+
+  /** Only what was touched: the rest stays as it is stored, whoever changed it meanwhile. */
+  function changes(tagIds: string[]) {
+    const values = form.getValues()
+    const before = form.getInitialValues().customFields
+    const own = fields
+      .filter(({ name }) => form.isDirty(name))
+      .map(({ name, typed }) => [name, typed ? typed.means(values[name] as string) : values[name]])
+    const touched = definitions.filter(({ _id }) => !isSame(before[_id] ?? [], values.customFields[_id] ?? []))
+    return {
+      ...Object.fromEntries(own),
+      ...(form.isDirty('groupId') && { groupId: values.groupId }),
+      ...(form.isDirty('tags') && { tagIds }),
+      ...(touched.length > 0 && { customFields: valuesForEdit(touched, values.customFields) }),
+    }
+  }
+
+  const field = (name: string) => ({ ...form.getInputProps(name), value: form.values[name] as never })
+  return (
+    <EditForm
+      name="profile_other"
+      busy={busy}
+      onSave={submit}
+      onCancel={onClose}
+      button={{ className: 'company_form_edit_other' }}
+      isInLines
+    >
+      {fields.map(({ name, input }) => (
+        <Fragment key={name}>{input(field(name))}</Fragment>
+      ))}
+      {canSee(module, 'tagIds') && <TagInput id="tagsEditContactOther" {...field('tags')} />}
+      {canSee(module, 'groupId') && <GroupSelect id={facts.ids.group} {...field('groupId')} />}
+      <CustomFieldInputs definitions={definitions} mode="edit" {...field('customFields')} />
+    </EditForm>
+  )
+})

@@ -1,0 +1,78 @@
+import { useSubscription } from 'client/platform/connection'
+import { go } from 'client/platform/route'
+import { useSave } from 'client/platform/save'
+import { language } from 'client/platform/texts'
+import { AppNotFound } from 'client/ui/AppNotFound'
+import { Loading } from 'client/ui/Loading'
+import { Page } from 'client/ui/Page'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/recordKinds'
+import { type ReactNode, useState } from 'react'
+import { useParams } from 'react-router'
+import { ActivityTabs } from './ActivityTabs'
+import { CardActions, CardName } from './CardHeader'
+import type { CardFacts, CardSpec, OpenCard, Opened } from './openCard'
+import styles from './RecordPage.module.css'
+
+/** All about one record in one place: what it is on the left, what happened on the right. */
+export function RecordPage<From extends Opened>({ spec }: { spec: CardSpec<From> }) {
+  const { id = '' } = useParams()
+  // Forms that are open belong to one record: the next one begins without them.
+  return <OpenRecord key={id} spec={spec} id={id} />
+}
+
+const OpenRecord = observer(function OpenRecord<From extends Opened>({
+  spec,
+  id,
+}: {
+  spec: CardSpec<From>
+  id: string
+}) {
+  const { facts } = spec
+  const lists = useLists(facts)
+  const opened = spec.useRecord(id)
+  const { record } = opened
+  const [isLeaving, setLeaving] = useState(false)
+  const { save } = useSave()
+
+  async function remove() {
+    setLeaving(true)
+    const isGone = await save(facts.methods.remove, [id], { done: facts.texts.deleted })
+    if (isGone) go(recordKinds[facts.kind].listPath, { replace: true })
+    else setLeaving(false)
+    return isGone
+  }
+
+  if (!lists.ready || !opened.ready || (!record && isLeaving)) return <Loading />
+  if (!record) return <AppNotFound />
+
+  const name = String((record as unknown as Record<string, unknown>)[recordKinds[facts.kind].nameField])
+  const card = { ...opened, facts, record, name, definitions: lists.definitions } as OpenCard<From>
+  return (
+    <Page
+      title={<CardName card={card} />}
+      tools={<CardActions card={card} customers={spec.customers(card)} onDelete={remove} />}
+    >
+      <div className={styles.card}>
+        <div className={styles.column}>{spec.panels(card)}</div>
+        <ActivityTabs tabs={spec.tabs(card)} />
+      </div>
+    </Page>
+  )
+}) as <From extends Opened>(props: { spec: CardSpec<From>; id: string }) => ReactNode
+
+/** The names behind the ids of the record. They are asked for together with it, so that the card is drawn once. */
+function useLists({ publications }: CardFacts) {
+  const settings = useSubscription(publications.definitions as 'contactSettings')
+  const lists = [
+    settings,
+    useSubscription(publications.categories),
+    useSubscription('contactCategory', language.current),
+    useSubscription('thisContactSources'),
+    useSubscription('user_group_settings'),
+    useSubscription('tags'),
+    useSubscription('pipelineAll'),
+    useSubscription('planningPipelineAll'),
+  ]
+  return { ready: lists.every(({ ready }) => ready), definitions: settings.docs[0]?.settings ?? [] }
+}

@@ -1,0 +1,94 @@
+import { can, canSee, currentRights } from 'client/platform/rights'
+import { type TextKey, t } from 'client/platform/texts'
+import { currencyName } from 'client/record/names'
+import { Panel } from 'client/ui/Panel'
+import { observer } from 'mobx-react-lite'
+import type { DealLine, ProjectLine } from 'model/cardMethods'
+import { addCommaAfter3Number } from 'model/prices'
+import { recordKinds } from 'model/recordKinds'
+import { canSeeDealsOf } from 'model/rights'
+import { Link } from 'react-router'
+import type { OpenCard } from './openCard'
+import styles from './StagedPanel.module.css'
+import { pipelineName, type StagedKind, stageOf } from './stages'
+
+export type StagedLine = DealLine | ProjectLine
+
+const titles: Record<StagedKind, TextKey> = { deal: 'contact.sozlesmeler', project: 'projectsAll' }
+
+export const isOpen = ({ status = null }: StagedLine) => status === null
+
+export const canSeeDeals = ({ facts }: OpenCard) => canSeeDealsOf(currentRights(), recordKinds[facts.kind].module)
+
+export const DealsPanel = observer(function DealsPanel({ card }: { card: OpenCard }) {
+  return canSeeDeals(card) && <StagedPanel kind="deal" lines={card.deals} />
+})
+
+export const ProjectsPanel = observer(function ProjectsPanel({ card }: { card: OpenCard }) {
+  return can('projects', 'show') && <StagedPanel kind="project" lines={card.projects} />
+})
+
+/** How many deals or projects a customer has, and where the open ones stand. */
+const StagedPanel = observer(function StagedPanel({ kind, lines }: { kind: StagedKind; lines: StagedLine[] }) {
+  const open = lines.filter(isOpen)
+  const count = (status: boolean) => lines.filter(line => line.status === status).length
+  return (
+    <Panel title={t(titles[kind])}>
+      <CountLine text={t('contact.aciq')} count={open.length} />
+      {open.length > 0 && (
+        <ul className={styles.open}>
+          {open.map(line => (
+            <StagedEntry key={line._id} kind={kind} line={line} />
+          ))}
+        </ul>
+      )}
+      <CountLine text={t('contact.ugurla_bitmis')} count={count(true)} />
+      <CountLine text={t('contact.ugursuz_bitmis')} count={count(false)} />
+    </Panel>
+  )
+})
+
+const CountLine = ({ text, count }: { text: string; count: number }) => (
+  <p className={styles.count}>
+    {text}
+    <span>{count}</span>
+  </p>
+)
+
+const StagedEntry = observer(function StagedEntry({ kind, line }: { kind: StagedKind; line: StagedLine }) {
+  const { module, path } = recordKinds[kind]
+  const stage = canSee(module, 'line') ? stageOf(kind, line.line) : undefined
+  const pipeline = canSee(module, 'pipe') && pipelineName(kind, line.pipe)
+  return (
+    <li className={styles.entry}>
+      <Link to={path + line._id} className={styles.name}>
+        {nameOf(line)}
+      </Link>
+      <span className={styles.budget}>{budgetText(kind, line)}</span>
+      {(pipeline || stage) && (
+        <span className={styles.stage}>
+          {pipeline}
+          {stage && <span className={styles.badge}>{stage.name}</span>}
+        </span>
+      )}
+      {stage && (
+        <span className={styles.bar} aria-hidden>
+          <span style={{ width: `${stage.percent}%` }} />
+        </span>
+      )}
+    </li>
+  )
+})
+
+export const nameOf = (line: StagedLine) => ('leadname' in line ? line.leadname : line.projectname)
+
+/** "12,500 AZN", as far as the person may see it. */
+export function budgetText(kind: StagedKind, { budget, currency }: StagedLine): string {
+  const { module } = recordKinds[kind]
+  return [
+    canSee(module, 'budget') && addCommaAfter3Number(budget),
+    canSee(module, 'currency') && currencyName(currency),
+  ]
+    .filter(Boolean)
+    .join(' ')
+}

@@ -1,0 +1,47 @@
+import { type Icon, IconPhone } from '@tabler/icons-react'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { getCallableNumber } from 'model/phones'
+import { webLink } from 'model/webLink'
+import type { ReactNode } from 'react'
+import styles from './reach.module.css'
+
+interface ReachLineProps {
+  icon: Icon
+  /** What the icon means. */
+  title?: string
+  children: ReactNode
+}
+
+/** One way to reach somebody, behind the icon of its type. */
+export const ReachLine = ({ icon: Icon, title, children }: ReachLineProps) => (
+  <span className={styles.line}>
+    <span className={styles.icon} title={title}>
+      <Icon size={16} stroke={1.75} aria-hidden />
+    </span>
+    <Ellipsis>{children}</Ellipsis>
+  </span>
+)
+
+export const PhoneLink = ({ number }: { number: string }) => (
+  <ReachLine icon={IconPhone}>
+    <a href={`tel:${getCallableNumber(number)}`} className={styles.number}>
+      {number}
+    </a>
+  </ReachLine>
+)
+
+export const MailLink = ({ address }: { address: string }) => (
+  <a href={`mailto:${encodeURIComponent(address)}`}>{address}</a>
+)
+
+/** Only pages are linked: what else was typed there, perhaps a script, stays text. */
+export function SiteLink({ typed }: { typed: string }) {
+  const address = webLink(typed)
+  return address ? (
+    <a href={address} target="_blank" rel="noopener noreferrer">
+      {typed}
+    </a>
+  ) : (
+    typed
+  )
+}

@@ -1,0 +1,116 @@
+import { Button } from '@mantine/core'
+import { useForm } from '@mantine/form'
+import { IconTag } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { TagInput } from 'client/record/TagInput'
+import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { FileInput } from 'client/ui/FileInput'
+import { SaveButton } from 'client/ui/SaveButton'
+import { finishTyping } from 'client/ui/typing'
+import { observer } from 'mobx-react-lite'
+import type { NoteRecord } from 'model/notes'
+import { useEffect, useRef } from 'react'
+import styles from './NoteForm.module.css'
+import { useAttachments } from './useAttachments'
+
+type NoteContent = Pick<NoteRecord, 'text' | 'images' | 'files' | 'tagIds'>
+
+interface NoteFormProps {
+  /** The one that is being edited. */
+  note?: NoteRecord
+  /** Styles, tests and outside scripts know the elements by these. */
+  names: Record<'text' | 'tags' | 'upload' | 'files' | 'uploaded' | 'save', string>
+  label: string
+  busy: boolean
+  /** Stores the note and tells whether it was done. Until then everything stays in the form. */
+  onSave(content: NoteContent): Promise<boolean>
+  onClose?(): void
+}
+
+/** Text, tags, pictures and files of a note. */
+export const NoteForm = observer(function NoteForm({ note, names, label, busy, onSave, onClose }: NoteFormProps) {
+  const element = useRef<HTMLDivElement>(null)
+  const field = useRef<HTMLTextAreaElement>(null)
+  const form = useForm({ initialValues: { text: note?.text ?? '', tags: tagNames(note?.tagIds) } })
+  const uploads = useAttachments(note)
+  const { text, tags } = form.values
+
+  useEffect(() => {
+    if (!note) return
+    field.current?.focus()
+    // Behind the last word, where most people go on.
+    field.current?.setSelectionRange(text.length, text.length)
+  }, [])
+
+  async function submit() {
+    await finishTyping(element.current!)
+    const { text, tags } = form.getValues()
+    if (!text.trim()) return field.current?.focus()
+    const { tagIds, newTags } = tagIdsOf(tags, note?.tagIds)
+    const images = uploads.idsIn('notes_images')
+    const files = uploads.idsIn('notes_file')
+    if (!(await onSave({ text, images, files, tagIds }))) return
+    uploads.taken()
+    form.reset()
+    void addTags(newTags)
+    onClose?.()
+  }
+
+  return (
+    <div ref={element} className={styles.form}>
+      <FileInput
+        uploads={uploads}
+        id={names.files}
+        buttonId={names.upload}
+        listId={names.uploaded}
+        disabled={busy}
+        removeMark={({ _id, collection }) => ({
+          id: _id,
+          className: collection === 'notes_images' ? 'deleteimage' : 'deletefile',
+        })}
+        beside={
+          <>
+            <TagInput
+              id={names.tags}
+              label={null}
+              aria-label={t('profile.tags')}
+              variant="unstyled"
+              className={styles.tags}
+              comboboxProps={{ width: 240, position: 'bottom-start' }}
+              leftSection={<IconTag size={16} stroke={1.75} aria-hidden />}
+              value={tags}
+              onChange={tags => form.setFieldValue('tags', tags)}
+              readOnly={busy}
+            />
+            <div className={styles.buttons}>
+              {onClose && (
+                <Button variant="subtle" color="gray" className="setEditedNotesId" disabled={busy} onClick={onClose}>
+                  {t('cancel')}
+                </Button>
+              )}
+              <SaveButton
+                className={names.save}
+                busy={busy || uploads.busy}
+                disabled={!text.trim() && uploads.rows.length === 0}
+                onClick={submit}
+              >
+                {label}
+              </SaveButton>
+            </div>
+          </>
+        }
+      >
+        <textarea
+          ref={field}
+          id={names.text}
+          className={styles.text}
+          aria-label={t('contact.serh_elave')}
+          placeholder={t('contact.serh_placeholder')}
+          readOnly={busy}
+          value={text}
+          onChange={({ currentTarget }) => form.setFieldValue('text', currentTarget.value)}
+        />
+      </FileInput>
+    </div>
+  )
+})

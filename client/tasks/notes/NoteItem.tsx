@@ -1,0 +1,95 @@
+import { ActionIcon } from '@mantine/core'
+import { IconPaperclip, IconPencil, IconTrash } from '@tabler/icons-react'
+import { notesFile, notesImages, Tags, Users } from 'client/platform/collections'
+import { login } from 'client/platform/login'
+import { currentRights } from 'client/platform/rights'
+import { language, t } from 'client/platform/texts'
+import { fileLink } from 'client/platform/uploads'
+import { personName } from 'client/record/names'
+import { Avatar } from 'client/ui/Avatar'
+import { PictureGallery } from 'client/ui/PictureGallery'
+import { TagList } from 'client/ui/TagList'
+import { observer } from 'mobx-react-lite'
+import { displayFromNow, displayTableDateTime } from 'model/dates'
+import { mayChangeNote, type NoteRecord } from 'model/notes'
+import { Link } from 'react-router'
+import { FoldedText } from './FoldedText'
+import styles from './NoteItem.module.css'
+
+interface NoteItemProps {
+  note: NoteRecord
+  onEdit(): void
+  onDelete(): void
+}
+
+export const NoteItem = observer(function NoteItem({ note, onEdit, onDelete }: NoteItemProps) {
+  const { _id, text, user_id = '', createdAt } = note
+  const author = Users.get(user_id)
+  const photo = author?.profile.user_photo
+  const picture = photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined
+  const name = personName(user_id) || t('deleted_user')
+  const tags = note.tagIds.flatMap(id => Tags.get(id) ?? [])
+  const pictures = note.images.flatMap(id => notesImages.get(id) ?? [])
+  const files = note.files.flatMap(id => notesFile.get(id) ?? [])
+  return (
+    <article className={styles.note}>
+      <Avatar id={user_id} name={name} picture={picture} size="medium" />
+      <p className={styles.head}>
+        {author ? (
+          <Link to={`/user/${encodeURIComponent(author.username)}`} className={styles.author}>
+            {name}
+          </Link>
+        ) : (
+          <span className={styles.author}>{name}</span>
+        )}
+        <time dateTime={createdAt.toISOString()} title={displayTableDateTime(createdAt)}>
+          {displayFromNow(createdAt, language.ofDates)}
+        </time>
+      </p>
+      {mayChangeNote(currentRights(), login.userId ?? '', note) && (
+        <div className={styles.tools}>
+          <ActionIcon
+            id={_id}
+            className="editNoteButton"
+            aria-label={t('users.edit')}
+            title={t('users.edit')}
+            onClick={onEdit}
+          >
+            <IconPencil size={16} stroke={1.75} />
+          </ActionIcon>
+          <ActionIcon
+            className="deleteIdSet"
+            aria-label={t('users.delete')}
+            title={t('users.delete')}
+            onClick={onDelete}
+          >
+            <IconTrash size={16} stroke={1.75} />
+          </ActionIcon>
+        </div>
+      )}
+      <div className={styles.content}>
+        <FoldedText text={text} />
+        {tags.length > 0 && <TagList tags={tags} />}
+        {files.length > 0 && (
+          <ul className={styles.files}>
+            {files.map(file => (
+              <li key={file._id}>
+                <a
+                  className={styles.file}
+                  href={fileLink(file, 'original', { download: true })}
+                  target="_blank"
+                  rel="noopener"
+                  download={file.name}
+                >
+                  <IconPaperclip size={14} stroke={1.75} aria-hidden />
+                  {file.name}
+                </a>
+              </li>
+            ))}
+          </ul>
+        )}
+        <PictureGallery pictures={pictures} />
+      </div>
+    </article>
+  )
+})

@@ -1,0 +1,143 @@
+import type { Page } from '@playwright/test'
+import type { Backend } from 'backend/backend'
+import { demoTenant } from 'backend/demo/people'
+import { Contacts, Files, Notes } from 'backend/kinds'
+import { ContactRecord } from 'model/contacts'
+import { NoteRecord } from 'model/notes'
+import { clean } from 'model/schema'
+import sharp from 'sharp'
+import { expect, test } from './app'
+
+const contact_id = 'aysel'
+const stored = ({ store }: Backend) => store.table(Notes, demoTenant).find({ contact_id })
+
+/** A contact without notes, or with as many as there are texts, the last one being the newest. */
+function addContact({ store }: Backend, texts: string[] = []) {
+  const contact = clean(ContactRecord, { _id: contact_id, contactname: 'Aysel Quliyeva' })
+  store.database.transaction(() => {
+    store.database.put(store.table(Contacts, demoTenant), contact)
+    for (const [day, text] of texts.entries()) {
+      const note = clean(NoteRecord, {
+        contact_id,
+        text,
+        user_id: 'demoUserdemo',
+        createdAt: new Date(2026, 0, day + 1),
+      })
+      store.database.put(store.table(Notes, demoTenant), note)
+    }
+  })
+}
+
+async function openNotes(page: Page) {
+  await page.goto(`/contact/${contact_id}`)
+  await expect(page.locator('#note-div')).toBeVisible()
+  return page.getByRole('article')
+}
+
+test('a note with a tag, a picture and a file stands on top in every browser; it is edited and deleted there', async ({
+  app,
+}) => {
+  addContact(app.backend, ['An older note'])
+  const page = await app.signIn('demo')
+  const colleague = await app.signIn('manager')
+  const notes = await openNotes(page)
+  const theirs = await openNotes(colleague)
+
+  const text = 'Needs <b>40 pallets</b> &amp; a price'
+  await page.locator('#note-div').fill(text)
+  await page.locator('#notesFileInput').setInputFiles([
+    {
+      name: 'pallet.png',
+      mimeType: 'image/png',
+      buffer: await sharp({ create: { width: 800, height: 600, channels: 3, background: 'teal' } })
+        .png()
+        .toBuffer(),
+    },
+    { name: 'offer.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') },
+  ])
+  await expect(page.locator('#noteAddFileDropdown').getByRole('progressbar')).toHaveCount(0)
+  // Still being typed when the note is added.
+  await page.locator('#tags_note').pressSequentially('Warehouse')
+  await page.locator('.add_comment').click()
+  await expect(page.getByText('Note added')).toBeVisible()
+  await expect(page.locator('#note-div')).toHaveValue('')
+  await expect(page.locator('#noteAddFileDropdown')).toBeHidden()
+
+  const newest = theirs.first()
+  await expect(newest).toContainText(text)
+  await expect(newest).toContainText('Warehouse')
+  const [download] = await Promise.all([
+    colleague.waitForEvent('download'),
+    newest.getByRole('link', { name: 'offer.pdf' }).click(),
+  ])
+  expect(download.suggestedFilename()).toBe('offer.pdf')
+  await newest.getByRole('link', { name: 'pallet.png' }).click()
+  const large = colleague.getByRole('dialog').getByRole('img', { name: 'pallet.png' })
+  await expect.poll(() => large.evaluate(image => (image as HTMLImageElement).naturalWidth)).toBe(800)
+  await colleague.keyboard.press('Escape')
+
+  await notes.first().getByRole('button', { name: 'Edit' }).click()
+  await expect(page.locator('#note-div-edit')).toHaveValue(text)
+  await page.locator('#note-div-edit').fill('Needs 50 pallets')
+  await page.getByRole('button', { name: 'Delete: offer.pdf' }).click()
+  await page.locator('.edit_form_notes').click()
+  await expect(theirs.first()).toContainText('Needs 50 pallets')
+  await expect(theirs.first().getByRole('link', { name: 'pallet.png' })).toBeVisible()
+  await expect(theirs.first().getByRole('link', { name: 'offer.pdf' })).toBeHidden()
+
+  await notes.first().getByRole('button', { name: 'Delete' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(theirs).toHaveCount(1)
+  await expect(theirs).toContainText('An older note')
+  expect(app.backend.store.table(Files, demoTenant).find({ name: 'pallet.png' })).toEqual([])
+})
+
+test('with the back-end gone nothing that was written is lost, however much it is', async ({ app }) => {
+  addContact(app.backend)
+  const page = await app.signIn('demo')
+  const notes = await openNotes(page)
+  await expect(page.getByText('No notes')).toBeVisible()
+  const text = 'Ətraflı qeyd. '.repeat(8000).trim()
+  await page.locator('#note-div').fill(text)
+  await page.locator('#tags_note').fill('Warehouse')
+
+  await app.stopBackend()
+  await page.locator('.add_comment').click()
+  await expect(page.getByText(/The connection was lost/)).toBeVisible()
+  await expect(page.locator('#note-div')).toHaveValue(text)
+  await expect(page.getByText('Warehouse', { exact: true })).toBeVisible()
+
+  await app.startBackend()
+  await expect(async () => {
+    await page.locator('.add_comment').click()
+    await expect(notes).toHaveCount(1, { timeout: 1000 })
+  }).toPass()
+  expect(stored(app.backend)).toMatchObject([{ text }])
+  await expect(notes).not.toContainText(text)
+  await notes.getByRole('button', { name: 'Show more' }).click()
+  await expect(notes).toContainText(text)
+})
+
+test('each page shows five more; newer notes do not close the one that is being edited', async ({ app }) => {
+  addContact(
+    app.backend,
+    Array.from({ length: 12 }, (_, day) => `Note of day ${day + 1}.`),
+  )
+  const page = await app.signIn('demo')
+  const notes = await openNotes(page)
+  await expect(notes).toHaveCount(5)
+  await notes.last().getByRole('button', { name: 'Edit' }).click()
+  await page.locator('#note-div-edit').fill('Half a sen')
+
+  const colleague = await app.signIn('manager')
+  await openNotes(colleague)
+  await colleague.locator('#note-div').fill('Breaking news')
+  await colleague.locator('.add_comment').click()
+  await expect(notes.first()).toContainText('Breaking news')
+  await expect(page.locator('#note-div-edit')).toHaveValue('Half a sen')
+  await page.locator('.setEditedNotesId').click()
+
+  await page.getByRole('button', { name: '3', exact: true }).click()
+  await expect(notes).toHaveCount(13)
+  await expect(notes.last()).toContainText('Note of day 1.')
+})
