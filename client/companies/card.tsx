@@ -9,6 +9,7 @@ import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import type { CardSpec, Opened } from 'client/record/card/openCard'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
+import { notesTab } from 'client/tasks/notes/NotesTab'
 import type { DealLine, LinkedContact, OpenCompany, ProjectLine } from 'model/cardMethods'
 
 interface OpenedCompany extends Opened<OpenCompany> {
@@ -71,7 +72,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
       <FollowersPanel card={card} />
     </>
   ),
-  tabs: card => [...dealsTab(card), ...filesTab(card)],
+  tabs: card => [notesTab(card), ...dealsTab(card), ...filesTab(card)],
 }
 
 const infoFields = [

@@ -11,6 +11,7 @@ import type { CardSpec, Opened } from 'client/record/card/openCard'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
 import { genderName } from 'client/record/names'
+import { notesTab } from 'client/tasks/notes/NotesTab'
 import { DateField } from 'client/ui/DateField'
 import { dateText, isWrongDate } from 'client/ui/dateText'
 import { SelectField } from 'client/ui/SelectField'
@@ -87,7 +88,7 @@ export const contactCard: CardSpec<OpenedContact> = {
       <FollowersPanel card={card} />
     </>
   ),
-  tabs: card => [...dealsTab(card), ...filesTab(card)],
+  tabs: card => [notesTab(card), ...dealsTab(card), ...filesTab(card)],
 }
 
 const reachFields = ['phones', 'emails', 'social', 'web_site']

@@ -1,9 +1,10 @@
+import type { CardTab, OpenCard } from 'client/record/card/openCard'
 import { NoteAdd, type NoteOwner } from './NoteAdd'
 import { NoteList } from './NoteList'
 import styles from './NotesTab.module.css'
 
 /** The notes of a record, with the form for the next one on top. */
-export const NotesTab = (owner: NoteOwner) => (
+const NotesTab = (owner: NoteOwner) => (
   <>
     <NoteAdd key={owner.id} {...owner} />
     <div className={styles.list}>
@@ -11,3 +12,10 @@ export const NotesTab = (owner: NoteOwner) => (
     </div>
   </>
 )
+
+export const notesTab = ({ facts, record, noteCount }: OpenCard): CardTab => ({
+  pane: 'tab-8',
+  text: 'contact.serhler',
+  count: noteCount,
+  draw: () => <NotesTab kind={facts.kind} id={record._id} />,
+})
