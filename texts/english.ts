@@ -7,20 +7,13 @@ import company from './en/company.json'
 import contact from './en/contact.json'
 import dashboard from './en/dashboard.json'
 import email from './en/email.json'
-import emailSettings from './en/emailSettings.json'
-import emails from './en/emails.json'
 import expense from './en/expense.json'
 import fields from './en/fields.json'
-import hesabat from './en/hesabat.json'
 import income from './en/income.json'
 import lead from './en/lead.json'
 import menu from './en/menu.json'
-import merchant from './en/merchant.json'
-import notifications from './en/notifications.json'
-import phones from './en/phones.json'
 import product from './en/product.json'
 import profile from './en/profile.json'
-import project from './en/project.json'
 import report from './en/report.json'
 import rootTexts from './en/root.json'
 import search from './en/search.json'
@@ -46,20 +39,13 @@ export const english = {
   contact,
   dashboard,
   email,
-  emailSettings,
-  emails,
   expense,
   fields,
-  hesabat,
   income,
   lead,
   menu,
-  merchant,
-  notifications,
-  phones,
   product,
   profile,
-  project,
   report,
   search,
   settings,

@@ -3,7 +3,9 @@ import { ReceivedEmailRecord } from 'model/messages'
 import { NotificationRecord } from 'model/reference'
 import { chanceOf, day, numbered, saved } from './chance'
 import type { Clients } from './contacts'
+import { people } from './people'
 import { pipelines } from './settings'
+import { missions } from './tasks'
 
 const letters = [
   ['Sifariş barədə', 'Salam! Keçən ayki sifarişi təkrar etmək istəyirik. Stokda varmı?'],
@@ -42,38 +44,48 @@ export function foundEmails({ contacts }: Clients) {
   })
 }
 
-const readers = ['demo', 'manager', 'seller', 'murad']
+const readers = people.filter(({ username }) => ['demo', 'manager', 'seller', 'murad'].includes(username))
 
 /** What colleagues did lately, told to each of the others; the newest three are unread. */
 export function foundNotifications({ contacts }: Clients, deals: DealRecord[]) {
   const chance = chanceOf('notifications')
   const [from, to] = pipelines
+  const won = deals.filter(({ status }) => status)
+  const moved = deals.filter(({ pipe }) => pipe === to!._id)
+  const about = (list: DealRecord[]) => {
+    const { _id, leadname } = chance.oneOf(list)
+    return { main_link: _id, object: leadname }
+  }
+  const someContact = () => {
+    const { _id, contactname } = chance.oneOf(contacts)
+    return { main_link: _id, object: contactname }
+  }
   const events = [
-    () => about('notifications.lead_comp', chance.oneOf(deals.filter(({ status }) => status === true))),
+    () => ({ lng_key: 'actions.lead.lead_comp', ...about(won) }),
     () => ({
-      ...about('notifications.lead_change_pipeline', chance.oneOf(deals)),
-      oldPipe: from!.pipe,
-      newPipe: to!.pipe,
+      ...{ lng_key: 'actions.lead.change_pipeline', ...about(moved) },
+      ...{ oldPipe: from!.pipe, oldLine: from!.lines[0]!.name, newPipe: to!.pipe, newLine: to!.lines[0]!.name },
     }),
-    () => {
-      const { _id, contactname } = chance.oneOf(contacts)
-      return { lng_key: 'notifications.contact_add', main_link: _id, object: contactname }
-    },
-    () => about('notifications.lead_add', chance.oneOf(deals)),
-    () => ({ lng_key: 'notifications.done_task', task: 'Qiymət siyahısını yeniləmək' }),
+    () => ({ lng_key: 'actions.contact.add', ...someContact() }),
+    () => ({ lng_key: 'actions.lead.add', ...about(deals) }),
+    () => ({ lng_key: 'actions.task.contact.done_task', ...someContact(), task: chance.oneOf(missions.topic) }),
+    () => ({ lng_key: 'actions.contact.edit', ...someContact() }),
+    () => ({ lng_key: 'actions.contact.del', object: 'Sınaq əlaqəsi' }),
   ]
-  return readers.flatMap(username =>
-    numbered(14, place => ({
-      ...saved(NotificationRecord, {
-        _id: `demoNotification${place + 1}of${username}`,
-        ...events[place % events.length]!(),
-        user: username === 'manager' ? 'Sevinc Bayramova' : 'Kənan Rüstəmov',
-        read: place > 2,
-        createdAt: new Date(Date.now() - (place * place * 97 + 12) * 60_000),
-      }),
-      userId: `demoUser${username}`,
-    })),
-  )
+  return readers.flatMap(reader => {
+    const others = readers.filter(person => person !== reader)
+    return numbered(14, place => {
+      const { firstname, lastname } = chance.oneOf(others)
+      return {
+        ...saved(NotificationRecord, {
+          _id: `demoNotification${place + 1}of${reader.username}`,
+          ...events[place % events.length]!(),
+          user: `${firstname} ${lastname}`,
+          read: place > 2,
+          createdAt: new Date(Date.now() - (place * place * 97 + 12) * 60_000),
+        }),
+        userId: `demoUser${reader.username}`,
+      }
+    })
+  })
 }
-
-const about = (lng_key: string, { _id, leadname }: DealRecord) => ({ lng_key, main_link: _id, object: leadname })

@@ -21,7 +21,7 @@ interface DemoPerson extends Partial<UserProfile> {
 }
 
 /** People of every kind that the system knows; their names here are their user names. */
-const people: DemoPerson[] = [
+export const people: DemoPerson[] = [
   { username: 'demo', firstname: 'Aytən', lastname: 'Nağıyeva', gender: 'female', isRoot: true },
   { username: 'manager', firstname: 'Kənan', lastname: 'Rüstəmov', gender: 'male', groupId: 'managers' },
   { username: 'seller', firstname: 'Sevinc', lastname: 'Bayramova', gender: 'female', groupId: 'sellers' },

@@ -18,7 +18,7 @@ interface Owners {
   projects: Owner[]
 }
 
-const missions: Record<keyof typeof taskProps, string[]> = {
+export const missions: Record<keyof typeof taskProps, string[]> = {
   topic: ['Hesab-faktura hazırlamaq', 'Müqaviləni yoxlamaq', 'Qiymət siyahısını yeniləmək', 'Sənədləri arxivə vermək'],
   call: ['Sifarişi dəqiqləşdirmək', 'Ödəniş barədə zəng etmək', 'Təşəkkür zəngi'],
   meet: ['Ofisdə görüş', 'Anbara baxış', 'Yeni məhsulların təqdimatı'],

@@ -4,7 +4,9 @@ import { english } from 'texts/english'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const russian = {
-  dashboard: { sozlesme_one: '__count__ сделка', sozlesme_few: '__count__ сделки', sozlesme_many: '__count__ сделок' },
+  deletedContacts_one: 'Удалён __count__ контакт',
+  deletedContacts_few: 'Удалено __count__ контакта',
+  deletedContacts_many: 'Удалено __count__ контактов',
 }
 let texts: typeof import('./texts')
 
@@ -25,29 +27,29 @@ test('places are filled, whatever the values hold', () => {
 
 test('a missing text is shown in English, then as its key', async () => {
   await texts.showLanguage('ru')
-  expect(texts.t('task.taskEdited')).toBe('Task updated')
+  expect(texts.t('contact.qeyd_redakte')).toBe('Note updated')
   expect(texts.textOf('task')).toBe('task')
   expect(texts.textOf('no.such key')).toBe('no.such key')
 })
 
 test('texts follow a switch once they have arrived, in their own plural forms', async () => {
   const { language, setLanguage, showLanguage, t } = texts
-  const deals = (count: number) => t('dashboard.sozlesme', { count })
+  const gone = (count: number) => t('deletedContacts', { count })
   const seen: string[] = []
   const stop = reaction(
-    () => deals(3),
+    () => gone(3),
     text => seen.push(text),
   )
-  expect([deals(1), deals(3)]).toEqual(['1 deal', '3 deals'])
+  expect([gone(1), gone(3)]).toEqual(['1 contact deleted', '3 contacts deleted'])
 
   const arrived = setLanguage('ru')
-  expect([language.current, deals(3)]).toEqual(['ru', '3 deals'])
+  expect([language.current, gone(3)]).toEqual(['ru', '3 contacts deleted'])
   await arrived
-  expect([deals(1), deals(3), deals(5)]).toEqual(['1 сделка', '3 сделки', '5 сделок'])
-  expect(t('dashboard.sozlesme', { count: 3, lng: 'en' })).toBe('3 deals')
+  expect([gone(1), gone(3), gone(5)]).toEqual(['Удалён 1 контакт', 'Удалено 3 контакта', 'Удалено 5 контактов'])
+  expect(t('deletedContacts', { count: 3, lng: 'en' })).toBe('3 contacts deleted')
 
   await showLanguage('en')
-  expect(seen).toEqual(['3 сделки', '3 deals'])
+  expect(seen).toEqual(['Удалено 3 контакта', '3 contacts deleted'])
   stop()
 })
 
@@ -55,10 +57,10 @@ test('texts that did not arrive are asked for again', async () => {
   const { showLanguage, t } = texts
   vi.stubGlobal('fetch', async () => new Response('', { status: 503 }))
   await showLanguage('ru')
-  expect(t('dashboard.sozlesme', { count: 3 })).toBe('3 deals')
+  expect(t('deletedContacts', { count: 3 })).toBe('3 contacts deleted')
   vi.stubGlobal('fetch', async () => Response.json(russian))
   await showLanguage('ru')
-  expect(t('dashboard.sozlesme', { count: 3 })).toBe('3 сделки')
+  expect(t('deletedContacts', { count: 3 })).toBe('Удалено 3 контакта')
 })
 
 test('every English file is part of the table', () => {
