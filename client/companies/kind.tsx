@@ -8,7 +8,7 @@ import type { CompanyRow } from 'model/companyMethods'
 
 export const companyListSpec: ListSpec<CompanyRow> = {
   kind: 'company',
-  title: 'company.company',
+  title: 'menu.companies',
   nameOf: row => row.companyname ?? '',
   useRows: (...page) => useSubscription('getCompanies', ...page),
   countMethod: 'getSearchCompaniesCount',

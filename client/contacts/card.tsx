@@ -77,7 +77,7 @@ export const contactCard: CardSpec<OpenedContact> = {
           linked={card.company && { id: card.company._id, name: card.company.companyname }}
           canEdit={canEdit('contacts', 'company')}
           method="editContactCompanyName"
-          texts={{ title: 'contact.uygun_sirket', label: 'contact.sirketad', none: 'contact.noneCompany' }}
+          texts={{ title: 'contact.company', label: 'lead.sirket_ad', none: 'contact.noneCompany' }}
           addForm={companyForm}
         />
       )}
@@ -99,16 +99,16 @@ const infoFields: InfoField[] = [
   sourceField('contactSourceContactProfile'),
   {
     name: 'gender',
-    label: 'contact.cinsi',
+    label: 'contact.gender',
     view: genderName,
     input: field => (
       <SelectField
         id="gender"
-        label={t('contact.cinsi')}
-        prompt={{ value: 'none', label: t('contact.cinsi') }}
+        label={t('contact.gender')}
+        prompt={{ value: 'none', label: t('contact.gender') }}
         choices={[
-          { value: 'male', label: t('profile.male') },
-          { value: 'female', label: t('profile.female') },
+          { value: 'male', label: t('accounts.male') },
+          { value: 'female', label: t('accounts.female') },
         ]}
         {...field}
       />
@@ -116,10 +116,10 @@ const infoFields: InfoField[] = [
   },
   {
     name: 'birthday',
-    label: 'contact.tevelud',
+    label: 'contact.birthday',
     view: (day: Date) => displayBirthday(day, language.ofDates),
-    input: field => <DateField name="birthday" label={t('contact.tevelud')} isLongAgo {...field} />,
+    input: field => <DateField name="birthday" label={t('contact.birthday')} isLongAgo {...field} />,
     typed: { of: dateText, means: text => readDate(text.trim()) ?? null, isWrong: isWrongDate },
   },
-  textField('post', 'contact.vezife', 'post_contact'),
+  textField('post', 'contact.post', 'post_contact'),
 ]

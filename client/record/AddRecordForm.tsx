@@ -94,7 +94,13 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
         <MultiValueEditor {...rows('phones')} around={hint('phone')} />
         <MultiValueEditor {...rows('emails')} around={hint('email')} />
         <MultiValueEditor {...rows('social')} />
-        <TextInput id={ids.web} name="web" label={t('contact.web')} autoComplete="off" {...field(form, 'web_site')} />
+        <TextInput
+          id={ids.web}
+          name="web"
+          label={t('contact.web_site')}
+          autoComplete="off"
+          {...field(form, 'web_site')}
+        />
       </div>
     </Panel>
   )

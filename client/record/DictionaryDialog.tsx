@@ -76,10 +76,10 @@ export const DictionaryDialog = observer(function DictionaryDialog({
       foot={
         <>
           <SaveButton type="submit" form={formId} busy={busy}>
-            {t('settings.add')}
+            {t('add')}
           </SaveButton>
           <Button variant="default" onClick={onClose}>
-            {t('settings.close')}
+            {t('close')}
           </Button>
         </>
       }

@@ -23,7 +23,7 @@ type Host = 'card' | 'contactForm' | 'companyForm'
 const looks = {
   phones: { label: 'contact.phone', input: { type: 'tel' }, firstId: 'firstnumber', add: 'addbuttonPhone' },
   emails: {
-    label: 'contact.email',
+    label: 'contact.emails',
     input: { type: 'text', inputMode: 'email', autoCapitalize: 'off' },
     firstId: 'firstemail',
     add: 'addbuttonEmail',
@@ -93,7 +93,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
             <div key={row.key} className={styles.row}>
               <SelectField
                 classNames={{ input: classes[kind][host].type }}
-                aria-label={t('_type')}
+                aria-label={t('product.group')}
                 value={row.type}
                 onChange={type => change(row.key, { type })}
                 choices={typesOf(kind, row).map(type => ({ value: type, label: textOf(typeLabel(kind, type)) }))}

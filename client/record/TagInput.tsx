@@ -32,7 +32,7 @@ export const TagInput = observer(function TagInput({ value, onChange, maxLength 
 
   return (
     <TagsInput
-      label={t('profile.tags')}
+      label={t('menu.tag')}
       placeholder={t('task.addTag')}
       spellCheck={false}
       {...field}

@@ -43,7 +43,7 @@ export function people(): Choice[] {
 export const PersonSelect = observer(function PersonSelect(props: ChoiceProps) {
   return (
     <SelectField
-      label={t('contact.cavabdeh')}
+      label={t('contact.responsibleUser')}
       {...props}
       choices={people()}
       nameOfMissing={personName(props.value) || t('contact.cavabdeh_sec')}
@@ -61,12 +61,7 @@ export const groups = (): Choice[] => [
 export const GroupSelect = observer(function GroupSelect(props: ChoiceProps) {
   useSubscription('user_group_settings')
   return (
-    <SelectField
-      label={t('company.kimgorebiler')}
-      {...props}
-      choices={groups()}
-      nameOfMissing={groupName(props.value)}
-    />
+    <SelectField label={t('contact.groupId')} {...props} choices={groups()} nameOfMissing={groupName(props.value)} />
   )
 })
 
@@ -106,7 +101,7 @@ export const dictionaries = {
     choices: () => [...sharedCategories(), ...Users_Companies_Categories.find({}, byValue).map(valued)],
   },
   source: {
-    label: 'contact.menbeyi',
+    label: 'contact.contactSource',
     prompt: { value: 'none', label: 'contact.menbeyi_sec' },
     nameOf: sourceName,
     useEntries: () => useSubscription('thisContactSources'),
@@ -138,7 +133,7 @@ export const dictionaries = {
       })),
   },
   manufacturer: {
-    label: 'product_manufacturer',
+    label: 'manufacturer',
     prompt: { value: '', label: 'choose_manufacturer' },
     nameOf: id => Manufacturers.get(id)?.name,
     useEntries: () => useSubscription('all.manufacturer'),

@@ -39,7 +39,7 @@ export const ForgotPassword = observer(function ForgotPassword() {
       onSubmit={submit}
       links={
         <>
-          <Link to="/login">{t('accounts.login1')}</Link>
+          <Link to="/login">{t('accounts.login')}</Link>
           <SupportLine />
         </>
       }

@@ -37,7 +37,7 @@ export const ResetPassword = observer(function ResetPassword() {
       title={t('accounts.sifreniunutmusuz')}
       className="reset-password"
       onSubmit={submit}
-      links={<Link to="/login">{t('accounts.login1')}</Link>}
+      links={<Link to="/login">{t('accounts.login')}</Link>}
     >
       <AccountField
         id="password"

@@ -103,8 +103,8 @@ const Logout = observer(function Logout() {
         className="logout"
         href="/login"
         size={32}
-        aria-label={t('accounts.log_out')}
-        title={t('accounts.log_out')}
+        aria-label={t('accounts.logout')}
+        title={t('accounts.logout')}
         onClick={event => {
           event.preventDefault()
           setLeaving(true)

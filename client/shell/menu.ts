@@ -149,7 +149,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
     ],
   },
   {
-    text: 'callHistory',
+    text: 'menu.calls',
     icon: IconPhone,
     opener: 'callMenu',
     bar: 'call-callback',
@@ -191,7 +191,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
     arrow: 'statisticMenuIcon',
     entries: [
       { text: 'menu.leads', path: '/statistic/contract' },
-      { text: 'addon.qif', path: '/statistic/funnel' },
+      { text: 'lead.qif', path: '/statistic/funnel' },
       { text: 'menu.tasks', path: '/statistic/tasks' },
       { text: 'menu.products', path: '/statistic/services' },
       { text: 'menu.menbeler', path: '/statistic/sources' },
@@ -246,7 +246,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
 export const newEntries: MenuEntry[] = [
   { text: 'menu.lead', icon: IconBriefcase, path: '/leadadd' },
   { text: 'menu.contact', icon: IconUser, path: '/contactadd' },
-  { text: 'menu.company', icon: IconBuilding, path: '/companyadd' },
+  { text: 'contact.company', icon: IconBuilding, path: '/companyadd' },
   {
     text: 'menu.task',
     icon: IconListCheck,

@@ -118,10 +118,10 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
             variant="subtle"
             color="red"
             leftSection={<IconTrash size={16} stroke={1.75} />}
-            title={t('contact.delete')}
+            title={t('delete')}
             onClick={() => setAsking(true)}
           >
-            {t('contact.delete')}
+            {t('delete')}
           </Button>
           <ConfirmDialog
             id={facts.ids.deleteDialog}
@@ -142,11 +142,11 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           to="/leadadd"
           state={customers}
           className="this_add_new_lead"
-          title={t('contact.newLead')}
-          aria-label={t('contact.newLead')}
+          title={t('menu.lead')}
+          aria-label={t('menu.lead')}
         >
           <IconPlus size={16} stroke={1.75} aria-hidden />
-          <span className={styles.dealText}>{t('contact.newLead')}</span>
+          <span className={styles.dealText}>{t('menu.lead')}</span>
         </Button>
       )}
     </>

@@ -73,14 +73,14 @@ export const ContactDataPanel = observer(function ContactDataPanel({ card }: { c
           ))}
         {canSee(module, 'social') &&
           social.map(({ type, link }, place) => (
-            <Property key={`social ${place}`} label={place === 0 && t('contact.sosial_sebeke_profileri')}>
+            <Property key={`social ${place}`} label={place === 0 && t('contact.social')}>
               <ReachLine icon={socialIcons[type]} title={textOf(typeLabel('social', type))}>
                 <SiteLink typed={link} />
               </ReachLine>
             </Property>
           ))}
         {canSee(module, 'web_site') && web_site && (
-          <Property label={t('contact.web')}>
+          <Property label={t('contact.web_site')}>
             <ReachLine icon={IconWorld}>
               <SiteLink typed={web_site} />
             </ReachLine>
@@ -132,11 +132,9 @@ const ContactDataForm = observer(function ContactDataForm({ card, onClose }: { c
     >
       {canSee(module, 'phones') && <MultiValueEditor {...rows('phones')} />}
       {canSee(module, 'emails') && <MultiValueEditor {...rows('emails')} />}
-      {canSee(module, 'social') && (
-        <MultiValueEditor {...rows('social')} label={t('contact.sosial_sebeke_profileri')} />
-      )}
+      {canSee(module, 'social') && <MultiValueEditor {...rows('social')} label={t('contact.social')} />}
       {canSee(module, 'web_site') && (
-        <TextInput name="web" label={t('contact.web')} autoComplete="off" {...form.getInputProps('web_site')} />
+        <TextInput name="web" label={t('contact.web_site')} autoComplete="off" {...form.getInputProps('web_site')} />
       )}
     </EditForm>
   )

@@ -75,7 +75,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
           {t('accounts.save')}
         </SaveButton>
         <Button variant="subtle" color="gray" id={`cancel_edit_${name}`} onClick={onCancel}>
-          {t('accounts.cancel')}
+          {t('cancel')}
         </Button>
       </div>
     </form>

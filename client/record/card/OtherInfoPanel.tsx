@@ -65,13 +65,13 @@ export const OtherInfoPanel = observer(function OtherInfoPanel({ card, fields }:
           )
         })}
         {canSee(module, 'groupId') && (
-          <Property label={t('lead.kimgorebiler')} isLong>
+          <Property label={t('contact.groupId')} isLong>
             {groupName(record.groupId)}
           </Property>
         )}
         <CustomFieldsView definitions={definitions} values={record.customFields} />
         {canSee(module, 'tagIds') && tags.length > 0 && (
-          <Property label={t('profile.tags')}>
+          <Property label={t('menu.tag')}>
             <TagList tags={tags} />
           </Property>
         )}

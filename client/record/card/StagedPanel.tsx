@@ -14,7 +14,7 @@ import { pipelineName, type StagedKind, stageOf } from './stages'
 
 export type StagedLine = DealLine | ProjectLine
 
-const titles: Record<StagedKind, TextKey> = { deal: 'contact.sozlesmeler', project: 'projectsAll' }
+const titles: Record<StagedKind, TextKey> = { deal: 'menu.leads', project: 'projectsAll' }
 
 export const isOpen = ({ status = null }: StagedLine) => status === null
 

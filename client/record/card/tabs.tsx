@@ -9,7 +9,7 @@ export const dealsTab = (card: OpenCard): CardTab[] =>
     ? [
         {
           pane: 'tab-11',
-          text: 'contact.elaqelisozdesmeler',
+          text: 'menu.leads',
           count: card.deals.filter(isOpen).length,
           draw: () => <DealsTab card={card} />,
         },

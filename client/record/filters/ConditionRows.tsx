@@ -44,7 +44,7 @@ export const ConditionRows = ({ kind, title, rows, onChange, stored, addId }: Co
 
 const typeNames: Record<FilteredKind, TextKey> = {
   contact: 'menu.contact',
-  company: 'menu.company',
+  company: 'contact.company',
   deal: 'menu.lead',
   project: '_project',
 }

@@ -101,10 +101,10 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
       foot={
         <>
           <SaveButton id="add_filter_form_button" type="submit" form={formId} busy={busy}>
-            {t(filter ? 'settings.edit' : 'settings.add')}
+            {t(filter ? 'edit' : 'add')}
           </SaveButton>
           <Button variant="default" onClick={onClose}>
-            {t('settings.close')}
+            {t('close')}
           </Button>
         </>
       }

@@ -79,11 +79,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
                 >
                   <Ellipsis>{filter.name}</Ellipsis>
                 </UnstyledButton>
-                <ActionIcon
-                  aria-label={`${t('settings.edit')} ${filter.name}`}
-                  title={t('settings.edit')}
-                  onClick={edit(filter)}
-                >
+                <ActionIcon aria-label={`${t('edit')} ${filter.name}`} title={t('edit')} onClick={edit(filter)}>
                   <IconPencil size={16} stroke={1.75} />
                 </ActionIcon>
                 <ActionIcon
@@ -119,7 +115,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
         opened={!!unwanted}
         onClose={() => setUnwanted(undefined)}
         title={t('delete_search_filter_header')}
-        confirm={t('settings.delete')}
+        confirm={t('delete')}
         onConfirm={() => save('delete.filter', [unwanted!._id], { done: 'deleted' })}
       >
         {t('are_you_sure_delete_search_filter')}

@@ -60,7 +60,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, ...kind }
             </SaveButton>
           )}
           <Button id="cancelImport" variant="default" disabled={form.isStarting || form.isReading} onClick={giveUp}>
-            {t('accounts.cancel')}
+            {t('cancel')}
           </Button>
         </>
       }

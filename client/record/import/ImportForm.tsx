@@ -42,7 +42,7 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
           <div className={styles.pair}>
             <PersonSelect
               name="importResponsibleUser"
-              label={t('company.cavabdeh')}
+              label={t('contact.responsibleUser')}
               value={typed.responsibleUser}
               onChange={responsibleUser => type({ responsibleUser })}
             />

@@ -135,7 +135,7 @@ const ProductPicker = observer(function ProductPicker({
             <thead>
               <tr>
                 <th>{t('choose')}</th>
-                <th>{t('product.mehsulunAdi')}</th>
+                <th>{t('product.name')}</th>
                 <th className={styles.number}>{t('product.count')}</th>
                 <th className={`${styles.number} ${styles.extra}`}>{t('lowSalePrice')}</th>
                 <th className={styles.number}>{t('product.price')}</th>

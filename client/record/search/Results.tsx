@@ -35,10 +35,10 @@ const reach = (card: SharedFields) => [
 
 /** The kinds of record that the search page finds, one at a time. */
 export const searched = {
-  contact: { label: 'search.elaqeler', title: 'search.contact', list: 'contact_data', lines: reach },
-  company: { label: 'search.sirketler', title: 'search.company', list: 'companies_data', lines: reach },
-  deal: { label: 'search.sozlesmeler', title: 'search.lead', list: 'leads_data', lines: reach },
-  product: { label: 'search.products', title: 'menu.products', list: 'product_datas', lines: productLines },
+  contact: { label: 'menu.contacts', title: 'menu.contact', list: 'contact_data', lines: reach },
+  company: { label: 'menu.companies', title: 'contact.company', list: 'companies_data', lines: reach },
+  deal: { label: 'menu.leads', title: 'menu.lead', list: 'leads_data', lines: reach },
+  product: { label: 'menu.products', title: 'menu.products', list: 'product_datas', lines: productLines },
 } satisfies Record<string, Searched>
 export type SearchedKind = keyof typeof searched
 
@@ -48,7 +48,7 @@ function productLines(card: SharedFields) {
   return [
     [t('product.group'), type !== undefined && t(type === 0 ? 'product.service' : 'product.item')],
     [t('product.count'), !!count && addCommaAfter3Number(count)],
-    [t('product.qiymet'), money(price)],
+    [t('product.price'), money(price)],
     [t('product.satis_qiymeti'), money(sale_price)],
   ].map(([name, value]) => !!value && `${name}: ${value}`)
 }

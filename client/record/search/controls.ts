@@ -102,7 +102,7 @@ export interface Control<Key extends string = string, Input extends keyof Held =
 type Reading<Input extends keyof Held> = (held: Held[Input], context: FilterContext, values: FilterValues) => object
 type Options<Input extends keyof Held> = Details & Conditions & { read?: Reading<Input>; absent?: object }
 
-/** Makes the lines of the tables: `text('post', 'post_contact', 'contact.vezife')`. */
+/** Makes the lines of the tables: `text('post', 'post_contact', 'contact.post')`. */
 const line =
   <Input extends keyof Held>(input: Input, start: Held[Input], readAs: (key: string) => Reading<Input>) =>
   <Key extends string>(

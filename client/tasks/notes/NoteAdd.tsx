@@ -28,7 +28,7 @@ export const NoteAdd = observer(function NoteAdd({ kind, id }: NoteOwner) {
   return (
     <NoteForm
       names={names}
-      label={t('contact.contactAdd')}
+      label={t('add')}
       busy={busy}
       onSave={content =>
         save('addNoteContact', [{ ...content, _id: noteId, [recordKinds[kind].ownerField]: id }], {

@@ -73,7 +73,7 @@ export const NoteForm = observer(function NoteForm({ note, names, label, busy, o
             <TagInput
               id={names.tags}
               label={null}
-              aria-label={t('profile.tags')}
+              aria-label={t('menu.tag')}
               variant="unstyled"
               className={styles.tags}
               comboboxProps={{ width: 240, position: 'bottom-start' }}

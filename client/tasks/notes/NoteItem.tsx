@@ -48,21 +48,10 @@ export const NoteItem = observer(function NoteItem({ note, onEdit, onDelete }: N
       </p>
       {mayChangeNote(currentRights(), login.userId ?? '', note) && (
         <div className={styles.tools}>
-          <ActionIcon
-            id={_id}
-            className="editNoteButton"
-            aria-label={t('users.edit')}
-            title={t('users.edit')}
-            onClick={onEdit}
-          >
+          <ActionIcon id={_id} className="editNoteButton" aria-label={t('edit')} title={t('edit')} onClick={onEdit}>
             <IconPencil size={16} stroke={1.75} />
           </ActionIcon>
-          <ActionIcon
-            className="deleteIdSet"
-            aria-label={t('users.delete')}
-            title={t('users.delete')}
-            onClick={onDelete}
-          >
+          <ActionIcon className="deleteIdSet" aria-label={t('delete')} title={t('delete')} onClick={onDelete}>
             <IconTrash size={16} stroke={1.75} />
           </ActionIcon>
         </div>
