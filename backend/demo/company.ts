@@ -28,7 +28,6 @@ import {
   Languages,
   Manufacturers,
   Merchants,
-  Notes,
   Notifications,
   Offers,
   OwnCompanyCategories,
@@ -55,13 +54,14 @@ import { savedFilters } from './filters'
 import { expenseCategories, foundExpenses, foundIncomes, foundReports, incomeCategories, merchants } from './finance'
 import { foundEmails, foundNotifications } from './messages'
 import { foundNeighbours } from './neighbours'
+import { addNotes } from './notes'
 import { branches, suppliers } from './organisation'
 import { addPeople, demoTenant, demoTenants, otherTenant } from './people'
 import { foundOffers, foundProducts, stores } from './products'
 import { foundProjects } from './projects'
 import * as reference from './reference'
 import * as settings from './settings'
-import { foundNotes, foundTasks } from './tasks'
+import { foundTasks } from './tasks'
 
 /** Fills an empty back-end. Gives back the password when it had to make one. */
 export async function foundDemoCompany(backend: Backend): Promise<string | undefined> {
@@ -118,7 +118,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Offers, offers)
     add(Projects, projects)
     add(Tasks, foundTasks(owners))
-    add(Notes, foundNotes(owners))
+    addNotes(backend, owners)
     add(Products, products)
     add(Stores, stores)
     add(Branches, branches)

@@ -1,5 +1,4 @@
 import { type taskProps, taskTypes } from 'model/codes'
-import { NoteRecord } from 'model/notes'
 import { TaskRecord } from 'model/tasks'
 import { type Chance, chanceOf, day, numbered, saved } from './chance'
 import { sellers, someTags } from './ownership'
@@ -86,21 +85,6 @@ const dailyTasks = () =>
       createdAt: day(-60, 9),
     }),
   )
-
-export function foundNotes(owners: Owners) {
-  const chance = chanceOf('notes')
-  return numbered(220, place => {
-    const { owner, ...belongsTo } = someOwner(chance, owners)
-    return saved(NoteRecord, {
-      _id: `demoNote${place + 1}`,
-      ...belongsTo,
-      text: chance.oneOf(notes),
-      user_id: owner.responsibleUser,
-      tagIds: someTags(chance),
-      createdAt: chance.moment(owner.createdAt, new Date()),
-    })
-  })
-}
 
 function someOwner(chance: Chance, { contacts, companies, deals, projects }: Owners) {
   const [field, list] = chance.oneOf([

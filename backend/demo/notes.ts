@@ -1,0 +1,181 @@
+import { copyFileSync, mkdirSync, statSync } from 'node:fs'
+import type { Document } from 'live/selector'
+import type { DealRecord } from 'model/deals'
+import { FileRecord } from 'model/fileRecords'
+import { NoteRecord } from 'model/notes'
+import type { ProjectRecord } from 'model/projects'
+import type { Backend } from '../backend'
+import { folderOf, placeOf } from '../files'
+import { Files, type Kind, Notes } from '../kinds'
+import { chanceOf, saved } from './chance'
+import type { Clients } from './contacts'
+import { sellers } from './ownership'
+import { demoTenant } from './people'
+
+const attachments = {
+  offer: { place: 'notes_file', name: 'Kommersiya təklifi.pdf', from: 'offer.pdf', type: 'application/octet-stream' },
+  shopPlan: { place: 'notes_images', name: 'Mağazanın planı.png', from: 'shop-plan.png', type: 'image/png' },
+  label: { place: 'notes_images', name: 'Etiket, 1-ci variant.png', from: 'label.png', type: 'image/png' },
+} as const
+
+type Line = string | { text: string; tagIds?: string[]; attached?: keyof typeof attachments }
+/** What is written down one after the other, about some goods and a number of them. */
+type Story = (goods: string, count: number) => Line[]
+
+/** The first note says how the customer was found, as his source does. */
+const beginnings: Record<string, Story> = {
+  instagram: goods => [`Instagramda yazışdıq. Maraqlandığı məhsul: ${goods}. Qiymət siyahısını göndərdim.`],
+  exhibition: goods => [`Sərgidə stendimizdə tanış olduq. Daha çox ${goods} ilə maraqlandı, kataloqu apardı.`],
+  website: (goods, count) => [
+    `Saytdan müraciət edib: ${goods}, ayda təxminən ${count} ədəd. Zəng edib ehtiyacı dəqiqləşdirdim.`,
+  ],
+  recommendation: goods => [
+    `Daimi müştərimizin tövsiyəsi ilə gəlib. Əsasən ${goods} lazımdır, vaxtında çatdırılma vacibdir.`,
+  ],
+  facebook: goods => [`Facebook elanımızı görüb yazıb. Soruşduğu məhsul: ${goods}. Topdan almaq istəyir.`],
+  incomingCall: (goods, count) => [
+    `Özü zəng etdi: ${goods}, təxminən ${count} ədəd. Topdan qiyməti və çatdırılma şərtlərini soruşdu.`,
+  ],
+  billboard: goods => [`Reklam lövhəmizi görüb zəng edib. Soruşduğu məhsul: ${goods}.`],
+}
+
+/** The newest customer has the first, the one before him the second, and so on. */
+const stories: Story[] = [
+  (_goods, count) => [
+    {
+      text: `Təklifi göndərdim. ${count} ədəddən çox sifarişə 5% endirim yazdım.`,
+      tagIds: ['discount'],
+      attached: 'offer',
+    },
+    'Təklifi alıb. Rəhbərliklə razılaşdırıb cümə gününə qədər cavab verəcək.',
+  ],
+  () => ['Nümunələri kuryerlə göndərdik, hər çeşiddən iki ölçüdə.', 'Nümunələr xoşuna gəlib, indi qiyməti gözləyir.'],
+  (_goods, count) => [
+    `Öz loqosu ilə qablaşdırma istəyir. Ən azı ${count} ədəd olmalıdır, razılaşdı.`,
+    { text: 'Etiketin ilk variantını göndərdik.', attached: 'label' },
+    'Etiketi təsdiqlədi, yalnız yazının bir az iri olmasını xahiş edir.',
+  ],
+  () => [
+    {
+      text: 'Yeni mağaza açır, çay və şirniyyat rəflərini bizim malla doldurmaq istəyir. Yerin planını göndərdi.',
+      attached: 'shopPlan',
+    },
+    [
+      'Yerində baxış keçirdik:',
+      '– girişin solunda şirniyyat, arxa divarda çay və qəhvə;',
+      '– ortada üç stend: mürəbbə, çərəz, ədviyyat;',
+      '– soyuducu vitrin üçün ayrıca elektrik xətti çəkilməlidir.',
+      'Quraşdırmanı açılışdan bir həftə əvvəl bitirməliyik.',
+    ].join('\n'),
+    'Açılış bir həftə təxirə düşüb, çatdırılma tarixini də dəyişdik.',
+  ],
+  () => [
+    'Zəng üçün ən yaxşı vaxt günortadan əvvəldir, sonra anbarda olur.',
+    'Hesab-fakturalar mühasibatın ünvanına getməlidir, surəti isə özünə.',
+  ],
+  (_goods, count) => [
+    { text: `Bayram üçün əməkdaşlarına ${count} hədiyyə səbəti istəyir.`, tagIds: ['holidayGift'] },
+    { text: 'Üç variantla təklif göndərdim, ikincisi daha çox xoşuna gəldi.', attached: 'offer' },
+    'Təbrik kartının mətnini özü yazacaq, loqonu e-poçtla göndərib.',
+  ],
+  () => [
+    { text: 'Gəncəyə və Şəkiyə də çatdırılma lazımdır, həftədə bir dəfə kifayətdir.', tagIds: ['regions'] },
+    'Region marşrutuna əlavə etdik: çərşənbə günləri, günortaya qədər.',
+  ],
+  () => [
+    { text: 'Son partiyada üç qutu əzilmiş çıxıb. Üzr istədik, əvəzini sabah səhər aparırıq.', tagIds: ['urgent'] },
+    'Yeni qutular çatdırıldı, narazılıq qalmadı. Növbəti sifarişi də təsdiqlədi.',
+  ],
+  () => [
+    'Ödəniş iki hissədə olacaq: yarısı əvvəlcədən, yarısı təhvildən sonra.',
+    { text: 'İkinci hissə gecikir. Mühasibatla danışdım, həftənin sonuna söz verdilər.', tagIds: ['latePayer'] },
+    'Ödəniş gəldi, borc qalmayıb.',
+  ],
+  () => [
+    'İki dəfə zəng etdim, cavab vermədi. Qısa mesaj yazdım.',
+    'Özü geri zəng etdi, ezamiyyətdə imiş. Söhbəti gələn həftəyə saxladıq.',
+  ],
+]
+
+const goods = [
+  'qara çay',
+  'kəklikotulu çay',
+  'Şəki halvası',
+  'fındıq ləpəsi',
+  'ağ gilas mürəbbəsi',
+  'armudu stəkan dəsti',
+  'zəfəran',
+]
+
+interface Owner extends Document {
+  createdAt: Date
+  responsibleUser?: string
+}
+interface Customer extends Owner {
+  contactSource?: string
+  leads: string[]
+}
+
+/** Every new customer has notes, and whoever buys often has many. */
+export function addNotes(
+  backend: Backend,
+  { contacts, companies, deals, projects }: Clients & { deals: DealRecord[]; projects: ProjectRecord[] },
+) {
+  const chance = chanceOf('notes')
+  const tell = (story: Story) => story(chance.oneOf(goods), chance.between(2, 20) * 50)
+
+  function addAbout(field: 'contact_id' | 'company_id' | 'lead_id' | 'project_id', owner: Owner, told: Line[][]) {
+    let from = owner.createdAt
+    for (const lines of told) {
+      const until = new Date(Math.min(from.getTime() + 12 * 86_400_000, Date.now()))
+      const later = lines.slice(1).map(() => chance.moment(from, until))
+      const moments = [from, ...later.sort((a, b) => a.getTime() - b.getTime())]
+      for (const [place, line] of lines.entries()) {
+        const { text, tagIds, attached } = typeof line === 'string' ? { text: line } : line
+        const user_id = chance.happens(75) ? owner.responsibleUser : chance.oneOf(sellers)
+        // Never two at the same moment: they are read in order.
+        const createdAt = new Date(moments[place]!.getTime() + place)
+        const file = attached && addFile(backend, attached, { user_id, createdAt })
+        const images = file?.collection === 'notes_images' ? [file._id] : []
+        const files = file?.collection === 'notes_file' ? [file._id] : []
+        put(backend, Notes, saved(NoteRecord, { [field]: owner._id, text, tagIds, images, files, user_id, createdAt }))
+      }
+      from = chance.moment(until, new Date())
+    }
+  }
+
+  function addAboutAll(field: 'contact_id' | 'company_id', customers: Customer[]) {
+    for (const [place, customer] of customers.entries()) {
+      const age = customers.length - 1 - place
+      const isKnownWell = place < 3 || customer.leads.length > 2
+      if (!isKnownWell && age > 11 && chance.happens(80)) continue
+      const beginning = beginnings[customer.contactSource ?? '']
+      const chosen = Array.from({ length: isKnownWell ? 3 : 1 }, (_, turn) => stories[(age + turn) % stories.length]!)
+      const [first = [], ...others] = chosen.map(tell)
+      addAbout(field, customer, [[...(beginning ? tell(beginning) : []), ...first], ...others])
+    }
+  }
+
+  addAboutAll('contact_id', contacts)
+  addAboutAll('company_id', companies)
+  for (const deal of deals) if (chance.happens(25)) addAbout('lead_id', deal, [tell(chance.oneOf(stories))])
+  for (const project of projects) if (chance.happens(40)) addAbout('project_id', project, [tell(chance.oneOf(stories))])
+}
+
+function addFile(backend: Backend, attached: keyof typeof attachments, by: { user_id?: string; createdAt: Date }) {
+  const { place, name, from, type } = attachments[attached]
+  const source = new URL(`files/${from}`, import.meta.url)
+  const { size } = statSync(source)
+  const file = saved(FileRecord, {
+    ...{ collection: place, name, size, versions: { original: { size, type } }, temp: false },
+    ...{ company_id: demoTenant, ...by },
+  })
+  mkdirSync(folderOf(backend, file), { recursive: true })
+  copyFileSync(source, placeOf(backend, file))
+  return put(backend, Files, file)
+}
+
+function put<Doc extends Document>({ store }: Backend, kind: Kind<Doc>, document: Doc): Doc {
+  store.database.put(store.table(kind, demoTenant), document)
+  return document
+}
