@@ -43,19 +43,15 @@ test('a picked company leaves its contacts; once it is emptied the others are ba
   await picker.pressSequentially(company.companyname)
   // A click on the second line of a suggestion picks it too.
   await page.locator(`.search_li2[data-id="${company._id}"]`).getByText(company.phones[0]!.number).click()
-  await expect(total(page)).toHaveText(`Contact${people.length}`)
+  await expect(total(page)).toHaveText(`Contacts${people.length}`)
   for (const { contactname } of people) await expect(page.getByRole('link', { name: contactname })).toBeVisible()
 
   await picker.fill('')
-  await expect(total(page)).toHaveText('Contact420')
+  await expect(total(page)).toHaveText('Contacts420')
 })
 
 test('capital letters find small ones, and another kind of record starts with an empty form', async ({ app }) => {
-  const { store } = app.backend
-  const companies = store.table(ClientCompanies, demoTenant)
-  const seki = { ...companies.find()[0]!, _id: 'seki', companyname: 'Şəki MMC' }
-  store.database.transaction(() => store.database.put(companies, seki))
-
+  const [seki] = app.backend.store.table(ClientCompanies, demoTenant).find({ companyname: 'Şəki MMC' })
   const page = await app.signIn('demo')
   await page.goto('/search')
   await name(page).fill('a')
@@ -64,10 +60,22 @@ test('capital letters find small ones, and another kind of record starts with an
   await expect(page.getByText('No information')).toBeVisible()
   await page.locator('#company_name').fill('ŞƏKİ MMC')
   await expect(cards(page)).toHaveCount(1)
-  await expect(page.getByRole('link', { name: 'Şəki MMC' })).toHaveAttribute('href', '/company/seki')
+  await expect(page.getByRole('link', { name: 'Şəki MMC' })).toHaveAttribute('href', `/company/${seki!._id}`)
 
-  await page.getByLabel('Deals').check()
+  await page.getByLabel('Deals', { exact: true }).check()
   await page.locator('#lead_status').selectOption('Successful')
   await expect(cards(page)).toHaveCount(10)
   await expect(cards(page).first().getByRole('link')).toHaveAttribute('href', /^\/lead\//)
+})
+
+test('on a phone, one tap leads from the long form to what was found', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/search')
+  await expect(page.locator('#gender_contact')).toBeHidden()
+  await page.getByRole('button', { name: 'More fields' }).click()
+  await page.locator('#gender_contact').selectOption('Female')
+  await expect(cards(page)).toHaveCount(10)
+  await expect(cards(page).first()).not.toBeInViewport()
+  await page.getByRole('button', { name: 'Show results' }).click()
+  await expect(cards(page).first()).toBeInViewport()
 })

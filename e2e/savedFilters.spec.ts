@@ -61,6 +61,11 @@ test('a filter is saved, found, applied, renamed and deleted', async ({ app }) =
   await page.getByRole('button', { name: 'Cake (15 April)', exact: true }).click()
   await expect(total(page)).toHaveText('Contacts2')
   await expect(page.getByRole('link', { name: /^Born [ab]$/ })).toHaveCount(2)
+  // The search panel does not take the filter's own author and audience for what it looks for.
+  await page.locator('#c-button--slide-right').click()
+  await expect(page.locator('#responsibleUser')).toHaveValue('none')
+  await expect(page.locator('#groupId_contact')).toHaveValue('')
+  await page.keyboard.press('Escape')
 
   await menu(page).click()
   await page.getByRole('button', { name: 'Edit Cake (15 April)' }).click()
@@ -71,14 +76,14 @@ test('a filter is saved, found, applied, renamed and deleted', async ({ app }) =
 
   await menu(page).click()
   await page.getByRole('button', { name: 'Delete Cake' }).click()
-  await expect(page.getByText('Are you sure you want to delete this filter?')).toBeVisible()
+  await expect(page.getByText('Are you sure you want to delete the filter “Cake”?')).toBeVisible()
   expect(stored(app.backend, 'Cake')).toBeDefined()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByText('Deleted', { exact: true })).toBeVisible()
   expect(stored(app.backend, 'Cake')).toBeUndefined()
   await menu(page).click()
   await expect(page.getByRole('button', { name: 'VIP müştərilər', exact: true })).toBeVisible()
-  await expect(page.getByText('Cake')).toHaveCount(0)
+  await expect(page.getByRole('button', { name: 'Cake', exact: true })).toHaveCount(0)
 })
 
 test('a condition on something that is gone stays until the person changes it', async ({ app }) => {

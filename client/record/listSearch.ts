@@ -1,9 +1,10 @@
 import { makeAutoObservable, observable, observableRef } from 'mobx'
 import type { AppliedFilter, SearchCriteria } from 'model/criteria'
+import type { SavedFilter } from 'model/filters'
 import type { RecordKind } from 'model/recordKinds'
 
 /** What was typed in the search panel, or a saved filter in its place. */
-export type ListCriteria = SearchCriteria<RecordKind> | AppliedFilter
+export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id'>)
 
 /** The list of each kind that was open last: the next one opens at the same place. */
 const lastOpen = new Map<RecordKind, ListSearch>()
@@ -27,6 +28,11 @@ export class ListSearch {
     this.scrollTop = scrollTop
     makeAutoObservable(this, { kind: false, criteria: observableRef, boardCriteria: observableRef, scrollTop: false })
     lastOpen.set(kind, this)
+  }
+
+  /** The id of the saved filter that is in force. */
+  get appliedFilter(): string | undefined {
+    return this.criteria?.filterSearch ? this.criteria._id : undefined
   }
 
   turnTo(page: number) {

@@ -61,6 +61,7 @@ const Condition = observer(function Condition({ kind, row, stored, onChange, onR
   const { _id, condition, queryValue = '' } = row
   const fields = conditionFields(kind)
   const field = fields.find(({ key }) => key === row.field)
+  const isOneValue = field && !['text', 'tags', 'ticks', 'several'].includes(field.value.as)
   const find = (wanted: string) => fields.find(({ key }) => key === wanted)
   return (
     <div className={styles.condition}>
@@ -72,6 +73,7 @@ const Condition = observer(function Condition({ kind, row, stored, onChange, onR
         aria-label={t('settings.field')}
         prompt={{ value: '', label: t('choose') }}
         choices={fields.map(({ key, label }) => ({ value: key, label }))}
+        nameOfMissing={t('notAvailable')}
         value={row.field ?? ''}
         onChange={key => onChange(withField(row, recordKinds[kind].filterType, find(key), stored))}
       />
@@ -79,8 +81,8 @@ const Condition = observer(function Condition({ kind, row, stored, onChange, onR
         id={`${_id}_condition`}
         aria-label={t('search.condition')}
         choices={[
-          { value: 'included', label: t('includedContent') },
-          { value: 'notIncluded', label: t('notIncludedContent') },
+          { value: 'included', label: t(isOneValue ? 'equalContent' : 'includedContent') },
+          { value: 'notIncluded', label: t(isOneValue ? 'notEqualContent' : 'notIncludedContent') },
         ]}
         value={condition}
         onChange={changed => onChange({ ...row, condition: changed })}

@@ -55,7 +55,7 @@ export const ConditionValue = observer(function ConditionValue({ id, field, valu
           {...common}
           choices={input.choices}
           prompt={input.prompt}
-          nameOfMissing={input.missing}
+          nameOfMissing={input.missing ?? t('notAvailable')}
           value={typed.value}
           onChange={onChange}
         />
@@ -66,8 +66,8 @@ export const ConditionValue = observer(function ConditionValue({ id, field, valu
           {...common}
           id={`${id}tags`}
           label={undefined}
-          value={tagNames([value].flat())}
-          onChange={names => onChange(idsOf(names))}
+          value={namesOf([value].flat())}
+          onChange={names => onChange(idsOf(names, [value].flat()))}
         />
       )
     case 'several':
@@ -75,7 +75,7 @@ export const ConditionValue = observer(function ConditionValue({ id, field, valu
         <MultiSelect
           {...common}
           placeholder={value.length > 0 ? '' : label}
-          data={input.choices}
+          data={withMissing(input.choices, value)}
           value={[value].flat()}
           onChange={onChange}
           rightSection={<IconChevronDown size={16} stroke={1.75} />}
@@ -84,24 +84,39 @@ export const ConditionValue = observer(function ConditionValue({ id, field, valu
     case 'ticks':
       return (
         <Checkbox.Group {...common} value={[value].flat()} onChange={onChange}>
-          <Options choices={input.choices} box={Checkbox} />
+          <Options choices={withMissing(input.choices, value)} box={Checkbox} />
         </Checkbox.Group>
       )
     case 'options':
       return (
         <Radio.Group {...common} name={common.id} value={typed.value} onChange={onChange}>
-          <Options choices={input.choices} box={Radio} />
+          <Options choices={withMissing(input.choices, value)} box={Radio} />
         </Radio.Group>
       )
   }
 })
 
-/** A filter asks for tags that exist: another name is not taken. */
-const idsOf = (names: readonly string[]) => {
+/** What is chosen and gone stays in sight: it still decides what the filter finds. */
+const withMissing = (choices: readonly Choice[], value: Value): Choice[] => [
+  ...choices,
+  ...[value]
+    .flat()
+    .filter(id => id && choices.every(choice => choice.value !== id))
+    .map(id => ({ value: id, label: t('notAvailable') })),
+]
+
+/** All tags that are gone have one name together. */
+function namesOf(ids: readonly string[]) {
+  const names = tagNames(ids)
+  return names.length < ids.length ? [...names, t('notAvailable')] : names
+}
+
+/** A filter asks for tags that exist, or did: another name is not taken. */
+function idsOf(names: readonly string[], before: readonly string[]) {
   const wanted = new Set(names.map(fold))
-  return Tags.find()
-    .filter(({ name }) => wanted.has(fold(name)))
-    .map(({ _id }) => _id)
+  const gone = wanted.has(fold(t('notAvailable'))) ? before.filter(id => !Tags.get(id)) : []
+  const chosen = Tags.find().filter(({ name }) => wanted.has(fold(name)))
+  return [...gone, ...chosen.map(({ _id }) => _id)]
 }
 
 interface OptionsProps {

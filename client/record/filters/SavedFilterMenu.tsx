@@ -11,7 +11,7 @@ import { observer } from 'mobx-react-lite'
 import type { SavedFilter } from 'model/filters'
 import { containsText } from 'model/letters'
 import { recordKinds } from 'model/recordKinds'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useRef, useState } from 'react'
 import type { FilteredKind } from './conditionFields'
 import styles from './SavedFilterMenu.module.css'
 
@@ -27,11 +27,18 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
   const [edited, setEdited] = useState<{ filter?: SavedFilter; time: number }>()
   const [isEditing, setEditing] = useState(false)
   const [unwanted, setUnwanted] = useState<SavedFilter>()
+  const [isDeleting, setDeleting] = useState(false)
+  const opener = useRef<HTMLButtonElement>(null)
   const { save } = useSave()
   const found = filters.filter(({ name }) => containsText(name, wanted))
 
-  /** All that one chooses in the menu closes it. */
+  function toggle() {
+    if (!isOpen) setWanted('')
+    setOpen(!isOpen)
+  }
+  /** All that one chooses in the menu closes it. Its button has the focus then, also when a dialog has been closed. */
   const choice = (action: () => void) => () => {
+    opener.current?.focus()
     setOpen(false)
     action()
   }
@@ -39,6 +46,11 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
     choice(() => {
       setEdited({ filter, time: Date.now() })
       setEditing(true)
+    })
+  const remove = (filter: SavedFilter) =>
+    choice(() => {
+      setUnwanted(filter)
+      setDeleting(true)
     })
 
   return (
@@ -54,12 +66,13 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
       >
         <Popover.Target>
           <Button
+            ref={opener}
             id="dropdownMenuFilter"
             aria-haspopup="dialog"
             aria-expanded={isOpen}
-            onClick={() => setOpen(!isOpen)}
-            variant="subtle"
-            color="gray"
+            onClick={toggle}
+            variant={search.appliedFilter ? 'light' : 'subtle'}
+            color={search.appliedFilter ? undefined : 'gray'}
             leftSection={<IconBookmark size={16} stroke={1.75} />}
             rightSection={<IconChevronDown size={16} stroke={1.75} />}
             title={t('table_filter')}
@@ -75,6 +88,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
               <li key={filter._id} className={styles.entry}>
                 <UnstyledButton
                   className={styles.name}
+                  aria-current={filter._id === search.appliedFilter || undefined}
                   onClick={choice(() => search.narrow({ ...filter, filterSearch: true }))}
                 >
                   <Ellipsis>{filter.name}</Ellipsis>
@@ -82,11 +96,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
                 <ActionIcon aria-label={`${t('edit')} ${filter.name}`} title={t('edit')} onClick={edit(filter)}>
                   <IconPencil size={16} stroke={1.75} />
                 </ActionIcon>
-                <ActionIcon
-                  aria-label={`${t('delete')} ${filter.name}`}
-                  title={t('delete')}
-                  onClick={choice(() => setUnwanted(filter))}
-                >
+                <ActionIcon aria-label={`${t('delete')} ${filter.name}`} title={t('delete')} onClick={remove(filter)}>
                   <IconTrash size={16} stroke={1.75} />
                 </ActionIcon>
               </li>
@@ -112,13 +122,13 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
       )}
       <ConfirmDialog
         id="deleteFilterModal"
-        opened={!!unwanted}
-        onClose={() => setUnwanted(undefined)}
+        opened={isDeleting}
+        onClose={() => setDeleting(false)}
         title={t('delete_search_filter_header')}
         confirm={t('delete')}
         onConfirm={() => save('delete.filter', [unwanted!._id], { done: 'deleted' })}
       >
-        {t('are_you_sure_delete_search_filter')}
+        {t('are_you_sure_delete_search_filter', { name: unwanted?.name })}
       </ConfirmDialog>
     </>
   )

@@ -18,9 +18,7 @@ import type { z } from 'zod'
 import styles from './SearchPage.module.css'
 
 interface Searched {
-  /** In the choice of kinds. */
-  label: TextKey
-  /** Over its cards. */
+  /** In the choice of kinds, and over its cards. */
   title: TextKey
   /** Where they arrive. */
   list: string
@@ -35,10 +33,10 @@ const reach = (card: SharedFields) => [
 
 /** The kinds of record that the search page finds, one at a time. */
 export const searched = {
-  contact: { label: 'menu.contacts', title: 'menu.contact', list: 'contact_data', lines: reach },
-  company: { label: 'menu.companies', title: 'contact.company', list: 'companies_data', lines: reach },
-  deal: { label: 'menu.leads', title: 'menu.lead', list: 'leads_data', lines: reach },
-  product: { label: 'menu.products', title: 'menu.products', list: 'product_datas', lines: productLines },
+  contact: { title: 'menu.contacts', list: 'contact_data', lines: reach },
+  company: { title: 'menu.companies', list: 'companies_data', lines: reach },
+  deal: { title: 'menu.leads', list: 'leads_data', lines: reach },
+  product: { title: 'menu.products', list: 'product_datas', lines: productLines },
 } satisfies Record<string, Searched>
 export type SearchedKind = keyof typeof searched
 
@@ -60,7 +58,7 @@ export interface Asked {
 
 interface ResultsProps {
   kind: SearchedKind
-  asked?: Asked
+  asked: Asked
   /** The form has changed since: these are about to be replaced. */
   isWaiting: boolean
   onTurn(page: number): void
@@ -70,40 +68,39 @@ interface ResultsProps {
 export const Results = observer(function Results({ kind, asked, isWaiting, onTurn }: ResultsProps) {
   const { title, list, lines }: Searched = searched[kind]
   const { customFields: type, path, nameField } = recordKinds[kind]
-  const { criteria = {}, page = 1 } = asked ?? {}
+  const { criteria, page } = asked
   const countFor = (each: SearchedKind) => (each === kind ? page : 1) * searchPaginationLimit
   const counts = [countFor('contact'), countFor('company'), countFor('deal')] as const
 
-  const found = useSubscription(asked ? 'searchMainDatas' : false, criteria, type, ...counts, countFor('product'))
+  const found = useSubscription('searchMainDatas', criteria, type, ...counts, countFor('product'))
   const cards = found.documents<SharedFields>(list)
-  const [total, setTotal] = useState(0)
+  const [total, setTotal] = useState<number>()
   const ids = cards.map(({ _id }) => _id).join()
-  const count = async () => (asked ? call('searchMainDatasCount', criteria, type, ...counts) : 0)
-  useAnswer(count, setTotal, [asked?.criteria, ids])
+  useAnswer(() => call('searchMainDatasCount', criteria, type, ...counts), setTotal, [criteria, ids])
 
-  const isBusy = isWaiting || found.isChanging
-  if (cards.length === 0)
-    return (
-      <section className={styles.results} aria-busy={isBusy}>
-        {isBusy || (asked && !found.ready) ? <SkeletonRows /> : <EmptyState text={t('melumat_yoxdur')} />}
-      </section>
-    )
-  const pages = pageCount(Math.min(total, mostFound), searchPaginationLimit)
+  if (!found.ready) return <SkeletonRows />
+  const pages = pageCount(Math.min(total ?? 0, mostFound), searchPaginationLimit)
   return (
-    <section className={styles.results} aria-busy={isBusy}>
-      <h2 className={styles.title}>
-        {t(title)}
-        <span className={styles.total}>{addCommaAfter3Number(total)}</span>
-      </h2>
-      <ul className={styles.cards}>
-        {cards.map(card => (
-          <li key={card._id} className={styles.card}>
-            {nameCell(path + card._id, String(card[nameField as keyof SharedFields] ?? ''))}
-            {lines(card).map((line, place) => !!line && <div key={place}>{line}</div>)}
-          </li>
-        ))}
-      </ul>
-      {pages > 1 && <Pager page={page} pages={pages} onTurn={onTurn} />}
+    <section className={styles.found} aria-busy={isWaiting || found.isChanging}>
+      {cards.length === 0 ? (
+        <EmptyState text={t('melumat_yoxdur')} />
+      ) : (
+        <>
+          <h2 className={styles.title}>
+            {t(title)}
+            {total !== undefined && <span className={styles.total}>{addCommaAfter3Number(total)}</span>}
+          </h2>
+          <ul className={styles.cards}>
+            {cards.map(card => (
+              <li key={card._id} className={styles.card}>
+                {nameCell(path + card._id, String(card[nameField as keyof SharedFields] ?? ''))}
+                {lines(card).map((line, place) => !!line && <div key={place}>{line}</div>)}
+              </li>
+            ))}
+          </ul>
+          {pages > 1 && <Pager page={page} pages={pages} onTurn={onTurn} />}
+        </>
+      )}
     </section>
   )
 })

@@ -3,10 +3,12 @@ import { useDebouncedCallback } from '@mantine/hooks'
 import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
+import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/recordKinds'
-import { useEffect, useRef, useState } from 'react'
+import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { FilterForm } from './FilterForm'
 import { FilterState } from './filterState'
 import { type Asked, Results, type SearchedKind, searched } from './Results'
@@ -30,6 +32,7 @@ export const SearchPage = observer(function SearchPage() {
   }, pause)
 
   const fields = useRef<HTMLDivElement>(null)
+  const results = useRef<HTMLDivElement>(null)
   useEffect(() => {
     // A phone would open its keyboard over the page.
     if (isDesktop()) fields.current?.querySelector('input')?.focus()
@@ -39,15 +42,23 @@ export const SearchPage = observer(function SearchPage() {
     searchSoon.cancel()
     setWaiting(false)
     setAsked(undefined)
+    setFolded(true)
     setFilter(formFor(kind))
   }
 
+  /** Each change searches by itself. On a phone, what was found lies under the keyboard, and further down. */
+  function showResults(event: FormEvent) {
+    event.preventDefault()
+    if (!isDesktop() && document.activeElement instanceof HTMLElement) document.activeElement.blur()
+    results.current?.scrollIntoView({ behavior: 'smooth' })
+  }
+
   return (
-    <Page form="board" title={t('search.axtar')}>
+    <Page form="board" title={t('menu.search')}>
       <div className={styles.columns}>
-        <section className={styles.form}>
+        <form className={styles.form} noValidate onSubmit={showResults}>
           <Radio.Group
-            aria-label={t('search.axtar')}
+            aria-label={t('menu.search')}
             value={filter?.kind ?? ''}
             onChange={kind => choose(kind as SearchedKind)}
           >
@@ -57,7 +68,7 @@ export const SearchPage = observer(function SearchPage() {
                   key={kind}
                   id={recordKinds[kind].customFields}
                   value={kind}
-                  label={t(searched[kind].label)}
+                  label={t(searched[kind].title)}
                   size="xs"
                 />
               ))}
@@ -77,22 +88,31 @@ export const SearchPage = observer(function SearchPage() {
                 />
               </div>
               {isFolded && (
-                <Button className={styles.unfold} variant="default" onClick={() => setFolded(false)}>
+                <Button className={styles.more} variant="default" onClick={() => setFolded(false)}>
                   {t('search.moreFields')}
                 </Button>
               )}
+              <Button className={styles.show} type="submit" display={isFolded ? 'none' : undefined}>
+                {t('search.showResults')}
+              </Button>
             </>
           )}
-        </section>
-        {filter && (
-          <Results
-            key={filter.kind}
-            kind={filter.kind}
-            asked={asked}
-            isWaiting={isWaiting}
-            onTurn={page => asked && setAsked({ ...asked, page })}
-          />
-        )}
+        </form>
+        <div ref={results} className={styles.results}>
+          {filter && asked ? (
+            <Results
+              key={filter.kind}
+              kind={filter.kind}
+              asked={asked}
+              isWaiting={isWaiting}
+              onTurn={page => setAsked({ ...asked, page })}
+            />
+          ) : isWaiting ? (
+            <SkeletonRows />
+          ) : (
+            <EmptyState text={t('melumat_yoxdur')} action={filter && t('search.invitation')} />
+          )}
+        </div>
       </div>
     </Page>
   )

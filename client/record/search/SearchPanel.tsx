@@ -79,6 +79,7 @@ function filterOf(search: ListSearch) {
     boardPipeline: search.boardPipeline,
     taskUser: askedFor()?.responsibleUser,
   }))
-  if (search.criteria) filter.startWith(search.criteria)
+  // A saved filter has other fields, though some are called like those of a record.
+  if (search.criteria && !search.appliedFilter) filter.startWith(search.criteria)
   return filter
 }
