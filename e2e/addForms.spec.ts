@@ -127,6 +127,7 @@ test('a missing company is added on the way; the contact waits and then works th
   const page = await app.signIn('demo')
   await page.goto('/contactadd')
   await fillRequired(page, 'Aysel')
+  await page.locator('#company_name').pressSequentially('Yeni Ulduz')
   await page.getByRole('button', { name: 'Add new' }).first().click()
 
   const dialog = page.getByRole('dialog', { name: 'Add company' })
@@ -136,6 +137,7 @@ test('a missing company is added on the way; the contact waits and then works th
   await add(dialog).click()
   await expect(dialog).toBeHidden()
   await expect(page.locator('#company_name')).toHaveValue('Yeni Ulduz')
+  await expect(page.locator('#company_name')).not.toHaveAttribute('aria-invalid')
   expect(stored(app.backend, Contacts, { contactname: 'Aysel' })).toEqual([])
 
   await add(page).click()

@@ -98,6 +98,10 @@ export const RecordPicker = observer(function RecordPicker({
   const leaving = useRef<Promise<unknown>>(undefined)
   /** One save is stopped for it; the next one may go on without a record. */
   const emptiedUnsaid = useRef(false)
+  // The form may have been given the missing record meanwhile, which was just added.
+  useEffect(() => {
+    if (value) emptiedUnsaid.current = false
+  }, [value])
   useTyping(input, async () => {
     await (leaving.current ?? leave())
     const isFine = !emptiedUnsaid.current
@@ -136,7 +140,7 @@ export const RecordPicker = observer(function RecordPicker({
           classNames={{ input: facts.inputClass }}
           data-id={typed === undefined ? value?.id : undefined}
           inputContainer={withAddNew(onAddNew)}
-          error={error ?? (wasEmptied && t('chooseFromList'))}
+          error={error ?? (wasEmptied && !value && t('chooseFromList'))}
           value={typed ?? value?.name ?? ''}
           onChange={event => type(event.currentTarget.value)}
           rightSection={
