@@ -106,19 +106,21 @@ test('with the back-end gone nothing that was written is lost, however much it i
   await expect(page.getByText(/The connection was lost/)).toBeVisible()
   await expect(page.locator('#note-div')).toHaveValue(text)
   await expect(page.getByText('Warehouse', { exact: true })).toBeVisible()
+  await page.locator('#notesFileInput').setInputFiles({ name: 'a.pdf', mimeType: '', buffer: Buffer.from('%PDF-1.4') })
 
+  // The file waits for the connection, and the note for the file.
   await app.startBackend()
-  await expect(async () => {
-    await page.locator('.add_comment').click()
-    await expect(notes).toHaveCount(1, { timeout: 1000 })
-  }).toPass()
-  expect(stored(app.backend)).toMatchObject([{ text }])
+  await page.locator('.add_comment:not([disabled])').click()
+  await expect(notes).toHaveCount(1)
+  expect(stored(app.backend)).toMatchObject([{ text, files: [expect.any(String)] }])
   await expect(notes).not.toContainText(text)
   await notes.getByRole('button', { name: 'Show more' }).click()
   await expect(notes).toContainText(text)
 })
 
-test('each page shows five more; newer notes do not close the one that is being edited', async ({ app }) => {
+test('each page shows five more; what is typed into an older one survives newer notes and its deletion', async ({
+  app,
+}) => {
   addContact(
     app.backend,
     Array.from({ length: 12 }, (_, day) => `Note of day ${day + 1}.`),
@@ -135,9 +137,17 @@ test('each page shows five more; newer notes do not close the one that is being 
   await colleague.locator('.add_comment').click()
   await expect(notes.first()).toContainText('Breaking news')
   await expect(page.locator('#note-div-edit')).toHaveValue('Half a sen')
+
+  const [edited] = app.backend.store.table(Notes, demoTenant).find({ text: 'Note of day 8.' })
+  app.backend.store.database.transaction(() =>
+    app.backend.store.database.remove(app.backend.store.table(Notes, demoTenant), edited!._id),
+  )
+  await page.locator('.edit_form_notes').click()
+  await expect(page.getByText(/This note has been deleted/)).toBeVisible()
+  await expect(page.locator('#note-div-edit')).toHaveValue('Half a sen')
   await page.locator('.setEditedNotesId').click()
 
   await page.getByRole('button', { name: '3', exact: true }).click()
-  await expect(notes).toHaveCount(13)
+  await expect(notes).toHaveCount(12)
   await expect(notes.last()).toContainText('Note of day 1.')
 })

@@ -1,10 +1,12 @@
 import { CallError, lostConnection } from 'live/CallError'
+import { when } from 'mobx'
+import type { AnnouncedFile } from 'model/fileMethods'
 import type { FileRecord } from 'model/fileRecords'
 import { type FileVersion, type Refusal, type UploadCollection, uploadRefusal } from 'model/files'
 import { newId } from 'model/ids'
 import type { DetailedError } from 'tus-js-client'
 import { currentUser } from './account'
-import { call } from './connection'
+import { call, connection } from './connection'
 import { hasText, textOf } from './texts'
 
 /** A file that the back-end has, as a record names it. */
@@ -23,6 +25,7 @@ interface UploadOptions {
 const chunk = 5 * 1024 * 1024
 /** Two minutes without a connection; each chunk that arrives starts them anew. */
 const retryDelays = [0, 1, 2, 4, 8, 15, 15, 15, 15, 15, 15, 15].map(seconds => seconds * 1000)
+const patience = 120_000
 
 /**
  * Sends a file; one that broke off goes on when the connection is back. A refusal is thrown as a CallError whose `error`
@@ -38,12 +41,24 @@ export async function uploadFile(
   const refusal = uploadRefusal(collection, { name, size, start: await startOf(file) }, currentUser() !== undefined)
   if (refusal) throw refused(refusal)
   try {
-    const ticket = await call('uploadTicket', { ...stored, meta })
+    const ticket = await ticketFor({ ...stored, meta })
     await send(file, ticket, onProgress, signal)
     return stored
   } catch (error) {
     const key = error instanceof CallError ? error.error : undefined
+    if (key === lostConnection) throw refused({ key: 'task.uploadBrokeOff' })
     throw refused({ key: typeof key === 'string' && hasText(key) ? key : 'error' })
+  }
+}
+
+/** Asking twice changes nothing, so it is done again when the connection is back. */
+async function ticketFor(file: AnnouncedFile): Promise<string> {
+  try {
+    return await call('uploadTicket', file)
+  } catch (error) {
+    if (!(error instanceof CallError && error.error === lostConnection)) throw error
+    await when(() => connection.connected, { timeout: patience }).catch(() => Promise.reject(error))
+    return call('uploadTicket', file)
   }
 }
 

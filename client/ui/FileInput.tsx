@@ -3,7 +3,7 @@ import { IconAlertCircle, IconFile, IconPaperclip, IconPhoto, IconX } from '@tab
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { formatBytes, uploadRules } from 'model/files'
-import { type ClipboardEvent, type DragEvent, type ReactNode, useRef, useState } from 'react'
+import { type ClipboardEvent, type DragEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { Ellipsis } from './Ellipsis'
 import styles from './FileInput.module.css'
 import { SaveButton } from './SaveButton'
@@ -42,6 +42,7 @@ export const FileInput = observer(function FileInput({
 }: FileInputProps) {
   const field = useRef<HTMLInputElement>(null)
   const [isOver, setOver] = useState(false)
+  useEffect(refuseStrayFiles, [])
   const { collection, single = false } = uploads.options
   const onlyPictures = typeof collection === 'string' && 'pictures' in uploadRules[collection]
 
@@ -113,6 +114,17 @@ export const FileInput = observer(function FileInput({
     </div>
   )
 })
+
+/** One that misses the place would open in the window, instead of the page and all that was typed there. */
+function refuseStrayFiles() {
+  const refuse = (event: globalThis.DragEvent) => {
+    if (event.defaultPrevented || !event.dataTransfer?.types.includes('Files')) return
+    event.preventDefault()
+    event.dataTransfer.dropEffect = 'none'
+  }
+  window.addEventListener('dragover', refuse)
+  return () => window.removeEventListener('dragover', refuse)
+}
 
 interface FileRowProps {
   row: UploadRow

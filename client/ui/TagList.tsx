@@ -6,6 +6,9 @@ interface TagListProps {
   tags: readonly { _id: string; name: string }[]
 }
 
+/** One of several things in a list. */
+export const Tag = ({ name }: { name: string }) => <li className={styles.tag}>{name}</li>
+
 /** Tags on one line. Those that do not fit become "+2", which names them in a tooltip. */
 export function TagList({ tags }: TagListProps) {
   const line = useRef<HTMLUListElement>(null)

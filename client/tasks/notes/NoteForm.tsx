@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { useForm } from '@mantine/form'
 import { IconTag } from '@tabler/icons-react'
+import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { TagInput } from 'client/record/TagInput'
 import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
@@ -45,7 +46,10 @@ export const NoteForm = observer(function NoteForm({ note, names, label, busy, o
   async function submit() {
     await finishTyping(element.current!)
     const { text, tags } = form.getValues()
-    if (!text.trim()) return field.current?.focus()
+    if (!text.trim()) {
+      form.setFieldError('text', true)
+      return field.current?.focus()
+    }
     const { tagIds, newTags } = tagIdsOf(tags, note?.tagIds)
     const images = uploads.idsIn('notes_images')
     const files = uploads.idsIn('notes_file')
@@ -53,11 +57,13 @@ export const NoteForm = observer(function NoteForm({ note, names, label, busy, o
     uploads.taken()
     form.reset()
     void addTags(newTags)
-    onClose?.()
+    if (onClose) onClose()
+    // The button is of no use now and would lose the focus. On a phone the keyboard would hide the new note.
+    else if (isDesktop()) field.current?.focus()
   }
 
   return (
-    <div ref={element} className={styles.form}>
+    <div ref={element}>
       <FileInput
         uploads={uploads}
         id={names.files}
@@ -106,6 +112,7 @@ export const NoteForm = observer(function NoteForm({ note, names, label, busy, o
           className={styles.text}
           aria-label={t('contact.serh_elave')}
           placeholder={t('contact.serh_placeholder')}
+          aria-invalid={!!form.errors.text}
           readOnly={busy}
           value={text}
           onChange={({ currentTarget }) => form.setFieldValue('text', currentTarget.value)}

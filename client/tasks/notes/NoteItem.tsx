@@ -3,34 +3,37 @@ import { IconPaperclip, IconPencil, IconTrash } from '@tabler/icons-react'
 import { notesFile, notesImages, Tags, Users } from 'client/platform/collections'
 import { login } from 'client/platform/login'
 import { currentRights } from 'client/platform/rights'
-import { language, t } from 'client/platform/texts'
+import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
 import { personName } from 'client/record/names'
 import { Avatar } from 'client/ui/Avatar'
+import { Ellipsis } from 'client/ui/Ellipsis'
 import { PictureGallery } from 'client/ui/PictureGallery'
-import { TagList } from 'client/ui/TagList'
+import { Tag } from 'client/ui/TagList'
+import { TimeAgo } from 'client/ui/TimeAgo'
 import { observer } from 'mobx-react-lite'
-import { displayFromNow, displayTableDateTime } from 'model/dates'
 import { mayChangeNote, type NoteRecord } from 'model/notes'
+import { type ReactNode, useRef } from 'react'
 import { Link } from 'react-router'
 import { FoldedText } from './FoldedText'
 import styles from './NoteItem.module.css'
 
 interface NoteItemProps {
   note: NoteRecord
+  /** Takes the place of the text while it is edited. */
+  form: ReactNode
   onEdit(): void
   onDelete(): void
 }
 
-export const NoteItem = observer(function NoteItem({ note, onEdit, onDelete }: NoteItemProps) {
-  const { _id, text, user_id = '', createdAt } = note
+export const NoteItem = observer(function NoteItem({ note, form, onEdit, onDelete }: NoteItemProps) {
+  const { _id, user_id = '', createdAt } = note
+  const wasEdited = useRef(false)
+  wasEdited.current ||= !!form
   const author = Users.get(user_id)
   const photo = author?.profile.user_photo
   const picture = photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined
   const name = personName(user_id) || t('deleted_user')
-  const tags = note.tagIds.flatMap(id => Tags.get(id) ?? [])
-  const pictures = note.images.flatMap(id => notesImages.get(id) ?? [])
-  const files = note.files.flatMap(id => notesFile.get(id) ?? [])
   return (
     <article className={styles.note}>
       <Avatar id={user_id} name={name} picture={picture} size="medium" />
@@ -42,13 +45,18 @@ export const NoteItem = observer(function NoteItem({ note, onEdit, onDelete }: N
         ) : (
           <span className={styles.author}>{name}</span>
         )}
-        <time dateTime={createdAt.toISOString()} title={displayTableDateTime(createdAt)}>
-          {displayFromNow(createdAt, language.ofDates)}
-        </time>
+        <TimeAgo date={createdAt} />
       </p>
-      {mayChangeNote(currentRights(), login.userId ?? '', note) && (
+      {!form && mayChangeNote(currentRights(), login.userId ?? '', note) && (
         <div className={styles.tools}>
-          <ActionIcon id={_id} className="editNoteButton" aria-label={t('edit')} title={t('edit')} onClick={onEdit}>
+          <ActionIcon
+            id={_id}
+            className="editNoteButton"
+            aria-label={t('edit')}
+            title={t('edit')}
+            autoFocus={wasEdited.current}
+            onClick={onEdit}
+          >
             <IconPencil size={16} stroke={1.75} />
           </ActionIcon>
           <ActionIcon className="deleteIdSet" aria-label={t('delete')} title={t('delete')} onClick={onDelete}>
@@ -56,29 +64,40 @@ export const NoteItem = observer(function NoteItem({ note, onEdit, onDelete }: N
           </ActionIcon>
         </div>
       )}
-      <div className={styles.content}>
-        <FoldedText text={text} />
-        {tags.length > 0 && <TagList tags={tags} />}
-        {files.length > 0 && (
-          <ul className={styles.files}>
-            {files.map(file => (
-              <li key={file._id}>
-                <a
-                  className={styles.file}
-                  href={fileLink(file, 'original', { download: true })}
-                  target="_blank"
-                  rel="noopener"
-                  download={file.name}
-                >
-                  <IconPaperclip size={14} stroke={1.75} aria-hidden />
-                  {file.name}
-                </a>
-              </li>
-            ))}
-          </ul>
-        )}
-        <PictureGallery pictures={pictures} />
-      </div>
+      {form ? <div className={styles.form}>{form}</div> : <Content note={note} />}
     </article>
+  )
+})
+
+const Content = observer(function Content({ note }: { note: NoteRecord }) {
+  const tags = note.tagIds.flatMap(id => Tags.get(id) ?? [])
+  const pictures = note.images.flatMap(id => notesImages.get(id) ?? [])
+  const files = note.files.flatMap(id => notesFile.get(id) ?? [])
+  return (
+    <div className={styles.content}>
+      <FoldedText text={note.text} />
+      {tags.length + files.length > 0 && (
+        <ul className={styles.line}>
+          {tags.map(({ _id, name }) => (
+            <Tag key={_id} name={name} />
+          ))}
+          {files.map(file => (
+            <li key={file._id}>
+              <a
+                className={styles.file}
+                href={fileLink(file, 'original', { download: true })}
+                target="_blank"
+                rel="noopener"
+                download={file.name}
+              >
+                <IconPaperclip size={14} stroke={1.75} aria-hidden />
+                <Ellipsis>{file.name}</Ellipsis>
+              </a>
+            </li>
+          ))}
+        </ul>
+      )}
+      <PictureGallery pictures={pictures} />
+    </div>
   )
 })

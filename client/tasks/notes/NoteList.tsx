@@ -1,3 +1,4 @@
+import { showAlert } from 'client/platform/alerts'
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
@@ -8,6 +9,7 @@ import { Pager } from 'client/ui/Pager'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { profilePagination } from 'model/codes'
+import { TolvanErrorReasons } from 'model/errorReasons'
 import type { NoteRecord } from 'model/notes'
 import { useState } from 'react'
 import type { NoteOwner } from './NoteAdd'
@@ -28,7 +30,8 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
   const { noteLimit } = profilePagination
   const [page, setPage] = useState(1)
   const [total, setTotal] = useState(0)
-  const [edited, setEdited] = useState<NoteRecord>()
+  // As they were when their forms were opened.
+  const [edited, setEdited] = useState<NoteRecord[]>([])
   const [unwanted, setUnwanted] = useState<NoteRecord>()
   const { save } = useSave()
   useSubscription('tags')
@@ -38,21 +41,27 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
   const pages = Math.ceil(total / noteLimit)
 
   if (!ready) return <SkeletonRows count={4} />
-  // Newer notes may push the edited one off the page, but never what was typed in it.
-  const shown = !edited || notes.some(({ _id }) => _id === edited._id) ? notes : [...notes, edited]
+  // Newer notes may push one off the page, or a colleague delete it, but what is typed in its form stays.
+  const missing = edited.filter(({ _id }) => !notes.some(note => note._id === _id))
+  const shown = [...notes, ...missing].sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
   if (shown.length === 0) return <EmptyState text={t('qeyd_yoxdur')} />
   return (
     <>
-      <ul className={styles.notes}>
-        {shown.map(note => (
-          <li key={note._id} className={styles.note} data-edited={note._id === edited?._id || undefined}>
-            {note._id === edited?._id ? (
-              <NoteEdit note={edited} onClose={() => setEdited(undefined)} />
-            ) : (
-              <NoteItem note={note} onEdit={() => setEdited(note)} onDelete={() => setUnwanted(note)} />
-            )}
-          </li>
-        ))}
+      <ul>
+        {shown.map(note => {
+          const before = edited.find(({ _id }) => _id === note._id)
+          const close = () => setEdited(edited => edited.filter(note => note !== before))
+          return (
+            <li key={note._id} className={styles.note} data-edited={!!before || undefined}>
+              <NoteItem
+                note={note}
+                form={before && <NoteEdit note={before} onClose={close} />}
+                onEdit={() => setEdited([...edited, note])}
+                onDelete={() => setUnwanted(note)}
+              />
+            </li>
+          )
+        })}
       </ul>
       {pages > 1 && (
         <div className={`table-pagination_profile_note ${styles.pages}`}>
@@ -61,7 +70,7 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
       )}
       <ConfirmDialog
         id="myModalDelete"
-        opened={unwanted !== undefined}
+        opened={notes.some(({ _id }) => _id === unwanted?._id)}
         onClose={() => setUnwanted(undefined)}
         title={t('contact.qeyd_delete_title')}
         confirmId="delete_contact_notes"
@@ -90,7 +99,16 @@ const NoteEdit = observer(function NoteEdit({ note, onClose }: { note: NoteRecor
       names={names}
       label={t('accounts.save')}
       busy={busy}
-      onSave={content => save('editNoteContact', [content, note._id], { done: 'contact.qeyd_redakte' })}
+      onSave={content =>
+        save('editNoteContact', [content, note._id], {
+          done: 'contact.qeyd_redakte',
+          refused({ error }) {
+            const isGone = error === TolvanErrorReasons.noObjectFound
+            if (isGone) showAlert('danger', t('task.noteIsGone'))
+            return isGone
+          },
+        })
+      }
       onClose={onClose}
     />
   )

@@ -6,7 +6,9 @@ import styles from './NotesTab.module.css'
 /** The notes of a record, with the form for the next one on top. */
 const NotesTab = (owner: NoteOwner) => (
   <>
-    <NoteAdd key={owner.id} {...owner} />
+    <div className={styles.form}>
+      <NoteAdd key={owner.id} {...owner} />
+    </div>
     <div className={styles.list}>
       <NoteList key={owner.id} {...owner} />
     </div>
