@@ -43,7 +43,7 @@ test('a file says what records say on the screen, in the language of the person'
 test('the search and the range decide which records; a field that the group may not see stays out', () => {
   const { results, allFieldNames } = exportAs('seller', { searchQuery: { contactname: 'ay' } })
   expect(results.length).toBeGreaterThan(5)
-  for (const row of results) expect(String(row['Əlaqənin adı və soyadı']).toLocaleLowerCase('az')).toContain('ay')
+  for (const row of results) expect(String(row['Ad və soyad']).toLocaleLowerCase('az')).toContain('ay')
   expect(allFieldNames).not.toContain('Telefon nömrələri')
   expect(exportAs('demo', { limit: 1000 }).results).toEqual([])
   expect(() => exportAs('newcomer')).toThrow()

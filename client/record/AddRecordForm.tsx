@@ -117,7 +117,7 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
   const isOpen = !isFolded || !!source.error || !!category.error
   const mayAdd = isPage && can('settings', 'show')
 
-  const title = t('add_page_other')
+  const title = t('contact.otherInfo')
   const toggle = (
     <UnstyledButton className={styles.toggle} aria-expanded={isOpen} onClick={() => setFolded(isOpen)}>
       {title}
