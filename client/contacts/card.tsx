@@ -13,7 +13,7 @@ import { dealsTab, filesTab } from 'client/record/card/tabs'
 import { genderName } from 'client/record/names'
 import { notesTab } from 'client/tasks/notes/NotesTab'
 import { DateField } from 'client/ui/DateField'
-import { dateText, isWrongDate } from 'client/ui/dateText'
+import { dateText } from 'client/ui/dateText'
 import { SelectField } from 'client/ui/SelectField'
 import type { DealLine, LinkedCompany, OpenContact, ProjectLine } from 'model/cardMethods'
 import { displayBirthday, readDate } from 'model/dates'
@@ -119,7 +119,7 @@ const infoFields: InfoField[] = [
     label: 'contact.birthday',
     view: (day: Date) => displayBirthday(day, language.ofDates),
     input: field => <DateField name="birthday" label={t('contact.birthday')} isLongAgo {...field} />,
-    typed: { of: dateText, means: text => readDate(text.trim()) ?? null, isWrong: isWrongDate },
+    typed: { of: dateText, means: text => readDate(text.trim()) ?? null },
   },
   textField('post', 'contact.post', 'post_contact'),
 ]

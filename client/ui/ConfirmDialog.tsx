@@ -16,6 +16,7 @@ interface ConfirmDialogProps {
   isDangerous?: boolean
   id?: string
   confirmId?: string
+  confirmClass?: string
   children?: ReactNode
 }
 
@@ -29,6 +30,7 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   isDangerous = true,
   id,
   confirmId,
+  confirmClass,
   children,
 }: ConfirmDialogProps) {
   const [busy, setBusy] = useState(false)
@@ -51,7 +53,13 @@ export const ConfirmDialog = observer(function ConfirmDialog({
       size="sm"
       foot={
         <>
-          <SaveButton id={confirmId} busy={busy} color={isDangerous ? 'red' : undefined} onClick={go}>
+          <SaveButton
+            id={confirmId}
+            className={confirmClass}
+            busy={busy}
+            color={isDangerous ? 'red' : undefined}
+            onClick={go}
+          >
             {confirm}
           </SaveButton>
           <Button variant="default" data-autofocus onClick={onClose}>

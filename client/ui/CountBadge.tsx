@@ -4,12 +4,14 @@ interface CountBadgeProps {
   count: number | undefined
   /** In the accent: something that nobody has looked at yet. */
   isNew?: boolean
+  /** Says "0" too, where people look for the number. */
+  isAlways?: boolean
   className?: string
 }
 
 /** A small number; none for nothing. */
-export function CountBadge({ count, isNew = false, className = '' }: CountBadgeProps) {
-  if (!count) return null
+export function CountBadge({ count, isNew = false, isAlways = false, className = '' }: CountBadgeProps) {
+  if (count === undefined || (count === 0 && !isAlways)) return null
   return (
     <span className={`${styles.count} ${className}`} data-new={isNew || undefined}>
       {count > 100 ? '100+' : count}

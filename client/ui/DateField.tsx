@@ -3,8 +3,9 @@ import { DatePicker } from '@mantine/dates'
 import { IconCalendar } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { hasOwnDateField, isoDay, isWrongDate, tidyDate, typedDay } from './dateText'
+import { useTyping } from './typing'
 import { useCalendar } from './useCalendar'
 
 export interface DateFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'type'> {
@@ -24,10 +25,15 @@ export const DateField = observer(function DateField({
   ...field
 }: DateFieldProps) {
   const calendar = useCalendar()
+  const input = useRef<HTMLInputElement>(null)
   const [isLeft, setLeft] = useState(true)
+  useTyping(input, () => {
+    setLeft(true)
+    return !isWrongDate(value)
+  })
   const name = typeof field.label === 'string' ? field.label : value
   const wrong = isLeft && isWrongDate(value) && t('validationErrors.invalidDate', { name })
-  const common = { autoComplete: 'off', ...field, value, error: error ?? wrong }
+  const common = { autoComplete: 'off', ...field, ref: input, value, error: error ?? wrong }
 
   if (hasOwnDateField)
     return <TextInput {...common} type="date" onChange={event => onChange(event.currentTarget.value)} />

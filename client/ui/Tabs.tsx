@@ -36,7 +36,7 @@ export function Tabs<Value extends string>({ value, onChange, tabs, select, chil
           <MantineTabs.Tab key={tab} value={tab}>
             {icon}
             {label}
-            <CountBadge count={count} isNew={isNew} />
+            <CountBadge count={count} isNew={isNew} isAlways />
           </MantineTabs.Tab>
         ))}
       </MantineTabs.List>

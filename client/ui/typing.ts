@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useRef } from 'react'
 
-/** Makes a value of what still stands typed; `false` when nothing could be made of it and the field was emptied. */
+/** Makes a value of what still stands typed; `false` when nothing can be made of it, which the field then says. */
 type Finish = () => boolean | Promise<boolean>
 
 const fields = new Map<Element, RefObject<Finish>>()
@@ -19,8 +19,8 @@ export function useTyping(field: RefObject<Element | null>, finish: Finish) {
 
 /**
  * Comes before every save: on a phone a tap on "Save" does not leave the field, and a name that was just edited may
- * still be looked up. `false` says that a field was emptied and marked, so the save stops. Read the form's values
- * afterwards, with `getValues()`.
+ * still be looked up. `false` says that a field is marked as wrong, so the save stops. Read the form's values afterwards,
+ * with `getValues()`.
  */
 export async function finishTyping(within: Element = document.body): Promise<boolean> {
   const here = [...fields].filter(([field]) => within.contains(field))

@@ -125,7 +125,7 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           </Button>
           <ConfirmDialog
             id={facts.ids.deleteDialog}
-            confirmId={facts.ids.confirmDelete}
+            confirmClass={facts.ids.confirmDelete}
             opened={isAsking}
             onClose={() => setAsking(false)}
             title={t(facts.texts.deleteTitle)}

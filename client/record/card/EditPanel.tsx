@@ -1,5 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
 import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
@@ -44,7 +45,7 @@ export const EditPanel = observer(function EditPanel({ name, title, canEdit, for
 interface EditFormProps {
   name: PanelName
   busy: boolean
-  /** Read the values after `finish`, which makes values of what still stands typed. `false`: a field is wrong and says so. */
+  /** Read the values after `finish`, which makes values of what still stands typed. `false`: a field is wrong. */
   onSave(finish: () => Promise<boolean>): void
   onCancel(): void
   /** The class of the form, and what the save button is known by. */
@@ -59,6 +60,12 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
   const { name, busy, onSave, onCancel, className = '', button, isInLines = false, children } = props
   const form = useRef<HTMLFormElement>(null)
   useEffect(() => form.current?.querySelector<HTMLElement>('input, select, textarea')?.focus(), [])
+
+  async function finish() {
+    const isFine = await finishTyping(form.current!)
+    if (!isFine) showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
+    return isFine
+  }
   return (
     <form
       ref={form}
@@ -66,7 +73,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
       noValidate
       onSubmit={event => {
         event.preventDefault()
-        onSave(() => finishTyping(form.current!))
+        onSave(finish)
       }}
     >
       <div className={`${styles.fields} ${isInLines ? styles.inLines : ''}`}>{children}</div>
@@ -74,7 +81,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
         <SaveButton type="submit" busy={busy} {...button}>
           {t('accounts.save')}
         </SaveButton>
-        <Button variant="subtle" color="gray" id={`cancel_edit_${name}`} onClick={onCancel}>
+        <Button variant="subtle" color="gray" id={`cancel_edit_${name}`} disabled={busy} onClick={onCancel}>
           {t('cancel')}
         </Button>
       </div>

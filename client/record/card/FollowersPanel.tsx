@@ -24,7 +24,7 @@ export const FollowersPanel = observer(function FollowersPanel({ card: { facts, 
             const username = Users.get(id)?.username
             return username ? (
               <li key={id}>
-                <Link to={`/user/${username}`} className={styles.link}>
+                <Link to={`/user/${encodeURIComponent(username)}`} className={styles.link}>
                   <PersonLine id={id} />
                 </Link>
               </li>
@@ -43,7 +43,7 @@ export const PersonLine = observer(function PersonLine({ id }: { id: string }) {
   return (
     <span className={styles.person}>
       <Avatar id={id} name={name} />
-      {name}
+      <span className={styles.name}>{name}</span>
     </span>
   )
 })

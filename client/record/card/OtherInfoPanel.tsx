@@ -10,7 +10,7 @@ import { GroupSelect } from 'client/record/selects'
 import { TagInput } from 'client/record/TagInput'
 import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
 import { Properties, Property } from 'client/ui/Properties'
-import { TagList } from 'client/ui/TagList'
+import { Tag } from 'client/ui/TagList'
 import { isSame } from 'live/merge'
 import { observer } from 'mobx-react-lite'
 import { type CustomFieldForm, customFieldForm, valuesForEdit } from 'model/customFieldValues'
@@ -18,6 +18,7 @@ import type { TagRecord } from 'model/dictionaries'
 import { recordKinds } from 'model/recordKinds'
 import { Fragment, type ReactNode } from 'react'
 import { EditForm, EditPanel } from './EditPanel'
+import styles from './OtherInfoPanel.module.css'
 import type { OpenCard } from './openCard'
 
 /** One line of the panel, which is one field of its form. */
@@ -29,7 +30,7 @@ export interface InfoField {
   view(value: never): ReactNode
   input(field: Omit<FieldProps, 'classNames'>): ReactNode
   /** What the field holds for a stored value, and what that text means; left out where both are the same. */
-  typed?: { of(value: never): string; means(text: string): unknown; isWrong(text: string): boolean }
+  typed?: { of(value: never): string; means(text: string): unknown }
 }
 
 interface OtherInfoProps {
@@ -45,7 +46,7 @@ export const OtherInfoPanel = observer(function OtherInfoPanel({ card, fields }:
   const { facts, record, definitions } = card
   const { module } = recordKinds[facts.kind]
   const seen = fields.filter(({ name }) => canSee(module, name))
-  const tags = tagNames(record.tagIds).map(name => ({ _id: name, name }))
+  const tags = tagNames(record.tagIds)
   return (
     <EditPanel
       name="profile_other"
@@ -71,8 +72,12 @@ export const OtherInfoPanel = observer(function OtherInfoPanel({ card, fields }:
         )}
         <CustomFieldsView definitions={definitions} values={record.customFields} />
         {canSee(module, 'tagIds') && tags.length > 0 && (
-          <Property label={t('menu.tag')}>
-            <TagList tags={tags} />
+          <Property label={t('menu.tag')} isLong>
+            <ul className={styles.tags}>
+              {tags.map(name => (
+                <Tag key={name} name={name} />
+              ))}
+            </ul>
           </Property>
         )}
       </Properties>
@@ -105,9 +110,7 @@ const OtherInfoForm = observer(function OtherInfoForm({ card, fields, onClose }:
   function submit(finish: () => Promise<boolean>) {
     let newTags: TagRecord[] = []
     const prepare = async (): Promise<[string, object] | undefined> => {
-      const isFine = await finish()
-      const wrong = fields.filter(({ name, typed }) => typed?.isWrong(form.getValues()[name] as string))
-      if (!isFine || wrong.length > 0) return
+      if (!(await finish())) return
       const chosen = tagIdsOf(form.getValues().tags, record.tagIds)
       newTags = chosen.newTags
       return [record._id, changes(chosen.tagIds)]

@@ -1,10 +1,11 @@
 import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
-import { language } from 'client/platform/texts'
+import { language, t } from 'client/platform/texts'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
+import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/recordKinds'
 import { type ReactNode, useState } from 'react'
@@ -33,6 +34,8 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   const opened = spec.useRecord(id)
   const { record } = opened
   const [isLeaving, setLeaving] = useState(false)
+  // Where there is room for one column only.
+  const [column, setColumn] = useState<'about' | 'activity'>('about')
   const { save } = useSave()
 
   async function remove() {
@@ -53,7 +56,17 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
       title={<CardName card={card} />}
       tools={<CardActions card={card} customers={spec.customers(card)} onDelete={remove} />}
     >
-      <div className={styles.card}>
+      <Segments
+        label={t('bolmeni_sec')}
+        className={styles.columns}
+        value={column}
+        onChange={column => setColumn(column)}
+        options={[
+          { value: 'about', label: t('contact.about') },
+          { value: 'activity', label: t('contact.activity') },
+        ]}
+      />
+      <div className={styles.card} data-column={column}>
         <div className={styles.column}>{spec.panels(card)}</div>
         <ActivityTabs tabs={spec.tabs(card)} />
       </div>
