@@ -30,6 +30,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
     await http.register(serveFolder, {
       root: clientDir,
       cacheControl: false,
+      preCompressed: true,
       setHeaders(reply, path) {
         // Built files carry their hash in the name; index.html names the newest ones.
         const forever = path.startsWith(join(clientDir, 'assets'))
