@@ -7,6 +7,7 @@ import { Attempts } from './attempts'
 import type { Backend } from './backend'
 import { isSolved } from './captcha'
 import { type LoginRecord, Logins, UserGroups, Users } from './kinds'
+import { letter } from './mail'
 import type { Me } from './me'
 import { hashPassword, hashToken, isPassword, newToken } from './secrets'
 import { textIn } from './texts'
@@ -75,10 +76,11 @@ export const accountAnswers = answers(accountMethods, {
       put(backend, { ...loginOf(backend, user._id), reset: { token: hashToken(token), until } }),
     )
     const text = textIn(user.profile.language)
+    const link = `${backend.publicUrl}/reset-password/${token}`
     await backend.mailer.send({
       to: address,
       subject: text('email.resetPassword.subject'),
-      text: `${text('email.resetPassword.content')}\n\n${backend.publicUrl}/reset-password/${token}\n`,
+      ...letter(`${text('email.resetPassword.content')}\n\n${link}\n`, link, text('email.resetPassword.reset')),
     })
   }),
 
@@ -133,10 +135,11 @@ export async function askToVerify(backend: Backend, userId: string, address: str
   const user = backend.store.table(Users, '').get(userId)
   const text = textIn(user?.profile.language)
   const link = `${backend.publicUrl}/verify-email/${token}`
+  const body = text('email.verifyEmail.emailBody', user?.profile.firstname ?? '', link, backend.settings.mailFrom)
   await backend.mailer.send({
     to: address,
     subject: text('email.verifyEmail.subject'),
-    text: text('email.verifyEmail.emailBody', user?.profile.firstname ?? '', link, backend.settings.mailFrom),
+    ...letter(body, link, text('accounts.confirmation')),
   })
 }
 

@@ -1,5 +1,6 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { escapeHtml } from 'model/mergeCodes'
 import { createTransport } from 'nodemailer'
 import type { Settings } from './settings'
 
@@ -33,4 +34,16 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
       writeFileSync(join(folder, name), (sent as unknown as { message: Buffer }).message)
     },
   }
+}
+
+const buttonStyle =
+  'display:inline-block;padding:10px 20px;border-radius:6px;background:#036589;color:#fff;text-decoration:none'
+
+/** A letter with the link in a paragraph of its own; mail programs that show HTML make a button of it. */
+export function letter(text: string, link: string, button: string): Pick<Mail, 'text' | 'html'> {
+  const paragraphs = text.split('\n\n').map(part => {
+    const words = part.trim()
+    return words === link ? `<a href="${link}" style="${buttonStyle}">${escapeHtml(button)}</a>` : escapeHtml(words)
+  })
+  return { text, html: paragraphs.map(part => `<p>${part}</p>`).join('\n') }
 }

@@ -86,7 +86,7 @@ function valueFor(code: string, { type, record, related }: Receiver): string {
 }
 
 const markup: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' }
-const escapeHtml = (text: string) => text.replace(/[&<>"']/g, sign => markup[sign]!)
+export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, sign => markup[sign]!)
 
 const azerbaijani = 'ƏəÖöĞğÇçŞşİıÜü'
 const latin = 'EeOoGgCcSsIiUu'
