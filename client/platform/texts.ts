@@ -91,6 +91,9 @@ export function setLanguage(code: LanguageCode) {
   return showLanguage(code)
 }
 
+/** What this device spoke last. */
+export const lastLanguage = () => (localStorage.getItem('lang') as LanguageCode | null) ?? undefined
+
 const arrivals = new Map<LanguageCode, Promise<void>>([['en', Promise.resolve()]])
 
 function arrival(code: LanguageCode): Promise<void> {

@@ -2,41 +2,43 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { Outlet } from 'react-router'
 import { currentUser } from '../platform/account'
-import { setLanguage } from '../platform/texts'
+import { login } from '../platform/login'
+import { lastLanguage } from '../platform/texts'
+import { WindowLoading } from '../ui/Loading'
 import styles from './AccountsLayout.module.css'
 import { ConnectionLine } from './ConnectionLine'
+import { useFirstLanguage, visitorsLanguage } from './firstLanguage'
 import { LanguageTop } from './LanguageTop'
 import { removeStartLoader } from './startLoader'
 
 /** Frames the screens of people who are not signed in, and the not-found page. */
 export const AccountsLayout = observer(function AccountsLayout() {
-  const [ownLanguage] = useState(() => currentUser()?.profile.language)
+  const [firstLanguage] = useState(() => ownLanguage() ?? visitorsLanguage())
+  const isReady = useFirstLanguage(firstLanguage) && !login.inProgress
   useEffect(() => {
-    setLanguage(ownLanguage ?? firstLanguage())
-    removeStartLoader()
-  }, [ownLanguage])
+    if (isReady) removeStartLoader()
+  }, [isReady])
 
   return (
-    <div className={styles.layout}>
-      <p className={styles.brand}>
-        <a href="/">Tolvan</a>
-      </p>
-      <div className={styles.side}>
-        <LanguageTop className={styles.languages} />
-        <main className={styles.main}>
-          <Outlet />
-        </main>
-        <p className={styles.footer}>Tolvan © {new Date().getFullYear()}</p>
-      </div>
+    <>
+      {isReady ? (
+        <div className={styles.layout}>
+          <p className={styles.brand}>
+            <a href="/">Tolvan</a>
+          </p>
+          <LanguageTop className={styles.languages} />
+          <main className={styles.main}>
+            <Outlet />
+          </main>
+          <p className={styles.footer}>Tolvan © {new Date().getFullYear()}</p>
+        </div>
+      ) : (
+        <WindowLoading />
+      )}
       <ConnectionLine />
-    </div>
+    </>
   )
 })
 
-/** A Russian browser gets Russian on its first visit; everybody else starts in Azerbaijani. */
-function firstLanguage() {
-  const isFirstVisit = localStorage.getItem('currentLanguage') === null
-  if (!isFirstVisit || !navigator.language.includes('ru')) return 'az'
-  localStorage.setItem('currentLanguage', 'ru')
-  return 'ru'
-}
+/** Of the person who is signed in, or is about to be. */
+const ownLanguage = () => currentUser()?.profile.language ?? (login.inProgress ? lastLanguage() : undefined)

@@ -1,13 +1,12 @@
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { contactAdmin } from 'model/passwords'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { signIn } from '../platform/account'
 import { showAlert } from '../platform/alerts'
 import { call } from '../platform/connection'
 import { isPhoneApp } from '../platform/device'
-import { go } from '../platform/route'
 import { t } from '../platform/texts'
 import { SaveButton } from '../ui/SaveButton'
 import { AccountField, AccountForm } from './AccountForm'
@@ -25,6 +24,9 @@ export const Login = observer(function Login() {
   const [captchaRound, setCaptchaRound] = useState(0)
   const withCaptcha = needsCaptcha && !isPhoneApp()
 
+  // The working frame is fetched while the person types.
+  useEffect(() => void import('./Layout'), [])
+
   async function submit() {
     if (busy) return
     setChecked({ user: true, password: true })
@@ -32,8 +34,7 @@ export const Login = observer(function Login() {
     try {
       if (withCaptcha && !(await call('verifyCaptureResult', solution)).success) throw new CallError('captcha')
       await signIn(user.trim(), password)
-      go('/')
-      showAlert('success', t('accounts.daxil_oldunuz'))
+      showAlert('success', () => t('accounts.daxil_oldunuz'))
     } catch (error) {
       if (!(error instanceof CallError)) throw error
       if (error.reason === contactAdmin) setNeedsCaptcha(true)

@@ -1,25 +1,40 @@
+import { Button } from '@mantine/core'
 import { CallError } from 'live/CallError'
-import { useEffect } from 'react'
-import { currentUser } from '../platform/account'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import { Link, useParams } from 'react-router'
 import { showAlert } from '../platform/alerts'
 import { call } from '../platform/connection'
 import { go } from '../platform/route'
 import { t } from '../platform/texts'
+import { WindowLoading } from '../ui/Loading'
+import { StateScreen } from './accountStates'
 import { removeStartLoader } from './startLoader'
 
-/** Where the link of the confirmation mail leads: nothing to see, only the outcome. */
-export function VerifyEmail() {
+/** Where the link of the confirmation mail leads: a used or wrong one says so, any other goes on to the start page. */
+export const VerifyEmail = observer(function VerifyEmail() {
+  const { token = '' } = useParams()
+  const [isRefused, setRefused] = useState(false)
   useEffect(() => {
-    const token = window.location.pathname.split('/').at(-1) ?? ''
-    removeStartLoader()
     call('verifyEmail', token).then(
       () => {
         go('/', { replace: true })
-        showAlert('success', t('accounts.verification_email', { lng: currentUser()?.profile.language ?? 'en' }))
+        showAlert('success', () => t('accounts.verification_email'))
       },
-      (error: unknown) =>
-        showAlert('danger', (error instanceof CallError && error.reason) || t('accounts.sehfBasverdi')),
+      (error: unknown) => {
+        removeStartLoader()
+        setRefused(true)
+        showAlert('danger', (error instanceof CallError && error.reason) || t('accounts.sehfBasverdi'))
+      },
     )
-  }, [])
-  return null
-}
+  }, [token])
+
+  if (!isRefused) return <WindowLoading />
+  return (
+    <StateScreen title="accounts.resetPassword">
+      <Button component={Link} to="/">
+        {t('home')}
+      </Button>
+    </StateScreen>
+  )
+})

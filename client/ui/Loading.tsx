@@ -10,6 +10,13 @@ export const Loading = () => (
   </div>
 )
 
+/** In the middle of the window, where the start loader turned before. */
+export const WindowLoading = () => (
+  <div className={styles.window}>
+    <Loading />
+  </div>
+)
+
 /** The same for places as narrow as a button. */
 export const SmallLoading = () => (
   <div className={styles.smallPlace} role="status" aria-busy>

@@ -64,9 +64,12 @@ const yellow = [
   '#4c2e02',
 ] as const
 
+/** Medium, unless a screen asks for the size "md", which is large. */
 const medium = (part: string, height: string, others: Record<string, string> = {}) => ({
   defaultProps: { size: 'sm' },
-  vars: () => ({ [part]: { [height]: 'var(--control-medium)', ...others } }),
+  vars: () => ({
+    [part]: { [`${height}-sm`]: 'var(--control-medium)', [`${height}-md`]: 'var(--control-large)', ...others },
+  }),
 })
 
 const shade = { color: '#132027', backgroundOpacity: 0.24 }
@@ -86,8 +89,8 @@ export const theme = createTheme({
   spacing: { xs: '4px', sm: '8px', md: '12px', lg: '16px', xl: '24px' },
   shadows: { md: 'var(--shadow-floating)', xl: 'var(--shadow-lifted)' },
   components: {
-    Button: medium('root', '--button-height-sm', { '--button-padding-x-sm': '12px' }),
-    Input: medium('wrapper', '--input-height-sm'),
+    Button: medium('root', '--button-height', { '--button-padding-x-sm': '12px' }),
+    Input: medium('wrapper', '--input-height'),
     Text: { defaultProps: { size: 'sm' } },
     ActionIcon: { defaultProps: { size: 28, variant: 'subtle', color: 'gray' } },
     Checkbox: { defaultProps: { size: 'xs', radius: 'xs' } },
