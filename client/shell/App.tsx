@@ -1,18 +1,20 @@
 import { lazy, Suspense } from 'react'
 import { createBrowserRouter, RouterProvider } from 'react-router'
+import { login } from '../platform/login'
 import { followRouter } from '../platform/route'
 import { AppNotFound } from '../ui/AppNotFound'
+import { WindowLoading } from '../ui/Loading'
 import { AccountsLayout } from './AccountsLayout'
 import { ForgotPassword } from './ForgotPassword'
 import { Login } from './Login'
 import { ResetPassword } from './ResetPassword'
 import { routes, signedOutRoutes } from './routes'
-import { RoutePage } from './Template'
 import { SignedInOnly, SignedOutOnly } from './triggers'
 import { VerifyEmail } from './VerifyEmail'
 
 // What stands around the pages is of no use to somebody who has yet to sign in.
-const Layout = lazy(async () => ({ default: (await import('./Layout')).Layout }))
+const loadLayout = () => import('./Layout')
+const Layout = lazy(async () => ({ default: (await loadLayout()).Layout }))
 
 const signedOutPages: Record<string, React.ReactNode> = {
   login: (
@@ -39,12 +41,13 @@ const router = createBrowserRouter([
   {
     element: (
       <SignedInOnly>
-        <Suspense>
+        <Suspense fallback={<WindowLoading />}>
           <Layout />
         </Suspense>
       </SignedInOnly>
     ),
-    children: routes.map(row => ({ path: row.path, handle: row, element: <RoutePage regions={row} /> })),
+    // The layout draws the page that the current row names.
+    children: routes.map(row => ({ path: row.path, handle: row, element: null })),
   },
   {
     path: '/verify-email/:token',
@@ -57,5 +60,8 @@ const router = createBrowserRouter([
   },
 ])
 followRouter(router)
+
+// Whoever was signed in before will be so in a moment.
+if (login.inProgress) void loadLayout()
 
 export const App = () => <RouterProvider router={router} />

@@ -1,38 +1,39 @@
 import '../ui/frameStyles.css'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
-import { Outlet } from 'react-router'
 import { playEmailSound, playNotificationSound } from '../activity/sounds'
 import { currentUser } from '../platform/account'
 import { TotalMissedCallbacks, TotalReceivedEmailsCount } from '../platform/collections'
 import { useSubscription } from '../platform/connection'
-import { OfferedPagesContext } from '../platform/offeredPages'
-import { setLanguage } from '../platform/texts'
-import { Loading } from '../ui/Loading'
+import { WindowLoading } from '../ui/Loading'
 import { CompanyModeration, DeactivProfile, MobileConfirmation, SecondStepAccount } from './accountStates'
 import { ConnectionLine } from './ConnectionLine'
+import { useFirstLanguage } from './firstLanguage'
 import styles from './Layout.module.css'
-import { offeredPages } from './menu'
 import { useMenuForm } from './menuForm'
 import { Navigation } from './Navigation'
 import { removeStartLoader } from './startLoader'
+import { RoutePage, useRouteRow } from './Template'
 import { TopNavbar } from './TopNavbar'
+import { loadPage } from './templates'
 
 /** The frame around every page of a signed-in person, or the screen that says why there is none. */
 export const Layout = observer(function Layout() {
   useSubscription('ownUser')
   useSubscription('user_access')
   const user = currentUser()
-  const language = user?.profile.language
+  const isReadable = useFirstLanguage(user?.profile && (user.profile.language ?? 'az'))
+  const isKnown = isReadable && !!user?.settings
+  const { path } = useRouteRow()
   useEffect(() => {
-    if (language) setLanguage(language)
-  }, [language])
-  useEffect(removeStartLoader, [])
+    if (isKnown) removeStartLoader()
+    else void loadPage(path)
+  }, [isKnown, path])
 
-  if (!user?.profile || !user.settings)
+  if (!isKnown)
     return (
       <>
-        <Loading />
+        <WindowLoading />
         <ConnectionLine />
       </>
     )
@@ -59,9 +60,7 @@ const WorkingFrame = observer(function WorkingFrame() {
       <div className={`body ${styles.workspace}`}>
         <TopNavbar onToggleMenu={toggle} />
         <main className={styles.page}>
-          <OfferedPagesContext value={offeredPages()}>
-            <Outlet />
-          </OfferedPagesContext>
+          <RoutePage />
         </main>
         <ConnectionLine />
       </div>

@@ -19,6 +19,7 @@ import {
 } from './menu'
 import type { MenuForm } from './menuForm'
 import styles from './Navigation.module.css'
+import { loadPage } from './templates'
 
 /** The main menu in the form that the window has room for. All three are drawn from one table. */
 export const Navigation = observer(function Navigation({ form }: { form: MenuForm }) {
@@ -81,6 +82,7 @@ const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuE
         className={styles.entry}
         to={linkOf(entry)}
         aria-current={isCurrent(entry) ? 'page' : undefined}
+        onPointerEnter={() => loadPage(entry.path)}
         onClick={onClick}
       >
         {Icon && <Icon size={18} stroke={1.75} aria-hidden />}

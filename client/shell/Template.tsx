@@ -1,23 +1,30 @@
 import { observer } from 'mobx-react-lite'
 import { createContext, Suspense, useContext } from 'react'
+import { useMatches } from 'react-router'
 import { route } from '../platform/route'
+import { t } from '../platform/texts'
 import { AppNotFound } from '../ui/AppNotFound'
 import { Loading } from '../ui/Loading'
+import { Notice } from '../ui/Notice'
 import { gates } from './gates'
-import type { Regions } from './routes'
+import type { Regions, RouteRow } from './routes'
+import { StartPage } from './StartPage'
 import { templates } from './templates'
+
+export const useRouteRow = () => useMatches().at(-1)!.handle as RouteRow
 
 const RegionsContext = createContext<Regions>({ main: '' })
 
 /** What the current route handed to its layout, for every template inside. */
 export const useRegions = () => useContext(RegionsContext)
 
-/** The page of a route, behind its gate. */
-export const RoutePage = observer(function RoutePage({ regions }: { regions: Regions }) {
+/** The page of the current route, behind its gate. */
+export const RoutePage = observer(function RoutePage() {
+  const regions = useRouteRow()
   return (
     <RegionsContext value={regions}>
       <Suspense fallback={<Loading />}>
-        <Template name={pageBehindGate(regions)} />
+        <Template name={pageBehindGate(regions)} isStart={regions.profile !== undefined} />
       </Suspense>
     </RegionsContext>
   )
@@ -32,9 +39,12 @@ function pageBehindGate(regions: Regions): string | undefined {
   return (isOpen ? regions.temp : regions.profile) ?? 'App_notFound'
 }
 
-const Template = observer(function Template({ name }: { name: string | undefined }) {
+const Template = observer(function Template({ name, isStart }: { name: string | undefined; isStart: boolean }) {
   if (name === undefined) return <Loading />
+  if (name === 'App_notFound') return <AppNotFound />
   const Page = templates[name]
   // Moving from one profile to another starts the page afresh, but leaves the frame and a running call alone.
-  return Page ? <Page key={`${name} ${route.params.username ?? ''}`} /> : <AppNotFound />
+  if (Page) return <Page key={`${name} ${route.params.username ?? ''}`} />
+  // Until every page of the menu has been built
+  return isStart ? <StartPage /> : <Notice title={t('menu.notReady')} about={t('menu.notReadyAbout')} />
 })

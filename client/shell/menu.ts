@@ -25,12 +25,10 @@ import {
 import { canSeeCallbacks, canSeeCallHistory, canSendEmail, smsActive } from 'model/userHelpers'
 import { currentUser } from '../platform/account'
 import { Companies, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } from '../platform/collections'
-import type { OfferedPages } from '../platform/offeredPages'
 import { can, canSee, currentRights } from '../platform/rights'
 import { route } from '../platform/route'
 import type { TextKey } from '../platform/texts'
-import { mayOpen, templateAt } from './gates'
-import { templates } from './templates'
+import { mayOpen } from './gates'
 
 export interface MenuEntry {
   text: TextKey
@@ -292,14 +290,4 @@ export function isCurrent(item: MenuEntry | MenuGroup): boolean {
   if (item.pages?.test(route.path)) return true
   if (isGroup(item)) return item.entries.some(isCurrent)
   return `${route.path}/`.startsWith(`${linkOf(item)}/`)
-}
-
-/** The same for a page that shows the way to others: only pages that have been built. */
-export function offeredPages(): OfferedPages[] {
-  return offered(menu).flatMap(item => {
-    const links = (isGroup(item) ? item.entries : [item])
-      .filter(({ path }) => templateAt(path) in templates && templateAt(path) !== templateAt(route.path))
-      .map(entry => ({ text: entry.text, to: linkOf(entry) }))
-    return links.length > 0 ? [{ text: item.text, icon: item.icon, links }] : []
-  })
 }

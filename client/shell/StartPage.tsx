@@ -1,0 +1,34 @@
+import { observer } from 'mobx-react-lite'
+import { Link } from 'react-router'
+import { t } from '../platform/texts'
+import { EmptyState } from '../ui/EmptyState'
+import { Page } from '../ui/Page'
+import { isGroup, linkOf, menu, offered } from './menu'
+import styles from './StartPage.module.css'
+import { stands } from './templates'
+
+/** Where the login leads, until dashboards stand there: the way to everything that the person may open. */
+export const StartPage = observer(function StartPage() {
+  const cards = offered(menu).flatMap(item => {
+    const entries = (isGroup(item) ? item.entries : [item]).filter(({ path }) => stands(path))
+    return entries.length > 0 ? [{ ...item, entries }] : []
+  })
+  return (
+    <Page title={t('menu.dashboard')}>
+      {cards.length === 0 && <EmptyState text={t('menu.noPages')} />}
+      <ul className={styles.cards}>
+        {cards.map(({ text, icon: Icon, entries }) => (
+          <li key={text} className={styles.card}>
+            {Icon && <Icon size={20} stroke={1.75} aria-hidden />}
+            {entries.length > 1 && <h2>{t(text)}</h2>}
+            {entries.map(entry => (
+              <Link key={entry.path} to={linkOf(entry)}>
+                {t(entry.text)}
+              </Link>
+            ))}
+          </li>
+        ))}
+      </ul>
+    </Page>
+  )
+})

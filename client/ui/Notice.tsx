@@ -1,0 +1,29 @@
+import { Button } from '@mantine/core'
+import { IconHome } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import styles from './Notice.module.css'
+
+interface NoticeProps {
+  title: string
+  about: string
+  /** Stands above the title. */
+  picture?: ReactNode
+  className?: string
+}
+
+/** Stands in place of a page: why it is not there, and the way back. */
+export const Notice = observer(function Notice({ title, about, picture, className = '' }: NoticeProps) {
+  return (
+    <div className={`${className} ${styles.notice}`}>
+      {picture}
+      <h1 className={styles.title}>{title}</h1>
+      <h2 className={styles.about}>{about}</h2>
+      <Button component={Link} to="/" leftSection={<IconHome size={16} stroke={1.75} />}>
+        {t('home')}
+      </Button>
+    </div>
+  )
+})
