@@ -1,9 +1,9 @@
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { connection } from './connection'
 
 /**
- * Asks the back-end now, when one of `reasons` changes and after the connection was lost. Only the answer to the last
- * question counts; a refusal leaves the earlier one. Use it inside an `observer`.
+ * Asks the back-end now, when one of `reasons` changes and after the connection was lost. An answer counts until a later
+ * question has been answered; a refusal leaves the one before. Use it inside an `observer`.
  */
 export function useAnswer<Answer>(
   ask: () => Promise<Answer>,
@@ -11,15 +11,18 @@ export function useAnswer<Answer>(
   reasons: readonly unknown[],
 ) {
   const { connected } = connection
+  const questions = useRef({ asked: 0, answered: 0 })
   useEffect(() => {
     if (!connected) return
-    let isLatest = true
+    const { current } = questions
+    const question = ++current.asked
     ask().then(
-      answer => isLatest && take(answer),
+      answer => {
+        if (question < current.answered) return
+        current.answered = question
+        take(answer)
+      },
       () => undefined,
     )
-    return () => {
-      isLatest = false
-    }
   }, [connected, ...reasons])
 }
