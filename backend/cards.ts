@@ -9,8 +9,6 @@ import {
   ProjectLine,
   RecordFile,
 } from 'model/cardMethods'
-import type { CompanyRecord } from 'model/companies'
-import type { ContactRecord } from 'model/contacts'
 import type { CustomFieldValues } from 'model/customFields'
 import { mergeCustomFields } from 'model/customFieldValues'
 import { TolvanErrorReasons } from 'model/errorReasons'
@@ -22,20 +20,23 @@ import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, Deals, Files, type Guarded, type Kind, Notes, Projects, Tasks } from './kinds'
 import type { Me } from './me'
 import { employ } from './newRecords'
+import { ownedBy, ownerTables, seesOwner } from './owners'
 import { prepareReachable } from './reachable'
 
 type Customer = 'contact' | 'company'
 
 export const cardAnswers = answers(cardMethods, {
-  editContactName: (me, id, contactname) => edit(me, 'contact', Contacts, id, { contactname }),
-  editCompanyName: (me, id, companyname) => edit(me, 'company', ClientCompanies, id, { companyname }),
-  editContactPhones: (me, id, changes) => edit(me, 'contact', Contacts, id, changes),
-  editCompanyContact: (me, id, changes) => edit(me, 'company', ClientCompanies, id, changes),
-  editContactProfileOther: (me, id, changes) => edit(me, 'contact', Contacts, id, changes),
-  editCompanyProfileOther: (me, id, changes) => edit(me, 'company', ClientCompanies, id, changes),
+  editContactName: (me, id, contactname) => edit(me, 'contact', id, { contactname }),
+  editCompanyName: (me, id, companyname) => edit(me, 'company', id, { companyname }),
+  editContactPhones: (me, id, changes) => edit(me, 'contact', id, changes),
+  editCompanyContact: (me, id, changes) => edit(me, 'company', id, changes),
+  editContactProfileOther: (me, id, changes) => edit(me, 'contact', id, changes),
+  editCompanyProfileOther: (me, id, changes) => edit(me, 'company', id, changes),
 
-  editContactCompanyName(me, id, companyId) {
+  editContactCompanyName(me, id, companyId, seen) {
     mustEdit(me, 'contact', 'company')
+    // Whoever works elsewhere by now has left the company that the person saw already.
+    if (companyId === null && me.wants(Contacts, id).company !== seen) return true
     return employ(me.needs('companies', 'show'), id, companyId)
   },
   editCompanyContactsArray(me, id, chosen, removed, added) {
@@ -48,10 +49,10 @@ export const cardAnswers = answers(cardMethods, {
     return me.change(ClientCompanies, id, { contacts: inOrderOf(chosen, contacts) })
   },
 
-  followThisContact: (me, id) => follow(me, 'contact', Contacts, id, true),
-  unFollowThisContact: (me, id) => follow(me, 'contact', Contacts, id, false),
-  followThisCompany: (me, id) => follow(me, 'company', ClientCompanies, id, true),
-  unFollowThisCompany: (me, id) => follow(me, 'company', ClientCompanies, id, false),
+  followThisContact: (me, id) => follow(me, 'contact', id, true),
+  unFollowThisContact: (me, id) => follow(me, 'contact', id, false),
+  followThisCompany: (me, id) => follow(me, 'company', id, true),
+  unFollowThisCompany: (me, id) => follow(me, 'company', id, false),
 
   getContactLeadCount: (me, id) => dealsOf(me, 'contact', id).length,
   getCompanyLeadCount: (me, id) => dealsOf(me, 'company', id).length,
@@ -103,36 +104,33 @@ const fileLine = (file: FileRecord) => ({ ...only(RecordFile, file), type: file.
 
 interface Editable extends Document, Guarded {
   customFields: CustomFieldValues
+  publicData: boolean
 }
+const editable = (record: OwnerKind) => ownerTables[record] as Kind<Editable>
 
 /** Saves what the person may change of what was sent; what he does not see stays as it is. */
-function edit<Doc extends Editable>(
-  me: Me,
-  record: Customer,
-  kind: Kind<Doc>,
-  id: string,
-  changes: Partial<ContactRecord> | Partial<CompanyRecord>,
-): true {
+function edit(me: Me, record: OwnerKind, id: string, changes: object): true {
   const { module } = recordKinds[record]
-  const allowed = editablePart(me.needs(module, 'edit').rights, module, prepareReachable(changes))
+  const { rights } = me.needs(module, 'edit')
+  const allowed: Partial<Editable> = editablePart(rights, module, prepareReachable(changes))
   const { customFields, groupId } = allowed
-  const stored = me.wants(kind, id)
-  return me.change(kind, id, {
+  const stored = me.wants(editable(record), id)
+  return me.change(editable(record), id, {
     ...allowed,
     ...(customFields && { customFields: mergeCustomFields(stored.customFields, customFields) }),
     ...(groupId && { publicData: groupId === 'none' }),
-  } as Partial<Doc>)
+  })
 }
 
-function mustEdit(me: Me, record: Customer, field: string) {
+function mustEdit(me: Me, record: OwnerKind, field: string) {
   if (!canEdit(me.rights, recordKinds[record].module, field))
     throw new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
 }
 
-function follow<Doc extends Editable>(me: Me, record: Customer, kind: Kind<Doc>, id: string, follows: boolean): true {
-  const { followers = [] } = me.needs(recordKinds[record].module, 'show').wants(kind, id)
-  const next = follows ? [...new Set([...followers, me.id])] : followers.filter(follower => follower !== me.id)
-  return me.change(kind, id, { followers: next } as Partial<Doc>)
+function follow(me: Me, record: OwnerKind, id: string, follows: boolean): true {
+  const { followers = [] } = me.needs(recordKinds[record].module, 'show').wants(editable(record), id)
+  const others = followers.filter(follower => follower !== me.id)
+  return me.change(editable(record), id, { followers: follows ? [...others, me.id] : others })
 }
 
 /** Those who were chosen take their places in the chosen order; everybody else keeps his. */
@@ -142,18 +140,6 @@ function inOrderOf(chosen: string[], ids: string[]): string[] {
 }
 
 // What hangs on a record
-
-const tables = { contact: Contacts, company: ClientCompanies, deal: Deals, project: Projects } as Record<
-  OwnerKind,
-  Kind<Document>
->
-
-/** Whether the person sees the record at all; nothing that hangs on a hidden one may show. */
-const isSeen = (me: Me, record: OwnerKind, id: string) =>
-  me.can(recordKinds[record].module, 'show') && !!me.get(tables[record], id)
-
-const ownedBy = <Doc extends Document>(me: Me, record: OwnerKind, id: string, kind: Kind<Doc>): Doc[] =>
-  isSeen(me, record, id) ? me.lookUp(kind, recordKinds[record].ownerField, id) : []
 
 function countedOf(me: Me, record: OwnerKind, id: string) {
   const tasks = me.can('tasks', 'show') ? ownedBy(me, record, id, Tasks) : []
@@ -176,7 +162,7 @@ interface Staged extends Document {
 
 /** Open ones, then those that went well, then the others; the newest first. */
 function stagedOf<Doc extends Staged>(me: Me, record: Customer, id: string, kind: Kind<Doc>, module: ModuleName) {
-  if (!isSeen(me, record, id) || !me.can(module, 'show')) return []
+  if (!seesOwner(me, record, id) || !me.can(module, 'show')) return []
   const place = ({ status = null }: Doc) => states.indexOf(status)
   return me
     .lookUp(kind, customerField[record], id)

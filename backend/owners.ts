@@ -3,14 +3,15 @@ import { type OwnerKind, recordKinds } from 'model/recordKinds'
 import { ClientCompanies, Contacts, Deals, type Kind, Projects } from './kinds'
 import type { Me } from './me'
 
-const tables = { contact: Contacts, company: ClientCompanies, deal: Deals, project: Projects } as Record<
+/** Where the records lie that notes and tasks can belong to. */
+export const ownerTables = { contact: Contacts, company: ClientCompanies, deal: Deals, project: Projects } as Record<
   OwnerKind,
   Kind<Document>
 >
 
 /** Whether the person sees a record at all. What hangs on a hidden one, like its notes, is hidden with it. */
 export const seesOwner = (me: Me, record: OwnerKind, id: string) =>
-  me.can(recordKinds[record].module, 'show') && me.get(tables[record], id) !== undefined
+  me.can(recordKinds[record].module, 'show') && me.get(ownerTables[record], id) !== undefined
 
 /** The notes or tasks of a record. */
 export const ownedBy = <Doc extends Document>(me: Me, record: OwnerKind, id: string, kind: Kind<Doc>): Doc[] =>
