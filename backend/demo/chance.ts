@@ -47,3 +47,9 @@ export const saved = <Schema extends z.ZodObject>(schema: Schema, form: z.input<
 
 export const numbered = <Entry>(count: number, make: (place: number) => Entry) =>
   Array.from({ length: count }, (_, place) => make(place))
+
+/** One entry after the other, then from the start again: what stands side by side differs. */
+export function inTurn<Entry>(list: readonly Entry[]) {
+  let place = 0
+  return () => list[place++ % list.length] as Entry
+}

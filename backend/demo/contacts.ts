@@ -144,9 +144,7 @@ function everybody(chance: Chance): Person[] {
 function companyNames(chance: Chance): string[] {
   const names = new Set(knownCompanies)
   while (names.size < companyCount) names.add(`${chance.oneOf(companyWords)} ${chance.oneOf(companyTrades)}`)
-  return [...names].map((name, place) =>
-    place < knownCompanies.length ? name : name + chance.oneOf(['', '', ' MMC', ' ASC']),
-  )
+  return [...names].map((name, place) => (place < knownCompanies.length ? name : name + chance.oneOf(['', ' MMC'])))
 }
 
 /** "info@sekimmc.example"; a name in Cyrillic keeps nothing of itself. */

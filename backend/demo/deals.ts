@@ -18,6 +18,12 @@ const subjects = [
   'Ədviyyat dəstləri',
   'Kafe açılışı',
   'Toy süfrəsi',
+  'Ofis üçün çay guşəsi',
+  'Mövsümi mürəbbə sifarişi',
+  'Quru meyvə və çərəz',
+  'Qəhvə maşınının icarəsi',
+  'Sərgi üçün nümunə dəsti',
+  'Loqolu stəkanlar',
 ]
 const failures = ['Növbəti il yenidən danışarıq.', 'Ödəniş şərtləri uyğun gəlmədi.', 'Qərar təxirə salındı.']
 
@@ -29,6 +35,7 @@ export function foundDeals({ contacts, companies }: Clients) {
   const chance = chanceOf('deals')
   const companyById = new Map(companies.map(company => [company._id, company]))
   const cards = new Map<string, number>()
+  const bought = new Map<string, string[]>()
 
   return numbered(260, place => {
     const status = place < wonToday ? true : chance.oneOf([null, null, null, null, true, true, true, false, false])
@@ -49,9 +56,14 @@ export function foundDeals({ contacts, companies }: Clients) {
     const index = (cards.get(line) ?? 0) + 1
     cards.set(line, index)
 
+    const customer = (company ?? contact)!._id
+    const before = bought.get(customer) ?? []
+    const subject = chance.oneOf(subjects.filter(one => !before.includes(one)))
+    bought.set(customer, [...before, subject])
+
     const deal = saved(DealRecord, {
       _id: `demoDeal${place + 1}`,
-      leadname: `${chance.oneOf(subjects)}, ${company?.companyname ?? contact!.contactname}`,
+      leadname: `${subject}, ${company?.companyname ?? contact!.contactname}`,
       contacts: contact?._id,
       company: company?._id,
       budget: chance.between(4, 400) * 50,

@@ -25,5 +25,5 @@ export const savedFilters = [
     { field: 'tagIds', queryValue: ['latePayer'], condition: 'notIncluded' },
   ]),
   filter('latePayers', 'company', 'Ödənişi gecikənlər', 'managers', [{ field: 'tagIds', queryValue: ['latePayer'] }]),
-  filter('openDeals', 'lead', 'Açıq razılaşmalar', 'none', [{ field: 'status', queryValue: 'null' }]),
+  filter('openDeals', 'lead', 'Açıq sövdələşmələr', 'none', [{ field: 'status', queryValue: 'null' }]),
 ]

@@ -8,21 +8,32 @@ import { pipelines } from './settings'
 import { missions } from './tasks'
 
 const letters = [
-  ['Sifariş barədə', 'Salam! Keçən ayki sifarişi təkrar etmək istəyirik. Stokda varmı?'],
+  ['Sifariş barədə', 'Salam! Keçən ayki sifarişi təkrar etmək istəyirik. Anbarda varmı?'],
   ['Qiymət siyahısı', 'Zəhmət olmasa, yenilənmiş qiymət siyahısını göndərin.'],
   ['Çatdırılma vaxtı', 'Mal cümə axşamı günortaya qədər çatarsa, çox yaxşı olar.'],
   ['Hesab-faktura', 'Hesab-fakturada VÖEN səhv yazılıb, düzəldə bilərsinizmi?'],
-  ['Təşəkkür', 'Bayram səbətləri hamının xoşuna gəldi. Təşəkkür edirik!'],
+  ['Təşəkkür', 'Bayram səbətləri hamının xoşuna gəldi. Çox sağ olun!'],
   ['Каталог', 'Добрый день! Пришлите, пожалуйста, каталог чая на русском языке.'],
+  ['Nümunələr', 'Nümunələri aldıq. Kəklikotulu çaydan 40 qutu götürmək istəyirik.'],
+  ['Görüş', 'Sabah saat 15:00-da ofisinizə gələ bilərik. Sizə uyğundurmu?'],
+  ['Etiket', 'Etiketin ikinci variantı bizə daha uyğundur. Çapa verə bilərsiniz.'],
+  ['Ödəniş', 'Ödənişi bu gün köçürdük, qəbz əlavədədir.'],
+  ['Yeni ünvan', 'Anbarımız köçüb. Növbəti sifarişi Sumqayıt, Dəniz küçəsi 3 ünvanına gətirin.'],
+  ['Endirim', '200 ədəddən çox götürsək, qiymət necə dəyişər?'],
+  ['Заказ на март', 'Подтверждаем заказ: 60 коробок пахлавы, доставка в первый понедельник месяца.'],
+  ['Qəhvə maşını', 'İcarəyə götürdüyümüz maşının texniki baxış vaxtı çatıb. Usta nə vaxt gələ bilər?'],
+  ['Sertifikat', 'Mürəbbələrin keyfiyyət sertifikatını göndərə bilərsinizmi?'],
+  ['Əlavə sifariş', 'Dünənki sifarişə 10 kilo fındıq ləpəsi də əlavə edin, zəhmət olmasa.'],
+  ['Müqavilə', 'Müqaviləni imzaladıq, bir nüsxəsini kuryerlə göndəririk.'],
+  ['Menyu', 'Yeni menyu üçün hansı şirniyyatları məsləhət görərdiniz?'],
 ] as const
 
 /** What customers wrote to `demo`, who has not read the newest two. */
 export function foundEmails({ contacts }: Clients) {
   const chance = chanceOf('emails')
   const writers = contacts.filter(({ emails }) => emails.length > 0)
-  return numbered(24, place => {
+  return letters.map(([subject, text], place) => {
     const { contactname, emails } = chance.oneOf(writers)
-    const [subject, text] = chance.oneOf(letters)
     const read = place > 1
     const date = read ? chance.moment(day(-60), day(-1)) : new Date(Date.now() - (place + 1) * 37 * 60_000)
     return saved(ReceivedEmailRecord, {

@@ -4,12 +4,12 @@ const women =
   'Aygün Aysel Aytac Afaq Çinarə Dilarə Elnarə Fidan Gülnar Günay Həcər İlahə Jalə Könül Ləman Lalə Məleykə Nərmin ' +
   'Nigar Nuranə Ofelya Pərvanə Rəna Röya Rübabə Sevda Səbinə Şəbnəm Şəhla Təranə Tünzalə Ülkər Vüsalə Xəyalə Zərifə Zümrüd'
 const men =
-  'Anar Azər Bəhruz Cavid Ceyhun Elşən Emin Əkrəm Fərid Füzuli Görkəm Həmid İbrahim İlqar Kamran Mahir Məhəmməd Mübariz ' +
+  'Anar Azər Bəhruz Cavid Ceyhun Elşən Emin Əkrəm Fərid Füzuli Görkəm Həmid İbrahim İlqar Kamran Mahir Məhəmməd Müşfiq ' +
   'Natiq Nicat Orxan Pərviz Rauf Rəşad Ruslan Rüfət Səbuhi Şahin Tərlan Toğrul Ülvi Üzeyir Vüqar Xəyal Yaşar Zaur'
 const surnames =
   'Abbasov Ağayev Babayev Bağırov Cəfərov Çələbiyev Əhmədov Əsgərov Göyüşov Hacıyev Hüseynov İbrahimov İsgəndərov ' +
   'Kərimov Qasımov Qurbanov Məlikov Mirzəyev Nəbiyev Novruzov Orucov Rəhimov Rüstəmov Səfərov Süleymanov Şirinov Tağıyev ' +
-  'Üzeyirov Vəliyev Xəlilov Yusifov Zeynalov Axundzadə Dadaşzadə Göyçaylı Muradlı Ordubadlı Rəsulzadə Şıxlı Şirvanlı'
+  'Üzeyirov Vəliyev Xəlilov Yusifov Zeynalov Axundzadə Dadaşzadə Göyçaylı Muradlı Ordubadlı Sadıqzadə Şıxlı Şirvanlı'
 
 const listed = (names: string) => names.split(' ')
 
@@ -46,8 +46,8 @@ export const posts = [
 ]
 
 export const companyWords = listed(
-  'Çinar Günəş Zirvə Şəfəq Ulduz Bərəkət İpək Nərgiz Savalan Mərcan Kəhrəba Gülüstan Dəniz İldırım Ümid Yasəmən Qızılgül ' +
-    'Fıstıq Xəzri Gilavar Sərin Büllur Durna Ceyran Şölə Qaranquş Lalə Zəfəran Sarmaşıq Göyərçin',
+  'Söyüd Günəş Zirvə Şəfəq Ulduz Bolluq İpək Nərgiz Yelkən Mərcan Kəhrəba Bənövşə Dəniz İldırım Ümid Yasəmən Qızılgül ' +
+    'Palıd Xəzri Gilavar Sərin Büllur Durna Ceyran Şölə Qaranquş Lalə Reyhan Sarmaşıq Göyərçin',
 )
 
 export const companyTrades = [
@@ -63,7 +63,7 @@ export const companyTrades = [
   'Tikinti',
   'Mebel',
   'Tekstil',
-  'Tibb',
-  'Təhsil',
+  'Klinika',
+  'Kollec',
   'Servis',
 ]

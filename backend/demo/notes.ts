@@ -124,12 +124,17 @@ export function addNotes(
   const chance = chanceOf('notes')
   const tell = (story: Story) => story(chance.oneOf(goods), chance.between(2, 20) * 50)
 
+  /** One story after the other, each within some days; the last has just happened. */
   function addAbout(field: 'contact_id' | 'company_id' | 'lead_id' | 'project_id', owner: Owner, told: Line[][]) {
-    let from = owner.createdAt
-    for (const lines of told) {
-      const until = new Date(Math.min(from.getTime() + 12 * 86_400_000, Date.now()))
-      const later = lines.slice(1).map(() => chance.moment(from, until))
-      const moments = [from, ...later.sort((a, b) => a.getTime() - b.getTime())]
+    const since = owner.createdAt.getTime()
+    const share = (Date.now() - since) / told.length
+    for (const [turn, lines] of told.entries()) {
+      const until = since + share * (turn + 1)
+      const from = until - Math.min(share, 12 * 86_400_000)
+      const moments = lines.map(() => chance.moment(new Date(from), new Date(until)))
+      moments.sort((a, b) => a.getTime() - b.getTime())
+      // The first of all was written when the record was made.
+      if (turn === 0) moments[0] = owner.createdAt
       for (const [place, line] of lines.entries()) {
         const { text, tagIds, attached } = typeof line === 'string' ? { text: line } : line
         const user_id = chance.happens(75) ? owner.responsibleUser : chance.oneOf(sellers)
@@ -140,15 +145,15 @@ export function addNotes(
         const files = file?.collection === 'notes_file' ? [file._id] : []
         put(backend, Notes, saved(NoteRecord, { [field]: owner._id, text, tagIds, images, files, user_id, createdAt }))
       }
-      from = chance.moment(until, new Date())
     }
   }
 
   function addAboutAll(field: 'contact_id' | 'company_id', customers: Customer[]) {
     for (const [place, customer] of customers.entries()) {
       const age = customers.length - 1 - place
-      const isKnownWell = place < 3 || customer.leads.length > 2
-      if (!isKnownWell && age > 11 && chance.happens(80)) continue
+      const isNew = age < 12
+      const isKnownWell = !isNew && (place < 3 || customer.leads.length > 2)
+      if (!isNew && !isKnownWell && chance.happens(80)) continue
       const beginning = beginnings[customer.contactSource ?? '']
       const chosen = Array.from({ length: isKnownWell ? 3 : 1 }, (_, turn) => stories[(age + turn) % stories.length]!)
       const [first = [], ...others] = chosen.map(tell)

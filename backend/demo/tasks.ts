@@ -1,6 +1,6 @@
 import { type taskProps, taskTypes } from 'model/codes'
 import { TaskRecord } from 'model/tasks'
-import { type Chance, chanceOf, day, numbered, saved } from './chance'
+import { type Chance, chanceOf, day, inTurn, numbered, saved } from './chance'
 import { sellers, someTags } from './ownership'
 
 interface Owner {
@@ -18,31 +18,86 @@ interface Owners {
 }
 
 export const missions: Record<keyof typeof taskProps, string[]> = {
-  topic: ['Hesab-faktura hazırlamaq', 'Müqaviləni yoxlamaq', 'Qiymət siyahısını yeniləmək', 'Sənədləri arxivə vermək'],
-  call: ['Sifarişi dəqiqləşdirmək', 'Ödəniş barədə zəng etmək', 'Təşəkkür zəngi'],
-  meet: ['Ofisdə görüş', 'Anbara baxış', 'Yeni məhsulların təqdimatı'],
-  email: ['Təklifi e-poçtla göndərmək', 'Kataloqu göndərmək'],
-  urgent: ['Gecikən çatdırılmanı həll etmək', 'Çatışmayan məhsulu əvəz etmək'],
-  lunch: ['Tərəfdaşla nahar'],
-  other: ['Nümunələri aparmaq', 'Bayram hədiyyəsini çatdırmaq'],
+  topic: [
+    'Hesab-faktura hazırlamaq',
+    'Müqaviləni yoxlamaq',
+    'Qiymət siyahısını yeniləmək',
+    'Sənədləri arxivə vermək',
+    'Anbar qalığını dəqiqləşdirmək',
+    'Etiketin son variantını təsdiqləmək',
+    'Endirim şərtlərini razılaşdırmaq',
+    'Rekvizitləri yeniləmək',
+  ],
+  call: [
+    'Sifarişi dəqiqləşdirmək',
+    'Ödəniş barədə zəng etmək',
+    'Çatdırılma vaxtını təsdiqləmək',
+    'Nümunələr barədə fikrini soruşmaq',
+    'Yeni çeşid barədə xəbər vermək',
+    'Cavabsız zəngə geri zəng etmək',
+    'Müqavilənin uzadılmasını təklif etmək',
+    'Təşəkkür zəngi',
+  ],
+  meet: [
+    'Ofisdə görüş',
+    'Anbara baxış',
+    'Yeni məhsulların təqdimatı',
+    'Müqavilənin imzalanması',
+    'Çay degustasiyası',
+    'Rəflərin ölçüsünü götürmək',
+    'Açılışa hazırlıq görüşü',
+  ],
+  email: [
+    'Təklifi e-poçtla göndərmək',
+    'Kataloqu göndərmək',
+    'Çatdırılma qrafikini göndərmək',
+    'Keyfiyyət sertifikatlarını göndərmək',
+    'Müqavilə layihəsini göndərmək',
+    'Hesab-fakturanın surətini göndərmək',
+    'Bayram təbrikini göndərmək',
+  ],
+  urgent: [
+    'Gecikən çatdırılmanı həll etmək',
+    'Çatışmayan məhsulu əvəz etmək',
+    'Səhv göndərilən qutuları geri götürmək',
+    'Əzilmiş qablaşdırmanı dəyişmək',
+    'Sifarişi bu gün anbardan çıxarmaq',
+    'Soyuducu vitrinə usta göndərmək',
+  ],
+  lunch: [
+    'Tərəfdaşla nahar',
+    'Növbəti ilin planını naharda müzakirə etmək',
+    'Anbara baxışdan sonra nahar',
+    'Təşəkkür naharı',
+    'Yeni çeşidi naharda dadızdırmaq',
+    'Qiymətləri naharda razılaşdırmaq',
+  ],
+  other: [
+    'Nümunələri aparmaq',
+    'Bayram hədiyyəsini çatdırmaq',
+    'Kataloqların çapını sifariş etmək',
+    'Boş qabları geri gətirmək',
+    'Vitrinin şəklini çəkmək',
+    'Rəyini sayta yerləşdirmək',
+    'Hədiyyə qutularını seçmək',
+  ],
 }
 
-const notes = [
-  'Nümunələr xoşuna gəldi, qiymətə baxıb cavab verəcək.',
-  'Çatdırılmanı həftənin əvvəlinə istəyir.',
-  'Ödəniş iki hissədə olacaq: yarısı əvvəlcədən, yarısı təhvildən sonra.',
-  'Yeni mağaza açırlar, sifariş artacaq.',
-  'Zəngə cavab vermədi, sabah yenidən yığmaq lazımdır.',
-  'Müqavilənin şərtləri razılaşdırıldı.',
-  'Просит прислать каталог на русском языке.',
-  'Bayramqabağı əlavə endirim soruşdu.',
-  'Keçən partiyadan çox razı qalıb.',
-  'Rekvizitlər dəyişib, yeni hesab-faktura göndərilməlidir.',
+const details = [
+  'Əvvəlcə zəng edib vaxtı dəqiqləşdirmək lazımdır.',
+  'Lazım olan fayllar qeydlərdədir.',
+  'Günortaya qədər bitirmək yaxşı olar.',
+  'Qiymətləri əvvəlcədən menecerlə razılaşdırın.',
+  'Nümunə dəstini götürməyi unutmayın.',
+  'Bitəndən sonra nəticəni qeydlərə yazın.',
+  'Son qiymət siyahısından istifadə edin.',
+  'Ünvan dəyişib, yenisi qeydlərdədir.',
 ]
 
 /** Done, overdue, for today and for the weeks to come. */
 export function foundTasks(owners: Owners) {
   const chance = chanceOf('tasks')
+  const nextMission = Object.fromEntries(taskTypes.map(type => [type, inTurn(missions[type])]))
   return numbered(240, place => {
     const { owner, ...belongsTo } = chance.happens(88) ? someOwner(chance, owners) : { owner: undefined }
     const tasktype = chance.oneOf(taskTypes)
@@ -54,10 +109,10 @@ export function foundTasks(owners: Owners) {
       _id: `demoTask${place + 1}`,
       ...belongsTo,
       tasktype,
-      mission: chance.oneOf(missions[tasktype]),
+      mission: nextMission[tasktype]!(),
       deadline,
       task_time: chance.oneOf(['00:15', '00:30', '01:00', '01:00', '02:00']),
-      description: chance.happens(30) ? chance.oneOf(notes) : undefined,
+      description: chance.happens(30) ? chance.oneOf(details) : undefined,
       responsibleUser: chance.oneOf(sellers),
       done: isDiligent && deadline < new Date(),
       tagIds: someTags(chance),
