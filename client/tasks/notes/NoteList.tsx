@@ -44,9 +44,9 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
   // Newer notes may push one off the page, or a colleague delete it, but what is typed in its form stays.
   const missing = edited.filter(({ _id }) => !notes.some(note => note._id === _id))
   const shown = [...notes, ...missing].sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
-  if (shown.length === 0) return <EmptyState text={t('qeyd_yoxdur')} />
   return (
     <>
+      {shown.length === 0 && <EmptyState text={t('qeyd_yoxdur')} />}
       <ul>
         {shown.map(note => {
           const before = edited.find(({ _id }) => _id === note._id)
@@ -73,7 +73,7 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
         opened={notes.some(({ _id }) => _id === unwanted?._id)}
         onClose={() => setUnwanted(undefined)}
         title={t('contact.qeyd_delete_title')}
-        confirmId="delete_contact_notes"
+        confirmClass="delete_contact_notes"
         onConfirm={() => unwanted && save('deleteNoteContact', [unwanted._id], { done: 'contact.qeyd_silindi' })}
       >
         {t('contact.qeyd_delete')}
