@@ -1,6 +1,8 @@
-import { Button, Popover } from '@mantine/core'
+import { Button, Popover, VisuallyHidden } from '@mantine/core'
 import { IconExternalLink, IconMail, IconPhone } from '@tabler/icons-react'
+import { useWidth } from 'client/platform/device'
 import { t } from 'client/platform/texts'
+import { takesEscape } from 'client/ui/escape'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/recordKinds'
 import { type ReactNode, useState } from 'react'
@@ -35,6 +37,7 @@ interface DuplicateHintProps extends Omit<HintProps, 'typed'> {
 function DuplicateHint({ kind, items, id, className = '', children }: DuplicateHintProps) {
   // Of the field and the hint as one, so that a press on a link does not take the hint away.
   const [hasFocus, setFocus] = useState(false)
+  const width = useWidth()
   const found = items.map(({ _id }) => _id).join()
   const [closedAt, setClosedAt] = useState<string>()
   // Somebody who has looked at the people found so far may still not know the next ones; companies are told once.
@@ -46,17 +49,32 @@ function DuplicateHint({ kind, items, id, className = '', children }: DuplicateH
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only listens to what its field and its links do
     <div
+      {...takesEscape(opened)}
       onFocus={() => setFocus(true)}
       onBlur={({ currentTarget, relatedTarget }) => setFocus(currentTarget.contains(relatedTarget))}
       onKeyDown={event => {
         if (event.key === 'Escape' && opened) close()
       }}
     >
-      <Popover opened={opened} onDismiss={close} withinPortal={false} position="bottom-start" offset={4} width="target">
+      <VisuallyHidden role="status">
+        {opened && `${t('mumkunDublikat')}: ${items.map(({ name }) => name).join(', ')}`}
+      </VisuallyHidden>
+      <Popover
+        opened={opened}
+        onDismiss={close}
+        withinPortal={false}
+        withRoles={false}
+        // Beside the field, so that the next ones stay within reach; below it where there is no room.
+        position={width === 'narrow' ? 'bottom-start' : 'right-start'}
+        middlewares={{ flip: { fallbackPlacements: ['bottom-start', 'top-start'] }, shift: true }}
+        offset={4}
+        width={320}
+      >
         {/* Before the field, so that Tab goes on to the next one and not through the list. */}
         <Popover.Dropdown
           id={id}
           className={`${styles.hint} popover ${className}`}
+          role="group"
           aria-label={t('mumkunDublikat')}
           // The field keeps the focus.
           onMouseDown={event => event.preventDefault()}
@@ -67,7 +85,7 @@ function DuplicateHint({ kind, items, id, className = '', children }: DuplicateH
               <SimilarLine key={item._id} path={recordKinds[kind].path + item._id} item={item} />
             ))}
           </ul>
-          <Button variant="subtle" size="xs" className="close_popover" onClick={close}>
+          <Button variant="subtle" size="xs" px={8} className="close_popover" onClick={close}>
             {t('close')}
           </Button>
         </Popover.Dropdown>
@@ -89,18 +107,20 @@ function SimilarLine({ path, item: { name, phones = [], emails = [] } }: { path:
       <a {...newTab} tabIndex={-1} className={styles.open} title={t('openInNewTab')}>
         <IconExternalLink size={16} stroke={1.75} aria-label={t('openInNewTab')} />
       </a>
-      {phones[0] && (
-        <span className={styles.reach}>
-          <IconPhone size={14} stroke={1.75} aria-hidden />
-          {phones[0].number}
-        </span>
-      )}
-      {emails[0] && (
-        <span className={styles.reach}>
-          <IconMail size={14} stroke={1.75} aria-hidden />
-          {emails[0].value}
-        </span>
-      )}
+      <span className={styles.reach}>
+        {phones[0] && (
+          <span>
+            <IconPhone size={14} stroke={1.75} aria-hidden />
+            {phones[0].number}
+          </span>
+        )}
+        {emails[0] && (
+          <span>
+            <IconMail size={14} stroke={1.75} aria-hidden />
+            {emails[0].value}
+          </span>
+        )}
+      </span>
     </li>
   )
 }

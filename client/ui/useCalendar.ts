@@ -1,4 +1,5 @@
 import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { takesEscape } from './escape'
 
 /**
  * A calendar under a field for typing: a click opens it, an arrow goes into it, Escape comes back. It closes when
@@ -26,6 +27,7 @@ export function useCalendar() {
     setOpen,
     close,
     field: {
+      ...takesEscape(isOpen),
       ref: field,
       onBlur: leave,
       onClick: () => setOpen(true),
