@@ -148,6 +148,33 @@ test('a missing company is added on the way; the contact waits and then works th
   expect(contact?.company).toBe(company?._id)
 })
 
+test('a form is not lost by mistake: a step back closes a dialog, and asks once something is typed', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await page.getByRole('main').getByRole('link', { name: 'New' }).click()
+  await name(page).fill('Aysel')
+  await page.getByRole('button', { name: 'Add new' }).first().click()
+  const dialog = page.getByRole('dialog', { name: 'Add company' })
+  await dialog.locator('#companyname').pressSequentially('sahil')
+  await expect(dialog.locator('#popover_name')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(dialog.locator('#popover_name')).toBeHidden()
+  await expect(dialog).toBeVisible()
+
+  await page.goBack()
+  await expect(dialog).toBeHidden()
+  await expect(name(page)).toHaveValue('Aysel')
+  await page.goBack()
+  const question = page.getByRole('dialog', { name: 'Leave without saving?' })
+  await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(name(page)).toHaveValue('Aysel')
+  await page.goBack()
+  await question.getByRole('button', { name: 'Leave' }).click()
+  await expect(page).toHaveURL(/\/contacts$/)
+})
+
 test('a company is added with people, one of them new, and with a source that was missing', async ({ app }) => {
   addContact(app.backend, { _id: 'free', contactname: 'Zümrüd Qədirova' })
   const page = await app.signIn('demo')

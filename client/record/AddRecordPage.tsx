@@ -1,6 +1,7 @@
 import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
@@ -42,6 +43,7 @@ export const AddRecordPage = observer(function AddRecordPage({ spec, linked }: A
         </>
       }
     >
+      <LeaveGuard isTyped={form.isTyped} />
       <AddRecordForm form={form} isPage addLinked={mayLink ? () => setLinking(true) : undefined} />
       {mayLink && (
         <QuickAddDialog spec={linked} opened={isLinking} onClose={() => setLinking(false)} onAdded={form.link} />

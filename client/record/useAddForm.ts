@@ -36,7 +36,9 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
   const form = useForm<SharedFields>({ initialValues: { ...emptyFields(number), ...spec.start } })
   useEffect(() => {
     const [main, ...others] = form.getValues().phones
-    if (main && number) form.setValues({ phones: [{ ...main, text: number }, ...others] })
+    if (!main || !number) return
+    form.setValues({ phones: [{ ...main, text: number }, ...others] })
+    form.resetDirty()
   }, [number])
 
   const colleagues = useSubscription('thisComaniesResponsibleUsers')
@@ -96,6 +98,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
         void addTags(newTags)
         id.current = newId()
         if (staysOpen) empty()
+        form.resetDirty()
         const { nameField } = recordKinds[spec.kind]
         onAdded({ id: record._id, name: (record as unknown as Record<string, string>)[nameField]! }, staysOpen)
       },
@@ -118,6 +121,8 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
     /** Before they have arrived, the record would get nobody who looks after it, and known tags would be made twice. */
     ready: colleagues.ready && tags.ready && settings.ready,
     busy,
+    /** Something would be lost with the form. */
+    isTyped: () => form.isDirty(),
     add,
     link: (added: PickedRecord) => form.setValues(spec.link(form.getValues(), added)),
   }
