@@ -229,6 +229,6 @@ test('on a phone the list has two lines a record and a way to call', async ({ ap
   const page = await app.signIn('demo', { width: 390, height: 844 })
   await page.goto('/contacts')
   const item = page.getByRole('main').getByRole('listitem').filter({ hasText: 'Ruslan Vəliyev' })
-  await expect(item).toContainText('Göyərçin Tikinti · +994510142420')
+  await expect(item).toContainText('Göyərçin Tikinti · +994 51 014 24 20')
   await expect(item.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:0510142420')
 })

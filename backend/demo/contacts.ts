@@ -166,15 +166,9 @@ function birthday(chance: Chance) {
 const mobileNumber = (chance: Chance, place: number) =>
   `${chance.oneOf(['50', '51', '55', '70', '77', '99'])}014${2002 + place}`
 
-/** The nine digits as one person or another would type them. */
+/** The nine digits as colleagues agreed to type them; now and then somebody was in a hurry. */
 function spelled(chance: Chance, digits: string): string {
   const [code, a, b, c] = [digits.slice(0, 2), digits.slice(2, 5), digits.slice(5, 7), digits.slice(7)]
-  return chance.oneOf([
-    `0${code} ${a} ${b} ${c}`,
-    `0${code} ${a} ${b} ${c}`,
-    `+994 ${code} ${a} ${b} ${c}`,
-    `(0${code}) ${a}-${b}-${c}`,
-    `+994${digits}`,
-    `0${digits}`,
-  ])
+  const agreed = Array<string>(10).fill(`+994 ${code} ${a} ${b} ${c}`)
+  return chance.oneOf([...agreed, `0${code} ${a} ${b} ${c}`, `0${digits}`])
 }
