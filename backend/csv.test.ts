@@ -33,6 +33,14 @@ test.each<[string, string | Uint8Array, string[][]]>([
       ['Aysel, xanım', '050'],
     ],
   ],
+  [
+    'the delimiter that Excel wants to be told',
+    'sep=|\nAd|Şirkət\nAysel|Nar, MMC\n',
+    [
+      ['Ad', 'Şirkət'],
+      ['Aysel', 'Nar, MMC'],
+    ],
+  ],
   ['one column', 'Ad\nAysel\nMurad\n', [['Ad'], ['Aysel'], ['Murad']]],
   [
     'a cell too few',

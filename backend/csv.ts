@@ -29,8 +29,12 @@ export interface CsvFile {
 
 /** Reads what spreadsheets of every country write: any code page, comma, semicolon or tab, cells left out at the end. */
 export function readCsv(bytes: Uint8Array): CsvFile {
-  const text = decoded(bytes).replace(/\r\n?/g, '\n')
-  const { data, errors } = papaparse.parse<string[]>(text, { newline: '\n', delimiter: delimiterOf(text) })
+  const whole = decoded(bytes).replace(/\r\n?/g, '\n')
+  // Excel hides this line, and counts the rows without it.
+  const [hint = '', named] = /^sep=(.)\n/i.exec(whole) ?? []
+  const text = whole.slice(hint.length)
+  const delimiter = named ?? delimiterOf(text)
+  const { data, errors } = papaparse.parse<string[]>(text, { newline: '\n', delimiter })
   const [head, ...rows] = data
     .map((cells, place): CsvRow => ({ line: place + 1, cells: cells.map(cell => cell.trim()) }))
     .filter(({ cells }) => cells.some(Boolean))

@@ -123,7 +123,7 @@ type Meaning = (values: Value[]) => unknown
 
 const partsOf = (text: string) =>
   text
-    .split(/[,;\n]/)
+    .split(/[,;\n]|:::/)
     .map(part => part.trim())
     .filter(Boolean)
 
@@ -138,11 +138,22 @@ const entryLists: Record<string, Meaning> = {
   social: entriesWith('link'),
 }
 
+/** Dates as the file writes them, with the time or without; also those that can be read in one way only. */
+function dateReader(dateFormat: string) {
+  const format = dateFormat.replace(/(?<![DMH])[DMH](?![DMH])/g, '$&$&').replace(/:ss$/, '')
+  const forms = [format, format.replace(/\W*H.*$/, '')]
+  return (text: string) => {
+    const tidied = text.replace(/(?<!\d)\d(?!\d)/g, '0$&').replace(/(:\d\d):\d\d$/, '$1')
+    return readDate(tidied, forms) ?? readDate(tidied)
+  }
+}
+
 function meaningOf(me: Me, { type, dateFormat }: ImportRequest, { field, isDate, multi }: FieldKey): Meaning {
   if (entryLists[field]) return entryLists[field]
-  // A file may hold moments and plain days side by side.
-  const forms = [dateFormat, dateFormat.replace(/\W*H.*$/, '')]
-  if (isDate) return ([value]) => readDate(value!.text, forms) ?? new Date(Number.NaN)
+  if (isDate) {
+    const read = dateReader(dateFormat)
+    return ([value]) => read(value!.text) ?? new Date(Number.NaN)
+  }
   const choices = choicesOf(me, field, importTargets[type].categories)
   if (!choices) return ([value]) => value!.text
   const find = finder(choices)

@@ -111,6 +111,21 @@ test('rows become contacts as the add form makes them', async () => {
   expect(backend.store.table(Files, demoTenant).get(file)).toBeUndefined()
 })
 
+test.each([
+  ['YYYY-MM-DD HH:mm', ['1991-03-14', '1991-03-14 00:00:00', '14.03.1991', '14.3.1991 0:00']],
+  ['M/D/YYYY', ['3/14/1991', '03/14/1991', '1991-03-14']],
+  ['DD/MM/YYYY', ['14/03/1991', '14/3/1991']],
+])('dates said to be %s may also stand there as %j', async (dateFormat, dates) => {
+  const names = dates.map((_, place) => `${dateFormat} ${place}`)
+  const file = uploaded(['Ad;Doğum günü', ...names.map((name, place) => `${name};${dates[place]}`)].join('\n'))
+  const mappings: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Doğum günü', 'birthday'],
+  ]
+  await ended(callAs('demo', 'importData', request(file, mappings, { dateFormat })))
+  expect(names.map(name => contactNamed(name)?.birthdayString)).toEqual(names.map(() => '14.03'))
+})
+
 test('a file with shifted cells is refused as a whole, and the log says where', async () => {
   const file = uploaded('Ad,Telefon\nAysel,050\nQuliyev, Murad,055\n')
   const log = await ended(callAs('demo', 'importData', request(file, [['Ad', 'contactname']])))
