@@ -92,7 +92,7 @@ test('a note with a tag, a picture and a file stands on top in every browser; it
   expect(app.backend.store.table(Files, demoTenant).find({ name: 'pallet.png' })).toEqual([])
 })
 
-test('with the back-end gone nothing that was written is lost, however much it is', async ({ app }) => {
+test('a look elsewhere or a lost back-end costs nothing that was written, however much it is', async ({ app }) => {
   addContact(app.backend)
   const page = await app.signIn('demo')
   const notes = await openNotes(page)
@@ -100,6 +100,9 @@ test('with the back-end gone nothing that was written is lost, however much it i
   const text = 'Ətraflı qeyd. '.repeat(8000).trim()
   await page.locator('#note-div').fill(text)
   await page.locator('#tags_note').fill('Warehouse')
+  await page.getByRole('tab', { name: 'Files' }).click()
+  await expect(page.locator('#note-div')).toBeHidden()
+  await page.getByRole('tab', { name: 'Notes' }).click()
 
   await app.stopBackend()
   await page.locator('.add_comment').click()

@@ -27,6 +27,7 @@ export const NoteAdd = observer(function NoteAdd({ kind, id }: NoteOwner) {
   const { busy, save } = useSave()
   return (
     <NoteForm
+      record={id}
       names={names}
       label={t('add')}
       busy={busy}

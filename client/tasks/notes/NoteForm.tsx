@@ -13,10 +13,13 @@ import type { NoteRecord } from 'model/notes'
 import { useEffect, useRef } from 'react'
 import styles from './NoteForm.module.css'
 import { useAttachments } from './useAttachments'
+import { useDraft } from './useDraft'
 
 type NoteContent = Pick<NoteRecord, 'text' | 'images' | 'files' | 'tagIds'>
 
 interface NoteFormProps {
+  /** Whose next note this is. */
+  record?: string
   /** The one that is being edited. */
   note?: NoteRecord
   /** Styles, tests and outside scripts know the elements by these. */
@@ -29,10 +32,19 @@ interface NoteFormProps {
 }
 
 /** Text, tags, pictures and files of a note. */
-export const NoteForm = observer(function NoteForm({ note, names, label, busy, onSave, onClose }: NoteFormProps) {
+export const NoteForm = observer(function NoteForm({
+  record,
+  note,
+  names,
+  label,
+  busy,
+  onSave,
+  onClose,
+}: NoteFormProps) {
   const element = useRef<HTMLDivElement>(null)
   const field = useRef<HTMLTextAreaElement>(null)
   const form = useForm({ initialValues: { text: note?.text ?? '', tags: tagNames(note?.tagIds) } })
+  useDraft(record, form)
   const uploads = useAttachments(note)
   const { text, tags } = form.values
 
