@@ -70,8 +70,8 @@ export function canEdit(rights: Rights, module: ModuleName, field: string): Answ
   return can(rights, module, 'edit') && canSee(rights, module, field)
 }
 
-/** May this person see which deals a customer of that module has? Without their status, nobody could tell them apart. */
-export function canSeeDealsOf(rights: Rights, module: 'contacts' | 'companies'): Answer {
+/** May this person see which deals a record of that module has? Without their status, nobody could tell them apart. */
+export function canSeeDealsOf(rights: Rights, module: ModuleName): Answer {
   return can(rights, 'deals', 'show') && canSee(rights, 'deals', 'status') && canSee(rights, module, 'leads')
 }
 

@@ -1,18 +1,19 @@
 import { contactForm } from 'client/contacts/form'
 import { useSubscription } from 'client/platform/connection'
 import { can, canSee } from 'client/platform/rights'
+import { CardName } from 'client/record/card/CardHeader'
 import { ContactDataPanel } from 'client/record/card/ContactDataPanel'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
 import { categoryField, personField, sourceField, textField } from 'client/record/card/infoFields'
 import { LinkedContactsPanel } from 'client/record/card/LinkedContactsPanel'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
-import type { CardSpec, Opened } from 'client/record/card/openCard'
+import type { CardSpec, OpenedCustomer } from 'client/record/card/openCard'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
 import { notesTab } from 'client/tasks/notes/NotesTab'
 import type { DealLine, LinkedContact, OpenCompany, ProjectLine } from 'model/cardMethods'
 
-interface OpenedCompany extends Opened<OpenCompany> {
+interface OpenedCompany extends OpenedCustomer<OpenCompany> {
   contacts: LinkedContact[]
 }
 
@@ -21,37 +22,23 @@ export const companyCard: CardSpec<OpenedCompany> = {
   facts: {
     kind: 'company',
     methods: {
-      rename: 'editCompanyName',
       remove: 'removeCompany',
       follow: 'followThisCompany',
       unfollow: 'unFollowThisCompany',
-      reach: 'editCompanyContact',
-      info: 'editCompanyProfileOther',
-      countDeals: 'getCompanyLeadCount',
-    },
-    publications: {
-      definitions: 'companySettings',
-      categories: 'thisCompaniesUserCategory',
-      deals: 'connectedLeadsCompany',
     },
     texts: {
-      emptyName: 'company.ad_bos_ola_bilmez',
       deleteTitle: 'company.company_delete_title',
       deleteQuestion: 'company.company_delete',
       deleted: 'company.company_delete_alert',
       noFollowers: 'company.hec_kes_abune_olmayib',
     },
-    ids: {
-      deleteDialog: 'myModalDeleteCompany',
-      confirmDelete: 'delete_company',
-      saveReach: 'button_contact',
-      group: 'groupId',
-    },
+    ids: { deleteDialog: 'myModalDeleteCompany', confirmDelete: 'delete_company' },
   },
   useRecord(id) {
     const feed = useSubscription('thisCompany', id)
+    const categories = useSubscription('thisCompaniesUserCategory')
     return {
-      ready: feed.ready,
+      ready: feed.ready && categories.ready,
       record: feed.documents<OpenCompany>('this_company')[0],
       contacts: feed.documents<LinkedContact>('this_company_contacts'),
       deals: feed.documents<DealLine>('this_company_leads'),
@@ -59,20 +46,25 @@ export const companyCard: CardSpec<OpenedCompany> = {
       noteCount: feed.documents('note_count_profile').length,
     }
   },
+  title: card => <CardName card={card} kind="company" method="editCompanyName" emptyName="company.ad_bos_ola_bilmez" />,
   customers: ({ record, name }) => ({ company: { id: record._id, name } }),
   panels: card => (
     <>
       {can('contacts', 'show') && canSee('companies', 'contacts') && (
         <LinkedContactsPanel companyId={card.record._id} contacts={card.contacts} addForm={contactForm} />
       )}
-      <ContactDataPanel card={card} />
-      <OtherInfoPanel card={card} fields={infoFields} />
+      <ContactDataPanel card={card} method="editCompanyContact" saveId="button_contact" />
+      <OtherInfoPanel card={card} method="editCompanyProfileOther" fields={infoFields} groupFieldId="groupId" />
       <DealsPanel card={card} />
       <ProjectsPanel card={card} />
       <FollowersPanel card={card} />
     </>
   ),
-  tabs: card => [notesTab(card), ...dealsTab(card), ...filesTab(card)],
+  tabs: card => [
+    notesTab(card),
+    ...dealsTab({ card, list: 'connectedLeadsCompany', count: 'getCompanyLeadCount' }),
+    filesTab(card),
+  ],
 }
 
 const infoFields = [

@@ -2,12 +2,13 @@ import { companyForm } from 'client/companies/form'
 import { useSubscription } from 'client/platform/connection'
 import { can, canEdit, canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
+import { CardName } from 'client/record/card/CardHeader'
 import { ContactDataPanel } from 'client/record/card/ContactDataPanel'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
 import { categoryField, personField, sourceField, textField } from 'client/record/card/infoFields'
 import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
 import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
-import type { CardSpec, Opened } from 'client/record/card/openCard'
+import type { CardSpec, OpenedCustomer } from 'client/record/card/openCard'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
 import { genderName } from 'client/record/names'
@@ -18,7 +19,7 @@ import { SelectField } from 'client/ui/SelectField'
 import type { DealLine, LinkedCompany, OpenContact, ProjectLine } from 'model/cardMethods'
 import { displayBirthday, readDate } from 'model/dates'
 
-interface OpenedContact extends Opened<OpenContact> {
+interface OpenedContact extends OpenedCustomer<OpenContact> {
   company: LinkedCompany | undefined
 }
 
@@ -27,37 +28,23 @@ export const contactCard: CardSpec<OpenedContact> = {
   facts: {
     kind: 'contact',
     methods: {
-      rename: 'editContactName',
       remove: 'removeContact',
       follow: 'followThisContact',
       unfollow: 'unFollowThisContact',
-      reach: 'editContactPhones',
-      info: 'editContactProfileOther',
-      countDeals: 'getContactLeadCount',
-    },
-    publications: {
-      definitions: 'contactSettings',
-      categories: 'thisContactUserCategory',
-      deals: 'connectedLeadsContact',
     },
     texts: {
-      emptyName: 'contact.ad_soyad_hissesi_bos_ola_bilmez',
       deleteTitle: 'contact.contact_delete_title',
       deleteQuestion: 'contact.contact_delete',
       deleted: 'contact.contact_delete_alert',
       noFollowers: 'contact.hec_kes_abune_olmayib',
     },
-    ids: {
-      deleteDialog: 'myModalDeleteContact',
-      confirmDelete: 'delete_contact_contact',
-      saveReach: 'button_profile_contact',
-      group: 'groupIdForContactEditProfile',
-    },
+    ids: { deleteDialog: 'myModalDeleteContact', confirmDelete: 'delete_contact_contact' },
   },
   useRecord(id) {
     const feed = useSubscription('thisContact', id)
+    const categories = useSubscription('thisContactUserCategory')
     return {
-      ready: feed.ready,
+      ready: feed.ready && categories.ready,
       record: feed.documents<OpenContact>('this_contact')[0],
       company: feed.documents<LinkedCompany>('this_contact_company')[0],
       deals: feed.documents<DealLine>('this_contact_leads'),
@@ -65,6 +52,9 @@ export const contactCard: CardSpec<OpenedContact> = {
       noteCount: feed.documents('note_count_profile').length,
     }
   },
+  title: card => (
+    <CardName card={card} kind="contact" method="editContactName" emptyName="contact.ad_soyad_hissesi_bos_ola_bilmez" />
+  ),
   customers: ({ record, name, company }) => ({
     contact: { id: record._id, name },
     company: company && { id: company._id, name: company.companyname },
@@ -73,6 +63,7 @@ export const contactCard: CardSpec<OpenedContact> = {
     <>
       {can('companies', 'show') && canSee('contacts', 'company') && (
         <LinkedRecordPanel
+          name="profile_company"
           id={card.record._id}
           linked={card.company && { id: card.company._id, name: card.company.companyname }}
           canEdit={canEdit('contacts', 'company')}
@@ -81,14 +72,25 @@ export const contactCard: CardSpec<OpenedContact> = {
           addForm={companyForm}
         />
       )}
-      {reachFields.some(field => canSee('contacts', field)) && <ContactDataPanel card={card} />}
-      <OtherInfoPanel card={card} fields={infoFields} />
+      {reachFields.some(field => canSee('contacts', field)) && (
+        <ContactDataPanel card={card} method="editContactPhones" saveId="button_profile_contact" />
+      )}
+      <OtherInfoPanel
+        card={card}
+        method="editContactProfileOther"
+        fields={infoFields}
+        groupFieldId="groupIdForContactEditProfile"
+      />
       <DealsPanel card={card} />
       <ProjectsPanel card={card} />
       <FollowersPanel card={card} />
     </>
   ),
-  tabs: card => [notesTab(card), ...dealsTab(card), ...filesTab(card)],
+  tabs: card => [
+    notesTab(card),
+    ...dealsTab({ card, list: 'connectedLeadsContact', count: 'getContactLeadCount' }),
+    filesTab(card),
+  ],
 }
 
 const reachFields = ['phones', 'emails', 'social', 'web_site']

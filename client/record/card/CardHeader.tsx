@@ -4,8 +4,9 @@ import { showAlert } from 'client/platform/alerts'
 import { login } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
-import { t } from 'client/platform/texts'
+import { type TextKey, t } from 'client/platform/texts'
 import { NameHint } from 'client/record/DuplicateHint'
+import type { HintedKind } from 'client/record/duplicates'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
@@ -13,15 +14,25 @@ import { recordKinds } from 'model/recordKinds'
 import { type FormEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import styles from './CardHeader.module.css'
-import type { DealCustomers, OpenCard } from './openCard'
+import type { DealCustomers, MethodTaking, OpenCard } from './openCard'
+
+interface CardNameProps {
+  card: OpenCard
+  /** Whose names are looked through for one like the new one. */
+  kind: HintedKind
+  method: MethodTaking<[id: string, name: string]>
+  /** Says that there must be a name. */
+  emptyName: TextKey
+}
 
 /** The name of the record; who may edit the record renames it in place. */
-export const CardName = observer(function CardName({ card }: { card: OpenCard }) {
+export const CardName = observer(function CardName(props: CardNameProps) {
+  const { card, kind } = props
   const [isEdited, setEdited] = useState(false)
   const wasEdited = useRef(false)
   wasEdited.current ||= isEdited
-  if (!can(recordKinds[card.facts.kind].module, 'edit')) return card.name
-  if (isEdited) return <RenameForm card={card} onClose={() => setEdited(false)} />
+  if (!can(recordKinds[kind].module, 'edit')) return card.name
+  if (isEdited) return <RenameForm {...props} onClose={() => setEdited(false)} />
   return (
     <span className={styles.name}>
       <UnstyledButton className={`edit_info ${styles.text}`} tabIndex={-1} onClick={() => setEdited(true)}>
@@ -39,8 +50,9 @@ export const CardName = observer(function CardName({ card }: { card: OpenCard })
   )
 })
 
-const RenameForm = observer(function RenameForm({ card, onClose }: { card: OpenCard; onClose(): void }) {
-  const { facts, record, name } = card
+const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose(): void }) {
+  const { card, kind, method, emptyName, onClose } = props
+  const { record, name } = card
   const [typed, setTyped] = useState(name)
   const [isWrong, setWrong] = useState(false)
   const { busy, save } = useSave()
@@ -48,8 +60,8 @@ const RenameForm = observer(function RenameForm({ card, onClose }: { card: OpenC
   async function rename(event: FormEvent) {
     event.preventDefault()
     setWrong(!typed.trim())
-    if (!typed.trim()) return showAlert('danger', t(facts.texts.emptyName))
-    if (await save(facts.methods.rename, [record._id, typed], { done: 'contact.melumat_redakte' })) onClose()
+    if (!typed.trim()) return showAlert('danger', t(emptyName))
+    if (await save(method, [record._id, typed], { done: 'contact.melumat_redakte' })) onClose()
   }
 
   return (
@@ -62,7 +74,7 @@ const RenameForm = observer(function RenameForm({ card, onClose }: { card: OpenC
       }}
     >
       <div className={styles.field}>
-        <NameHint kind={facts.kind} typed={typed === name ? '' : typed} exceptId={record._id}>
+        <NameHint kind={kind} typed={typed === name ? '' : typed} exceptId={record._id}>
           <TextInput
             id="contact_name_edit"
             data-id={record._id}
@@ -102,7 +114,7 @@ const RenameForm = observer(function RenameForm({ card, onClose }: { card: OpenC
 
 interface CardActionsProps {
   card: OpenCard
-  customers: DealCustomers
+  customers: DealCustomers | undefined
   /** `false` when the record is still there. */
   onDelete(): Promise<boolean>
 }
@@ -136,7 +148,7 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
         </>
       )}
       <FollowButton card={card} />
-      {can('deals', 'add') && (
+      {customers && can('deals', 'add') && (
         <Button
           component={Link}
           to="/leadadd"

@@ -26,7 +26,7 @@ import { observer } from 'mobx-react-lite'
 import type { EmailType, SocialType } from 'model/codes'
 import { recordKinds } from 'model/recordKinds'
 import { EditForm, EditPanel } from './EditPanel'
-import type { OpenCard } from './openCard'
+import type { CardRecord, MethodTaking, OpenCard } from './openCard'
 import { MailLink, PhoneLink, ReachLine, SiteLink } from './reach'
 
 const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
@@ -43,8 +43,15 @@ const socialIcons: Record<SocialType, Icon> = {
   other: IconDots,
 }
 
+interface ContactDataProps {
+  card: OpenCard
+  method: MethodTaking<[id: string, changes: Pick<CardRecord, 'phones' | 'emails' | 'social' | 'web_site'>]>
+  saveId: string
+}
+
 /** How to reach the person or the company. */
-export const ContactDataPanel = observer(function ContactDataPanel({ card }: { card: OpenCard }) {
+export const ContactDataPanel = observer(function ContactDataPanel(props: ContactDataProps) {
+  const { card } = props
   const { phones = [], emails = [], social = [], web_site } = card.record
   const { module } = recordKinds[card.facts.kind]
   const isEmpty = phones.length + emails.length + social.length === 0 && !web_site
@@ -53,7 +60,7 @@ export const ContactDataPanel = observer(function ContactDataPanel({ card }: { c
       name="profile_contact"
       title={t('profile.contact')}
       canEdit={can(module, 'edit')}
-      form={close => <ContactDataForm card={card} onClose={close} />}
+      form={close => <ContactDataForm {...props} onClose={close} />}
     >
       {isEmpty && t('melumat_yoxdur')}
       <Properties>
@@ -91,7 +98,8 @@ export const ContactDataPanel = observer(function ContactDataPanel({ card }: { c
   )
 })
 
-const ContactDataForm = observer(function ContactDataForm({ card, onClose }: { card: OpenCard; onClose(): void }) {
+const ContactDataForm = observer(function ContactDataForm(props: ContactDataProps & { onClose(): void }) {
+  const { card, method, saveId, onClose } = props
   const { facts, record } = card
   const { module } = recordKinds[facts.kind]
   const { busy, save } = useSave()
@@ -112,7 +120,7 @@ const ContactDataForm = observer(function ContactDataForm({ card, onClose }: { c
       ...(form.isDirty('social') && { social: collectEntries('social', social) }),
       ...(form.isDirty('web_site') && { web_site }),
     }
-    void save(facts.methods.reach, [record._id, changes], { done: 'contact.melumat_redakte', after: onClose })
+    void save(method, [record._id, changes], { done: 'contact.melumat_redakte', after: onClose })
   }
 
   const rows = (kind: 'phones' | 'emails' | 'social') => ({
@@ -128,7 +136,7 @@ const ContactDataForm = observer(function ContactDataForm({ card, onClose }: { c
       busy={busy}
       onSave={submit}
       onCancel={onClose}
-      button={{ id: facts.ids.saveReach }}
+      button={{ id: saveId }}
     >
       {canSee(module, 'phones') && <MultiValueEditor {...rows('phones')} />}
       {canSee(module, 'emails') && <MultiValueEditor {...rows('emails')} />}

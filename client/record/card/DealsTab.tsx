@@ -1,4 +1,5 @@
-import { call, connection, useSubscription } from 'client/platform/connection'
+import { useAnswer } from 'client/platform/answer'
+import { call, useSubscription } from 'client/platform/connection'
 import { canSee } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -8,10 +9,10 @@ import { observer } from 'mobx-react-lite'
 import type { DealLine } from 'model/cardMethods'
 import { profilePagination } from 'model/codes'
 import { recordKinds } from 'model/recordKinds'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Link } from 'react-router'
 import styles from './DealsTab.module.css'
-import type { OpenCard } from './openCard'
+import type { OpenCard, OpenedCustomer } from './openCard'
 import { budgetText } from './StagedPanel'
 import { pipelineName, stageOf } from './stages'
 
@@ -21,14 +22,21 @@ const groups: [status: boolean | null, text: TextKey][] = [
   [false, 'contact.ugursuz_bitmis'],
 ]
 
+export interface DealsTabProps {
+  card: OpenCard<OpenedCustomer>
+  list: 'connectedLeadsContact' | 'connectedLeadsCompany'
+  count: 'getContactLeadCount' | 'getCompanyLeadCount'
+}
+
 /** All deals of a customer by their state. Each page shows so many more. */
-export const DealsTab = observer(function DealsTab({ card }: { card: OpenCard }) {
-  const { facts, record, deals } = card
-  const [page, setPage] = useState(1)
+export const DealsTab = observer(function DealsTab({ card, list, count }: DealsTabProps) {
+  const { record, deals } = card
   const { leadLimit } = profilePagination
-  const name = facts.publications.deals as 'connectedLeadsContact'
-  const { docs, ready } = useSubscription(name, record._id, page * leadLimit)
-  const pages = Math.ceil(useDealCount(card, docs) / leadLimit)
+  const [page, setPage] = useState(1)
+  const [total, setTotal] = useState(0)
+  const { docs, ready } = useSubscription(list as 'connectedLeadsContact', record._id, page * leadLimit)
+  useAnswer(() => call(count, record._id), setTotal, [docs.map(({ _id }) => _id).join()])
+  const pages = Math.ceil(total / leadLimit)
 
   if (!ready) return <SkeletonRows count={4} />
   if (docs.length === 0) return <EmptyState text={t('sozlesme_yoxdur')} />
@@ -36,11 +44,11 @@ export const DealsTab = observer(function DealsTab({ card }: { card: OpenCard })
     <>
       {groups.map(([wanted, text]) => {
         const isMeant = ({ status = null }: DealLine) => status === wanted
-        const count = deals.filter(isMeant).length
+        const ofAll = deals.filter(isMeant).length
         return (
-          count > 0 && (
+          ofAll > 0 && (
             <section key={text}>
-              <h3 className={styles.group}>{`${t(text)} – ${count}`}</h3>
+              <h3 className={styles.group}>{`${t(text)} – ${ofAll}`}</h3>
               <ul>
                 {docs.filter(isMeant).map(deal => (
                   <DealRow key={deal._id} deal={deal} />
@@ -58,25 +66,6 @@ export const DealsTab = observer(function DealsTab({ card }: { card: OpenCard })
     </>
   )
 })
-
-/** Asked again whenever the list changes. Nothing while it is not known: then there are no pages. */
-function useDealCount({ facts, record }: OpenCard, docs: DealLine[]): number {
-  const [count, setCount] = useState(0)
-  const ids = docs.map(({ _id }) => _id).join()
-  const { connected } = connection
-  useEffect(() => {
-    let isLatest = connected
-    if (connected)
-      call(facts.methods.countDeals, record._id).then(
-        count => isLatest && setCount(count),
-        () => isLatest && setCount(0),
-      )
-    return () => {
-      isLatest = false
-    }
-  }, [ids, connected])
-  return count
-}
 
 const DealRow = observer(function DealRow({ deal }: { deal: DealLine }) {
   const place = [

@@ -9,11 +9,9 @@ import { observer } from 'mobx-react-lite'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from './EditPanel.module.css'
 
-/** Its buttons are known by it: "profile_other_edit", "cancel_edit_profile_other". */
-type PanelName = 'profile_company' | 'profile_contact' | 'profile_other'
-
 interface EditPanelProps {
-  name: PanelName
+  /** Its buttons are known by it: "profile_other_edit", "cancel_edit_profile_other". */
+  name: string
   title: string
   canEdit: boolean | undefined
   /** Takes the place of what the panel shows, until it is saved or given up. */
@@ -43,7 +41,7 @@ export const EditPanel = observer(function EditPanel({ name, title, canEdit, for
 })
 
 interface EditFormProps {
-  name: PanelName
+  name: string
   busy: boolean
   /** Read the values after `finish`, which makes values of what still stands typed. `false`: a field is wrong. */
   onSave(finish: () => Promise<boolean>): void

@@ -6,23 +6,21 @@ import type { AddForm } from 'client/record/addForm'
 import { QuickAddDialog } from 'client/record/QuickAddDialog'
 import { type PickedRecord, RecordPicker } from 'client/record/RecordPicker'
 import { observer } from 'mobx-react-lite'
-import type { Methods } from 'model/api'
-import type { ArgsOf } from 'model/contract'
 import { recordKinds } from 'model/recordKinds'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
-
-/** A method that links a record: its id, the next linked one or none, and the one that the person saw there. */
-type LinkMethod = 'editContactCompanyName'
+import type { MethodTaking } from './openCard'
 
 interface LinkedRecordPanelProps {
+  /** Its buttons are known by it. */
+  name: string
   /** The record whose card it is. */
   id: string
   /** Missing when there is none, or none that the person may see. */
   linked: PickedRecord | undefined
   canEdit: boolean | undefined
-  method: LinkMethod
+  method: MethodTaking<[id: string, next: string | null, before: string | undefined]>
   texts: Record<'title' | 'label' | 'none', TextKey>
   /** The form for a missing one, which also says what kind is linked. */
   addForm: AddForm
@@ -30,10 +28,10 @@ interface LinkedRecordPanelProps {
 
 /** The one record of another kind that this one belongs to. */
 export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: LinkedRecordPanelProps) {
-  const { linked, canEdit, texts, addForm } = props
+  const { name, linked, canEdit, texts, addForm } = props
   return (
     <EditPanel
-      name="profile_company"
+      name={name}
       title={t(texts.title)}
       canEdit={canEdit}
       form={close => <LinkForm {...props} onClose={close} />}
@@ -44,7 +42,7 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
 })
 
 const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { onClose(): void }) {
-  const { id, linked = null, method, texts, addForm, onClose } = props
+  const { name, id, linked = null, method, texts, addForm, onClose } = props
   const { busy, save } = useSave()
   const [isAdding, setAdding] = useState(false)
   const form = useForm<{ linked: PickedRecord | null }>({ initialValues: { linked } })
@@ -53,7 +51,7 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
   const submit = (finish: () => Promise<boolean>) =>
     save(
       method,
-      async (): Promise<ArgsOf<Methods[LinkMethod]> | undefined> => {
+      async (): Promise<[string, string | null, string | undefined] | undefined> => {
         if (!(await finish())) return
         const next = form.getValues().linked?.id ?? null
         // One that the person cannot see stays linked as long as he picks no other.
@@ -66,12 +64,12 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
   return (
     <>
       <EditForm
-        name="profile_company"
-        className="settings_form_company_name"
+        name={name}
+        className={`settings_form_${addForm.kind}_name`}
         busy={busy}
         onSave={submit}
         onCancel={onClose}
-        button={{ id: 'button_company_name' }}
+        button={{ id: `button_${addForm.kind}_name` }}
       >
         <RecordPicker
           kind={addForm.kind}

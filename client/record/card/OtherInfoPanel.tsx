@@ -19,7 +19,7 @@ import { recordKinds } from 'model/recordKinds'
 import { Fragment, type ReactNode } from 'react'
 import { EditForm, EditPanel } from './EditPanel'
 import styles from './OtherInfoPanel.module.css'
-import type { OpenCard } from './openCard'
+import type { CardRecord, MethodTaking, OpenCard } from './openCard'
 
 /** One line of the panel, which is one field of its form. */
 export interface InfoField {
@@ -35,14 +35,17 @@ export interface InfoField {
 
 interface OtherInfoProps {
   card: OpenCard
+  method: MethodTaking<[id: string, changes: Pick<CardRecord, 'groupId' | 'tagIds' | 'customFields'>]>
   /** What this kind of record has of its own; group, tags and the company's own fields follow. */
   fields: InfoField[]
+  groupFieldId: string
 }
 
 /** Each field knows what it holds. */
 const stored = ({ record }: OpenCard, name: string) => (record as unknown as Record<string, unknown>)[name] as never
 
-export const OtherInfoPanel = observer(function OtherInfoPanel({ card, fields }: OtherInfoProps) {
+export const OtherInfoPanel = observer(function OtherInfoPanel(props: OtherInfoProps) {
+  const { card, fields } = props
   const { facts, record, definitions } = card
   const { module } = recordKinds[facts.kind]
   const seen = fields.filter(({ name }) => canSee(module, name))
@@ -52,7 +55,7 @@ export const OtherInfoPanel = observer(function OtherInfoPanel({ card, fields }:
       name="profile_other"
       title={t('contact.otherInfo')}
       canEdit={can(module, 'edit')}
-      form={close => <OtherInfoForm card={card} fields={seen} onClose={close} />}
+      form={close => <OtherInfoForm {...props} fields={seen} onClose={close} />}
     >
       <Properties>
         {seen.map(({ name, label, view }) => {
@@ -92,7 +95,8 @@ interface InfoForm {
   [own: string]: unknown
 }
 
-const OtherInfoForm = observer(function OtherInfoForm({ card, fields, onClose }: OtherInfoProps & { onClose(): void }) {
+const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { onClose(): void }) {
+  const { card, method, fields, groupFieldId, onClose } = props
   const { facts, record, definitions } = card
   const { module } = recordKinds[facts.kind]
   const { busy, save } = useSave()
@@ -115,7 +119,7 @@ const OtherInfoForm = observer(function OtherInfoForm({ card, fields, onClose }:
       newTags = chosen.newTags
       return [record._id, changes(chosen.tagIds)]
     }
-    void save(facts.methods.info as 'editContactProfileOther', prepare, {
+    void save(method, prepare, {
       done: 'contact.melumat_redakte',
       after() {
         void addTags(newTags)
@@ -154,7 +158,7 @@ const OtherInfoForm = observer(function OtherInfoForm({ card, fields, onClose }:
         <Fragment key={name}>{input(field(name))}</Fragment>
       ))}
       {canSee(module, 'tagIds') && <TagInput id="tagsEditContactOther" {...field('tags')} />}
-      {canSee(module, 'groupId') && <GroupSelect id={facts.ids.group} {...field('groupId')} />}
+      {canSee(module, 'groupId') && <GroupSelect id={groupFieldId} {...field('groupId')} />}
       <CustomFieldInputs definitions={definitions} mode="edit" {...field('customFields')} />
     </EditForm>
   )

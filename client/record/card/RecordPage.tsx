@@ -7,12 +7,12 @@ import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
-import { recordKinds } from 'model/recordKinds'
+import { type OwnerKind, recordKinds } from 'model/recordKinds'
 import { type ReactNode, useState } from 'react'
 import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
-import { CardActions, CardName } from './CardHeader'
-import type { CardFacts, CardSpec, OpenCard, Opened } from './openCard'
+import { CardActions } from './CardHeader'
+import type { CardSpec, OpenCard, Opened } from './openCard'
 import styles from './RecordPage.module.css'
 
 /** All about one record in one place: what it is on the left, what happened on the right. */
@@ -30,7 +30,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   id: string
 }) {
   const { facts } = spec
-  const lists = useLists(facts)
+  const lists = useLists(facts.kind)
   const opened = spec.useRecord(id)
   const { record } = opened
   const [isLeaving, setLeaving] = useState(false)
@@ -53,8 +53,8 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   const card = { ...opened, facts, record, name, definitions: lists.definitions } as OpenCard<From>
   return (
     <Page
-      title={<CardName card={card} />}
-      tools={<CardActions card={card} customers={spec.customers(card)} onDelete={remove} />}
+      title={spec.title(card)}
+      tools={<CardActions card={card} customers={spec.customers?.(card)} onDelete={remove} />}
     >
       <Segments
         label={t('bolmeni_sec')}
@@ -75,11 +75,10 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
 }) as <From extends Opened>(props: { spec: CardSpec<From>; id: string }) => ReactNode
 
 /** The names behind the ids of the record. They are asked for together with it, so that the card is drawn once. */
-function useLists({ publications }: CardFacts) {
-  const settings = useSubscription(publications.definitions as 'contactSettings')
+function useLists(kind: OwnerKind) {
+  const settings = useSubscription('fieldsSettingsData', recordKinds[kind].customFields)
   const lists = [
     settings,
-    useSubscription(publications.categories),
     useSubscription('contactCategory', language.current),
     useSubscription('thisContactSources'),
     useSubscription('user_group_settings'),

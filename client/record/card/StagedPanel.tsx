@@ -8,7 +8,7 @@ import { addCommaAfter3Number } from 'model/prices'
 import { recordKinds } from 'model/recordKinds'
 import { canSeeDealsOf } from 'model/rights'
 import { Link } from 'react-router'
-import type { OpenCard } from './openCard'
+import type { OpenCard, OpenedCustomer } from './openCard'
 import styles from './StagedPanel.module.css'
 import { pipelineName, type StagedKind, stageOf } from './stages'
 
@@ -20,11 +20,11 @@ export const isOpen = ({ status = null }: StagedLine) => status === null
 
 export const canSeeDeals = ({ facts }: OpenCard) => canSeeDealsOf(currentRights(), recordKinds[facts.kind].module)
 
-export const DealsPanel = observer(function DealsPanel({ card }: { card: OpenCard }) {
+export const DealsPanel = observer(function DealsPanel({ card }: { card: OpenCard<OpenedCustomer> }) {
   return canSeeDeals(card) && <StagedPanel kind="deal" lines={card.deals} />
 })
 
-export const ProjectsPanel = observer(function ProjectsPanel({ card }: { card: OpenCard }) {
+export const ProjectsPanel = observer(function ProjectsPanel({ card }: { card: OpenCard<OpenedCustomer> }) {
   return can('projects', 'show') && <StagedPanel kind="project" lines={card.projects} />
 })
 

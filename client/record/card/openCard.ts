@@ -1,31 +1,26 @@
 import type { TextKey } from 'client/platform/texts'
 import type { PickedRecord } from 'client/record/RecordPicker'
 import type { Document } from 'live/selector'
+import type { Methods } from 'model/api'
 import type { DealLine, ProjectLine } from 'model/cardMethods'
 import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts'
+import type { ArgsOf } from 'model/contract'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/customFields'
+import type { OwnerKind } from 'model/recordKinds'
 import type { ReactNode } from 'react'
 
-/** What the panels of a card have to know of its kind. */
+/** The names of all methods that take such arguments. */
+export type MethodTaking<Args extends unknown[]> = {
+  [Name in keyof Methods]: Args extends ArgsOf<Methods[Name]> ? Name : never
+}[keyof Methods]
+
+/** What every card has, whatever its kind. */
 export interface CardFacts {
-  kind: 'contact' | 'company'
-  methods: {
-    rename: 'editContactName' | 'editCompanyName'
-    remove: 'removeContact' | 'removeCompany'
-    follow: 'followThisContact' | 'followThisCompany'
-    unfollow: 'unFollowThisContact' | 'unFollowThisCompany'
-    reach: 'editContactPhones' | 'editCompanyContact'
-    info: 'editContactProfileOther' | 'editCompanyProfileOther'
-    countDeals: 'getContactLeadCount' | 'getCompanyLeadCount'
-  }
-  publications: {
-    definitions: 'contactSettings' | 'companySettings'
-    categories: 'thisContactUserCategory' | 'thisCompaniesUserCategory'
-    deals: 'connectedLeadsContact' | 'connectedLeadsCompany'
-  }
-  texts: Record<'emptyName' | 'deleteTitle' | 'deleteQuestion' | 'deleted' | 'noFollowers', TextKey>
+  kind: OwnerKind
+  methods: Record<'remove' | 'follow' | 'unfollow', MethodTaking<[id: string]>>
+  texts: Record<'deleteTitle' | 'deleteQuestion' | 'deleted' | 'noFollowers', TextKey>
   /** Styles, tests and outside scripts know the elements by these. */
-  ids: Record<'deleteDialog' | 'confirmDelete' | 'saveReach' | 'group', string>
+  ids: Record<'deleteDialog' | 'confirmDelete', string>
 }
 
 /** A record as its card needs it. Fields that the person may not see are missing. */
@@ -45,8 +40,6 @@ export interface Opened<Doc extends CardRecord = CardRecord> {
   ready: boolean
   /** Missing when there is none, or none that this person may see. */
   record: Doc | undefined
-  deals: DealLine[]
-  projects: ProjectLine[]
   noteCount: number
 }
 
@@ -56,6 +49,12 @@ export type OpenCard<From extends Opened = Opened> = From & {
   name: string
   /** The company's own fields. */
   definitions: CustomFieldDefinition[]
+}
+
+/** Somebody who buys: a contact or a company. */
+export interface OpenedCustomer<Doc extends CardRecord = CardRecord> extends Opened<Doc> {
+  deals: DealLine[]
+  projects: ProjectLine[]
 }
 
 /** The customers that a new deal begins with, as its form finds them in the state of the route. */
@@ -77,8 +76,10 @@ export interface CardSpec<From extends Opened> {
   facts: CardFacts
   /** Reads the record, for as long as the card stands. */
   useRecord(id: string): From
-  /** For the deal that its "New deal" begins. */
-  customers(card: OpenCard<From>): DealCustomers
+  /** The name of the record, for who may edit it with a way to change it. */
+  title(card: OpenCard<From>): ReactNode
+  /** Draws "New deal", which begins with them. */
+  customers?(card: OpenCard<From>): DealCustomers
   /** Beside the tabs, from above. */
   panels(card: OpenCard<From>): ReactNode
   /** Those that the person may open. */

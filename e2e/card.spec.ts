@@ -1,0 +1,175 @@
+import type { Locator, Page } from '@playwright/test'
+import type { Backend } from 'backend/backend'
+import { demoTenant } from 'backend/demo/people'
+import { ClientCompanies, Contacts, type Kind } from 'backend/kinds'
+import type { Document } from 'live/selector'
+import { CompanyRecord } from 'model/companies'
+import { ContactRecord } from 'model/contacts'
+import { clean } from 'model/schema'
+import { expect, test } from './app'
+
+const contactNamed = (_id: string, more: object = {}) => clean(ContactRecord, { _id, contactname: _id, ...more })
+const companyNamed = (_id: string, more: object = {}) => clean(CompanyRecord, { _id, companyname: _id, ...more })
+
+function put<Doc extends Document>({ store }: Backend, kind: Kind<Doc>, ...documents: Doc[]) {
+  const { database } = store
+  database.transaction(() => {
+    for (const document of documents) database.put(store.table(kind, demoTenant), document)
+  })
+}
+const contact = ({ store }: Backend, id: string) => store.table(Contacts, demoTenant).get(id)
+const staffOf = ({ store }: Backend, id: string) => store.table(ClientCompanies, demoTenant).get(id)?.contacts
+
+/** The innermost section with that heading. */
+const panel = (page: Page, title: string) =>
+  page.locator('section', { has: page.getByRole('heading', { name: title, exact: true, level: 2 }) }).last()
+const updated = (page: Page) => page.getByText('Updated')
+
+test('a saved field changes nothing else: the contact stays with its group, and its old source', async ({ app }) => {
+  put(app.backend, Contacts, contactNamed('Ann', { groupId: 'managers', publicData: false, contactSource: 'ins' }))
+  const page = await app.signIn('demo')
+  await page.goto('/contact/Ann')
+  const info = panel(page, 'Other information')
+  await expect(info).toContainText('Instagram')
+  await page.locator('#profile_other_edit').click()
+  await page.locator('#post_contact').fill('Director')
+  await page.keyboard.press('Enter')
+  await expect(updated(page)).toBeVisible()
+  await expect(info).toContainText(/Instagram.*Director.*Menecerlər/)
+  expect(contact(app.backend, 'Ann')).toMatchObject({ groupId: 'managers', contactSource: 'ins', publicData: false })
+
+  const seller = await app.signIn('seller')
+  for (const id of ['Ann', 'nope']) {
+    await seller.goto(`/contact/${id}`)
+    await expect(seller.getByText('Page not found')).toBeVisible()
+    await expect(seller.getByRole('navigation', { name: 'Menu' })).toBeVisible()
+  }
+})
+
+test('people are taken out of a company, moved and added; each of their cards knows', async ({ app }) => {
+  const people = ['Ann', 'Bob', 'Eve'].map(id => contactNamed(id, { company: 'Cafe' }))
+  put(app.backend, Contacts, ...people, contactNamed('Zulfugar'))
+  put(app.backend, ClientCompanies, companyNamed('Cafe', { contacts: ['Ann', 'Bob', 'Eve'] }))
+  const page = await app.signIn('demo')
+  await page.goto('/company/Cafe')
+  await page.locator('#profile_company_edit').click()
+  await page.locator('#contact_name').fill('')
+  await page.getByRole('button', { name: 'Delete Bob' }).last().click()
+  await page.getByRole('button', { name: 'Add one more' }).first().click()
+  await page.keyboard.type('zulfu')
+  await page.getByRole('option', { name: 'Zulfugar' }).click()
+  await page.locator('.contactsSaveButton').click()
+  await expect(updated(page)).toBeVisible()
+  await expect(panel(page, 'Linked contacts').getByRole('link')).toHaveText(['Eve', 'Zulfugar'])
+  expect(staffOf(app.backend, 'Cafe')).toEqual(['Eve', 'Zulfugar'])
+
+  await page.getByRole('link', { name: 'Zulfugar' }).click()
+  await expect(panel(page, 'Company').getByRole('link', { name: 'Cafe' })).toBeVisible()
+  await page.goto('/contact/Ann')
+  await expect(panel(page, 'Company')).toContainText('No company chosen')
+})
+
+test('what is typed for one contact never reaches another', async ({ app }) => {
+  const phones = [{ type: 'work', number: '012 555 00 01' }]
+  put(app.backend, Contacts, contactNamed('Ann', { company: 'Cafe', phones }), contactNamed('Bob', { company: 'Cafe' }))
+  put(app.backend, ClientCompanies, companyNamed('Cafe', { contacts: ['Ann', 'Bob'] }))
+  const page = await app.signIn('demo')
+  await page.goto('/contact/Bob')
+  await page.getByRole('link', { name: 'Cafe' }).click()
+  await page.getByRole('link', { name: 'Ann' }).click()
+  await page.locator('#profile_contact_edit').click()
+  await page.locator('.multi-phone-edit-profile').fill('050 111 22 33')
+  await page.evaluate(() => history.go(-2))
+
+  await expect(page.getByRole('heading', { name: 'Bob' })).toBeVisible()
+  await expect(page.locator('.multi-phone-edit-profile')).toHaveCount(0)
+  await page.locator('#profile_contact_edit').click()
+  await page.locator('[name=web]').fill('javascript:alert(1)')
+  await page.locator('#button_profile_contact').click()
+  await expect(updated(page)).toBeVisible()
+  await expect(panel(page, 'Contact numbers')).toContainText('javascript:alert(1)')
+  await expect(panel(page, 'Contact numbers').getByRole('link')).toHaveCount(0)
+  expect(contact(app.backend, 'Ann')).toMatchObject({ phones, web_site: '' })
+  expect(contact(app.backend, 'Bob')).toMatchObject({ phones: [] })
+})
+
+test("a line of the company's own goes with its last tick; a day that no calendar has is not saved", async ({
+  app,
+}) => {
+  put(app.backend, Contacts, contactNamed('Ann'))
+  const page = await app.signIn('demo')
+  await page.goto('/contact/Ann')
+  const info = panel(page, 'Other information')
+  const boxes = page.getByRole('group', { name: 'Maraqları' }).getByRole('checkbox')
+  const save = () => page.locator('.company_form_edit_other').click()
+
+  await page.locator('#profile_other_edit').click()
+  await boxes.nth(0).check()
+  await boxes.nth(1).check()
+  await page.locator('[name=birthday]').fill('31.02.1990')
+  await save()
+  await expect(page.getByText('Birthday is not a valid date')).toBeVisible()
+  await page.locator('[name=birthday]').fill('5.3.1990')
+  await save()
+  await expect(info).toContainText(/5 March 1990.*Maraqları.*, /)
+
+  await page.locator('#profile_other_edit').click()
+  await boxes.nth(0).uncheck()
+  await boxes.nth(1).uncheck()
+  await page.locator('[name=birthday]').fill('')
+  await save()
+  await expect(page.locator('#profile_other_edit')).toBeFocused()
+  await expect(info).not.toContainText(/Maraqları|Birthday/)
+  await page.reload()
+  await expect(info).toContainText('Who can see')
+  await expect(info).not.toContainText(/Maraqları|Birthday/)
+})
+
+test('a contact is deleted from its card; where that fails it is still there', async ({ app }) => {
+  put(app.backend, Contacts, contactNamed('Ann'))
+  const page = await app.signIn('demo')
+  await page.goto('/contact/Ann')
+  await page.getByRole('button', { name: 'Delete' }).click()
+  const confirm = page.locator('#myModalDeleteContact .delete_contact_contact')
+  await app.stopBackend()
+  await confirm.click()
+  await expect(page.getByText(/The connection was lost/)).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Ann' })).toBeVisible()
+
+  await app.startBackend()
+  await expect(async () => {
+    await confirm.click()
+    await expect(page.getByText('Contact deleted')).toBeVisible({ timeout: 1000 })
+  }).toPass()
+  await expect(page).toHaveURL(/\/contacts$/)
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Contacts420')
+})
+
+test('on a phone, by keyboard alone, a contact gets a new name and a note', async ({ app }) => {
+  put(app.backend, Contacts, contactNamed('Ann'))
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/contact/Ann')
+  const button = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true })
+  const goTo = async (wanted: Locator) => {
+    while (!(await wanted.evaluate(element => element === document.activeElement))) await page.keyboard.press('Tab')
+  }
+  await goTo(button('Edit'))
+  await page.keyboard.press('Enter')
+  await page.keyboard.press('Control+A')
+  await page.keyboard.type('   ')
+  await page.keyboard.press('Enter')
+  await expect(page.getByText('Name and surname cannot be empty')).toBeVisible()
+  await page.keyboard.type('Ann Lee')
+  await page.keyboard.press('Enter')
+  await expect(updated(page)).toBeVisible()
+  expect(contact(app.backend, 'Ann')?.contactname).toBe('Ann Lee')
+
+  await expect(page.locator('#note-div')).toBeHidden()
+  await goTo(button('Activity'))
+  await page.keyboard.press('Enter')
+  await goTo(page.locator('#note-div'))
+  await page.keyboard.type('Wants samples')
+  await goTo(button('Add'))
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('article')).toContainText('Wants samples')
+})
