@@ -33,7 +33,7 @@ test('a file says what records say on the screen, in the language of the person'
   expect(results).toHaveLength(1)
   expect(results[0]).toMatchObject({
     'Məsul şəxs': 'Kənan Rüstəmov',
-    'Doğum tarixi': '1991-03-14 00:00',
+    'Doğum tarixi': '1991-03-14',
     Cinsi: 'Qadın',
     'Telefon nömrələri': contacts.get('demoContact1')!.phones.map(({ number }) => number),
   })

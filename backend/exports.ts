@@ -53,7 +53,7 @@ function exportOf<Doc extends Document, Row extends Document & { custom?: Record
 /** What a list's row holds, as somebody reads it who has only the file. */
 function readable(field: string, value: unknown, say: Say): Cell {
   if (value === undefined || value === null) return ''
-  if (value instanceof Date) return showDate(value, exportDateFormat)
+  if (value instanceof Date) return showDate(value, field === 'birthday' ? 'YYYY-MM-DD' : exportDateFormat)
   if (Array.isArray(value)) return value.map(entry => entry.number ?? entry.value ?? entry.link ?? String(entry))
   if (field === 'gender') return value === 'none' ? '' : say(`accounts.${value}`)
   if (field === 'groupId' && value === 'none') return say('company.herkes')

@@ -12,6 +12,8 @@ import type { UploadRow, Uploads } from './useUploads'
 interface FileInputProps {
   uploads: Uploads
   label?: ReactNode
+  /** "subtle" beside other things; "default" where a file is what it is all about. */
+  variant?: 'subtle' | 'default'
   /** The field itself. */
   id?: string
   /** What the device offers to choose from: ".csv". */
@@ -31,6 +33,7 @@ interface FileInputProps {
 export const FileInput = observer(function FileInput({
   uploads,
   label = t('task.yukle'),
+  variant = 'subtle',
   id,
   accept,
   buttonId,
@@ -92,7 +95,7 @@ export const FileInput = observer(function FileInput({
       <div className={styles.line}>
         <SaveButton
           id={buttonId}
-          variant="subtle"
+          variant={variant}
           color="gray"
           className={styles.button}
           busy={uploads.busy}

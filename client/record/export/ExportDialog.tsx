@@ -134,7 +134,15 @@ const ExportDialog = observer(function ExportDialog({
             value={format}
             onChange={setFormat}
           />
-          <SelectField name="exportSize" label={t('dataSize')} choices={ranges} value={limit} onChange={setRange} />
+          <SelectField
+            name="exportSize"
+            label={t('dataSize')}
+            choices={ranges}
+            value={limit}
+            onChange={setRange}
+            inputWrapperOrder={['label', 'input', 'description']}
+            description={ticked.length > 0 && t('table.selected', { count: ticked.length })}
+          />
         </div>
         <fieldset>
           <legend className={styles.legend}>{t('exportFields')}</legend>

@@ -5,16 +5,17 @@ import { fileWriters, jsonFlatten, sheetOf } from './writers'
 test.each<[string, string | number | string[], string]>([
   ['Quliyeva, Aysel "Ayka"', 'Quliyeva, Aysel "Ayka"', '"Quliyeva, Aysel ""Ayka"""'],
   ['ə', 'Gəncə', 'Gəncə'],
-  ['a list', ['VIP', 'Sərgi'], '"VIP, Sərgi"'],
+  ['a list', ['VIP', 'Sərgi'], 'VIP, Sərgi'],
+  ['a semicolon', 'bir; iki', '"bir; iki"'],
   ['a formula', '=1+1', `"'=1+1"`],
   ['another one', '+HYPERLINK("x")', `"'+HYPERLINK(""x"")"`],
-  ['phone numbers', ['+994 50 123-45-67', '(012) 555'], '"+994 50 123-45-67, (012) 555"'],
+  ['phone numbers', ['+994 50 123-45-67', '(012) 555'], '+994 50 123-45-67, (012) 555'],
   ['a number', -12.5, '-12.5'],
   ['nothing', [], ''],
 ])('CSV: %s', async (_what, value, cell) => {
   const { content } = await fileWriters.csv([{ Ad: 'Murad', Qeyd: value }], ['Ad', 'Qeyd'])
   const bytes = Buffer.from(await content.arrayBuffer())
-  expect(bytes.toString()).toBe(`\uFEFFAd,Qeyd\r\nMurad,${cell}`)
+  expect(bytes.toString()).toBe(`\uFEFFAd;Qeyd\r\nMurad;${cell}`)
 })
 
 test('Excel: text stays text, numbers are numbers', async () => {

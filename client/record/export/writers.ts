@@ -1,3 +1,4 @@
+import { language } from 'client/platform/texts'
 import { type Export_Types, exportDateFormat } from 'model/codes'
 import { showDate } from 'model/dates'
 import type { ExportResult } from 'model/exportMethods'
@@ -15,7 +16,10 @@ export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) =
   async csv(rows, columns) {
     const { default: papaparse } = await import('papaparse')
     const lines = rows.map(row => columns.map(column => [row[column] ?? ''].flat().join(', ')))
-    const text = papaparse.unparse({ fields: columns, data: lines }, { escapeFormulae: formula })
+    const text = papaparse.unparse(
+      { fields: columns, data: lines },
+      { delimiter: delimiter(), escapeFormulae: formula },
+    )
     // Without the mark, spreadsheets take ə for two other letters.
     return { name: 'export.csv', content: new Blob(['\uFEFF', text], { type: 'text/csv;charset=utf-8' }) }
   },
@@ -42,6 +46,9 @@ export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) =
     return { name: 'export.xlsx', content: await writeExcel(data, sheet).toBlob() }
   },
 }
+
+/** Excel takes the columns apart at a semicolon in countries that write "1,5". */
+const delimiter = () => (language.current === 'en' ? ',' : ';')
 
 /** What spreadsheets would run. Strangers fill in web forms, and "+994 50 …" is a number. */
 const formula = /^[=@\t\r]|^[+-](?![\d\s()+.,-]*$)/

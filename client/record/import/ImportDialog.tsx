@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { Dialog } from 'client/ui/Dialog'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
@@ -65,6 +66,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, ...kind }
         </>
       }
     >
+      {opened && form.columns.length > 0 && <LeaveGuard />}
       <ImportForm form={form} />
     </Dialog>
   )

@@ -6,6 +6,7 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { FileInput } from 'client/ui/FileInput'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
+import { showDate } from 'model/dates'
 import type { ImportColumn } from 'model/imports'
 import styles from './ImportForm.module.css'
 import { freeTargets } from './importTargets'
@@ -25,7 +26,13 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
     >
       <div className={styles.pair}>
         <Input.Wrapper label={`${t('importableFile')} (.csv)`} labelElement="div">
-          <FileInput uploads={uploads} accept=".csv" label={t('chooseFile')} disabled={form.isStarting} />
+          <FileInput
+            uploads={uploads}
+            accept=".csv"
+            label={t('chooseFile')}
+            variant="default"
+            disabled={form.isStarting}
+          />
         </Input.Wrapper>
         <TextInput
           name="dateFormat"
@@ -33,6 +40,8 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
           placeholder={t('dateFormat')}
           autoComplete="off"
           spellCheck={false}
+          inputWrapperOrder={['label', 'input', 'description']}
+          description={typed.dateFormat && t('importExample', { value: showDate(new Date(), typed.dateFormat) })}
           value={typed.dateFormat}
           onChange={event => type({ dateFormat: event.currentTarget.value })}
         />
@@ -69,6 +78,7 @@ function ColumnLine({ column: { name, value }, form }: { column: ImportColumn; f
     <li className={styles.pair}>
       <TextInput
         readOnly
+        tabIndex={-1}
         variant="filled"
         aria-label={name}
         value={name}

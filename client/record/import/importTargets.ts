@@ -10,7 +10,7 @@ export interface ImportTarget extends Choice {
   mapping: Omit<ImportMapping, 'importFieldName'>
   /** Several columns may go there. */
   takesMany?: boolean
-  /** What the person should know before he chooses it. */
+  /** What else the person should know about it. */
   hint?: string
 }
 
@@ -33,6 +33,8 @@ export const targetsOf = (
             group: textOf(name),
             mapping: { mapFieldName: field, type },
             takesMany: true,
+            // "Work" alone may be a number or an address.
+            hint: textOf(name),
           }))
         : [
             {
