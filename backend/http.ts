@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs'
+import type { IncomingMessage } from 'node:http'
 import { join } from 'node:path'
 import serveFolder from '@fastify/static'
 import fastify, { type FastifyInstance } from 'fastify'
@@ -46,14 +47,14 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   const live = new WebSocketServer({
     noServer: true,
     maxPayload: longestFrame,
+    // One message a turn: thousands from one browser keep nobody else waiting.
+    allowSynchronousEvents: false,
     // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
     perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
   })
   http.server.on('upgrade', (request, socket, head) => {
-    if (new URL(request.url ?? '/', 'http://here').pathname !== '/live') return socket.destroy()
-    live.handleUpgrade(request, socket, head, client =>
-      backend.live.connect(client, request.socket.remoteAddress ?? ''),
-    )
+    if (request.url?.split('?')[0] !== '/live') return socket.destroy()
+    live.handleUpgrade(request, socket, head, client => backend.live.connect(client, addressOf(request)))
   })
   http.addHook('preClose', async () => {
     for (const client of live.clients) client.terminate()
@@ -63,4 +64,19 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
 
   await http.listen({ host, port })
   return http
+}
+
+/**
+ * Against whom wrong passwords count. Through a proxy on this machine, as https needs one, everybody would have the same
+ * address; it names the real one last.
+ */
+function addressOf({ socket: { remoteAddress = '' }, headers }: IncomingMessage): string {
+  const isLocal = /^(::ffff:)?127\.|^::1$/.test(remoteAddress)
+  const behind =
+    isLocal &&
+    String(headers['x-forwarded-for'] ?? '')
+      .split(',')
+      .at(-1)!
+      .trim()
+  return behind || remoteAddress
 }

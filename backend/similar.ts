@@ -42,4 +42,4 @@ function owners<Doc extends Reachable>(
 }
 
 export const shown = <Doc extends Reachable>(me: Me, record: ReachableKind, kind: Kind<Doc>, ids: string[]): Doc[] =>
-  me.can(recordKinds[record].module, 'show') ? ids.flatMap(id => me.get(kind, id) ?? []) : []
+  me.can(recordKinds[record].module, 'show') ? [...new Set(ids)].flatMap(id => me.get(kind, id) ?? []) : []

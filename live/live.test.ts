@@ -1,7 +1,8 @@
+import { EventEmitter } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { autorun, when } from 'mobx'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { WebSocket, WebSocketServer } from 'ws'
 import { CallError, lostConnection } from './CallError'
 import { Collection } from './client/Collection'
@@ -119,6 +120,7 @@ test.each([
   ['no JSON', 'hello', 'badMessage'],
   ['an unknown method', '{"call":1,"name":"nothing","args":[]}', 'unknownMethod'],
   ['a subscription without login', '{"subscribe":1,"name":"people","args":[]}', 'userNotLoggedIn'],
+  ['a subscription with a book', `{"subscribe":1,"name":"people","args":["${'x'.repeat(60_000)}"]}`, 'tooMuchOpen'],
   ['ten megabytes', 'x'.repeat(10_000_000), 'messageTooLong'],
 ])('%s gets a clear error and the connection goes on', async (_, message, error) => {
   const { port } = await startServer()
@@ -130,6 +132,30 @@ test.each([
   expect(await next()).toContain(error)
   socket.send('{"ping":7}')
   expect(await next()).toBe('{"pong":7}')
+})
+
+test('while changes keep coming, nobody waits for all of them', async () => {
+  const people = new Table<Person>()
+  const database = new Database({ write() {} }, changes => live.changed(changes))
+  const live = new LiveServer<string>({
+    call() {},
+    publish() {
+      const found = people.find()
+      for (const start = performance.now(); performance.now() < start + 5; );
+      return { people: found }
+    },
+    unexpected: console.error,
+  })
+  const frames = Array.from({ length: 6 }, (_, browser) => {
+    const socket = Object.assign(new EventEmitter(), { readyState: 1, OPEN: 1, bufferedAmount: 0, send: vi.fn() })
+    live.connect(socket as never, 'test').receive(Buffer.from(`{"subscribe":${browser},"name":"people","args":[]}`))
+    return socket.send
+  })
+  for (let round = 0; round < 20; round++) {
+    database.transaction(() => database.put(people, { _id: 'a', name: `Aysel ${round}` }))
+    await new Promise(setImmediate)
+  }
+  for (const send of frames) expect(send.mock.calls.length).toBeGreaterThan(2)
 })
 
 test('a rule that throws leaves no trace', () => {

@@ -20,10 +20,15 @@ export interface Host<Person> {
 const longestMessage = 1_000_000
 /** A reader this far behind is cut off; his client reconnects and starts afresh. */
 const longestBacklog = 32_000_000
+/** A page has some dozens open, with short arguments. All are kept and worked out for as long as it is connected. */
+const mostSubscriptions = 500
+const longestSubscription = 50_000
 const workSlice = 8
 
 export class LiveServer<Person> {
   readonly sessions = new Set<Session<Person>>()
+  /** Who has news to get, the longest waiting first: while changes keep coming, nobody is left out. */
+  readonly #waiting = new Set<Session<Person>>()
   #scheduled = false
 
   constructor(readonly host: Host<Person>) {}
@@ -32,14 +37,17 @@ export class LiveServer<Person> {
     const session = new Session<Person>(this.host, socket, address)
     this.sessions.add(session)
     socket.on('message', data => session.receive(data as Buffer))
-    socket.on('close', () => this.sessions.delete(session))
+    socket.on('close', () => {
+      this.sessions.delete(session)
+      this.#waiting.delete(session)
+    })
     socket.on('error', () => socket.terminate())
     return session
   }
 
   /** Brings every open subscription up to date that had read what changed. */
   changed(changes: Change[]) {
-    for (const session of this.sessions) session.mark(changes)
+    for (const session of this.sessions) if (session.mark(changes)) this.#waiting.add(session)
     this.#schedule()
   }
 
@@ -49,7 +57,8 @@ export class LiveServer<Person> {
     setImmediate(() => {
       this.#scheduled = false
       const stop = performance.now() + workSlice
-      for (const session of this.sessions) {
+      for (const session of this.#waiting) {
+        this.#waiting.delete(session)
         session.flush()
         // Calls of others are answered between two slices.
         if (performance.now() > stop) return this.#schedule()
@@ -92,9 +101,11 @@ export class Session<Person> {
     this.#send({ signedOut: reason })
   }
 
-  mark(changes: Change[]) {
+  /** Notes what has to be worked out again, and tells whether there is any. */
+  mark(changes: Change[]): boolean {
     for (const [number, query] of this.#queries)
       if (!this.#due.has(number) && query.reads.touchedBy(changes)) this.#due.add(number)
+    return this.#due.size > 0
   }
 
   /** All that a change means to this session goes out in one frame: fewer writes, and no screen that is half new. */
@@ -116,6 +127,8 @@ export class Session<Person> {
     if ('call' in message) this.#call(message)
     else if ('subscribe' in message) {
       const { subscribe: number, name, args } = message
+      if (this.#queries.size >= mostSubscriptions || data.length > longestSubscription)
+        return this.#send({ refused: number, failed: { error: 'tooMuchOpen', reason: 'Subscriptions are limited' } })
       this.#queries.set(number, { name, args, reads: new Reads(), sent: new Map() })
       this.#due.add(number)
       this.flush()
@@ -160,7 +173,13 @@ export class Session<Person> {
   #send(...messages: ServerMessage[]) {
     if (this.socket.readyState !== this.socket.OPEN) return
     if (this.socket.bufferedAmount > longestBacklog) return this.socket.terminate()
-    this.socket.send(encode(messages.length === 1 ? messages[0] : messages))
+    try {
+      this.socket.send(encode(messages.length === 1 ? messages[0] : messages))
+    } catch (error) {
+      // Longer than any text can be. Nobody else may lose his connection over it.
+      this.host.unexpected(error)
+      this.socket.terminate()
+    }
   }
 }
 
