@@ -38,7 +38,10 @@ export const accountAnswers = answers(accountMethods, {
     failuresOfAddress.add(session.address)
     failuresOfBoth.add(both)
     const account = accountOf(backend, name)
-    if (!(await isPassword(password, account && loginOf(backend, account._id).password)) || !account)
+    const hash = account && loginOf(backend, account._id).password
+    const isRight = await isPassword(password, hash)
+    // Somebody may have changed it while it was checked, to lock out whoever knew the old one.
+    if (!account || !isRight || loginOf(backend, account._id).password !== hash)
       throw new CallError(403, failuresOfName.exceeded(name) ? contactAdmin : 'Wrong user or password')
     failuresOfName.forget(name)
     failuresOfBoth.forget(both)
@@ -86,12 +89,10 @@ export const accountAnswers = answers(accountMethods, {
 
   resetPassword: slow(async ({ backend }, token, password) => {
     if (password.length < shortestPassword) throw new CallError(400, 'Password too short')
+    // Asked before the slow work, which is for nobody without a link, and after it, since each link works once.
+    resetBy(backend, token)
     const hash = await hashPassword(password)
-    backend.store.database.transaction(() => {
-      const [login] = backend.store.table(Logins, '').lookUp('reset.token', hashToken(token))
-      if (!login?.reset || login.reset.until < new Date()) throw new CallError(403, 'Token expired')
-      changePassword(backend, login._id, hash)
-    })
+    backend.store.database.transaction(() => changePassword(backend, resetBy(backend, token), hash))
   }),
 
   verifyEmail: ({ backend }, token) => {
@@ -164,6 +165,13 @@ function signIn({ backend, session }: Visitor, userId: string) {
 function accountOf(backend: Backend, name: string) {
   const users = backend.store.table(Users, '')
   return users.lookUp('username', name)[0] ?? users.lookUp('emails.address', name)[0]
+}
+
+/** Whose password the link from a mail may change. */
+function resetBy({ store }: Backend, token: string): string {
+  const [login] = store.table(Logins, '').lookUp('reset.token', hashToken(token))
+  if (!login?.reset || login.reset.until < new Date()) throw new CallError(403, 'Token expired')
+  return login._id
 }
 
 const loginOf = ({ store }: Backend, userId: string): LoginRecord =>
