@@ -40,7 +40,8 @@ export function readCsv(bytes: Uint8Array): CsvFile {
     .filter(({ cells }) => cells.some(Boolean))
   if (!head) return { columns: [], rows: [], faults: [] }
 
-  const firstValues = head.cells.map((_, place) => rows.find(({ cells }) => cells[place])?.cells[place] ?? '')
+  const firstValues = head.cells.map(() => '')
+  for (const { cells } of rows) for (const [place, cell] of cells.entries()) firstValues[place] ||= cell
   const columns = numbered(head.cells)
     .map((name, place) => ({ name, value: firstValues[place]!, place }))
     // Spreadsheets write empty columns behind the last one.
@@ -56,10 +57,13 @@ export function readCsv(bytes: Uint8Array): CsvFile {
 /** Each name once, so that two columns called "Phone" can be told apart: "Phone", "Phone (2)", "Column 3". */
 export function numbered(names: string[]): string[] {
   const taken = new Set<string>()
+  const counts = new Map<string, number>()
   return names.map((given, place) => {
     const name = given || `Column ${place + 1}`
     let unique = name
-    for (let count = 2; taken.has(unique); count++) unique = `${name} (${count})`
+    let count = counts.get(name) ?? 1
+    while (taken.has(unique)) unique = `${name} (${++count})`
+    counts.set(name, count)
     taken.add(unique)
     return unique
   })
