@@ -142,7 +142,7 @@ test('a contact is deleted from its card; where that fails it is still there', a
     await expect(page.getByText('Contact deleted')).toBeVisible({ timeout: 1000 })
   }).toPass()
   await expect(page).toHaveURL(/\/contacts$/)
-  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Contacts420')
+  await expect(page.getByRole('heading', { level: 1 })).toHaveText('Contacts 420')
 })
 
 test('on a phone, by keyboard alone, a contact gets a new name and a note', async ({ app }) => {

@@ -25,7 +25,7 @@ test('what was searched for leaves as CSV, ticked rows as an Excel sheet', async
   await page.goto('/contacts')
   await page.locator('#c-button--slide-right').click()
   await page.getByLabel('Contact name and surname').fill('aysel')
-  await expect(total(page)).not.toHaveText('Contacts420')
+  await expect(total(page)).not.toHaveText('Contacts 420')
   const found = Number((await total(page).textContent())!.replace('Contacts', ''))
   await page.keyboard.press('Escape')
 
@@ -103,7 +103,7 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await page.locator('#okImport').click()
   await expect(importDialog(page).getByText('Choose a file')).toBeVisible()
   await page.locator('#cancelImport').click()
-  await expect(total(page)).toHaveText('Contacts423')
+  await expect(total(page)).toHaveText('Contacts 423')
   const aysel = rows(page).filter({ hasText: 'Aysel Nərimanlı' })
   await expect(aysel).toContainText('050 123 45 67+1')
 })

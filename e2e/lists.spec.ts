@@ -26,7 +26,7 @@ async function deleteTicked(page: Page) {
 test('a page has 10 rows until the person wants more, also after a reload', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/contacts')
-  await expect(total(page)).toHaveText('Contacts420')
+  await expect(total(page)).toHaveText('Contacts 420')
   await expect(rows(page)).toHaveCount(10)
   await expect(pager(page)).toHaveText('123')
 
@@ -135,11 +135,11 @@ test('ticked rows are deleted for everybody who looks', async ({ app }) => {
   await expect(page.getByText('9 selected')).toBeVisible()
   await deleteTicked(page)
   await expect(page.getByText('9 contacts deleted')).toBeVisible()
-  await expect(total(page)).toHaveText('Contacts411')
+  await expect(total(page)).toHaveText('Contacts 411')
   await expect(rows(page).first()).toContainText(name)
   await expect(rows(page)).toHaveCount(10)
   await expect(page.locator('tbody :checked')).toHaveCount(0)
-  await expect(total(other)).toHaveText('Contacts411')
+  await expect(total(other)).toHaveText('Contacts 411')
   await expect(rows(other).first()).toContainText(name)
 })
 
@@ -196,7 +196,7 @@ test('the list opens where it was left, or at the last page that still has rows'
   await expect(pager(page)).toHaveText('404142')
   const menu = page.getByRole('navigation', { name: 'Menu' })
   await menu.getByRole('link', { name: 'Companies' }).click()
-  await expect(total(page)).toHaveText('Companies160')
+  await expect(total(page)).toHaveText('Companies 160')
   await menu.getByRole('link', { name: 'Contacts' }).click()
   await expect(page.getByText('411–420 of 420')).toBeVisible()
   await menu.getByRole('link', { name: 'Companies' }).click()
@@ -206,7 +206,7 @@ test('the list opens where it was left, or at the last page that still has rows'
   for (const left of [410, 400]) {
     await other.getByRole('checkbox', { name: 'Select all' }).check()
     await deleteTicked(other)
-    await expect(total(other)).toHaveText(`Contacts${left}`)
+    await expect(total(other)).toHaveText(`Contacts ${left}`)
   }
   await menu.getByRole('link', { name: 'Contacts' }).click()
   await expect(page.getByText('391–400 of 400')).toBeVisible()
@@ -220,7 +220,7 @@ test('the list stands where it was scrolled to', async ({ app }) => {
   const menu = page.getByRole('navigation', { name: 'Menu' })
   await rows(page).nth(40).scrollIntoViewIfNeeded()
   await menu.getByRole('link', { name: 'Companies' }).click()
-  await expect(total(page)).toHaveText('Companies160')
+  await expect(total(page)).toHaveText('Companies 160')
   await menu.getByRole('link', { name: 'Contacts' }).click()
   await expect(rows(page).nth(40)).toBeInViewport()
 })

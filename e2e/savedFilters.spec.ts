@@ -59,7 +59,7 @@ test('a filter is saved, found, applied, renamed and deleted', async ({ app }) =
   await menu(page).click()
   await page.locator('#searchFilterTemplateInput').fill('cake (')
   await page.getByRole('button', { name: 'Cake (15 April)', exact: true }).click()
-  await expect(total(page)).toHaveText('Contacts2')
+  await expect(total(page)).toHaveText('Contacts 2')
   await expect(page.getByRole('link', { name: /^Born [ab]$/ })).toHaveCount(2)
   // The search panel does not take the filter's own author and audience for what it looks for.
   await page.locator('#c-button--slide-right').click()

@@ -21,10 +21,10 @@ test('the search panel finds a category, from the first page on; a reset brings 
   await openPanel(page)
   const category = panel(page).getByLabel('Categories')
   await category.selectOption('Partner')
-  await expect(total(page)).toHaveText('Contacts420')
+  await expect(total(page)).toHaveText('Contacts 420')
   await panel(page).getByRole('button', { name: 'Search' }).click()
   await expect(panel(page)).toBeHidden()
-  await expect(total(page)).toHaveText(`Contacts${partners}`)
+  await expect(total(page)).toHaveText(`Contacts ${partners}`)
   await expect(pageShown(page)).toHaveText('1')
   await expect(rows(page)).toHaveText(Array(10).fill(/Partner/))
 
@@ -32,7 +32,7 @@ test('the search panel finds a category, from the first page on; a reset brings 
   await expect(category.locator(':checked')).toHaveText('Partner')
   await panel(page).getByRole('button', { name: 'Reset' }).click()
   await expect(category.locator(':checked')).toHaveText('Choose category')
-  await expect(total(page)).toHaveText('Contacts420')
+  await expect(total(page)).toHaveText('Contacts 420')
   await expect(panel(page)).toBeVisible()
 })
 
@@ -47,16 +47,16 @@ test('a name is looked for while it is typed, a company as soon as it is picked 
   const name = panel(page).getByLabel('Contact name and surname')
   await name.pressSequentially('ruslan v')
   await expect(rows(page)).toHaveText(Array(await rows(page).count()).fill(/Ruslan V/))
-  await expect(total(page)).not.toHaveText('Contacts420')
+  await expect(total(page)).not.toHaveText('Contacts 420')
   await name.clear()
-  await expect(total(page)).toHaveText('Contacts420')
+  await expect(total(page)).toHaveText('Contacts 420')
 
   const company = panel(page).getByLabel('Company name')
   await company.pressSequentially('göyərçin t')
   await page.getByRole('option', { name: 'Göyərçin Tikinti' }).click()
-  await expect(total(page)).toHaveText(`Contacts${colleagues}`)
+  await expect(total(page)).toHaveText(`Contacts ${colleagues}`)
   await company.clear()
-  await expect(total(page)).toHaveText('Contacts420')
+  await expect(total(page)).toHaveText('Contacts 420')
 })
 
 test('a name that was typed but not picked is no search: the panel stays and says so', async ({ app }) => {
@@ -90,7 +90,7 @@ test('by keyboard: Enter opens, searches and closes; the tag that stands typed c
   await panel(page).getByLabel('Website').focus()
   await page.keyboard.press('Enter')
   await expect(panel(page)).toBeHidden()
-  await expect(total(page)).toHaveText(`Contacts${vips}`)
+  await expect(total(page)).toHaveText(`Contacts ${vips}`)
 })
 
 test('on a phone the panel fills the screen, its buttons always in reach', async ({ app }) => {
@@ -100,6 +100,6 @@ test('on a phone the panel fills the screen, its buttons always in reach', async
   await panel(page).getByLabel('Phone number').fill('(051) 014-24-20')
   await panel(page).getByRole('button', { name: 'Search' }).click()
   await expect(panel(page)).toBeHidden()
-  await expect(total(page)).toHaveText('Contacts1')
+  await expect(total(page)).toHaveText('Contacts 1')
   await expect(page.getByRole('main').getByRole('listitem')).toContainText('Ruslan Vəliyev')
 })

@@ -60,7 +60,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
       form="table"
       className={styles.page}
       title={t(spec.title)}
-      total={total === undefined ? undefined : addCommaAfter3Number(total)}
+      total={total === undefined ? '' : addCommaAfter3Number(total)}
       actions={!isPhone && newRecord('filled')}
       tools={
         <>
@@ -87,7 +87,20 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
         }}
         search={search}
         phoneItem={row => ({ title: spec.nameOf(row), path: path + row._id, ...spec.phoneItem(row) })}
-        empty={<EmptyState text={t('table.emptyTable')} action={!search.criteria && newRecord('default')} />}
+        empty={
+          <EmptyState
+            text={t('table.emptyTable')}
+            action={
+              search.criteria ? (
+                <Button variant="default" onClick={() => search.reset()}>
+                  {t('table.reset')}
+                </Button>
+              ) : (
+                newRecord('default')
+              )
+            }
+          />
+        }
       />
       {!isPhone && <BulkActions spec={spec} list={list} />}
     </Page>

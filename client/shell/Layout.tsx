@@ -1,10 +1,11 @@
 import '../ui/frameStyles.css'
 import { observer } from 'mobx-react-lite'
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { playEmailSound, playNotificationSound } from '../activity/sounds'
 import { currentUser } from '../platform/account'
 import { TotalMissedCallbacks, TotalReceivedEmailsCount } from '../platform/collections'
 import { useSubscription } from '../platform/connection'
+import { t } from '../platform/texts'
 import { WindowLoading } from '../ui/Loading'
 import { CompanyModeration, DeactivProfile, MobileConfirmation, SecondStepAccount } from './accountStates'
 import { ConnectionLine } from './ConnectionLine'
@@ -53,13 +54,17 @@ const WorkingFrame = observer(function WorkingFrame() {
   useSubscription('userSipSettings')
   useSounds()
   const { form, toggle } = useMenuForm()
+  const page = useRef<HTMLElement>(null)
 
   return (
     <div className={`${styles.frame} ${styles[form]}`}>
+      <button type="button" className={styles.skip} onClick={() => page.current?.focus()}>
+        {t('menu.skip')}
+      </button>
       <Navigation form={form} />
       <div className={`body ${styles.workspace}`}>
         <TopNavbar onToggleMenu={toggle} />
-        <main className={styles.page}>
+        <main ref={page} tabIndex={-1} className={styles.page}>
           <RoutePage />
         </main>
         <ConnectionLine />

@@ -87,8 +87,7 @@ const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuE
       >
         {Icon && <Icon size={18} stroke={1.75} aria-hidden />}
         <span className={styles.text}>
-          {t(text)}
-          {detail && <small className={styles.detail}>{t(detail)}</small>}
+          {t(text)} {detail && <small className={styles.detail}>{t(detail)}</small>}
         </span>
         <CountBadge count={count?.()} isNew className="notification_tabs_mail" />
       </Link>

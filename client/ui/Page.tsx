@@ -1,10 +1,12 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import styles from './Page.module.css'
 
 interface PageProps {
   title: ReactNode
-  /** How many records there are, or another short figure. */
-  total?: ReactNode
+  /** What the browser's tab says, where the title is more than a text. */
+  tab?: string
+  /** How many records there are, or another short figure. Empty while it is on its way. */
+  total?: string
   /** What to do next, beside the title. */
   actions?: ReactNode
   /** Filters, search, export and the like, at the far end. */
@@ -20,14 +22,31 @@ interface PageProps {
   children: ReactNode
 }
 
-export function Page({ title, total, actions, tools, form = 'panels', foot, className = '', children }: PageProps) {
+const product = 'Tolvan'
+
+export function Page({
+  title,
+  tab = typeof title === 'string' ? title : '',
+  total,
+  actions,
+  tools,
+  form = 'panels',
+  foot,
+  className = '',
+  children,
+}: PageProps) {
+  useEffect(() => {
+    document.title = tab ? `${tab} · ${product}` : product
+    return () => {
+      document.title = product
+    }
+  }, [tab])
   return (
     <section className={`${styles.page} ${styles[form]} ${className}`}>
       <div className={styles.scroll}>
         <header className={styles.head}>
           <h1 className={styles.title}>
-            {title}
-            {total !== undefined && <span className={styles.total}>{total}</span>}
+            {title} {total !== undefined && <span className={styles.total}>{total}</span>}
           </h1>
           {actions && <div className={styles.actions}>{actions}</div>}
           {tools && <div className={styles.tools}>{tools}</div>}
