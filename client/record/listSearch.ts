@@ -6,6 +6,10 @@ import type { RecordKind } from 'model/recordKinds'
 /** What was typed in the search panel, or a saved filter in its place. */
 export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id'>)
 
+/** How criteria say that a key is not asked for. */
+export const isNothing = (value: unknown) =>
+  [undefined, null, '', 'none', Number.NaN].includes(value as string) || (Array.isArray(value) && value.length === 0)
+
 /** The list of each kind that was open last: the next one opens at the same place. */
 const lastOpen = new Map<RecordKind, ListSearch>()
 
@@ -21,6 +25,8 @@ export class ListSearch {
   page: number
   scrollTop: number
   readonly selection = observable.set<string>()
+  /** Counts the resets: what was typed for the search is gone with each. */
+  resets = 0
 
   constructor(readonly kind: RecordKind) {
     const { page = 1, scrollTop = 0 } = lastOpen.get(kind) ?? {}
@@ -33,6 +39,11 @@ export class ListSearch {
   /** The id of the saved filter that is in force. */
   get appliedFilter(): string | undefined {
     return this.criteria?.filterSearch ? this.criteria._id : undefined
+  }
+
+  /** Whether the search panel leaves anything out. */
+  get isNarrowed(): boolean {
+    return !this.appliedFilter && !Object.values(this.criteria ?? {}).every(isNothing)
   }
 
   turnTo(page: number) {
@@ -57,5 +68,6 @@ export class ListSearch {
     this.criteria = undefined
     this.boardCriteria = undefined
     this.selection.clear()
+    this.resets++
   }
 }

@@ -5,7 +5,7 @@ import type { ListSearch } from 'client/record/listSearch'
 import { SidePanel } from 'client/ui/SidePanel'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { type FormEvent, useState } from 'react'
+import { type FormEvent, useMemo } from 'react'
 import type { Control } from './controls'
 import { FilterForm } from './FilterForm'
 import { FilterState } from './filterState'
@@ -19,8 +19,8 @@ interface SearchPanelProps {
 
 /** What a list looks for. A name and a picked record are looked for at once, all else with the button. */
 const SearchPanel = observer(function SearchPanel({ search, isOpen, onClose }: SearchPanelProps) {
-  const [filter] = useState(() => filterOf(search))
-  const [resets, setResets] = useState(0)
+  const { resets } = search
+  const filter = useMemo(() => filterOf(search), [search, resets])
 
   async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
@@ -30,12 +30,6 @@ const SearchPanel = observer(function SearchPanel({ search, isOpen, onClose }: S
   }
   function follow({ isName, input }: Control) {
     if (isName || input === 'record' || input === 'owner') search.narrow(filter.criteria())
-  }
-  function reset() {
-    filter.empty()
-    search.reset()
-    // What stood half typed in a field goes with the field.
-    setResets(resets + 1)
   }
 
   return (
@@ -57,13 +51,14 @@ const SearchPanel = observer(function SearchPanel({ search, isOpen, onClose }: S
             className="searchTableResetButton"
             variant="default"
             leftSection={<IconArrowBackUp size={16} stroke={1.75} />}
-            onClick={reset}
+            onClick={() => search.reset()}
           >
             {t('table.reset')}
           </Button>
         </>
       }
     >
+      {/* What stands half typed in a field goes with the field. */}
       <form key={resets} id="search-panel" className={styles.form} noValidate onSubmit={submit}>
         <h3 className={styles.heading}>{t('search.param')}:</h3>
         <FilterForm filter={filter} onChange={follow} />

@@ -3,15 +3,19 @@ import { IconSearch } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import type { ListSearch } from 'client/record/listSearch'
 import { observer } from 'mobx-react-lite'
-import { lazy, Suspense, useRef, useState } from 'react'
+import { lazy, Suspense, useEffect, useRef, useState } from 'react'
 
-const SearchPanel = lazy(() => import('./SearchPanel'))
+const loadPanel = () => import('./SearchPanel')
+const SearchPanel = lazy(loadPanel)
 
-/** The button over a list that opens its search panel. The panel is fetched for the first press, and stays. */
-export const SearchTool = observer(function SearchTool({ list }: { list: { search: ListSearch } }) {
+/** The button over a list that opens its search panel, marked while that leaves records out. */
+export const SearchTool = observer(function SearchTool({ list: { search } }: { list: { search: ListSearch } }) {
   const [isOpen, setOpen] = useState(false)
   const [wasOpened, setOpened] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)
+  // It comes after the list, but before the first press.
+  useEffect(() => void loadPanel(), [])
+
   function close() {
     setOpen(false)
     opener.current?.focus()
@@ -22,8 +26,8 @@ export const SearchTool = observer(function SearchTool({ list }: { list: { searc
         ref={opener}
         id="c-button--slide-right"
         className="c-button"
-        variant="subtle"
-        color="gray"
+        variant={search.isNarrowed ? 'light' : 'subtle'}
+        color={search.isNarrowed ? undefined : 'gray'}
         leftSection={<IconSearch size={16} stroke={1.75} />}
         title={t('table.axtar')}
         aria-haspopup="dialog"
@@ -37,7 +41,7 @@ export const SearchTool = observer(function SearchTool({ list }: { list: { searc
       </Button>
       {wasOpened && (
         <Suspense>
-          <SearchPanel search={list.search} isOpen={isOpen} onClose={close} />
+          <SearchPanel search={search} isOpen={isOpen} onClose={close} />
         </Suspense>
       )}
     </div>

@@ -1,3 +1,4 @@
+import { isNothing } from 'client/record/listSearch'
 import { type Criterion, criteria, rightOf, type SearchCriteria } from 'model/criteria'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { canSee } from 'model/rights'
@@ -23,9 +24,6 @@ export function buildCriteria<Kind extends RecordKind>(
   const asked = [...search, ['responsibleUser', context.taskUser] as const]
   return Object.fromEntries(asked.filter(([, value]) => !isNothing(value))) as never
 }
-
-const isNothing = (value: unknown) =>
-  [undefined, null, '', 'none'].includes(value as string) || (Array.isArray(value) && value.length === 0)
 
 const controlsFor = (kind: RecordKind, host: FilterContext['host']): readonly Control[] =>
   filterForms[kind].filter(({ hosts }) => !hosts || hosts.includes(host))

@@ -45,10 +45,6 @@ export class FilterState<Kind extends RecordKind = RecordKind> {
     this.values = valuesOf(this.kind, criteria, this.context)
   }
 
-  empty() {
-    this.values = {}
-  }
-
   /** At an event, never while drawing: see `buildCriteria`. */
   criteria(): SearchCriteria<Kind> {
     return buildCriteria(this.kind, this.values, this.context)
