@@ -19,6 +19,9 @@ interface BulkActionsProps<Row extends SharedFields> {
   list: OpenList<Row>
 }
 
+/** How many of the records are called by name before they are deleted. */
+const named = 5
+
 /** What can be done with the ticked rows. It floats over the last ones, so that the table never moves. */
 export const BulkActions = observer(function BulkActions<Row extends SharedFields>({
   spec,
@@ -27,12 +30,19 @@ export const BulkActions = observer(function BulkActions<Row extends SharedField
   const { selection } = list.search
   const { save } = useSave()
   const [isAsking, setAsking] = useState(false)
+  const [asked, setAsked] = useState('')
   const { Email, Sms } = spec.tools ?? {}
   const user = currentUser()!
   // Only what is in view: a ticked row may have moved to another page meanwhile.
-  const ids = list.rows.map(row => row._id).filter(id => selection.has(id))
+  const chosen = list.rows.filter(row => selection.has(row._id))
+  const ids = chosen.map(row => row._id)
   const clear = () => selection.clear()
 
+  function ask() {
+    const others = chosen.length - named
+    setAsked(`${chosen.slice(0, named).map(spec.nameOf).join(', ')}${others > 0 ? ` +${others}` : ''}`)
+    setAsking(true)
+  }
   const remove = () =>
     save(spec.removeMethod, [ids], {
       after(count) {
@@ -52,12 +62,7 @@ export const BulkActions = observer(function BulkActions<Row extends SharedField
             {Email && canSendEmail(user) && <Email list={list} />}
             {Sms && user.profile.smsActive && <Sms list={list} />}
             {can(recordKinds[spec.kind].module, 'delete') && (
-              <Button
-                variant="subtle"
-                color="red"
-                leftSection={<IconTrash size={16} stroke={1.75} />}
-                onClick={() => setAsking(true)}
-              >
+              <Button variant="subtle" color="red" leftSection={<IconTrash size={16} stroke={1.75} />} onClick={ask}>
                 {t('delete')}
               </Button>
             )}
@@ -71,7 +76,9 @@ export const BulkActions = observer(function BulkActions<Row extends SharedField
         onClose={() => setAsking(false)}
         title={`${t('areYouSure')} ${t('cannotRevert')}`}
         onConfirm={remove}
-      />
+      >
+        {asked}
+      </ConfirmDialog>
     </>
   )
 }) as <Row extends SharedFields>(props: BulkActionsProps<Row>) => ReactNode
