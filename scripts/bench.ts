@@ -1,19 +1,25 @@
 // Measures the speed that the system promises, and prints each figure beside its bound. It fails nothing.
 import { spawn, spawnSync } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
+import { chromium } from '@playwright/test'
 import { Backend } from 'backend/backend'
 import { foundDemoCompany } from 'backend/demo/company'
 import { demoTenant } from 'backend/demo/people'
-import { Contacts } from 'backend/kinds'
+import { startHttp } from 'backend/http'
+import { Contacts, Notes } from 'backend/kinds'
 import { settingsFrom } from 'backend/settings'
 import { Collection } from 'live/client/Collection'
 import { Connection } from 'live/client/Connection'
 import { Session } from 'live/server/LiveServer'
 import { when } from 'mobx'
+import { NoteRecord } from 'model/notes'
+import { clean } from 'model/schema'
 import { WebSocket } from 'ws'
+import { ensureChromium, findChromium } from './chromium'
 
 const contactCount = 100_000
 const subscriptionCount = 500
@@ -31,7 +37,7 @@ function report(what: string, figure: number, unit: string, bound?: number) {
 // Pages out of a hundred thousand contacts
 
 const nameFirst = { contactname: 1 }
-const newestFirst = { createdAt: -1 }
+const newestFirst = { createdAt: -1 } as const
 const searches: [what: string, sort: object, search?: object, offset?: number][] = [
   ['newest first', newestFirst],
   ['by name', nameFirst],
@@ -56,7 +62,7 @@ const searches: [what: string, sort: object, search?: object, offset?: number][]
 async function benchPages() {
   const backend = new Backend({ ...settingsFrom(env), demoPassword: password })
   await foundDemoCompany(backend)
-  addContacts(backend)
+  addContacts(backend, contactCount)
   const all: number[] = []
   for (const username of ['demo', 'seller']) {
     const session = new Session(backend.live.host, { readyState: 0, OPEN: 1 } as WebSocket, 'bench')
@@ -76,11 +82,11 @@ async function benchPages() {
 }
 
 /** The demo company's contacts many times over, each with a name of its own. */
-function addContacts({ store }: Backend) {
+function addContacts({ store }: Backend, count: number) {
   const table = store.table(Contacts, demoTenant)
   const contacts = table.find()
   store.database.transaction(() => {
-    for (let place = contacts.length; place < contactCount; place++) {
+    for (let place = contacts.length; place < count; place++) {
       const contact = contacts[place % contacts.length]!
       const [surname] = contacts[(place * 7) % contacts.length]!.contactname.split(' ').slice(-1)
       store.database.put(table, {
@@ -189,11 +195,69 @@ function benchFirstPage() {
   report('First load of the login page, compressed scripts and styles', size / 1000, 'kB', 250)
 }
 
+// From a list to a card
+
+async function benchCard() {
+  ensureChromium()
+  const backend = new Backend({ ...settingsFrom(env), demoPassword: password, dataDir: undefined })
+  await foundDemoCompany(backend)
+  addContacts(backend, 10_000)
+  const newest = backend.store.table(Contacts, demoTenant).page({ sort: newestFirst }, 0, 10)
+  for (const { _id } of newest) addNotes(backend, _id, 200)
+  const http = await startHttp(backend)
+  const { port } = http.server.address() as AddressInfo
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  const page = await browser.newPage({ baseURL: `http://127.0.0.1:${port}`, viewport: { width: 1440, height: 900 } })
+  await page.goto('/login')
+  await page.locator('#user').fill('demo')
+  await page.locator('#password').fill(password)
+  await page.locator('#submit_form').click()
+  await page.locator('.body').waitFor()
+  await page.goto('/contacts')
+
+  const times: number[] = []
+  for (const { _id } of newest) {
+    await page.locator(`tbody [href="/contact/${_id}"]`).waitFor()
+    await page.waitForLoadState('networkidle')
+    times.push(await page.evaluate(timeToCard, _id))
+    await page.goBack()
+  }
+  const what = 'A click among 10000 contacts until the card with its 200 notes is drawn'
+  report(what, median(times), 'ms', 100)
+  await browser.close()
+  await http.close()
+}
+
+/** Runs in the page. */
+async function timeToCard(id: string) {
+  const started = performance.now()
+  document.querySelector<HTMLElement>(`tbody [href="/contact/${id}"]`)!.click()
+  await new Promise<void>(resolve => {
+    new MutationObserver((_, observer) => {
+      // The notes are the last to come.
+      if (!document.querySelector('article')) return
+      observer.disconnect()
+      requestAnimationFrame(() => setTimeout(resolve))
+    }).observe(document.body, { childList: true, subtree: true })
+  })
+  return performance.now() - started
+}
+
+function addNotes({ store }: Backend, contact_id: string, count: number) {
+  store.database.transaction(() => {
+    for (let place = 0; place < count; place++) {
+      const note = clean(NoteRecord, { contact_id, text: `Note ${place}`, user_id: 'demoUserseller' })
+      store.database.put(store.table(Notes, demoTenant), note)
+    }
+  })
+}
+
 const [crowdUrl] = process.argv.slice(2)
 if (crowdUrl) await openCrowd(crowdUrl)
 else {
   await benchPages()
   await benchChange()
   benchFirstPage()
+  await benchCard()
 }
 rmSync(folder, { recursive: true })

@@ -1,4 +1,9 @@
 import { RecordListPage } from 'client/record/RecordListPage'
+import { useEffect } from 'react'
 import { companyListSpec } from './kind'
 
-export const CompanyList = () => <RecordListPage spec={companyListSpec} />
+export function CompanyList() {
+  // Most people open a company next: the first click finds its page here.
+  useEffect(() => void import('./Company'), [])
+  return <RecordListPage spec={companyListSpec} />
+}

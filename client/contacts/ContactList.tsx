@@ -1,4 +1,9 @@
 import { RecordListPage } from 'client/record/RecordListPage'
+import { useEffect } from 'react'
 import { contactListSpec } from './kind'
 
-export const ContactList = () => <RecordListPage spec={contactListSpec} />
+export function ContactList() {
+  // Most people open a contact next: the first click finds its page here.
+  useEffect(() => void import('./Contact'), [])
+  return <RecordListPage spec={contactListSpec} />
+}
