@@ -36,8 +36,8 @@ export const NumberRangeField = observer(function NumberRangeField({
       min={0}
       step="any"
       inputMode="decimal"
-      aria-label={[title, t(place === 0 ? 'from' : 'to')].filter(Boolean).join(' – ')}
-      placeholder={t(place === 0 ? 'from' : 'to')}
+      aria-label={[title, t(place === 0 ? 'least' : 'most')].filter(Boolean).join(' – ')}
+      placeholder={t(place === 0 ? 'least' : 'most')}
       autoComplete="off"
       value={value[place]}
       onChange={({ currentTarget: { value: typed } }) => onChange(place === 0 ? [typed, value[1]] : [value[0], typed])}
