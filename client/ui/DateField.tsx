@@ -12,7 +12,7 @@ export interface DateFieldProps extends Omit<TextInputProps, 'value' | 'onChange
   /** What stands in the field: `dateText` gives the first one, `readDate` the day that is meant. */
   value: string
   onChange(text: string): void
-  /** For days long ago, such as birthdays: the calendar asks for the year first. */
+  /** For birthdays: the calendar asks for the year first, beginning a generation ago. */
   isLongAgo?: boolean
 }
 
@@ -40,7 +40,7 @@ export const DateField = observer(function DateField({
 
   const day = isoDay(value)
   return (
-    <Popover opened={calendar.isOpen} onChange={calendar.setOpen} position="bottom-end" offset={4} trapFocus={false}>
+    <Popover opened={calendar.isOpen} onChange={calendar.setOpen} position="bottom-start" offset={4} trapFocus={false}>
       <Popover.Target>
         <div {...calendar.field}>
           <TextInput
@@ -57,11 +57,11 @@ export const DateField = observer(function DateField({
           />
         </div>
       </Popover.Target>
-      <Popover.Dropdown {...calendar.layer}>
+      <Popover.Dropdown {...calendar.layer} p={8}>
         <DatePicker
           key={day}
           value={day}
-          defaultDate={day ?? undefined}
+          defaultDate={day ?? (isLongAgo ? generationAgo() : undefined)}
           defaultLevel={isLongAgo && !day ? 'decade' : 'month'}
           highlightToday
           onChange={picked => {
@@ -73,3 +73,5 @@ export const DateField = observer(function DateField({
     </Popover>
   )
 })
+
+const generationAgo = () => `${new Date().getFullYear() - 30}-01-01`

@@ -98,6 +98,7 @@ export const theme = createTheme({
     Pill: { defaultProps: { radius: 'xs' } },
     Menu: { defaultProps: { shadow: 'md' } },
     Popover: { defaultProps: { shadow: 'md' } },
+    Combobox: { defaultProps: { shadow: 'md', offset: 4 } },
     ModalOverlay: { defaultProps: shade },
     DrawerRoot: { defaultProps: { position: 'right', size: 'var(--side-panel-width)' } },
     DrawerOverlay: { defaultProps: shade },
