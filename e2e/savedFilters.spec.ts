@@ -19,7 +19,7 @@ async function addCondition(page: Page, field: string): Promise<Locator> {
   return page.getByRole('dialog').getByLabel(field, { exact: true }).last()
 }
 
-test('a filter is saved, found, applied, renamed and deleted', async ({ app }) => {
+test('a filter is saved, found by its name and applied; the search panel beside it starts empty', async ({ app }) => {
   const { store } = app.backend
   const contacts = store.table(Contacts, demoTenant)
   store.database.transaction(() => {
@@ -61,18 +61,24 @@ test('a filter is saved, found, applied, renamed and deleted', async ({ app }) =
   await page.getByRole('button', { name: 'Cake (15 April)', exact: true }).click()
   await expect(total(page)).toHaveText('Contacts 2')
   await expect(page.getByRole('link', { name: /^Born [ab]$/ })).toHaveCount(2)
-  // The search panel does not take the filter's own author and audience for what it looks for.
+  // What the filter itself has, such as an author, is not what the panel looks for.
   await page.locator('#c-button--slide-right').click()
   await expect(page.locator('#responsibleUser')).toHaveValue('none')
   await expect(page.locator('#groupId_contact')).toHaveValue('')
-  await page.keyboard.press('Escape')
+  await page.locator('.searchTableResetButton').click()
+  await expect(total(page)).toHaveText('Contacts 425')
+})
 
+test('a filter that was renamed keeps its conditions; it is deleted after a question', async ({ app }) => {
+  const vip = stored(app.backend, 'VIP müştərilər')!
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
   await menu(page).click()
-  await page.getByRole('button', { name: 'Edit Cake (15 April)' }).click()
+  await page.getByRole('button', { name: 'Edit VIP müştərilər' }).click()
   await page.locator('#filterNameEdit').fill('Cake')
   await page.locator('#filterNameEdit').press('Enter')
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  expect(stored(app.backend, 'Cake')!.allConditions).toEqual(allConditions)
+  expect(stored(app.backend, 'Cake')).toEqual({ ...vip, name: 'Cake' })
 
   await menu(page).click()
   await page.getByRole('button', { name: 'Delete Cake' }).click()
@@ -81,8 +87,9 @@ test('a filter is saved, found, applied, renamed and deleted', async ({ app }) =
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByText('Deleted', { exact: true })).toBeVisible()
   expect(stored(app.backend, 'Cake')).toBeUndefined()
+  await expect(menu(page)).toBeFocused()
   await menu(page).click()
-  await expect(page.getByRole('button', { name: 'VIP müştərilər', exact: true })).toBeVisible()
+  await expect(page.getByRole('button', { name: 'Sərgidən gələnlər', exact: true })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Cake', exact: true })).toHaveCount(0)
 })
 
@@ -90,8 +97,11 @@ test('a condition on something that is gone stays until the person changes it', 
   const { store } = app.backend
   const filters = store.table(Filters, demoTenant)
   const [known] = filters.find({ type: 'contact' })
-  const condition = { _id: 'left', mainType: 'contact', condition: 'included' } as const
-  const allConditions = [{ ...condition, field: 'responsibleUser', queryValue: 'somebodyWhoLeft' }]
+  const condition = { mainType: 'contact', condition: 'included' } as const
+  const allConditions = [
+    { ...condition, _id: 'left', field: 'responsibleUser', queryValue: 'somebodyWhoLeft' },
+    { ...condition, _id: 'thrownAway', field: 'tagIds', queryValue: ['tagThatIsGone'] },
+  ]
   store.database.transaction(() =>
     store.database.put(filters, { ...known!, _id: 'gone', name: 'Old', allConditions, anyConditions: [] }),
   )
@@ -101,6 +111,7 @@ test('a condition on something that is gone stays until the person changes it', 
   await page.getByRole('button', { name: 'Edit Old' }).click()
   const person = page.getByLabel('Responsible user')
   await expect(person.locator(':checked')).toHaveText('Deleted employee')
+  await expect(page.getByRole('dialog').getByText('Not available')).toBeVisible()
   await page.locator('#filterNameEdit').fill('Older')
   await save(page).click()
   await expect(page.getByText('Updated')).toBeVisible()

@@ -1,4 +1,5 @@
 import { Modal, type ModalProps } from '@mantine/core'
+import { useMounted } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
@@ -30,8 +31,10 @@ export const Dialog = observer(function Dialog({
   children,
 }: DialogProps) {
   useStepBack(opened, onClose)
+  // One that is drawn open would not know where the focus was.
+  const isMounted = useMounted()
   return (
-    <Modal.Root id={id} opened={opened} onClose={onClose} size={size} centered radius="md">
+    <Modal.Root id={id} opened={opened && isMounted} onClose={onClose} size={size} centered radius="md">
       <Modal.Overlay />
       <Modal.Content>
         <div className={styles.dialog}>

@@ -5,7 +5,7 @@ import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import type { FilterCondition } from 'model/filters'
 import { recordKinds } from 'model/recordKinds'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { ConditionValue } from './ConditionValue'
 import { conditionFields, type FilteredKind } from './conditionFields'
 import { type ConditionRow, newRow, withField } from './conditionRows'
@@ -22,25 +22,31 @@ interface ConditionRowsProps {
 }
 
 /** Conditions of which all must hold, or any. */
-export const ConditionRows = ({ kind, title, rows, onChange, stored, addId }: ConditionRowsProps) => (
-  <fieldset className={styles.block}>
-    <legend>{title}</legend>
-    {rows.map(row => (
-      <Condition
-        key={row._id}
-        kind={kind}
-        row={row}
-        stored={stored?.find(({ _id }) => _id === row._id)}
-        onChange={changed => onChange(rows.map(each => (each === row ? changed : each)))}
-        onRemove={() => onChange(rows.filter(each => each !== row))}
-      />
-    ))}
-    <UnstyledButton id={addId} className={styles.add} onClick={() => onChange([...rows, newRow()])}>
-      <IconPlus size={14} stroke={2} aria-hidden />
-      {t('contact.add')}
-    </UnstyledButton>
-  </fieldset>
-)
+export function ConditionRows({ kind, title, rows, onChange, stored, addId }: ConditionRowsProps) {
+  const addButton = useRef<HTMLButtonElement>(null)
+  return (
+    <fieldset className={styles.block}>
+      <legend>{title}</legend>
+      {rows.map(row => (
+        <Condition
+          key={row._id}
+          kind={kind}
+          row={row}
+          stored={stored?.find(({ _id }) => _id === row._id)}
+          onChange={changed => onChange(rows.map(each => (each === row ? changed : each)))}
+          onRemove={() => {
+            onChange(rows.filter(each => each !== row))
+            addButton.current?.focus()
+          }}
+        />
+      ))}
+      <UnstyledButton ref={addButton} id={addId} className={styles.add} onClick={() => onChange([...rows, newRow()])}>
+        <IconPlus size={14} stroke={2} aria-hidden />
+        {t('contact.add')}
+      </UnstyledButton>
+    </fieldset>
+  )
+}
 
 const typeNames: Record<FilteredKind, TextKey> = {
   contact: 'menu.contact',
@@ -70,6 +76,7 @@ const Condition = observer(function Condition({ kind, row, stored, onChange, onR
       </span>
       <SelectField
         id={`${_id}_field`}
+        autoFocus={!row.field}
         aria-label={t('settings.field')}
         prompt={{ value: '', label: t('choose') }}
         choices={fields.map(({ key, label }) => ({ value: key, label }))}
