@@ -12,9 +12,9 @@ import { WebSocket } from 'ws'
 Object.assign(globalThis, { WebSocket })
 
 const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
-let running: ChildProcess | undefined
+const started: ChildProcess[] = []
 afterAll(() => {
-  running?.kill('SIGKILL')
+  for (const child of started) child.kill('SIGKILL')
   rmSync(dataDir, { recursive: true })
 })
 
@@ -23,7 +23,7 @@ async function start() {
   const child = spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts'], {
     env: { ...process.env, DATA_DIR: dataDir, PORT: '0', DEMO_PASSWORD: 'open sesame' },
   })
-  running = child
+  started.push(child)
   const url = await new Promise<string>((found, failed) => {
     let printed = ''
     child.stdout.on('data', data => {
@@ -42,7 +42,7 @@ async function start() {
   return { connection, tags, kill: () => child.kill('SIGKILL') }
 }
 
-test('killed in the middle of writing, the back-end has kept everything that it answered', async () => {
+test('killed in the middle of writing, the back-end has kept everything that it answered; no other one joins in', async () => {
   const first = await start()
   const answered: string[] = []
   const writers = Array.from({ length: 20 }, async () => {
@@ -62,5 +62,8 @@ test('killed in the middle of writing, the back-end has kept everything that it 
   await when(() => feed.ready)
   const kept = new Set(feed.documents().map(tag => tag._id))
   expect(answered.filter(id => !kept.has(id))).toEqual([])
+
+  // Two that keep the records in memory would undo each other's changes.
+  await expect(start()).rejects.toThrow(`running in ${dataDir}`)
   second.connection.close()
 }, 30_000)

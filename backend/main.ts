@@ -2,10 +2,18 @@ import { settingsFrom } from './settings'
 import { startBackend } from './start'
 
 const settings = settingsFrom(process.env)
+const { port, dataDir } = settings
+
+/** Why it cannot start, where the person at the keyboard can do something about it. */
+const advice: Record<string, string> = {
+  EADDRINUSE: `Port ${port} is taken. Choose another one, e.g. PORT=${port + 1} npm start`,
+  SQLITE_BUSY: `Tolvan is running in ${dataDir} already. Stop it, or choose another folder with DATA_DIR`,
+  OTHER_KEY: `What is stored in ${dataDir} was locked with another key. Bring back its secret.key, or the SECRET_KEY of that time`,
+}
 
 const { url, demoPassword, stop } = await startBackend(settings).catch(error => {
-  if (error.code !== 'EADDRINUSE') throw error
-  console.error(`Port ${settings.port} is taken. Choose another one, e.g. PORT=${settings.port + 1} npm start`)
+  if (!Object.hasOwn(advice, error.code)) throw error
+  console.error(advice[error.code])
   process.exit(1)
 })
 

@@ -49,9 +49,13 @@ export function openVault(key: Buffer): Vault {
     },
     unlock(locked) {
       const bytes = Buffer.from(locked, 'base64url')
-      const decipher = createDecipheriv('aes-256-gcm', key, bytes.subarray(0, 12))
-      decipher.setAuthTag(bytes.subarray(12, 28))
-      return Buffer.concat([decipher.update(bytes.subarray(28)), decipher.final()]).toString('utf8')
+      try {
+        const decipher = createDecipheriv('aes-256-gcm', key, bytes.subarray(0, 12))
+        decipher.setAuthTag(bytes.subarray(12, 28))
+        return Buffer.concat([decipher.update(bytes.subarray(28)), decipher.final()]).toString('utf8')
+      } catch (cause) {
+        throw Object.assign(new Error('Locked with another key', { cause }), { code: 'OTHER_KEY' })
+      }
     },
     sign: text => createHmac('sha256', key).update(text).digest('base64url'),
   }

@@ -25,10 +25,10 @@ export function settingsFrom(env: NodeJS.ProcessEnv): Settings {
     host: env.HOST || '127.0.0.1',
     dataDir: resolve(env.DATA_DIR || 'data'),
     clientDir: resolve(env.CLIENT_DIR || 'dist'),
-    demoPassword: env.DEMO_PASSWORD,
-    secretKey: env.SECRET_KEY,
-    smtpUrl: env.SMTP_URL,
+    demoPassword: env.DEMO_PASSWORD || undefined,
+    secretKey: env.SECRET_KEY || undefined,
+    smtpUrl: env.SMTP_URL || undefined,
     mailFrom: env.MAIL_FROM || 'Tolvan <no-reply@localhost>',
-    publicUrl: env.PUBLIC_URL,
+    publicUrl: env.PUBLIC_URL || undefined,
   }
 }

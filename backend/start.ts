@@ -18,11 +18,13 @@ export interface Running {
 
 export async function startBackend(settings: Settings): Promise<Running> {
   const backend = new Backend(settings)
-  const demoPassword = backend.store.isEmpty ? await foundDemoCompany(backend) : undefined
+  const isNew = backend.store.isEmpty
   await finishUploads(backend)
   finishPictures(backend)
   resumeImports(backend)
   const http = await startHttp(backend)
+  // Not before the port is ours: a start that fails would take the password with it.
+  const demoPassword = isNew ? await foundDemoCompany(backend) : undefined
   const endJobs = startJobs(backend)
   const { port } = http.server.address() as AddressInfo
   const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`

@@ -22,6 +22,8 @@ export interface RowStorage {
 export function openStorage(dataDir: string): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })
   const database = new Database(join(dataDir, 'tolvan.db'))
+  // Whoever comes second is refused: two that keep the records in memory would undo each other's changes.
+  database.exec('PRAGMA locking_mode = EXCLUSIVE')
   database.exec('PRAGMA journal_mode = WAL')
   database.exec('PRAGMA synchronous = FULL')
   database.exec(`CREATE TABLE IF NOT EXISTS records (
