@@ -1,5 +1,6 @@
 import { TextInput, UnstyledButton } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
+import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { Panel } from 'client/ui/Panel'
@@ -55,9 +56,11 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
               name={ids.nameAttribute}
               label={t(texts.name)}
               placeholder={t(texts.name)}
-              withAsterisk
+              required
               autoComplete="off"
               spellCheck={false}
+              // On a phone the keyboard would cover the form before anybody has seen it.
+              autoFocus={isPage && isDesktop()}
               data-autofocus
               {...name}
             />
@@ -130,14 +133,14 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
         <DictionarySelect
           of="source"
           id={ids.source}
-          withAsterisk
+          required
           onAddNew={mayAdd ? () => setAdds('source') : undefined}
           {...source}
         />
         <DictionarySelect
           of={categories}
           id={ids.category}
-          withAsterisk
+          required
           onAddNew={mayAdd ? () => setAdds('category') : undefined}
           {...category}
         />

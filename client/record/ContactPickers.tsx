@@ -1,6 +1,7 @@
-import { ActionIcon, UnstyledButton } from '@mantine/core'
-import { IconPlus, IconX } from '@tabler/icons-react'
+import { ActionIcon } from '@mantine/core'
+import { IconX } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
+import { AddRowButton } from 'client/ui/AddRowButton'
 import { observer } from 'mobx-react-lite'
 import { newId } from 'model/ids'
 import { useState } from 'react'
@@ -79,10 +80,7 @@ export const ContactPickers = observer(function ContactPickers({
           </div>
         )
       })}
-      <UnstyledButton id="addbuttonCompany" className={styles.add} onClick={add}>
-        <IconPlus size={14} stroke={2} aria-hidden />
-        {t('contact.add')}
-      </UnstyledButton>
+      <AddRowButton id="addbuttonCompany" onClick={add} />
     </div>
   )
 })

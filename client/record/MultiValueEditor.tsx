@@ -1,6 +1,7 @@
-import { ActionIcon, TextInput, UnstyledButton } from '@mantine/core'
-import { IconPlus, IconX } from '@tabler/icons-react'
+import { ActionIcon, TextInput } from '@mantine/core'
+import { IconX } from '@tabler/icons-react'
 import { type TextKey, t, textOf } from 'client/platform/texts'
+import { AddRowButton } from 'client/ui/AddRowButton'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useRef, useState } from 'react'
@@ -130,10 +131,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
             </div>
           )
         })}
-        <UnstyledButton ref={addButton} id={`${look.add}${suffix}`} className={styles.add} onClick={add}>
-          <IconPlus size={14} stroke={2} aria-hidden />
-          {t('contact.add')}
-        </UnstyledButton>
+        <AddRowButton ref={addButton} id={`${look.add}${suffix}`} onClick={add} />
       </div>
     </fieldset>
   )

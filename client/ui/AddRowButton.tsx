@@ -1,0 +1,19 @@
+import { UnstyledButton } from '@mantine/core'
+import { IconPlus } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import type { Ref } from 'react'
+import styles from './AddRowButton.module.css'
+
+interface AddRowButtonProps {
+  id?: string
+  onClick(): void
+  ref?: Ref<HTMLButtonElement>
+}
+
+/** Stands below rows of fields and adds an empty one. */
+export const AddRowButton = (button: AddRowButtonProps) => (
+  <UnstyledButton {...button} className={styles.add}>
+    <IconPlus size={14} stroke={2} aria-hidden />
+    {t('contact.add')}
+  </UnstyledButton>
+)
