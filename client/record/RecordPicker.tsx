@@ -67,10 +67,11 @@ export const RecordPicker = observer(function RecordPicker({
   const suggestions: Suggestion[] = found.isChanging
     ? found.docs.filter(suggestion => containsText(nameOf(suggestion), typed?.trim() ?? ''))
     : found.docs
-  const firstId = suggestions[0]?._id
+  // Enter picks the first one that can be picked.
+  const offered = suggestions.map(({ _id }) => _id).join()
   useEffect(() => {
-    if (firstId) list.selectFirstOption()
-  }, [firstId])
+    if (offered) list.selectFirstOption()
+  }, [offered])
 
   const latest = useRef({ value, typed })
   latest.current = { value, typed }
@@ -167,7 +168,7 @@ export const RecordPicker = observer(function RecordPicker({
       </Combobox.Target>
       <Combobox.Dropdown className={`${styles.layer} ${facts.listClass}`} hidden={!isSearching || !found.ready}>
         <Combobox.Header className={styles.title}>{t(facts.title)}</Combobox.Header>
-        <Combobox.Options className={styles.list}>
+        <Combobox.Options className={styles.list} aria-label={t(facts.title)}>
           {suggestions.map(suggestion => (
             <SuggestionLine
               key={suggestion._id}
