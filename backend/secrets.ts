@@ -34,10 +34,13 @@ export const hashToken = (token: string) => createHash('sha256').update(token).d
 /** Keeps secrets readable for us only: what lies in the database is of no use without the key. */
 export interface Vault {
   lock(secret: string): string
-  unlock(locked: string): string
+  unlock(stored: string): string
   /** A mark that only this back-end can make. */
   sign(text: string): string
 }
+
+/** Tells a locked text from one that was stored before its field became a secret: the next change locks that too. */
+const lockedMark = 'locked:'
 
 export function openVault(key: Buffer): Vault {
   return {
@@ -45,10 +48,11 @@ export function openVault(key: Buffer): Vault {
       const start = randomBytes(12)
       const cipher = createCipheriv('aes-256-gcm', key, start)
       const body = Buffer.concat([cipher.update(secret, 'utf8'), cipher.final()])
-      return Buffer.concat([start, cipher.getAuthTag(), body]).toString('base64url')
+      return lockedMark + Buffer.concat([start, cipher.getAuthTag(), body]).toString('base64url')
     },
-    unlock(locked) {
-      const bytes = Buffer.from(locked, 'base64url')
+    unlock(stored) {
+      if (!stored.startsWith(lockedMark)) return stored
+      const bytes = Buffer.from(stored.slice(lockedMark.length), 'base64url')
       try {
         const decipher = createDecipheriv('aes-256-gcm', key, bytes.subarray(0, 12))
         decipher.setAuthTag(bytes.subarray(12, 28))
