@@ -33,9 +33,11 @@ test('a saved field changes nothing else: the contact stays with its group, and 
   await expect(info).toContainText('Instagram')
   await page.locator('#profile_other_edit').click()
   await page.locator('#post_contact').fill('Director')
-  await page.keyboard.press('Enter')
+  // It becomes a tag when the field is left, which moves the button.
+  await page.locator('#tagsEditContactOther').pressSequentially('Buys for several restaurants')
+  await page.locator('.company_form_edit_other').click()
   await expect(updated(page)).toBeVisible()
-  await expect(info).toContainText(/Instagram.*Director.*Menecerlər/)
+  await expect(info).toContainText(/Instagram.*Director.*Menecerlər.*Buys for several restaurants/)
   expect(contact(app.backend, 'Ann')).toMatchObject({ groupId: 'managers', contactSource: 'ins', publicData: false })
 
   const seller = await app.signIn('seller')

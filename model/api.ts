@@ -2,6 +2,7 @@ import { accountMethods, accountPublications } from './accounts'
 import { cardMethods, cardPublications } from './cardMethods'
 import { companyMethods, companyPublications } from './companyMethods'
 import { contactMethods, contactPublications } from './contactMethods'
+import type { AnswerOf, ArgsOf } from './contract'
 import { dictionaryMethods, dictionaryPublications } from './dictionaryMethods'
 import { exportMethods } from './exportMethods'
 import { fileMethods, filePublications } from './fileMethods'
@@ -52,3 +53,12 @@ export const publications = {
 
 export type Methods = typeof methods
 export type Publications = typeof publications
+
+/** The names of all methods that take such arguments and give such an answer. */
+export type MethodTaking<Args extends unknown[], Answer = unknown> = {
+  [Name in keyof Methods]: Args extends ArgsOf<Methods[Name]>
+    ? AnswerOf<Methods[Name]> extends Answer
+      ? Name
+      : never
+    : never
+}[keyof Methods]

@@ -54,7 +54,12 @@ export const companyCard: CardSpec<OpenedCompany> = {
         <LinkedContactsPanel companyId={card.record._id} contacts={card.contacts} addForm={contactForm} />
       )}
       <ContactDataPanel card={card} method="editCompanyContact" saveId="button_contact" />
-      <OtherInfoPanel card={card} method="editCompanyProfileOther" fields={infoFields} groupFieldId="groupId" />
+      <OtherInfoPanel
+        card={card}
+        method="editCompanyProfileOther"
+        fields={infoFields}
+        ids={{ tags: 'tagsEditContactOther', group: 'groupId', save: 'company_form_edit_other' }}
+      />
       <DealsPanel card={card} />
       <ProjectsPanel card={card} />
       <FollowersPanel card={card} />

@@ -79,7 +79,11 @@ export const contactCard: CardSpec<OpenedContact> = {
         card={card}
         method="editContactProfileOther"
         fields={infoFields}
-        groupFieldId="groupIdForContactEditProfile"
+        ids={{
+          tags: 'tagsEditContactOther',
+          group: 'groupIdForContactEditProfile',
+          save: 'company_form_edit_other',
+        }}
       />
       <DealsPanel card={card} />
       <ProjectsPanel card={card} />

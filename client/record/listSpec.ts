@@ -1,5 +1,6 @@
 import type { TextKey } from 'client/platform/texts'
 import type { Sort } from 'live/selector'
+import type { MethodTaking } from 'model/api'
 import type { CustomFieldDefinition } from 'model/customFields'
 import type { RecordKind } from 'model/recordKinds'
 import type { ComponentType, ReactNode } from 'react'
@@ -15,8 +16,8 @@ export interface ListSpec<Row extends SharedFields> {
   nameOf(row: Row): string
   /** The subscription that brings one page. */
   useRows(rows: number, offset: number, sort: Sort, criteria: ListCriteria | undefined): ListRows<Row>
-  countMethod: 'getSearchContactCompaniesCount' | 'getSearchCompaniesCount'
-  removeMethod: 'removeContacts' | 'removeCompanies'
+  countMethod: MethodTaking<[criteria: ListCriteria | undefined], number>
+  removeMethod: MethodTaking<[ids: string[]], number>
   /** Says how many are gone. */
   removed: TextKey
   /** By column key, where this kind has cells of its own. */

@@ -27,10 +27,13 @@ export const DateField = observer(function DateField({
   const calendar = useCalendar()
   const input = useRef<HTMLInputElement>(null)
   const [isLeft, setLeft] = useState(true)
-  useTyping(input, () => {
+  useTyping(input, leave)
+  function leave(): boolean {
     setLeft(true)
-    return !isWrongDate(value)
-  })
+    const day = tidyDate(value)
+    if (day !== value) onChange(day)
+    return !isWrongDate(day)
+  }
   const name = typeof field.label === 'string' ? field.label : value
   const wrong = isLeft && isWrongDate(value) && t('validationErrors.invalidDate', { name })
   const common = { autoComplete: 'off', ...field, ref: input, value, error: error ?? wrong }
@@ -50,10 +53,7 @@ export const DateField = observer(function DateField({
             rightSectionPointerEvents="none"
             onChange={event => onChange(event.currentTarget.value)}
             onFocus={() => setLeft(false)}
-            onBlur={() => {
-              setLeft(true)
-              if (tidyDate(value) !== value) onChange(tidyDate(value))
-            }}
+            onBlur={leave}
           />
         </div>
       </Popover.Target>

@@ -10,11 +10,12 @@ import type { HintedKind } from 'client/record/duplicates'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
+import type { MethodTaking } from 'model/api'
 import { recordKinds } from 'model/recordKinds'
 import { type FormEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import styles from './CardHeader.module.css'
-import type { DealCustomers, MethodTaking, OpenCard } from './openCard'
+import type { DealCustomers, OpenCard } from './openCard'
 
 interface CardNameProps {
   card: OpenCard

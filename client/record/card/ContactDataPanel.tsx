@@ -23,10 +23,11 @@ import { MultiValueEditor } from 'client/record/MultiValueEditor'
 import { collectEntries, rowsOf, typeLabel } from 'client/record/valueRows'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
+import type { MethodTaking } from 'model/api'
 import type { EmailType, SocialType } from 'model/codes'
 import { recordKinds } from 'model/recordKinds'
 import { EditForm, EditPanel } from './EditPanel'
-import type { CardRecord, MethodTaking, OpenCard } from './openCard'
+import type { CardRecord, OpenCard } from './openCard'
 import { MailLink, PhoneLink, ReachLine, SiteLink } from './reach'
 
 const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }

@@ -6,7 +6,7 @@ import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type MouseEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from './EditPanel.module.css'
 
 interface EditPanelProps {
@@ -76,13 +76,26 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
     >
       <div className={`${styles.fields} ${isInLines ? styles.inLines : ''}`}>{children}</div>
       <div className={styles.foot}>
-        <SaveButton type="submit" busy={busy} {...button}>
+        <SaveButton type="submit" busy={busy} onMouseDown={keepFocus} {...button}>
           {t('accounts.save')}
         </SaveButton>
-        <Button variant="subtle" color="gray" id={`cancel_edit_${name}`} disabled={busy} onClick={onCancel}>
+        <Button
+          variant="subtle"
+          color="gray"
+          id={`cancel_edit_${name}`}
+          disabled={busy}
+          onMouseDown={keepFocus}
+          onClick={onCancel}
+        >
           {t('cancel')}
         </Button>
       </div>
     </form>
   )
 })
+
+/**
+ * Leaving a field may make it higher, by a new tag or a word about what is wrong: the button would move away from under
+ * the pointer, and the click miss it.
+ */
+const keepFocus = (event: MouseEvent) => event.preventDefault()

@@ -6,11 +6,11 @@ import type { AddForm } from 'client/record/addForm'
 import { QuickAddDialog } from 'client/record/QuickAddDialog'
 import { type PickedRecord, RecordPicker } from 'client/record/RecordPicker'
 import { observer } from 'mobx-react-lite'
+import type { MethodTaking } from 'model/api'
 import { recordKinds } from 'model/recordKinds'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
-import type { MethodTaking } from './openCard'
 
 interface LinkedRecordPanelProps {
   /** Its buttons are known by it. */

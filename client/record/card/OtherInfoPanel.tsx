@@ -13,13 +13,14 @@ import { Properties, Property } from 'client/ui/Properties'
 import { Tag } from 'client/ui/TagList'
 import { isSame } from 'live/merge'
 import { observer } from 'mobx-react-lite'
+import type { MethodTaking } from 'model/api'
 import { type CustomFieldForm, customFieldForm, valuesForEdit } from 'model/customFieldValues'
 import type { TagRecord } from 'model/dictionaries'
 import { recordKinds } from 'model/recordKinds'
 import { Fragment, type ReactNode } from 'react'
 import { EditForm, EditPanel } from './EditPanel'
 import styles from './OtherInfoPanel.module.css'
-import type { CardRecord, MethodTaking, OpenCard } from './openCard'
+import type { CardRecord, OpenCard } from './openCard'
 
 /** One line of the panel, which is one field of its form. */
 export interface InfoField {
@@ -38,7 +39,7 @@ interface OtherInfoProps {
   method: MethodTaking<[id: string, changes: Pick<CardRecord, 'groupId' | 'tagIds' | 'customFields'>]>
   /** What this kind of record has of its own; group, tags and the company's own fields follow. */
   fields: InfoField[]
-  groupFieldId: string
+  ids: Record<'tags' | 'group' | 'save', string>
 }
 
 /** Each field knows what it holds. */
@@ -96,7 +97,7 @@ interface InfoForm {
 }
 
 const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { onClose(): void }) {
-  const { card, method, fields, groupFieldId, onClose } = props
+  const { card, method, fields, ids, onClose } = props
   const { facts, record, definitions } = card
   const { module } = recordKinds[facts.kind]
   const { busy, save } = useSave()
@@ -151,14 +152,14 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
       busy={busy}
       onSave={submit}
       onCancel={onClose}
-      button={{ className: 'company_form_edit_other' }}
+      button={{ className: ids.save }}
       isInLines
     >
       {fields.map(({ name, input }) => (
         <Fragment key={name}>{input(field(name))}</Fragment>
       ))}
-      {canSee(module, 'tagIds') && <TagInput id="tagsEditContactOther" {...field('tags')} />}
-      {canSee(module, 'groupId') && <GroupSelect id={groupFieldId} {...field('groupId')} />}
+      {canSee(module, 'tagIds') && <TagInput id={ids.tags} {...field('tags')} />}
+      {canSee(module, 'groupId') && <GroupSelect id={ids.group} {...field('groupId')} />}
       <CustomFieldInputs definitions={definitions} mode="edit" {...field('customFields')} />
     </EditForm>
   )

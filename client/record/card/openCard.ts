@@ -1,18 +1,12 @@
 import type { TextKey } from 'client/platform/texts'
 import type { PickedRecord } from 'client/record/RecordPicker'
 import type { Document } from 'live/selector'
-import type { Methods } from 'model/api'
+import type { MethodTaking } from 'model/api'
 import type { DealLine, ProjectLine } from 'model/cardMethods'
 import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts'
-import type { ArgsOf } from 'model/contract'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/customFields'
 import type { OwnerKind } from 'model/recordKinds'
 import type { ReactNode } from 'react'
-
-/** The names of all methods that take such arguments. */
-export type MethodTaking<Args extends unknown[]> = {
-  [Name in keyof Methods]: Args extends ArgsOf<Methods[Name]> ? Name : never
-}[keyof Methods]
 
 /** What every card has, whatever its kind. */
 export interface CardFacts {
