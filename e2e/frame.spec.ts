@@ -202,10 +202,14 @@ test('reminders and notifications are counted, and an opened notification is rea
   expect(notifications.find().map(({ _id }) => _id)).toEqual(['foreign'])
 })
 
-test('signing out ends on the login page', async ({ app }) => {
+test('signing out ends on the login page, in every tab', async ({ app }) => {
   const page = await app.signIn('demo')
+  const other = await page.context().newPage()
+  await other.goto('/contacts')
+  await expect(other.getByRole('heading', { level: 1 })).toContainText('Contacts')
   await page.locator('.logout').click()
   await expect(page).toHaveURL(/\/login$/)
+  await expect(other).toHaveURL(/\/login$/)
   await page.goto('/contacts')
   await expect(page).toHaveURL(/\/login$/)
 })

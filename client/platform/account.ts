@@ -2,7 +2,7 @@ import { CallError } from 'live/CallError'
 import type { UserRecord } from 'model/users'
 import { Users } from './collections'
 import { call } from './connection'
-import { login, signedIn, signedOut } from './login'
+import { keptLogin, login, signedIn, signedOut } from './login'
 
 /** The signed-in person's document, once it has arrived. */
 export const currentUser = (): UserRecord | undefined =>
@@ -11,6 +11,11 @@ export const currentUser = (): UserRecord | undefined =>
 export async function signIn(user: string, password: string) {
   signedIn(await call('login', user, password))
 }
+
+// The tabs of a browser share one login: whoever leaves one has left all.
+window.addEventListener('storage', () => {
+  if (login.userId && !keptLogin()) void signOut()
+})
 
 /** Signs this device out; the back-end forgets the token when it can be reached. */
 export async function signOut() {

@@ -3,11 +3,12 @@ import type { Connection } from 'live/client/Connection'
 import { observable, runInAction } from 'mobx'
 
 const keptUnder = 'loginToken'
+export const keptLogin = () => localStorage.getItem(keptUnder)
 
 /** Who is signed in on this device. `inProgress` until the kept login was accepted or refused. */
 export const login = observable({
   userId: undefined as string | undefined,
-  inProgress: localStorage.getItem(keptUnder) !== null,
+  inProgress: keptLogin() !== null,
 })
 
 type LoginHook = () => void
@@ -32,7 +33,7 @@ export function signedOut() {
 
 /** Signs in again with the kept token, before the connection carries anything else. */
 export async function resumeLogin(connection: Connection) {
-  const token = localStorage.getItem(keptUnder)
+  const token = keptLogin()
   if (!token) return signedOut()
   try {
     signedIn((await connection.callAhead('resume', [token])) as { userId: string; token: string })

@@ -45,7 +45,8 @@ export function useSave() {
       return true
     } catch (error) {
       if (!(error instanceof CallError)) throw error
-      if (!refused?.(error)) showAlert('danger', failed ? t(failed) : reasonOf(error))
+      const isRefusal = error.error !== lostConnection
+      if (!(isRefusal && refused?.(error))) showAlert('danger', failed ? t(failed) : reasonOf(error))
       return false
     } finally {
       running.current = false

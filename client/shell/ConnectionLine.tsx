@@ -4,12 +4,17 @@ import { connection } from '../platform/connection'
 import { t } from '../platform/texts'
 import styles from './ConnectionLine.module.css'
 
+interface ConnectionLineProps {
+  /** Under the page, in place of over it: there stand the ways on. */
+  isUnderPage?: boolean
+}
+
 /** Says that the back-end cannot be reached, once it looks serious. */
-export const ConnectionLine = observer(function ConnectionLine() {
+export const ConnectionLine = observer(function ConnectionLine({ isUnderPage = false }: ConnectionLineProps) {
   const { connected, status, retryCount } = connection
   if (connected || status === 'offline' || retryCount <= 2) return null
   return (
-    <div className={styles.line} role="status">
+    <div className={`${styles.line} ${isUnderPage ? '' : styles.over}`} role="status">
       {status === 'connecting' ? t('textConnecting') : <Countdown />}
       <button type="button" onClick={connection.reconnect}>
         {t('linkText')}

@@ -24,6 +24,7 @@ export const ForgotPassword = observer(function ForgotPassword() {
     await save('forgotPassword', [{ email }], {
       after: () => go('/'),
       done: 'accounts.elektron_unvana_gonderildi',
+      failed: 'accounts.noConnection',
       refused(error) {
         showAlert('danger', t(isUnknown(error) ? 'accounts.userNotFaunt' : 'accounts.sehfBasverdi'))
         return true

@@ -67,7 +67,7 @@ const WorkingFrame = observer(function WorkingFrame() {
         <main ref={page} tabIndex={-1} className={styles.page}>
           <RoutePage />
         </main>
-        <ConnectionLine />
+        <ConnectionLine isUnderPage />
       </div>
     </div>
   )

@@ -1,4 +1,4 @@
-import { CallError } from 'live/CallError'
+import { CallError, lostConnection } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { contactAdmin } from 'model/passwords'
 import { lazy, Suspense, useEffect, useState } from 'react'
@@ -38,7 +38,8 @@ export const Login = observer(function Login() {
     } catch (error) {
       if (!(error instanceof CallError)) throw error
       if (error.reason === contactAdmin) setNeedsCaptcha(true)
-      showAlert('danger', t(withCaptcha ? 'accounts.zapolniteli_polya_korrektno' : 'accounts.noLogin'))
+      const refusal = withCaptcha ? 'accounts.zapolniteli_polya_korrektno' : 'accounts.noLogin'
+      showAlert('danger', t(error.error === lostConnection ? 'accounts.noConnection' : refusal))
     } finally {
       // Each solution counts once, so the next try needs a new one.
       setSolution('')

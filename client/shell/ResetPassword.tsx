@@ -25,6 +25,7 @@ export const ResetPassword = observer(function ResetPassword() {
     await save('resetPassword', [token, password], {
       after: () => go('/'),
       done: 'accounts.resetPasswordSuccess',
+      failed: 'accounts.noConnection',
       refused({ reason }) {
         showAlert('danger', t(reason === 'Token expired' ? 'accounts.resetPassword' : 'accounts.sehfBasverdi'))
         return true
