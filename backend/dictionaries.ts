@@ -1,6 +1,7 @@
 import type { CustomFieldKind } from 'model/customFields'
 import { dictionaryMethods, dictionaryPublications } from 'model/dictionaryMethods'
 import { newId } from 'model/ids'
+import { fold } from 'model/letters'
 import { recordKinds } from 'model/recordKinds'
 import type { LanguageCode, TranslatedRecord } from 'model/reference'
 import { visibleCustomFields } from 'model/rights'
@@ -73,8 +74,11 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
   projectSettings: me => ({ users_project_settings: customFieldsOf(me, 'projects') }),
 })
 
+/** An entry of the same name is taken instead of a second one. */
 function addValue(me: Me, kind: typeof ContactSources, value: string) {
-  return me.needs('settings', 'show').insert(kind, { _id: newId(), value })._id
+  me.needs('settings', 'show')
+  const known = me.find(kind).find(entry => fold(entry.value) === fold(value))
+  return (known ?? me.insert(kind, { _id: newId(), value }))._id
 }
 
 /** Only the variant that was asked for; without one, the entry keeps the name in which it was first written. */
