@@ -35,4 +35,5 @@ export function followRouter(followed: DataRouter) {
 
 export const go = (path: string, options?: { replace?: boolean }) => router?.navigate(path, options)
 
-export const goBack = () => window.history.back()
+/** A page that was opened in a tab of its own has nothing behind it but the start page. */
+export const goBack = () => (window.history.length > 1 ? window.history.back() : go('/'))

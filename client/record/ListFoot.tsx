@@ -13,14 +13,11 @@ interface ListFootProps {
   search: ListSearch
   page: number
   total: number
-  isPhone: boolean
 }
 
 /** How many rows a page has, and the way to the others. */
-export const ListFoot = observer(function ListFoot({ view, search, page, total, isPhone }: ListFootProps) {
+export const ListFoot = observer(function ListFoot({ view, search, page, total }: ListFootProps) {
   const { rowsPerPage } = view
-  const pager = <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />
-  if (isPhone) return <div className={styles.phonePager}>{pager}</div>
   const first = (page - 1) * rowsPerPage + 1
   const last = Math.min(total, page * rowsPerPage)
   return (
@@ -47,7 +44,21 @@ export const ListFoot = observer(function ListFoot({ view, search, page, total, 
           })}
         </span>
       )}
-      {pager}
+      <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />
     </>
   )
 })
+
+interface PhonePagerProps {
+  search: ListSearch
+  page: number
+  pages: number
+}
+
+/** Comes after the last row: a phone needs its height for rows. */
+export const PhonePager = ({ search, page, pages }: PhonePagerProps) =>
+  pages > 1 && (
+    <div className={styles.phonePager}>
+      <Pager page={page} pages={pages} onTurn={next => search.turnTo(next)} />
+    </div>
+  )

@@ -49,11 +49,13 @@ interface ListTableProps<Row extends Document> {
   phoneItem(row: Row): PhoneItem
   /** Stands in place of the rows when there are none. */
   empty: ReactNode
+  /** The way to the other pages, where it has no place under the table. */
+  pager?: ReactNode
 }
 
 /** One page of records. Its rows are plain elements, since they come by the hundred. */
 export const ListTable = observer(function ListTable<Row extends Document>(props: ListTableProps<Row>) {
-  const { rows, search, phoneItem, empty } = props
+  const { rows, search, phoneItem, empty, pager } = props
   const area = useRef<HTMLDivElement>(null)
   const dragScroll = useDragScroll()
   const isPhone = useWidth() === 'narrow'
@@ -74,6 +76,7 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
       {...dragScroll}
     >
       {isPhone ? <PhoneList rows={rows.docs} item={phoneItem} /> : <WideTable {...props} rows={rows.docs} />}
+      {hasRows && pager}
       {!hasRows && (rows.error ? <Refused error={rows.error} /> : rows.ready ? empty : <SkeletonRows count={10} />)}
     </div>
   )

@@ -19,7 +19,7 @@ import { Link } from 'react-router'
 import { BulkActions } from './BulkActions'
 import { ColumnChooser } from './ColumnChooser'
 import { nameCell, type SharedFields, sharedCell } from './cells'
-import { ListFoot } from './ListFoot'
+import { ListFoot, PhonePager } from './ListFoot'
 import { type ListColumn, ListTable } from './ListTable'
 import { ListSearch } from './listSearch'
 import type { ListSpec, OpenList } from './listSpec'
@@ -71,11 +71,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
           {!isPhone && <ColumnChooser view={view} titleOf={titleOf} />}
         </>
       }
-      foot={
-        (!isPhone || list.total > view.rowsPerPage) && (
-          <ListFoot view={view} page={page} total={list.total} search={search} isPhone={isPhone} />
-        )
-      }
+      foot={!isPhone && <ListFoot view={view} page={page} total={list.total} search={search} />}
     >
       <ListTable
         columns={columnsOf(spec, list, view, titleOf)}
@@ -86,6 +82,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
           view.turn(sortBy)
         }}
         search={search}
+        pager={isPhone && <PhonePager page={page} pages={pageCount(list.total, view.rowsPerPage)} search={search} />}
         phoneItem={row => ({ title: spec.nameOf(row), path: path + row._id, ...spec.phoneItem(row) })}
         empty={
           <EmptyState
