@@ -7,14 +7,14 @@ import { expectUndoing, hasOpenLayer } from './useStepBack'
 
 interface LeaveGuardProps {
   /** Whether leaving the page would lose something. */
-  isTyped?(): boolean
+  isTyped(): boolean
 }
 
 /**
  * Keeps a page with a long form from being left by mistake. A step back closes what floats over the page and no more,
  * which is what people on phones mean by it; else it asks before typed text is lost. One a page.
  */
-export const LeaveGuard = observer(function LeaveGuard({ isTyped = () => false }: LeaveGuardProps) {
+export const LeaveGuard = observer(function LeaveGuard({ isTyped }: LeaveGuardProps) {
   const closesLayer = useRef(false)
   const blocker = useBlocker(({ currentLocation, nextLocation, historyAction }) => {
     const isStep = historyAction === 'POP'

@@ -66,7 +66,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, ...kind }
         </>
       }
     >
-      {opened && form.columns.length > 0 && <LeaveGuard />}
+      {opened && form.columns.length > 0 && <LeaveGuard isTyped={() => true} />}
       <ImportForm form={form} />
     </Dialog>
   )
