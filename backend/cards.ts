@@ -15,7 +15,7 @@ import { TolvanErrorReasons } from 'model/errorReasons'
 import type { FileRecord } from 'model/fileRecords'
 import { type OwnerKind, recordKinds } from 'model/recordKinds'
 import { canEdit, canSeeDealsOf, editablePart, type ModuleName, visiblePart } from 'model/rights'
-import type { z } from 'zod'
+import { partOf } from 'model/schema'
 import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, Deals, Files, type Guarded, type Kind, Notes, Projects, Tasks } from './kinds'
 import type { Me } from './me'
@@ -65,7 +65,7 @@ export const cardFeeds = feeds(cardPublications, {
     const employer = seen?.company && me.can('companies', 'show') ? me.get(ClientCompanies, seen.company) : undefined
     return {
       this_contact: [seen ?? []].flat(),
-      this_contact_company: employer ? [only(LinkedCompany, employer)] : [],
+      this_contact_company: employer ? [partOf(LinkedCompany, employer)] : [],
       this_contact_leads: dealsOf(me, 'contact', id),
       this_project_contact: projectsOf(me, 'contact', id),
       ...countedOf(me, 'contact', id),
@@ -79,7 +79,7 @@ export const cardFeeds = feeds(cardPublications, {
       this_company: [seen ?? []].flat(),
       this_company_contacts: staff
         .flatMap(contact => me.get(Contacts, contact) ?? [])
-        .map(contact => only(LinkedContact, visiblePart(me.rights, 'contacts', contact))),
+        .map(contact => partOf(LinkedContact, visiblePart(me.rights, 'contacts', contact))),
       this_company_leads: dealsOf(me, 'company', id),
       this_project_company: projectsOf(me, 'company', id),
       ...countedOf(me, 'company', id),
@@ -98,7 +98,7 @@ export const cardFeeds = feeds(cardPublications, {
   },
 })
 
-const fileLine = (file: FileRecord) => ({ ...only(RecordFile, file), type: file.versions.original?.type })
+const fileLine = (file: FileRecord) => ({ ...partOf(RecordFile, file), type: file.versions.original?.type })
 
 // Changes
 
@@ -172,12 +172,8 @@ function stagedOf<Doc extends Staged>(me: Me, record: Customer, id: string, kind
 
 const dealsOf = (me: Me, record: Customer, id: string) =>
   canSeeDealsOf(me.rights, recordKinds[record].module)
-    ? stagedOf(me, record, id, Deals, 'deals').map(deal => only(DealLine, deal))
+    ? stagedOf(me, record, id, Deals, 'deals').map(deal => partOf(DealLine, deal))
     : []
 
 const projectsOf = (me: Me, record: Customer, id: string) =>
-  stagedOf(me, record, id, Projects, 'projects').map(project => only(ProjectLine, project))
-
-/** The fields that the schema names, as far as they are there. */
-const only = <Schema extends z.ZodObject>(schema: Schema, document: object) =>
-  Object.fromEntries(Object.entries(document).filter(([name]) => name in schema.shape)) as z.output<Schema>
+  stagedOf(me, record, id, Projects, 'projects').map(project => partOf(ProjectLine, project))

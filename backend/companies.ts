@@ -1,7 +1,7 @@
 import { CompanyRecord } from 'model/companies'
 import { type CompanyRow, companyMethods, companyPublications, SimilarCompanyRow } from 'model/companyMethods'
 import { visiblePart } from 'model/rights'
-import { clean } from 'model/schema'
+import { clean, partOf } from 'model/schema'
 import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, OwnCompanyCategories } from './kinds'
 import { commonCells, countOf, pageOf, type RecordList } from './lists'
@@ -28,7 +28,7 @@ export const companyList: RecordList<CompanyRecord, CompanyRow> = {
 
 /** Companies that may be the one being typed, with what the person may see of them. */
 const similar = (me: Me, companies: CompanyRecord[]) =>
-  companies.map(company => clean(SimilarCompanyRow, visiblePart(me.rights, 'companies', company)))
+  companies.map(company => partOf(SimilarCompanyRow, visiblePart(me.rights, 'companies', company)))
 
 export const companyAnswers = answers(companyMethods, {
   addCompanies(me, { contacts, ...typed }) {

@@ -1,7 +1,7 @@
 import { type ContactRow, contactMethods, contactPublications, SimilarContactRow } from 'model/contactMethods'
 import { ContactRecord } from 'model/contacts'
 import { visiblePart } from 'model/rights'
-import { clean } from 'model/schema'
+import { clean, partOf } from 'model/schema'
 import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, OwnContactCategories } from './kinds'
 import { commonCells, countOf, pageOf, type RecordList } from './lists'
@@ -30,7 +30,7 @@ export const contactList: RecordList<ContactRecord, ContactRow> = {
 
 /** Contacts that may be the one being typed, with what the person may see of them. */
 const similar = (me: Me, contacts: ContactRecord[]) =>
-  contacts.map(contact => clean(SimilarContactRow, visiblePart(me.rights, 'contacts', contact)))
+  contacts.map(contact => partOf(SimilarContactRow, visiblePart(me.rights, 'contacts', contact)))
 
 export const contactAnswers = answers(contactMethods, {
   addContact(me, { company, ...typed }) {

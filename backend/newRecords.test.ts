@@ -75,7 +75,9 @@ test('hints name records like the typed one, and only those that the person may 
 
   // The sellers' group may not see the numbers of contacts.
   expect(byNumber(seller, '+994 77 777')).toEqual([])
-  expect(contactFeeds.existContactName(seller, 'zara').contact_dublicate).toMatchObject([{ _id: 'hinted', phones: [] }])
+  expect(contactFeeds.existContactName(seller, 'zara').contact_dublicate).toEqual([
+    { _id: 'hinted', contactname: 'Zara Zz', emails },
+  ])
   expect(byNumber(neighbour, '+994 77 777')).toEqual([])
   expect(byAddress(newcomer, 'zara@zz')).toEqual([])
 })

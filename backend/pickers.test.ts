@@ -41,7 +41,7 @@ test.each([
 test('suggestions hide what the group may not see', () => {
   expect(found(seller, 'zz ilqar').map(({ _id }) => _id)).toEqual(['ilqar', 'zeyni', 'inside'])
   expect(found(root, '(şəki)')[0]?.phones).toHaveLength(1)
-  expect(found(seller, '(şəki)')[0]?.phones).toEqual([])
+  expect(found(seller, '(şəki)')[0]).not.toHaveProperty('phones')
 })
 
 const isNameOf = pickerAnswers.checkContactIdandName as (me: Me, id: string, text: string) => boolean

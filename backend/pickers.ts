@@ -12,7 +12,7 @@ import {
 } from 'model/pickerMethods'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { visiblePart } from 'model/rights'
-import { clean } from 'model/schema'
+import { partOf } from 'model/schema'
 import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, Deals, type Kind, Products, Projects } from './kinds'
 import type { Me } from './me'
@@ -37,7 +37,7 @@ export const pickerFeeds = feeds(pickerPublications, {
       const { companyname, voen }: Partial<CompanyRecord> = company
         ? visiblePart(me.rights, 'companies', company)
         : { companyname: undefined }
-      return clean(ContactNameRow, {
+      return partOf(ContactNameRow, {
         ...visiblePart(me.rights, 'contacts', contact),
         companyname,
         companyvoen: voen,
@@ -53,19 +53,19 @@ export const pickerFeeds = feeds(pickerPublications, {
       ...companies.filter(({ _id }) => _id !== employer),
     ]
     return {
-      company_names: inOrder.map(company => clean(CompanyNameRow, visiblePart(me.rights, 'companies', company))),
+      company_names: inOrder.map(company => partOf(CompanyNameRow, visiblePart(me.rights, 'companies', company))),
     }
   },
   leadNamesOnly: (me, typed) => ({
-    lead_names: suggestions(me, 'deal', Deals, typed).map(deal => clean(DealNameRow, deal)),
+    lead_names: suggestions(me, 'deal', Deals, typed).map(deal => partOf(DealNameRow, deal)),
   }),
   projectNamesOnly: (me, typed) => ({
-    project_names: suggestions(me, 'project', Projects, typed).map(project => clean(ProjectNameRow, project)),
+    project_names: suggestions(me, 'project', Projects, typed).map(project => partOf(ProjectNameRow, project)),
   }),
   productNamesOnly: (me, typed) => ({
     product_names: suggestions(me, 'product', Products, typed, {
       codes: ({ barcode, variants = [] }) => [barcode, ...variants.map(variant => variant.barcode)],
-    }).map(product => clean(ProductNameRow, visiblePart(me.rights, 'products', product))),
+    }).map(product => partOf(ProductNameRow, visiblePart(me.rights, 'products', product))),
   }),
 })
 

@@ -1,7 +1,7 @@
 import { OfferedProduct, productPublications } from 'model/productMethods'
 import type { ProductRecord, StockRow } from 'model/products'
 import { isHidden, visiblePart } from 'model/rights'
-import { clean } from 'model/schema'
+import { partOf } from 'model/schema'
 import { feeds } from './answers'
 import { Products } from './kinds'
 import { searchTest } from './search'
@@ -13,7 +13,7 @@ export const productFeeds = feeds(productPublications, {
     return {
       modal_table_products: me.page(Products, query, 0, limit).map(product => {
         const stores = stockByStore(product)
-        return clean(OfferedProduct, {
+        return partOf(OfferedProduct, {
           ...visiblePart(rights, 'products', { ...product, stores }),
           count: isHidden(rights, 'products', 'count') ? undefined : stores.reduce((sum, { count }) => sum + count, 0),
           active: stores.length === 0 || stores.some(({ active }) => active),

@@ -90,6 +90,13 @@ export function cleanChanges<Schema extends z.ZodObject>(schema: Schema, changes
   >
 }
 
+/**
+ * A row for somebody to read: the fields that the schema names, as far as the document has them. What he may not see was
+ * taken out before, and no default may stand in for it.
+ */
+export const partOf = <Schema extends z.ZodObject>(schema: Schema, document: object) =>
+  Object.fromEntries(Object.entries(document).filter(([name]) => Object.hasOwn(schema.shape, name))) as z.output<Schema>
+
 function tidy(schema: z.core.$ZodType, given: unknown): unknown {
   const { def } = (schema as z.core.$ZodTypes)._zod
   // A form's empty field and a missing one are the same.
