@@ -44,7 +44,13 @@ export function openStorage(dataDir: string): RowStorage {
       }
     },
     write: rows => writeAll(rows),
-    close: () => database.close(),
+    close() {
+      // The library keeps the file open for as long as it knows a statement, so that the lock has to be given up first.
+      database.exec('PRAGMA journal_mode = DELETE')
+      database.exec('PRAGMA locking_mode = NORMAL')
+      database.exec('SELECT 1 FROM records')
+      database.close()
+    },
   }
 }
 
