@@ -14,9 +14,9 @@ const hidden = { hide: true }
 
 const contactColumns: ColumnRow[] = [
   selection,
-  { field: 'contactname', title: 'contact.elaqenin_adi_soyadi', sortBy: 'contactname', width: 160 },
+  { field: 'contactname', title: 'contact.elaqenin_adi_soyadi', sortBy: 'contactname', width: 184 },
   { field: 'phones', title: 'contact.phones', width: 168 },
-  { field: 'emails', title: 'contact.emails', width: 190 },
+  { field: 'emails', title: 'contact.emails', width: 166 },
   { field: 'company', title: 'lead.sirket_ad', width: 144 },
   { field: 'contactCategory', title: 'contact.contactCategory', width: 96 },
   { field: 'responsibleUser', title: 'contact.responsibleUser', width: 160 },
