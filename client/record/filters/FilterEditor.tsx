@@ -71,9 +71,8 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
         allConditions: conditionsOf(allConditions),
         anyConditions: conditionsOf(anyConditions),
       }
-    const wrong = t('accounts.zapolniteli_polya_korrektno')
-    form.setFieldError('name', wrong)
-    showAlert('danger', wrong)
+    form.setFieldError('name', t('validationErrors.required', { name: t('filter_name') }))
+    showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
   }
 
   function submit(event: FormEvent<HTMLFormElement>) {
