@@ -20,7 +20,7 @@ export const EditableText = observer(function EditableText({
   value,
   onSave,
   busy = false,
-  label = t('_edit'),
+  label = t('edit'),
   className = '',
 }: EditableTextProps) {
   const [typed, setTyped] = useState<string>()

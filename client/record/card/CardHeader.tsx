@@ -41,7 +41,7 @@ export const CardName = observer(function CardName(props: CardNameProps) {
       </UnstyledButton>
       <ActionIcon
         className="edit_info"
-        aria-label={t('_edit')}
+        aria-label={t('edit')}
         autoFocus={wasEdited.current}
         onClick={() => setEdited(true)}
       >
@@ -79,7 +79,7 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
           <TextInput
             id="contact_name_edit"
             data-id={record._id}
-            aria-label={t('_edit')}
+            aria-label={t('edit')}
             autoComplete="off"
             spellCheck={false}
             autoFocus

@@ -26,7 +26,7 @@ export const EditPanel = observer(function EditPanel({ name, title, canEdit, for
   const pencil = canEdit && (
     <ActionIcon
       id={`${name}_edit`}
-      aria-label={`${t('_edit')}: ${title}`}
+      aria-label={`${t('edit')}: ${title}`}
       autoFocus={wasEdited.current}
       onClick={() => setEdited(true)}
     >
