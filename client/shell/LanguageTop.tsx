@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite'
-import { language, showLanguage } from '../platform/texts'
+import { language, showLanguage, t } from '../platform/texts'
 import styles from './LanguageTop.module.css'
 
 const choices = [
@@ -11,7 +11,7 @@ const choices = [
 /** Changes the language of this page only; the profile keeps its own. */
 export const LanguageTop = observer(function LanguageTop({ className }: { className?: string }) {
   return (
-    <nav className={className} aria-label="Language">
+    <nav className={className} aria-label={t('accounts.language')}>
       <span className={styles.segments}>
         {choices.map(({ code, label, name }) => (
           <button
