@@ -1,0 +1,144 @@
+import type { CallError } from 'live/CallError'
+import { Collection } from 'live/client/Collection'
+import { Subscription } from 'live/client/Connection'
+import type { ServerMessage } from 'live/messages'
+import type { Document } from 'live/selector'
+import type { Table } from 'live/server/Table'
+import { decode, encode } from 'live/wire'
+import { publications } from 'model/api'
+import type { Publication } from 'model/contract'
+import { expect, test } from 'vitest'
+import { Backend } from './backend'
+import { foundDemoCompany } from './demo/company'
+import { demoTenant } from './demo/people'
+import * as allKinds from './kinds'
+
+const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
+await foundDemoCompany(backend)
+const { store, live } = backend
+const users = store.table(allKinds.Users, '')
+const groups = store.table(allKinds.UserGroups, demoTenant)
+const tables = Object.values(allKinds as Record<string, allKinds.Kind<Document>>)
+  .filter(kind => !kind.shared && kind !== allKinds.UserGroups)
+  .map(kind => store.table(kind, demoTenant))
+
+/** There are few records of each kind, so that most changes touch what somebody sees. One of each has this id. */
+const known = 'knownRecord'
+store.database.transaction(() => {
+  for (const table of tables) {
+    const [first, ...others] = table.find()
+    for (const { _id } of others.slice(12)) store.database.remove(table, _id)
+    if (first) store.database.put(table, { ...first, _id: known })
+  }
+})
+
+// What people have open
+
+type Asked = [name: string, ...args: unknown[]]
+const lists: Asked[] = [
+  ['getContacts', 4, 0, { createdAt: -1 }, {}],
+  ['getContacts', 4, 4, { contactname: 1 }, { checkLead: 'true' }],
+  ['getContacts', 4, 2, { birthday: -1 }, { groupId: 'none' }],
+  ['getContacts', 4, 0, { phones: 1 }, { phones: '05', contactname: 'a' }],
+  ['getCompanies', 4, 2, { companyname: -1 }, {}],
+  ['searchMainDatas', { contactname: 'a' }, 'contact', 3, 3, 3, 3],
+  ['searchMainDatas', { debtStatus: true }, 'leads', 3, 3, 3, 3],
+  ['searchMainDatas', { countFrom: 1 }, 'product', 3, 3, 3, 3],
+  ['ModalTableProducts', {}, 5],
+]
+/** Every other publication is opened with whatever it takes of these. */
+const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]
+const others = Object.entries<Publication>(publications).flatMap(([name, { args }]): Asked[] => {
+  const taken = usual.find(each => args.safeParse(each).success)
+  return taken ? [[name, ...taken]] : []
+})
+
+const browsers = ['demo', 'manager', 'seller'].map(username => {
+  const open: Subscription[] = []
+  const send = (frame: string) => {
+    for (const message of [decode(frame) as ServerMessage | ServerMessage[]].flat()) {
+      if ('lists' in message) open[message.lists]!.receive(message.changes)
+      if ('refused' in message) open[message.refused]!.refuse(message.failed as never)
+    }
+  }
+  const session = live.connect({ readyState: 1, OPEN: 1, bufferedAmount: 0, on() {}, send } as never, 'test')
+  session.person = { userId: `demoUser${username}`, token: '' }
+  for (const [subscribe, [name, ...args]] of [...lists, ...others].entries()) {
+    const collections = new Map<string, Collection>()
+    const collection = (list: string) => collections.get(list) ?? collections.set(list, new Collection()).get(list)!
+    open.push(new Subscription(name, args, collection, () => {}))
+    session.receive(Buffer.from(encode({ subscribe, name, args })))
+  }
+  return { session, open }
+})
+
+/** What a long-standing subscription shows, beside what one would get that is opened now. */
+function compared({ session, open }: (typeof browsers)[number]) {
+  return open.map(subscription => {
+    const { name, args, error, orders } = subscription
+    const shows = error
+      ? { refused: error.error }
+      : Object.fromEntries([...orders.keys()].map(list => [list, subscription.documents(list)]))
+    let fresh: object
+    try {
+      fresh = live.host.publish(session, name, args)
+    } catch (refusal) {
+      fresh = { refused: (refusal as CallError).error }
+    }
+    return { asked: `${session.person?.userId}: ${name} ${encode(args)}`, shows, fresh }
+  })
+}
+
+// What happens meanwhile
+
+let state = 7
+/** The same numbers in every run. */
+const chance = () => {
+  state = (state * 48_271) % 2_147_483_647
+  return state / 2_147_483_647
+}
+const oneOf = <Entry>(entries: readonly Entry[]) => entries[Math.floor(chance() * entries.length)]!
+
+const removed: [Table<Document>, Document][] = []
+
+const happenings = {
+  /** A record gets a value that another one of its kind has: a name, a date, a link, a group. */
+  edit(table = oneOf(tables), [one, other] = [oneOf(table.find()), oneOf(table.find())]) {
+    const field = oneOf(Object.keys(other ?? {}).filter(name => name !== '_id')) as keyof Document
+    if (one && other && field) store.database.put(table, { ...one, [field]: other[field] })
+  },
+  remove(table = oneOf(tables), document = oneOf(table.find())) {
+    if (!document) return
+    removed.push([table, document])
+    store.database.remove(table, document._id)
+  },
+  bringBack() {
+    const [table, document] = removed.shift() ?? []
+    if (table && document) store.database.put(table, { ...document })
+  },
+  changeRight(group = structuredClone(oneOf(groups.find())), entry = oneOf(group.access)) {
+    const flags = oneOf([entry.actions, entry.fields ?? entry.actions])
+    const name = oneOf(Object.keys(flags))
+    flags[name] = flags[name] === 1 ? 0 : 1
+    store.database.put(groups, group)
+  },
+  movePerson(user = users.get(`demoUser${oneOf(['manager', 'seller'])}`)!) {
+    const profile = { ...user.profile, groupId: oneOf(['managers', 'sellers', 'none']), isActive: chance() < 0.9 }
+    store.database.put(users, { ...user, profile })
+  },
+}
+const usualDay = ['edit', 'edit', 'edit', 'edit', 'remove', 'bringBack', 'changeRight', 'movePerson'] as const
+
+test('whatever changes, open lists show what a fresh subscription would bring, in the same order', () => {
+  for (let step = 0; step < 120; step++) {
+    const happened = [oneOf(usualDay), oneOf(usualDay)]
+    store.database.transaction(() => {
+      for (const name of happened) happenings[name]()
+    })
+    for (const browser of browsers) {
+      browser.session.flush()
+      for (const { asked, shows, fresh } of compared(browser))
+        expect(shows, `${asked}, after step ${step}: ${happened}`).toEqual(fresh)
+    }
+  }
+}, 30_000)
