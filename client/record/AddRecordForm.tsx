@@ -50,7 +50,7 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
     <Panel title={t('product.esas_melumat')}>
       <div className={styles.fields}>
         <div className={styles.wide}>
-          <NameHint kind={kind} typed={name.value}>
+          <NameHint kind={kind} typed={name.value} isBeside>
             <TextInput
               id={ids.name}
               name={ids.nameAttribute}
@@ -87,7 +87,7 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
     onChange: form.field(name).onChange,
   })
   const hint = (reach: 'phone' | 'email') => (row: { text: string }, input: ReactNode) => (
-    <ReachHint kind={kind} reach={reach} typed={row.text}>
+    <ReachHint kind={kind} reach={reach} typed={row.text} isBeside>
       {input}
     </ReachHint>
   )

@@ -13,6 +13,8 @@ interface HintProps {
   kind: HintedKind
   /** What stands in the field. */
   typed: string
+  /** Leaves what stands below the field within reach. */
+  isBeside?: boolean
   /** The field. */
   children: ReactNode
 }
@@ -34,7 +36,7 @@ interface DuplicateHintProps extends Omit<HintProps, 'typed'> {
 }
 
 /** Lists records that are there already. It only tells: nothing in the form changes, and it stops no save. */
-function DuplicateHint({ kind, items, id, className = '', children }: DuplicateHintProps) {
+function DuplicateHint({ kind, items, id, className = '', isBeside = false, children }: DuplicateHintProps) {
   // Of the field and the hint as one, so that a press on a link does not take the hint away.
   const [hasFocus, setFocus] = useState(false)
   const width = useWidth()
@@ -64,8 +66,7 @@ function DuplicateHint({ kind, items, id, className = '', children }: DuplicateH
         onDismiss={close}
         withinPortal={false}
         withRoles={false}
-        // Beside the field, so that the next ones stay within reach; below it where there is no room.
-        position={width === 'narrow' ? 'bottom-start' : 'right-start'}
+        position={isBeside && width !== 'narrow' ? 'right-start' : 'bottom-start'}
         middlewares={{ flip: { fallbackPlacements: ['bottom-start', 'top-start'] }, shift: true }}
         offset={4}
         width={320}
