@@ -100,9 +100,9 @@ test('a look elsewhere or a lost back-end costs nothing that was written, howeve
   const text = 'Ətraflı qeyd. '.repeat(8000).trim()
   await page.locator('#note-div').fill(text)
   await page.locator('#tags_note').fill('Warehouse')
-  await page.getByRole('tab', { name: 'Files' }).click()
+  await page.getByRole('link', { name: 'Contacts' }).click()
   await expect(page.locator('#note-div')).toBeHidden()
-  await page.getByRole('tab', { name: 'Notes' }).click()
+  await page.goBack()
 
   await app.stopBackend()
   await page.locator('.add_comment').click()

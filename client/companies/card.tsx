@@ -10,7 +10,7 @@ import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import type { CardSpec, OpenedCustomer } from 'client/record/card/openCard'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
-import { notesTab } from 'client/tasks/notes/NotesTab'
+import { noteAction, notesTab } from 'client/tasks/notes/cardTabs'
 import type { DealLine, LinkedContact, OpenCompany, ProjectLine } from 'model/cardMethods'
 
 interface OpenedCompany extends OpenedCustomer<OpenCompany> {
@@ -65,6 +65,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
       <FollowersPanel card={card} />
     </>
   ),
+  actions: card => [noteAction(card)],
   tabs: card => [
     notesTab(card),
     ...dealsTab({ card, list: 'connectedLeadsCompany', count: 'getCompanyLeadCount' }),

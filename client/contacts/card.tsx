@@ -12,7 +12,7 @@ import type { CardSpec, OpenedCustomer } from 'client/record/card/openCard'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
 import { genderName } from 'client/record/names'
-import { notesTab } from 'client/tasks/notes/NotesTab'
+import { noteAction, notesTab } from 'client/tasks/notes/cardTabs'
 import { DateField } from 'client/ui/DateField'
 import { dateText } from 'client/ui/dateText'
 import { SelectField } from 'client/ui/SelectField'
@@ -90,6 +90,7 @@ export const contactCard: CardSpec<OpenedContact> = {
       <FollowersPanel card={card} />
     </>
   ),
+  actions: card => [noteAction(card)],
   tabs: card => [
     notesTab(card),
     ...dealsTab({ card, list: 'connectedLeadsContact', count: 'getContactLeadCount' }),

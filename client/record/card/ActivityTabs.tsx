@@ -2,23 +2,42 @@ import { t } from 'client/platform/texts'
 import { Panel } from 'client/ui/Panel'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { CardTab } from './openCard'
 
-/** What has gathered around a record. Only the pane that is in view is drawn, and asks for what it shows. */
-export const ActivityTabs = observer(function ActivityTabs({ tabs }: { tabs: CardTab[] }) {
+interface ActivityTabsProps {
+  tabs: CardTab[]
+  /** The select that stands for the tabs in a narrow window. */
+  selectId?: string
+}
+
+/** A pane is drawn, and asks for what it shows, when it is first opened. From then on it keeps what is typed there. */
+export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: ActivityTabsProps) {
   const [chosen, setChosen] = useState<string>()
+  const opened = useRef(new Set<string>()).current
   const current = tabs.find(({ pane }) => pane === chosen) ?? tabs[0]
   if (!current) return null
+  opened.add(current.pane)
   return (
     <Panel isFlush>
       <Tabs
         value={current.pane}
         onChange={setChosen}
-        tabs={tabs.map(({ pane, text, count }) => ({ value: pane, label: t(text), count }))}
-        select={{ id: 'tabs_phone', label: t('bolmeni_sec') }}
+        tabs={tabs.map(({ pane, text, icon: Icon, count }) => ({
+          value: pane,
+          label: t(text),
+          icon: Icon && <Icon size={16} stroke={1.75} aria-hidden />,
+          count,
+        }))}
+        select={selectId ? { id: selectId, label: t('bolmeni_sec') } : undefined}
       >
-        <div id={current.pane}>{current.draw()}</div>
+        {tabs
+          .filter(({ pane }) => opened.has(pane))
+          .map(tab => (
+            <div key={tab.pane} id={tab.pane} hidden={tab !== current}>
+              {tab.draw()}
+            </div>
+          ))}
       </Tabs>
     </Panel>
   )

@@ -68,7 +68,10 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
       />
       <div className={styles.card} data-column={column}>
         <div className={styles.column}>{spec.panels(card)}</div>
-        <ActivityTabs tabs={spec.tabs(card)} />
+        <div className={styles.column}>
+          <ActivityTabs tabs={spec.actions(card)} />
+          <ActivityTabs tabs={spec.tabs(card)} selectId="tabs_phone" />
+        </div>
       </div>
     </Page>
   )

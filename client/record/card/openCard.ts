@@ -1,3 +1,4 @@
+import type { Icon } from '@tabler/icons-react'
 import type { TextKey } from 'client/platform/texts'
 import type { PickedRecord } from 'client/record/RecordPicker'
 import type { Document } from 'live/selector'
@@ -61,6 +62,7 @@ export interface CardTab {
   /** The id of its pane. */
   pane: string
   text: TextKey
+  icon?: Icon
   count?: number
   draw(): ReactNode
 }
@@ -76,6 +78,8 @@ export interface CardSpec<From extends Opened> {
   customers?(card: OpenCard<From>): DealCustomers
   /** Beside the tabs, from above. */
   panels(card: OpenCard<From>): ReactNode
-  /** Those that the person may open. */
+  /** Forms that add something to the record, as far as the person may. */
+  actions(card: OpenCard<From>): CardTab[]
+  /** What has gathered around it, as far as the person may see it. */
   tabs(card: OpenCard<From>): CardTab[]
 }

@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite'
 import { newId } from 'model/ids'
 import { type OwnerKind, recordKinds } from 'model/recordKinds'
 import { useState } from 'react'
+import styles from './NoteAdd.module.css'
 import { NoteForm } from './NoteForm'
 
 export interface NoteOwner {
@@ -26,17 +27,19 @@ export const NoteAdd = observer(function NoteAdd({ kind, id }: NoteOwner) {
   const [noteId, setNoteId] = useState(newId)
   const { busy, save } = useSave()
   return (
-    <NoteForm
-      record={id}
-      names={names}
-      label={t('add')}
-      busy={busy}
-      onSave={content =>
-        save('addNoteContact', [{ ...content, _id: noteId, [recordKinds[kind].ownerField]: id }], {
-          done: 'contact.qeyd_elave',
-          after: () => setNoteId(newId()),
-        })
-      }
-    />
+    <div className={styles.add}>
+      <NoteForm
+        record={id}
+        names={names}
+        label={t('add')}
+        busy={busy}
+        onSave={content =>
+          save('addNoteContact', [{ ...content, _id: noteId, [recordKinds[kind].ownerField]: id }], {
+            done: 'contact.qeyd_elave',
+            after: () => setNoteId(newId()),
+          })
+        }
+      />
+    </div>
   )
 })

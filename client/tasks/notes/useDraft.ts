@@ -10,7 +10,7 @@ interface Typed {
 /** Each tells what its form holds, or held last: nothing once the note was added. */
 const drafts = new Map<string, () => Typed>()
 
-/** What is typed for a record and not added yet is still there after a look at another tab or another record. */
+/** What is typed for a record and not added yet is still there after a look at another record. */
 export function useDraft(record: string | undefined, form: UseFormReturnType<Typed>) {
   useEffect(() => {
     if (!record) return

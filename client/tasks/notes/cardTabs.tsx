@@ -1,0 +1,18 @@
+import { IconPencil } from '@tabler/icons-react'
+import type { CardTab, OpenCard } from 'client/record/card/openCard'
+import { NoteAdd } from './NoteAdd'
+import { NoteList } from './NoteList'
+
+export const noteAction = ({ facts, record }: OpenCard): CardTab => ({
+  pane: 'tab-4',
+  text: 'contact.serh_elave',
+  icon: IconPencil,
+  draw: () => <NoteAdd kind={facts.kind} id={record._id} />,
+})
+
+export const notesTab = ({ facts, record, noteCount }: OpenCard): CardTab => ({
+  pane: 'tab-8',
+  text: 'contact.serhler',
+  count: noteCount,
+  draw: () => <NoteList kind={facts.kind} id={record._id} />,
+})
