@@ -123,7 +123,7 @@ type Meaning = (values: Value[]) => unknown
 
 const partsOf = (text: string) =>
   text
-    .split(/[,;\n]|:::/)
+    .split(/[,;\n]|:::| \/ /)
     .map(part => part.trim())
     .filter(Boolean)
 

@@ -66,7 +66,7 @@ test('rows become contacts as the add form makes them', async () => {
   const file = uploaded(
     [
       'Ad;Mobil;Ev;Doğum günü;Şirkət;Cins;Teq;Şəhər',
-      `Quliyeva, Aysel;050 123 45 67, 055 765 43 21;012 555 01 23;14.03.1991;${company!.companyname};qadın;${tag!.name}, Yoxdur;Bakı`,
+      `Quliyeva, Aysel;050 123 45 67 / 055 765 43 21;012 555 01 23;14.03.1991;${company!.companyname};qadın;${tag!.name}, Yoxdur;Bakı`,
       ';050 111 11 11;;;;;;',
       'Murad;;;31.02.1990;;;;',
       'Lalə',
