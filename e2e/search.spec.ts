@@ -9,7 +9,7 @@ const panel = (page: Page) => page.getByRole('dialog', { name: 'Search' })
 const pageShown = (page: Page) => page.locator('.table-pagination [aria-current]')
 const openPanel = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Search' }).click()
 
-test('the search panel finds a category, from the first page on; a reset brings everybody back', async ({ app }) => {
+test('a category is searched, from the first page on, until a reset; a look at a record costs nothing', async ({ app }) => {
   const { store } = app.backend
   const partners = store.table(Contacts, demoTenant).find({ contactCategory: 'partner' }).length
   expect(partners).toBeGreaterThan(10)
@@ -28,6 +28,10 @@ test('the search panel finds a category, from the first page on; a reset brings 
   await expect(pageShown(page)).toHaveText('1')
   await expect(rows(page)).toHaveText(Array(10).fill(/Partner/))
 
+  await rows(page).first().getByRole('link').first().click()
+  await expect(page).toHaveURL(/\/contact\//)
+  await page.goBack()
+  await expect(total(page)).toHaveText(`Contacts ${partners}`)
   await openPanel(page)
   await expect(category.locator(':checked')).toHaveText('Partner')
   await panel(page).getByRole('button', { name: 'Reset' }).click()

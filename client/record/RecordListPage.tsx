@@ -15,13 +15,13 @@ import { addCommaAfter3Number } from 'model/prices'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import type { TableColumn } from 'model/users'
 import { type ReactNode, useState } from 'react'
-import { Link } from 'react-router'
+import { Link, useNavigationType } from 'react-router'
 import { BulkActions } from './BulkActions'
 import { ColumnChooser } from './ColumnChooser'
 import { nameCell, type SharedFields, sharedCell } from './cells'
 import { ListFoot, PhonePager } from './ListFoot'
 import { type ListColumn, ListTable } from './ListTable'
-import { ListSearch } from './listSearch'
+import { type ListSearch, openListSearch } from './listSearch'
 import type { ListSpec, OpenList } from './listSpec'
 import styles from './RecordListPage.module.css'
 import { ChooseAll, RowBox } from './selection'
@@ -35,7 +35,8 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
 }) {
   const { module, table, addPath, path, customFields } = recordKinds[spec.kind]
   const { tools = {} } = spec
-  const [search] = useState(() => new ListSearch(spec.kind))
+  const isStepBack = useNavigationType() === 'POP'
+  const [search] = useState(() => openListSearch(spec.kind, isStepBack))
   const ownFields = useSubscription('fieldsSettingsData', customFields).docs[0]?.settings
   const view = useTableSettings(table, module, ownFields)
   const { rows, total, page } = usePageOfRows(spec, search, view)

@@ -2,6 +2,7 @@ import { makeAutoObservable, observable, observableRef } from 'mobx'
 import type { AppliedFilter, SearchCriteria } from 'model/criteria'
 import type { SavedFilter } from 'model/filters'
 import type { RecordKind } from 'model/recordKinds'
+import type { FilterState } from './search/filterState'
 
 /** What was typed in the search panel, or a saved filter in its place. */
 export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id'>)
@@ -13,9 +14,16 @@ export const isNothing = (value: unknown) =>
 /** The list of each kind that was open last: the next one opens at the same place. */
 const lastOpen = new Map<RecordKind, ListSearch>()
 
+/** Whoever steps back to a list finds it as he left it; opened anew, it keeps its place alone. */
+export function openListSearch(kind: RecordKind, isStepBack: boolean): ListSearch {
+  const last = isStepBack ? lastOpen.get(kind) : undefined
+  last?.untick()
+  return last ?? new ListSearch(kind)
+}
+
 /**
  * What one list screen looks for, where the person is in it and what is ticked; its search panel, saved filters and
- * dialogs share it. Place and scroll position outlive the screen, the criteria do not.
+ * dialogs share it.
  */
 export class ListSearch {
   criteria?: ListCriteria = undefined
@@ -25,6 +33,8 @@ export class ListSearch {
   page: number
   scrollTop: number
   readonly selection = observable.set<string>()
+  /** The search panel's form, with all that stands in it. */
+  form?: FilterState = undefined
   /** Counts the resets: what was typed for the search is gone with each. */
   resets = 0
 
@@ -32,7 +42,13 @@ export class ListSearch {
     const { page = 1, scrollTop = 0 } = lastOpen.get(kind) ?? {}
     this.page = page
     this.scrollTop = scrollTop
-    makeAutoObservable(this, { kind: false, criteria: observableRef, boardCriteria: observableRef, scrollTop: false })
+    makeAutoObservable(this, {
+      kind: false,
+      criteria: observableRef,
+      boardCriteria: observableRef,
+      scrollTop: false,
+      form: false,
+    })
     lastOpen.set(kind, this)
   }
 
@@ -46,10 +62,14 @@ export class ListSearch {
     return !this.appliedFilter && !Object.values(this.criteria ?? {}).every(isNothing)
   }
 
+  untick() {
+    this.selection.clear()
+  }
+
   turnTo(page: number) {
     this.page = page
     this.scrollTop = 0
-    this.selection.clear()
+    this.untick()
   }
 
   search(criteria: ListCriteria) {
@@ -67,7 +87,8 @@ export class ListSearch {
   reset() {
     this.criteria = undefined
     this.boardCriteria = undefined
-    this.selection.clear()
+    this.form = undefined
+    this.untick()
     this.resets++
   }
 }

@@ -19,6 +19,11 @@ interface DialogProps {
   children?: ReactNode
 }
 
+/** A deleted record may have taken with it what opened the dialog and would have the focus now. */
+function goOnInPage() {
+  if (document.activeElement === document.body) document.querySelector('main')?.focus({ preventScroll: true })
+}
+
 /** Keeps the focus inside and gives it back at the end. Escape, a click beside it and a step back close it. */
 export const Dialog = observer(function Dialog({
   opened,
@@ -34,7 +39,15 @@ export const Dialog = observer(function Dialog({
   // One that is drawn open would not know where the focus was.
   const isMounted = useMounted()
   return (
-    <Modal.Root id={id} opened={opened && isMounted} onClose={onClose} size={size} centered radius="md">
+    <Modal.Root
+      id={id}
+      opened={opened && isMounted}
+      onClose={onClose}
+      onExitTransitionEnd={goOnInPage}
+      size={size}
+      centered
+      radius="md"
+    >
       <Modal.Overlay />
       <Modal.Content>
         <div className={styles.dialog}>

@@ -5,7 +5,7 @@ import type { ListSearch } from 'client/record/listSearch'
 import { SidePanel } from 'client/ui/SidePanel'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { type FormEvent, useMemo } from 'react'
+import type { FormEvent } from 'react'
 import type { Control } from './controls'
 import { FilterForm } from './FilterForm'
 import { FilterState } from './filterState'
@@ -20,7 +20,8 @@ interface SearchPanelProps {
 /** What a list looks for. A name and a picked record are looked for at once, all else with the button. */
 const SearchPanel = observer(function SearchPanel({ search, isOpen, onClose }: SearchPanelProps) {
   const { resets } = search
-  const filter = useMemo(() => filterOf(search), [search, resets])
+  search.form ??= filterOf(search)
+  const filter = search.form
 
   async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
