@@ -9,7 +9,7 @@ const panel = (page: Page) => page.getByRole('dialog', { name: 'Search' })
 const pageShown = (page: Page) => page.locator('.table-pagination [aria-current]')
 const openPanel = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Search' }).click()
 
-test('a category is searched, from the first page on, until a reset; a look at a record costs nothing', async ({ app }) => {
+test('a category is searched for until a reset, also after a look at a record', async ({ app }) => {
   const { store } = app.backend
   const partners = store.table(Contacts, demoTenant).find({ contactCategory: 'partner' }).length
   expect(partners).toBeGreaterThan(10)
