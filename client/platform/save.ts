@@ -1,6 +1,7 @@
 import { CallError, lostConnection } from 'live/CallError'
 import type { Methods } from 'model/api'
 import type { AnswerOf, ArgsOf } from 'model/contract'
+import { TolvanErrorReasons } from 'model/errorReasons'
 import { useRef, useState } from 'react'
 import { showAlert } from './alerts'
 import { call } from './connection'
@@ -60,5 +61,6 @@ export function useSave() {
 /** A refusal in the person's language: its text key where it carries one, else that something went wrong. */
 export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
+  if (error === TolvanErrorReasons.noObjectFound) return t('recordIsGone')
   return typeof error === 'string' && hasText(error) ? textOf(error) : t('error')
 }
