@@ -63,7 +63,7 @@ const WorkingFrame = observer(function WorkingFrame() {
       </button>
       <Navigation form={form} />
       <div className={`body ${styles.workspace}`}>
-        <TopNavbar onToggleMenu={toggle} />
+        <TopNavbar onToggleMenu={toggle} isMenuNarrow={form === 'icons'} />
         <main ref={page} tabIndex={-1} className={styles.page}>
           <RoutePage />
         </main>

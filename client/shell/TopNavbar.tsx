@@ -19,15 +19,27 @@ import { useStepBack } from '../ui/useStepBack'
 import { linkOf, newEntries, offered } from './menu'
 import styles from './TopNavbar.module.css'
 
-/** `onToggleMenu` is missing where the window has room for one form of the menu only: a phone goes back instead. */
-export const TopNavbar = observer(function TopNavbar({ onToggleMenu }: { onToggleMenu?: () => void }) {
+interface TopNavbarProps {
+  /** Missing where the window has room for one form of the menu only: a phone goes back instead. */
+  onToggleMenu?: () => void
+  isMenuNarrow: boolean
+}
+
+export const TopNavbar = observer(function TopNavbar({ onToggleMenu, isMenuNarrow }: TopNavbarProps) {
   useSubscription('thisUserCompany')
   useSubscription('thisComaniesResponsibleUsers')
   return (
     <header className={styles.bar}>
       {onToggleMenu ? (
         <div className="btn_back_desktop">
-          <ActionIcon className="toggleDesktopMenu" size={32} aria-label={t('menu.narrow')} onClick={onToggleMenu}>
+          <ActionIcon
+            className="toggleDesktopMenu"
+            size={32}
+            aria-label={t('menu.narrow')}
+            aria-pressed={isMenuNarrow}
+            title={t('menu.narrow')}
+            onClick={onToggleMenu}
+          >
             <IconMenu2 size={18} stroke={1.75} />
           </ActionIcon>
         </div>

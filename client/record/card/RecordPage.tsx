@@ -54,6 +54,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   return (
     <Page
       title={spec.title(card)}
+      tab={name}
       tools={<CardActions card={card} customers={spec.customers?.(card)} onDelete={remove} />}
     >
       <Segments
