@@ -103,7 +103,7 @@ export const DateRangeField = observer(function DateRangeField({
           key={begun ? 'begun' : days.join()}
           numberOfColumns={isWide ? 2 : 1}
           value={days}
-          defaultDate={days[0] ?? (isWide ? lastMonth : undefined)}
+          defaultDate={(days[0] ?? (isWide && showDate(lastMonth, 'YYYY-MM-DD'))) || undefined}
           highlightToday
           allowSingleDateInRange
           presets={presets.map(({ key, start, end }) => ({
