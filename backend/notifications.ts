@@ -71,7 +71,10 @@ function reminder(me: Me, task: TaskRecord): TaskReminderRow {
     (contact_id && { teyinat_nov: 'contact', teyinati: me.get(Contacts, contact_id)?.contactname }) ||
     (company_id && { teyinat_nov: 'company', teyinati: me.get(ClientCompanies, company_id)?.companyname }) ||
     (lead_id && { teyinat_nov: 'lead', teyinati: me.get(Deals, lead_id)?.leadname }) ||
-    (project_id && { teyinat_nov: 'project', teyinati: me.get(Projects, project_id)?.projectname }) ||
+    (project_id && {
+      teyinat_nov: 'project',
+      teyinati: me.can('projects', 'show') ? me.get(Projects, project_id)?.projectname : undefined,
+    }) ||
     {}
   return {
     _id: task._id,

@@ -1,5 +1,6 @@
 import { type Document, valueAt } from 'live/selector'
 import type { CompanyRecord } from 'model/companies'
+import type { ContactRecord } from 'model/contacts'
 import { fold } from 'model/letters'
 import {
   CompanyNameRow,
@@ -11,7 +12,7 @@ import {
   pickerPublications,
 } from 'model/pickerMethods'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
-import { visiblePart } from 'model/rights'
+import { isHidden, visiblePart } from 'model/rights'
 import { partOf } from 'model/schema'
 import { answers, feeds } from './answers'
 import { ClientCompanies, Contacts, Deals, type Kind, Products, Projects } from './kinds'
@@ -31,9 +32,9 @@ export const pickerAnswers = answers(pickerMethods, {
 export const pickerFeeds = feeds(pickerPublications, {
   contactNamesOnly: (me, typed, companyId) => ({
     contact_names: suggestions(me, 'contact', Contacts, typed, {
-      only: ({ company }) => !companyId || company === companyId,
+      only: contact => !companyId || isHidden(me.rights, 'contacts', 'company') || contact.company === companyId,
     }).map(contact => {
-      const company = contact.company ? me.get(ClientCompanies, contact.company) : undefined
+      const company = employerOf(me, contact)
       const { companyname, voen }: Partial<CompanyRecord> = company
         ? visiblePart(me.rights, 'companies', company)
         : { companyname: undefined }
@@ -46,7 +47,8 @@ export const pickerFeeds = feeds(pickerPublications, {
     }),
   }),
   companiesNamesOnly: (me, typed, contactId) => {
-    const employer = contactId ? me.get(Contacts, contactId)?.company : undefined
+    const contact = contactId ? me.get(Contacts, contactId) : undefined
+    const employer = contact && employerOf(me, contact)?._id
     const companies = suggestions(me, 'company', ClientCompanies, typed)
     const inOrder = [
       ...companies.filter(({ _id }) => _id === employer),
@@ -68,6 +70,11 @@ export const pickerFeeds = feeds(pickerPublications, {
     }).map(product => partOf(ProductNameRow, visiblePart(me.rights, 'products', product))),
   }),
 })
+
+function employerOf(me: Me, contact: ContactRecord) {
+  const { company } = visiblePart(me.rights, 'contacts', contact)
+  return company ? me.get(ClientCompanies, company) : undefined
+}
 
 interface Narrowing<Doc> {
   only?(document: Doc): boolean

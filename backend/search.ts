@@ -62,7 +62,8 @@ const filterComparisons: Record<string, Comparison> = {
 function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: value }: AppliedCondition) {
   const fields: Record<string, FilterField[]> = FieldsForFiltersTemplate
   const known = fields[recordKinds[kind].filterType]?.find(({ key }) => key === field)
-  if (!known || !mayAsk(me, kind, field.split('.')[0]!)) return undefined
+  const stored = kind === 'deal' && field === 'endDate' ? 'date' : field
+  if (!known || !mayAsk(me, kind, stored.split('.')[0]!)) return undefined
   if (field === 'tagIds') {
     const ids = [value].flat()
     const has = (document: Document) => (id: unknown) => valuesOf(document, field).includes(id)
@@ -70,7 +71,6 @@ function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: val
     return (document: Document) => (condition === 'included' ? ids.every(has(document)) : ids.some(has(document)))
   }
   const comparison = filterComparisons[field] ?? (known.typed ? 'contains' : 'is')
-  const stored = kind === 'deal' && field === 'endDate' ? 'date' : field
   return comparisons[comparison]({ me, kind, field: stored, lacking: 'none', value })
 }
 

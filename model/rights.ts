@@ -122,22 +122,22 @@ const shows =
   rights =>
     can(rights, module, 'show')
 
-const ofDeals: Record<string, Condition> = {
+const ofDeals = (module: 'deals' | 'projects'): Record<string, Condition> => ({
   contacts: shows('contacts'),
   company: shows('companies'),
   expense: shows('expenses'),
   paid: shows('incomes'),
-  // Beside the budget it tells what was paid.
-  debt: shows('incomes'),
+  // Budget and payments can be told from it.
+  debt: rights => can(rights, 'incomes', 'show') && canSee(rights, module, 'budget'),
   hasPayment: shows('incomes'),
-}
+})
 const ofMoney: Record<string, Condition> = { report: shows('reports'), lead: shows('deals') }
 const ofStock: Condition = rights => canSee(rights, 'products', 'stores')
 
 /** Fields that tell of other records go with the right to see those. */
 const conditions: { [Name in ModuleName]?: Record<string, Condition> } = {
-  deals: ofDeals,
-  projects: ofDeals,
+  deals: ofDeals('deals'),
+  projects: ofDeals('projects'),
   products: { trackInventory: ofStock, allowMinusInventory: ofStock },
   expenses: ofMoney,
   incomes: ofMoney,
@@ -174,6 +174,9 @@ function visibleInside(rights: Rights, module: ModuleName, key: string, value: u
   if (key === 'customFields') return visibleValues(rights, module, value as Parameters<typeof visibleValues>[2])
   // Each variant of a product has prices and stock of its own.
   if (key === 'variants') return (value as object[] | undefined)?.map(variant => visiblePart(rights, module, variant))
+  // The stock of each store adds up to all of it.
+  if (key === 'stores' && isHidden(rights, module, 'count'))
+    return (value as { count: number }[] | undefined)?.map(({ count: _, ...row }) => row)
   return value
 }
 
