@@ -108,14 +108,20 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
 /** One page of the records that fit, and how many fit in all. */
 function usePageOfRows<Row extends SharedFields>(spec: ListSpec<Row>, search: ListSearch, view: TableView) {
   const { rowsPerPage, sort } = view
-  const { criteria } = search
-  const [total, setTotal] = useState<number>()
+  const { criteria, total } = search
   // Others may have deleted the rows of the page that the person comes back to.
   const page = total === undefined ? search.page : Math.max(1, Math.min(search.page, pageCount(total, rowsPerPage)))
-  const { docs, ready, isChanging, error } = spec.useRows(rowsPerPage, (page - 1) * rowsPerPage, sort, criteria)
+  const feed = spec.useRows(rowsPerPage, (page - 1) * rowsPerPage, sort, criteria)
+  const { ready, isChanging, error } = feed
+  if (ready || error) search.rows = feed.docs
+  const docs = search.rows as Row[]
 
   const ids = docs.map(row => row._id).join()
-  useAnswer(() => call(spec.countMethod, criteria), setTotal, [criteria, ids])
+  useAnswer(
+    () => call(spec.countMethod, criteria),
+    total => search.count(total),
+    [criteria, ids],
+  )
 
   const isBeyondLast = docs.length === 0 && total !== 0
   return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total, page }

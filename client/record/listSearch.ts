@@ -1,3 +1,4 @@
+import type { Document } from 'live/selector'
 import { makeAutoObservable, observable, observableRef } from 'mobx'
 import type { AppliedFilter, SearchCriteria } from 'model/criteria'
 import type { SavedFilter } from 'model/filters'
@@ -33,6 +34,10 @@ export class ListSearch {
   page: number
   scrollTop: number
   readonly selection = observable.set<string>()
+  /** How many records fit; nothing until it is known. */
+  total?: number = undefined
+  /** Those on screen. They stand there again until a step back has brought the newest. */
+  rows: readonly Document[] = []
   /** The search panel's form, with all that stands in it. */
   form?: FilterState = undefined
   /** Counts the resets: what was typed for the search is gone with each. */
@@ -47,6 +52,7 @@ export class ListSearch {
       criteria: observableRef,
       boardCriteria: observableRef,
       scrollTop: false,
+      rows: false,
       form: false,
     })
     lastOpen.set(kind, this)
@@ -60,6 +66,10 @@ export class ListSearch {
   /** Whether the search panel leaves anything out. */
   get isNarrowed(): boolean {
     return !this.appliedFilter && !Object.values(this.criteria ?? {}).every(isNothing)
+  }
+
+  count(total: number) {
+    this.total = total
   }
 
   untick() {

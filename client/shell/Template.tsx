@@ -23,7 +23,8 @@ export const RoutePage = observer(function RoutePage() {
   const regions = useRouteRow()
   return (
     <RegionsContext value={regions}>
-      <Suspense fallback={<Loading />}>
+      {/* Each page has its own, so that a click shows at once, however far away the next page is. */}
+      <Suspense key={regions.temp ?? regions.main} fallback={<Loading />}>
         <Template name={pageBehindGate(regions)} isStart={regions.profile !== undefined} />
       </Suspense>
     </RegionsContext>
