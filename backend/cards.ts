@@ -13,7 +13,7 @@ import type { CustomFieldValues } from 'model/customFields'
 import { mergeCustomFields } from 'model/customFieldValues'
 import { TolvanErrorReasons } from 'model/errorReasons'
 import type { FileRecord } from 'model/fileRecords'
-import { type OwnerKind, recordKinds } from 'model/recordKinds'
+import { type CustomerKind, type OwnerKind, recordKinds } from 'model/recordKinds'
 import { canEdit, canSeeDealsOf, editablePart, type ModuleName, visiblePart } from 'model/rights'
 import { partOf } from 'model/schema'
 import { answers, feeds } from './answers'
@@ -22,8 +22,6 @@ import type { Me } from './me'
 import { employ } from './newRecords'
 import { ownedBy, ownerTables, seesOwner } from './owners'
 import { prepareReachable } from './reachable'
-
-type Customer = 'contact' | 'company'
 
 export const cardAnswers = answers(cardMethods, {
   editContactName: (me, id, contactname) => edit(me, 'contact', id, { contactname }),
@@ -161,7 +159,7 @@ interface Staged extends Document {
 }
 
 /** Open ones, then those that went well, then the others; the newest first. */
-function stagedOf<Doc extends Staged>(me: Me, record: Customer, id: string, kind: Kind<Doc>, module: ModuleName) {
+function stagedOf<Doc extends Staged>(me: Me, record: CustomerKind, id: string, kind: Kind<Doc>, module: ModuleName) {
   if (!seesOwner(me, record, id) || !me.can(module, 'show')) return []
   const place = ({ status = null }: Doc) => states.indexOf(status)
   return me
@@ -170,10 +168,10 @@ function stagedOf<Doc extends Staged>(me: Me, record: Customer, id: string, kind
     .map(document => visiblePart(me.rights, module, document))
 }
 
-const dealsOf = (me: Me, record: Customer, id: string) =>
+const dealsOf = (me: Me, record: CustomerKind, id: string) =>
   canSeeDealsOf(me.rights, recordKinds[record].module)
     ? stagedOf(me, record, id, Deals, 'deals').map(deal => partOf(DealLine, deal))
     : []
 
-const projectsOf = (me: Me, record: Customer, id: string) =>
+const projectsOf = (me: Me, record: CustomerKind, id: string) =>
   stagedOf(me, record, id, Projects, 'projects').map(project => partOf(ProjectLine, project))

@@ -2,7 +2,7 @@ import type { Document } from 'live/selector'
 import type { Test } from 'live/server/Order'
 import type { EmailEntry } from 'model/contacts'
 import { keyBeginnings } from 'model/phones'
-import { recordKinds } from 'model/recordKinds'
+import { type CustomerKind, recordKinds } from 'model/recordKinds'
 import { isHidden } from 'model/rights'
 import type { Kind } from './kinds'
 import type { Me } from './me'
@@ -11,19 +11,18 @@ interface Reachable extends Document {
   phoneKeys?: string[]
   emails?: EmailEntry[]
 }
-type ReachableKind = 'contact' | 'company'
 
 const mostHints = 20
 
 /** Whose number begins like the one being typed, however each is spelled. */
-export function ownersOfNumber<Doc extends Reachable>(me: Me, record: ReachableKind, kind: Kind<Doc>, typed: string) {
+export function ownersOfNumber<Doc extends Reachable>(me: Me, record: CustomerKind, kind: Kind<Doc>, typed: string) {
   const beginnings = keyBeginnings(typed)
   const isMeant = (key: string) => beginnings.some(beginning => key.startsWith(beginning))
   return owners(me, record, kind, 'phones', ({ phoneKeys }) => phoneKeys?.some(isMeant) ?? false)
 }
 
 /** Whose address begins like the one being typed. */
-export function ownersOfAddress<Doc extends Reachable>(me: Me, record: ReachableKind, kind: Kind<Doc>, typed: string) {
+export function ownersOfAddress<Doc extends Reachable>(me: Me, record: CustomerKind, kind: Kind<Doc>, typed: string) {
   const beginning = typed.trim().toLowerCase()
   const isMeant = ({ value }: EmailEntry) => value.toLowerCase().startsWith(beginning)
   return beginning ? owners(me, record, kind, 'emails', ({ emails }) => emails?.some(isMeant) ?? false) : []
@@ -31,7 +30,7 @@ export function ownersOfAddress<Doc extends Reachable>(me: Me, record: Reachable
 
 function owners<Doc extends Reachable>(
   me: Me,
-  record: ReachableKind,
+  record: CustomerKind,
   kind: Kind<Doc>,
   field: 'phones' | 'emails',
   only: Test<Doc>,
@@ -41,5 +40,5 @@ function owners<Doc extends Reachable>(
   return me.page(kind, { sort: { [nameField]: 1 }, only }, 0, mostHints)
 }
 
-export const shown = <Doc extends Reachable>(me: Me, record: ReachableKind, kind: Kind<Doc>, ids: string[]): Doc[] =>
+export const shown = <Doc extends Reachable>(me: Me, record: CustomerKind, kind: Kind<Doc>, ids: string[]): Doc[] =>
   me.can(recordKinds[record].module, 'show') ? [...new Set(ids)].flatMap(id => me.get(kind, id) ?? []) : []

@@ -90,5 +90,12 @@ export const recordKinds = {
 
 export type RecordKind = keyof typeof recordKinds
 
+/** What people call a record; empty where they may not see it. */
+export const nameOf = (kind: RecordKind, record: object): string =>
+  String((record as Record<string, unknown>)[recordKinds[kind].nameField] ?? '')
+
 /** Those that notes and tasks can belong to. */
 export type OwnerKind = 'contact' | 'company' | 'deal' | 'project'
+
+/** Those who buy. */
+export type CustomerKind = 'contact' | 'company'

@@ -4,13 +4,13 @@ import { useWidth } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { takesEscape } from 'client/ui/escape'
 import { observer } from 'mobx-react-lite'
-import { recordKinds } from 'model/recordKinds'
+import { type CustomerKind, nameOf, recordKinds } from 'model/recordKinds'
 import { type ReactNode, useState } from 'react'
 import styles from './DuplicateHint.module.css'
-import { type HintedKind, type Reach, type SimilarRecord, useNameHint, useValueHint } from './duplicates'
+import { type Reach, type SimilarRecord, useNameHint, useValueHint } from './duplicates'
 
 interface HintProps {
-  kind: HintedKind
+  kind: CustomerKind
   /** What stands in the field. */
   typed: string
   /** Leaves what stands below the field within reach. */
@@ -59,7 +59,7 @@ function DuplicateHint({ kind, items, id, className = '', isBeside = false, chil
       }}
     >
       <VisuallyHidden role="status">
-        {opened && `${t('mumkunDublikat')}: ${items.map(({ name }) => name).join(', ')}`}
+        {opened && `${t('mumkunDublikat')}: ${items.map(item => nameOf(kind, item)).join(', ')}`}
       </VisuallyHidden>
       <Popover
         opened={opened}
@@ -83,7 +83,7 @@ function DuplicateHint({ kind, items, id, className = '', isBeside = false, chil
           <p className={styles.title}>{t('mumkunDublikat')}</p>
           <ul className={styles.list}>
             {items.map(item => (
-              <SimilarLine key={item._id} path={recordKinds[kind].path + item._id} item={item} />
+              <SimilarLine key={item._id} kind={kind} item={item} />
             ))}
           </ul>
           <Button variant="subtle" size="xs" px={8} className="close_popover" onClick={close}>
@@ -98,12 +98,13 @@ function DuplicateHint({ kind, items, id, className = '', isBeside = false, chil
   )
 }
 
-function SimilarLine({ path, item: { name, phones = [], emails = [] } }: { path: string; item: SimilarRecord }) {
-  const newTab = { href: path, target: '_blank', rel: 'noopener' }
+function SimilarLine({ kind, item }: { kind: CustomerKind; item: SimilarRecord }) {
+  const { _id, phones = [], emails = [] } = item
+  const newTab = { href: recordKinds[kind].path + _id, target: '_blank', rel: 'noopener' }
   return (
     <li className={styles.line}>
       <a {...newTab} className={styles.name}>
-        {name}
+        {nameOf(kind, item)}
       </a>
       <a {...newTab} tabIndex={-1} className={styles.open} title={t('openInNewTab')}>
         <IconExternalLink size={16} stroke={1.75} aria-label={t('openInNewTab')} />

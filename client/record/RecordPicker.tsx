@@ -7,7 +7,7 @@ import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import type { EmailEntry, PhoneEntry } from 'model/contacts'
 import { containsText, fold } from 'model/letters'
-import { recordKinds } from 'model/recordKinds'
+import { nameOf, recordKinds } from 'model/recordKinds'
 import { useEffect, useRef, useState } from 'react'
 import { withAddNew } from './AddNew'
 import { type PickableKind, pickerKinds } from './pickerKinds'
@@ -53,7 +53,6 @@ export const RecordPicker = observer(function RecordPicker({
   ...field
 }: RecordPickerProps) {
   const facts = pickerKinds[kind]
-  const { nameField, path } = recordKinds[kind]
   const input = useRef<HTMLInputElement>(null)
   const list = useCombobox()
   /** While it differs from the name of the picked record. */
@@ -62,10 +61,9 @@ export const RecordPicker = observer(function RecordPicker({
   const isSearching = list.dropdownOpened && !!typed?.trim()
 
   const found = useSubscription(isSearching ? (facts.names as 'contactNamesOnly') : false, typed ?? '', withinId)
-  const nameOf = (suggestion: Suggestion) => String((suggestion as unknown as Record<string, unknown>)[nameField])
   // Until the answer to the last letter is there, the earlier one is narrowed down.
   const suggestions: Suggestion[] = found.isChanging
-    ? found.docs.filter(suggestion => containsText(nameOf(suggestion), typed?.trim() ?? ''))
+    ? found.docs.filter(suggestion => containsText(nameOf(kind, suggestion), typed?.trim() ?? ''))
     : found.docs
   // Enter picks the first one that can be picked.
   const offered = suggestions.map(({ _id }) => _id).join()
@@ -122,7 +120,7 @@ export const RecordPicker = observer(function RecordPicker({
   function pick(id: string) {
     const suggestion = suggestions.find(({ _id }) => _id === id)
     if (!suggestion) return
-    onChange({ id, name: nameOf(suggestion) }, suggestion)
+    onChange({ id, name: nameOf(kind, suggestion) }, suggestion)
     setTyped(undefined)
     list.closeDropdown()
   }
@@ -173,8 +171,8 @@ export const RecordPicker = observer(function RecordPicker({
             <SuggestionLine
               key={suggestion._id}
               suggestion={suggestion}
-              name={nameOf(suggestion)}
-              path={path}
+              name={nameOf(kind, suggestion)}
+              path={recordKinds[kind].path}
               isTaken={isTaken(suggestion)}
               className={facts.itemClass}
             />

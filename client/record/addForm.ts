@@ -2,15 +2,15 @@ import type { TextKey } from 'client/platform/texts'
 import type { NewCompanyRecord } from 'model/companies'
 import type { NewContactRecord } from 'model/contacts'
 import type { CustomFieldForm } from 'model/customFieldValues'
+import type { CustomerKind } from 'model/recordKinds'
 import type { Answer } from 'model/rights'
 import type { ReactNode } from 'react'
-import type { HintedKind } from './duplicates'
 import type { PickedRecord } from './RecordPicker'
 import { rowsOf, type ValueRow } from './valueRows'
 
 /** All that the form for one kind of record has of its own; `Own` is what its fields hold. */
 export interface AddForm<Own extends object = object> {
-  kind: HintedKind
+  kind: CustomerKind
   method: 'addContact' | 'addCompanies'
   schema: typeof NewContactRecord | typeof NewCompanyRecord
   definitions: 'contactSettings' | 'companySettings'

@@ -2,15 +2,13 @@ import { call, useSubscription } from 'client/platform/connection'
 import { CallError } from 'live/CallError'
 import type { SimilarCompanyRow } from 'model/companyMethods'
 import type { SimilarContactRow } from 'model/contactMethods'
+import type { CustomerKind } from 'model/recordKinds'
 import { useEffect, useState } from 'react'
 
-export type HintedKind = 'contact' | 'company'
 export type Reach = 'phone' | 'email'
 
 /** A record that may be the one being typed. */
-export interface SimilarRecord extends Omit<SimilarContactRow & SimilarCompanyRow, 'contactname' | 'companyname'> {
-  name: string
-}
+export type SimilarRecord = SimilarContactRow | SimilarCompanyRow
 
 const asked = {
   contact: {
@@ -27,19 +25,14 @@ const asked = {
   },
 } as const
 
-const named = ({ contactname, companyname, ...record }: SimilarContactRow & SimilarCompanyRow): SimilarRecord => ({
-  ...record,
-  name: contactname ?? companyname ?? '',
-})
-
 /** Records with a name like the typed one, from the third letter on; not the one that is being renamed. */
-export function useNameHint(kind: HintedKind, typed: string, exceptId?: string): SimilarRecord[] {
+export function useNameHint(kind: CustomerKind, typed: string, exceptId?: string): SimilarRecord[] {
   const { docs } = useSubscription(typed.length > 2 && asked[kind].names, typed)
-  return docs.map(named).filter(({ _id }) => _id !== exceptId)
+  return docs.filter(({ _id }) => _id !== exceptId)
 }
 
 /** Records with a number or an address that begins like the typed one, from the seventh character on. */
-export function useValueHint(kind: HintedKind, reach: Reach, typed: string): SimilarRecord[] {
+export function useValueHint(kind: CustomerKind, reach: Reach, typed: string): SimilarRecord[] {
   const [ids, setIds] = useState<string[]>([])
   const isLongEnough = (reach === 'phone' ? typed.trim() : typed).length > 6
   useEffect(() => {
@@ -51,8 +44,7 @@ export function useValueHint(kind: HintedKind, reach: Reach, typed: string): Sim
     }
   }, [kind, reach, typed, isLongEnough])
 
-  const { docs } = useSubscription(ids.length > 0 && asked[kind].records, ids)
-  const found = docs.map(named)
+  const found: SimilarRecord[] = useSubscription(ids.length > 0 && asked[kind].records, ids).docs
   // The other hints also know a number in another spelling; these want it as it is typed.
   const isFree = kind === 'contact' && reach === 'phone'
   const isMeant = ({ phones = [], emails = [] }: SimilarRecord) =>
@@ -63,7 +55,7 @@ export function useValueHint(kind: HintedKind, reach: Reach, typed: string): Sim
 }
 
 /** A hint that cannot be had is no hint: nothing else depends on it. */
-async function findOwners(kind: HintedKind, reach: Reach, typed: string): Promise<string[]> {
+async function findOwners(kind: CustomerKind, reach: Reach, typed: string): Promise<string[]> {
   try {
     const owners = await call(asked[kind][reach], typed)
     return owners.map(owner => (typeof owner === 'string' ? owner : owner._id))

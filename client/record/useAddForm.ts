@@ -8,7 +8,7 @@ import { finishTyping } from 'client/ui/typing'
 import type { NewContactRecord } from 'model/contacts'
 import { newCustomFieldForm, valuesForAdd } from 'model/customFieldValues'
 import { newId } from 'model/ids'
-import { recordKinds } from 'model/recordKinds'
+import { nameOf } from 'model/recordKinds'
 import { clean, validate } from 'model/schema'
 import { useEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
@@ -37,8 +37,9 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
   useEffect(() => {
     const [main, ...others] = form.getValues().phones
     if (!main || !number) return
+    const isTyped = form.isDirty()
     form.setValues({ phones: [{ ...main, text: number }, ...others] })
-    form.resetDirty()
+    if (!isTyped) form.resetDirty()
   }, [number])
 
   const colleagues = useSubscription('thisComaniesResponsibleUsers')
@@ -99,8 +100,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
         id.current = newId()
         if (staysOpen) empty()
         form.resetDirty()
-        const { nameField } = recordKinds[spec.kind]
-        onAdded({ id: record._id, name: (record as unknown as Record<string, string>)[nameField]! }, staysOpen)
+        onAdded({ id: record._id, name: nameOf(spec.kind, record) }, staysOpen)
       },
     })
   }

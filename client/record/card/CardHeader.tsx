@@ -6,12 +6,11 @@ import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { NameHint } from 'client/record/DuplicateHint'
-import type { HintedKind } from 'client/record/duplicates'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
-import { recordKinds } from 'model/recordKinds'
+import { type CustomerKind, recordKinds } from 'model/recordKinds'
 import { type FormEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import styles from './CardHeader.module.css'
@@ -20,7 +19,7 @@ import type { DealCustomers, OpenCard } from './openCard'
 interface CardNameProps {
   card: OpenCard
   /** Whose names are looked through for one like the new one. */
-  kind: HintedKind
+  kind: CustomerKind
   method: MethodTaking<[id: string, name: string]>
   /** Says that there must be a name. */
   emptyName: TextKey

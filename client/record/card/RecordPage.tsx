@@ -7,7 +7,7 @@ import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
-import { type OwnerKind, recordKinds } from 'model/recordKinds'
+import { nameOf, type OwnerKind, recordKinds } from 'model/recordKinds'
 import { type ReactNode, useState } from 'react'
 import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
@@ -49,7 +49,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   if (!lists.ready || !opened.ready || (!record && isLeaving)) return <Loading />
   if (!record) return <AppNotFound />
 
-  const name = String((record as unknown as Record<string, unknown>)[recordKinds[facts.kind].nameField])
+  const name = nameOf(facts.kind, record)
   const card = { ...opened, facts, record, name, definitions: lists.definitions } as OpenCard<From>
   return (
     <Page

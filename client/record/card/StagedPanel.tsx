@@ -5,14 +5,14 @@ import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import type { DealLine, ProjectLine } from 'model/cardMethods'
 import { addCommaAfter3Number } from 'model/prices'
-import { recordKinds } from 'model/recordKinds'
+import { nameOf, recordKinds } from 'model/recordKinds'
 import { canSeeDealsOf } from 'model/rights'
 import { Link } from 'react-router'
 import type { OpenCard, OpenedCustomer } from './openCard'
 import styles from './StagedPanel.module.css'
 import { pipelineName, type StagedKind, stageOf } from './stages'
 
-export type StagedLine = DealLine | ProjectLine
+type StagedLine = DealLine | ProjectLine
 
 const titles: Record<StagedKind, TextKey> = { deal: 'menu.leads', project: 'projectsAll' }
 
@@ -62,7 +62,7 @@ const StagedEntry = observer(function StagedEntry({ kind, line }: { kind: Staged
   return (
     <li className={styles.entry}>
       <Link to={path + line._id} className={styles.name}>
-        {nameOf(line)}
+        {nameOf(kind, line)}
       </Link>
       <span className={styles.budget}>{budgetText(kind, line)}</span>
       {(pipeline || stage) && (
@@ -79,8 +79,6 @@ const StagedEntry = observer(function StagedEntry({ kind, line }: { kind: Staged
     </li>
   )
 })
-
-export const nameOf = (line: StagedLine) => ('leadname' in line ? line.leadname : line.projectname)
 
 /** "12,500 AZN", as far as the person may see it. */
 export function budgetText(kind: StagedKind, { budget, currency }: StagedLine): string {

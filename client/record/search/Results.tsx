@@ -11,7 +11,7 @@ import type { SearchCriteria } from 'model/criteria'
 import { displayBirthday } from 'model/dates'
 import { mostFound, pageCount, searchPaginationLimit } from 'model/listTables'
 import { addCommaAfter3Number } from 'model/prices'
-import { recordKinds } from 'model/recordKinds'
+import { nameOf, recordKinds } from 'model/recordKinds'
 import type { ProductCard } from 'model/searchMethods'
 import { type ReactNode, useState } from 'react'
 import type { z } from 'zod'
@@ -67,7 +67,7 @@ interface ResultsProps {
 /** What was found, as cards. Each page adds ten more. */
 export const Results = observer(function Results({ kind, asked, isWaiting, onTurn }: ResultsProps) {
   const { title, list, lines }: Searched = searched[kind]
-  const { customFields: type, path, nameField } = recordKinds[kind]
+  const { customFields: type, path } = recordKinds[kind]
   const { criteria, page } = asked
   const countFor = (each: SearchedKind) => (each === kind ? page : 1) * searchPaginationLimit
   const counts = [countFor('contact'), countFor('company'), countFor('deal')] as const
@@ -93,7 +93,7 @@ export const Results = observer(function Results({ kind, asked, isWaiting, onTur
           <ul className={styles.cards}>
             {cards.map(card => (
               <li key={card._id} className={styles.card}>
-                {nameCell(path + card._id, String(card[nameField as keyof SharedFields] ?? ''))}
+                {nameCell(path + card._id, nameOf(kind, card))}
                 {lines(card).map((line, place) => !!line && <div key={place}>{line}</div>)}
               </li>
             ))}
