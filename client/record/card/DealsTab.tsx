@@ -2,6 +2,7 @@ import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { canSee } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
+import { pipelineName, stageOf } from 'client/record/pipelines'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -14,7 +15,6 @@ import { Link } from 'react-router'
 import styles from './DealsTab.module.css'
 import type { OpenCard, OpenedCustomer } from './openCard'
 import { budgetText } from './StagedPanel'
-import { pipelineName, stageOf } from './stages'
 
 const groups: [status: boolean | null, text: TextKey][] = [
   [null, 'contact.aciq'],

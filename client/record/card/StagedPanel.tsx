@@ -1,6 +1,7 @@
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
 import { currencyName } from 'client/record/names'
+import { pipelineName, type StagedKind, stageOf } from 'client/record/pipelines'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import type { DealLine, ProjectLine } from 'model/cardMethods'
@@ -10,7 +11,6 @@ import { canSeeDealsOf } from 'model/rights'
 import { Link } from 'react-router'
 import type { OpenCard, OpenedCustomer } from './openCard'
 import styles from './StagedPanel.module.css'
-import { pipelineName, type StagedKind, stageOf } from './stages'
 
 type StagedLine = DealLine | ProjectLine
 
