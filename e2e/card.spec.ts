@@ -57,7 +57,8 @@ test('people are taken out of a company, moved and added; each of their cards kn
   await page.locator('#profile_company_edit').click()
   await page.locator('#contact_name').fill('')
   await page.getByRole('button', { name: 'Delete Bob' }).last().click()
-  await page.getByRole('button', { name: 'Add one more' }).first().click()
+  await expect(page.getByRole('button', { name: 'Add one more' }).first()).toBeFocused()
+  await page.keyboard.press('Enter')
   await page.keyboard.type('zulfu')
   await page.getByRole('option', { name: 'Zulfugar' }).click()
   await page.locator('.contactsSaveButton').click()
@@ -148,7 +149,7 @@ test('a contact is deleted from its card; where that fails it is still there', a
 })
 
 test('on a phone, by keyboard alone, a contact gets a new name and a note', async ({ app }) => {
-  put(app.backend, Contacts, contactNamed('Ann'))
+  put(app.backend, Contacts, contactNamed('Ann'), contactNamed('Ann Leeds'))
   const page = await app.signIn('demo', { width: 390, height: 844 })
   await page.goto('/contact/Ann')
   const button = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true })
@@ -162,6 +163,9 @@ test('on a phone, by keyboard alone, a contact gets a new name and a note', asyn
   await page.keyboard.press('Enter')
   await expect(page.getByText('Name and surname cannot be empty')).toBeVisible()
   await page.keyboard.type('Ann Lee')
+  await expect(page.locator('#popover_name')).toContainText('Ann Leeds')
+  await page.keyboard.press('Escape')
+  await expect(page.locator('#popover_name')).toBeHidden()
   await page.keyboard.press('Enter')
   await expect(updated(page)).toBeVisible()
   expect(contact(app.backend, 'Ann')?.contactname).toBe('Ann Lee')

@@ -4,7 +4,7 @@ import { t } from 'client/platform/texts'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { observer } from 'mobx-react-lite'
 import { newId } from 'model/ids'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import styles from './ContactPickers.module.css'
 import { type PickedRecord, RecordPicker } from './RecordPicker'
 
@@ -41,11 +41,16 @@ export const ContactPickers = observer(function ContactPickers({
   onAddNew,
 }: ContactPickersProps) {
   const [newKey, setNewKey] = useState<string>()
+  const addButton = useRef<HTMLButtonElement>(null)
 
   function add() {
     const row = newPickerRow()
     setNewKey(row.key)
     onChange(rows => [...rows, row])
+  }
+  function remove(key: string) {
+    onChange(rows => rows.filter(row => row.key !== key))
+    addButton.current?.focus()
   }
 
   return (
@@ -72,7 +77,7 @@ export const ContactPickers = observer(function ContactPickers({
                 className="remove_inputCompany"
                 data-id={key}
                 aria-label={`${t('delete')} ${picked?.name ?? ''}`}
-                onClick={() => onChange(rows => rows.filter(row => row.key !== key))}
+                onClick={() => remove(key)}
               >
                 <IconX size={16} stroke={1.75} />
               </ActionIcon>
@@ -80,7 +85,7 @@ export const ContactPickers = observer(function ContactPickers({
           </div>
         )
       })}
-      <AddRowButton id="addbuttonCompany" onClick={add} />
+      <AddRowButton ref={addButton} id="addbuttonCompany" onClick={add} />
     </div>
   )
 })

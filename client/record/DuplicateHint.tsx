@@ -55,7 +55,9 @@ function DuplicateHint({ kind, items, id, className = '', isBeside = false, chil
       onFocus={() => setFocus(true)}
       onBlur={({ currentTarget, relatedTarget }) => setFocus(currentTarget.contains(relatedTarget))}
       onKeyDown={event => {
-        if (event.key === 'Escape' && opened) close()
+        if (event.key !== 'Escape' || !opened) return
+        event.stopPropagation()
+        close()
       }}
     >
       <VisuallyHidden role="status">
