@@ -114,3 +114,11 @@ export function fileLink(
   }).toString()
   return `/cdn/storage/${collection}/${_id}/${version}${query && `?${query}`}`
 }
+
+/** What makes an `<a>` store the file on the person's device. */
+export const downloadLink = (file: Pick<FileRecord, '_id' | 'collection' | 'name'>) => ({
+  href: fileLink(file, 'original', { download: true }),
+  download: file.name,
+  target: '_blank',
+  rel: 'noopener',
+})

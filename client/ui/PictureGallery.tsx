@@ -1,7 +1,7 @@
 import { ActionIcon, Modal } from '@mantine/core'
 import { IconChevronLeft, IconChevronRight, IconDownload } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
-import { fileLink, type StoredFile } from 'client/platform/uploads'
+import { downloadLink, fileLink, type StoredFile } from 'client/platform/uploads'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import styles from './PictureGallery.module.css'
@@ -78,8 +78,7 @@ const FullSize = observer(function FullSize({ pictures, place = -1, onTurn }: Fu
               )}
               <ActionIcon
                 component="a"
-                href={fileLink(picture, 'original', { download: true })}
-                download={picture.name}
+                {...downloadLink(picture)}
                 size={36}
                 aria-label={t('statistics.download')}
                 title={t('statistics.download')}

@@ -1,7 +1,7 @@
 import { IconFile, IconPhoto } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
-import { fileLink } from 'client/platform/uploads'
+import { downloadLink } from 'client/platform/uploads'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
@@ -21,13 +21,7 @@ export const FilesTab = observer(function FilesTab({ kind, id }: { kind: OwnerKi
         const Icon = file.type === 'image/jpeg' || file.type === 'image/png' ? IconPhoto : IconFile
         return (
           <li key={file._id}>
-            <a
-              className={styles.file}
-              href={fileLink(file, 'original', { download: true })}
-              target="_blank"
-              rel="noopener"
-              download={file.name}
-            >
+            <a className={styles.file} {...downloadLink(file)}>
               <Icon size={18} stroke={1.75} aria-hidden className={styles.icon} />
               <span className={styles.name}>{file.name}</span>
               <span className={styles.about}>

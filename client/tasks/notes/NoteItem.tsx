@@ -4,7 +4,7 @@ import { notesFile, notesImages, Tags, Users } from 'client/platform/collections
 import { login } from 'client/platform/login'
 import { currentRights } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { fileLink } from 'client/platform/uploads'
+import { downloadLink, fileLink } from 'client/platform/uploads'
 import { personName } from 'client/record/names'
 import { Avatar } from 'client/ui/Avatar'
 import { Ellipsis } from 'client/ui/Ellipsis'
@@ -83,13 +83,7 @@ const Content = observer(function Content({ note }: { note: NoteRecord }) {
           ))}
           {files.map(file => (
             <li key={file._id}>
-              <a
-                className={styles.file}
-                href={fileLink(file, 'original', { download: true })}
-                target="_blank"
-                rel="noopener"
-                download={file.name}
-              >
+              <a className={styles.file} {...downloadLink(file)}>
                 <IconPaperclip size={14} stroke={1.75} aria-hidden />
                 <Ellipsis>{file.name}</Ellipsis>
               </a>
