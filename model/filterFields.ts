@@ -16,32 +16,32 @@ const typed = (key: string, lngKey: string, templateName: string): FilterField =
   typed: true,
 })
 
-const voen = typed('voen', 'sms.company_voen', 'voenField')
+const voen = typed('voen', '_voen', 'voenField')
 
 const visibility = [
-  chosen('responsibleUser', 'contact.responsibleUser', 'responsibleUserField'),
-  chosen('tagIds', 'menu.tag', 'tagsField'),
+  chosen('responsibleUser', 'contact.cavabdeh', 'responsibleUserField'),
+  chosen('tagIds', 'profile.tags', 'tagsField'),
   chosen('groupId', 'contact.groupId', 'groupIdField'),
 ]
 
 const ofPeopleAndCompanies = [
   typed('phones.number', 'contact.phones', 'phonesField'),
-  typed('emails.value', 'contact.emails', 'emailsField'),
-  typed('social.link', 'contact.social', 'socialField'),
-  chosen('contactSource', 'contact.contactSource', 'contactSourceField'),
+  typed('emails.value', 'contact.email', 'emailsField'),
+  typed('social.link', 'contact.sosial_sebeke_profileri', 'socialField'),
+  chosen('contactSource', 'contact.menbeyi', 'contactSourceField'),
   chosen('contactCategory', 'contact.contactCategory', 'contactCategoryField'),
   ...visibility,
 ]
 
 const ofDealsAndProjects = [
-  chosen('pipe', 'lead.qif', 'pipeField'),
-  chosen('line', 'lead.merhele', 'lineField'),
-  chosen('status', 'lead.status', 'leadStatusField'),
-  chosen('fail_reason', 'lead.ugursuzluq_sebebi', 'failReasonField'),
+  chosen('pipe', '_pipe', 'pipeField'),
+  chosen('line', '_line', 'lineField'),
+  chosen('status', '_status', 'leadStatusField'),
+  chosen('fail_reason', '_fail_reason', 'failReasonField'),
   voen,
   chosen('endDate', 'lead.gozlenilen_tarix', 'endDateField'),
   typed('budget', 'lead.budce', 'budgetField'),
-  chosen('currency', 'product.currency', 'currencyField'),
+  chosen('currency', 'statistics.currency', 'currencyField'),
   ...visibility,
 ]
 
@@ -49,14 +49,14 @@ const ofDealsAndProjects = [
 export const FieldsForFiltersTemplate = {
   contact: [
     typed('contactname', 'contact.elaqenin_adi_soyadi', 'contactNameField'),
-    typed('post', 'contact.post', 'postField'),
+    typed('post', 'contact.vezife', 'postField'),
     chosen('birthdayString', 'birthdayStringDay', 'birthdayStringField'),
     chosen('birthday', 'birthdayYear', 'birthdayYearField'),
-    chosen('gender', 'contact.gender', 'genderField'),
+    chosen('gender', 'contact.cinsi', 'genderField'),
     ...ofPeopleAndCompanies,
   ],
-  company: [typed('companyname', 'lead.sirket_ad', 'companyNameField'), voen, ...ofPeopleAndCompanies],
-  lead: [typed('leadname', 'lead.sozlesme_ad', 'leadNameField'), ...ofDealsAndProjects],
+  company: [typed('companyname', 'company.sirketin_adi', 'companyNameField'), voen, ...ofPeopleAndCompanies],
+  lead: [typed('leadname', 'contact.sozlesmeninadi', 'leadNameField'), ...ofDealsAndProjects],
   project: [typed('projectname', 'projectname', 'projectNameField'), ...ofDealsAndProjects],
 } satisfies Record<string, FilterField[]>
 export type FilterType = keyof typeof FieldsForFiltersTemplate

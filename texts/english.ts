@@ -1,6 +1,7 @@
 import accountStates from './en/accountStates.json'
 import accounts from './en/accounts.json'
 import actions from './en/actions.json'
+import addon from './en/addon.json'
 import cateqory from './en/cateqory.json'
 import company from './en/company.json'
 import contact from './en/contact.json'
@@ -32,6 +33,7 @@ export const english = {
   accountStates,
   accounts,
   actions,
+  addon,
   cateqory,
   company,
   contact,

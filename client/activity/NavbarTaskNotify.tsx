@@ -10,7 +10,7 @@ import { Segments } from '../ui/Segments'
 import { NavbarList, NavbarRow } from './NavbarList'
 
 const periods: { value: TaskPeriod; text: TextKey }[] = [
-  { value: 'day', text: 'today' },
+  { value: 'day', text: 'task.gun' },
   { value: 'week', text: 'task.hefte' },
   { value: 'month', text: 'task.ay' },
   { value: 'last', text: 'task.vaxti_kecmis' },

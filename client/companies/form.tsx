@@ -19,7 +19,7 @@ export const companyForm: AddForm<CompanyFields> = {
   definitions: 'companySettings',
   texts: {
     title: 'company.yeni_sirket_yaratmag',
-    name: 'lead.sirket_ad',
+    name: 'company.sirketin_adi',
     added: 'company.sirket_elave_olundu',
   },
   wrong: { companyname: () => t('company.ad_bos_ola_bilmez') },

@@ -8,7 +8,7 @@ import type { CompanyRow } from 'model/companyMethods'
 
 export const companyListSpec: ListSpec<CompanyRow> = {
   kind: 'company',
-  title: 'menu.companies',
+  title: 'company.company',
   nameOf: row => row.companyname ?? '',
   useRows: (...page) => useSubscription('getCompanies', ...page),
   countMethod: 'getSearchCompaniesCount',

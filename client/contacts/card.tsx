@@ -68,7 +68,7 @@ export const contactCard: CardSpec<OpenedContact> = {
           linked={card.company && { id: card.company._id, name: card.company.companyname }}
           canEdit={canEdit('contacts', 'company')}
           method="editContactCompanyName"
-          texts={{ title: 'contact.company', label: 'lead.sirket_ad', none: 'contact.noneCompany' }}
+          texts={{ title: 'contact.uygun_sirket', label: 'contact.sirketad', none: 'contact.noneCompany' }}
           addForm={companyForm}
         />
       )}
@@ -106,16 +106,16 @@ const infoFields: InfoField[] = [
   sourceField('contactSourceContactProfile'),
   {
     name: 'gender',
-    label: 'contact.gender',
+    label: 'contact.cinsi',
     view: genderName,
     input: field => (
       <SelectField
         id="gender"
-        label={t('contact.gender')}
-        prompt={{ value: 'none', label: t('contact.gender') }}
+        label={t('contact.cinsi')}
+        prompt={{ value: 'none', label: t('contact.cinsi') }}
         choices={[
-          { value: 'male', label: t('accounts.male') },
-          { value: 'female', label: t('accounts.female') },
+          { value: 'male', label: t('profile.male') },
+          { value: 'female', label: t('profile.female') },
         ]}
         {...field}
       />
@@ -123,10 +123,10 @@ const infoFields: InfoField[] = [
   },
   {
     name: 'birthday',
-    label: 'contact.birthday',
+    label: 'contact.tevelud',
     view: (day: Date) => displayBirthday(day, language.ofDates),
-    input: field => <DateField name="birthday" label={t('contact.birthday')} isLongAgo {...field} />,
+    input: field => <DateField name="birthday" label={t('contact.tevelud')} isLongAgo {...field} />,
     typed: { of: dateText, means: text => readDate(text.trim()) ?? null },
   },
-  textField('post', 'contact.post', 'post_contact'),
+  textField('post', 'contact.vezife', 'post_contact'),
 ]

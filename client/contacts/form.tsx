@@ -29,7 +29,7 @@ export const contactForm: AddForm<ContactFields> = {
   },
   wrong: {
     contactname: () => t('contact.ad_soyad_hissesi_bos_ola_bilmez'),
-    birthday: () => t('validationErrors.invalidDate', { name: t('contact.birthday') }),
+    birthday: () => t('validationErrors.invalidDate', { name: t('contact.tevelud') }),
   },
   ids: {
     form: 'addContactForm',
@@ -50,27 +50,27 @@ export const contactForm: AddForm<ContactFields> = {
       isPageOnly: true,
       right: () => can('companies', 'show'),
       input: (field, addCompany) => (
-        <RecordPicker kind="company" label={t('lead.sirket_ad')} onAddNew={addCompany} {...field} />
+        <RecordPicker kind="company" label={t('contact.sirketad')} onAddNew={addCompany} {...field} />
       ),
     },
     {
       name: 'post',
-      input: field => <TextInput id="post_contact" label={t('contact.post')} autoComplete="off" {...field} />,
+      input: field => <TextInput id="post_contact" label={t('contact.vezife')} autoComplete="off" {...field} />,
     },
     {
       name: 'birthday',
-      input: field => <DateField name="birthday" label={t('contact.birthday')} isLongAgo {...field} />,
+      input: field => <DateField name="birthday" label={t('contact.tevelud')} isLongAgo {...field} />,
     },
     {
       name: 'gender',
       input: field => (
         <SelectField
           id="gender"
-          label={t('contact.gender')}
-          prompt={{ value: 'none', label: t('contact.gender') }}
+          label={t('contact.cinsi')}
+          prompt={{ value: 'none', label: t('contact.cinsi') }}
           choices={[
-            { value: 'male', label: t('accounts.male') },
-            { value: 'female', label: t('accounts.female') },
+            { value: 'male', label: t('profile.male') },
+            { value: 'female', label: t('profile.female') },
           ]}
           {...field}
         />

@@ -11,7 +11,7 @@ import { displayBirthday } from 'model/dates'
 
 export const contactListSpec: ListSpec<ContactRow> = {
   kind: 'contact',
-  title: 'menu.contacts',
+  title: 'contact.contact',
   nameOf: row => row.contactname ?? '',
   useRows: (...page) => useSubscription('getContacts', ...page),
   countMethod: 'getSearchContactCompaniesCount',

@@ -35,7 +35,7 @@ export const AddRecordPage = observer(function AddRecordPage({ spec, linked }: A
       foot={
         <>
           <SaveButton {...button} id="submit_form" onClick={() => form.add(false)}>
-            {t('add')}
+            {t('users.add')}
           </SaveButton>
           <SaveButton {...button} variant="default" {...{ [spec.ids.continues]: true }} onClick={() => form.add(true)}>
             {t('users.addAndContinue')}

@@ -61,8 +61,8 @@ export const ContactPickers = observer(function ContactPickers({
           <div key={key} className={styles.row}>
             <RecordPicker
               kind="contact"
-              {...(isFirst ? {} : { id: key, 'data-did': key, 'aria-label': `${t('lead.elaqe_ad')} ${place + 1}` })}
-              label={isFirst && t('lead.elaqe_ad')}
+              {...(isFirst ? {} : { id: key, 'data-did': key, 'aria-label': `${t('company.contactad')} ${place + 1}` })}
+              label={isFirst && t('company.contactad')}
               value={picked}
               onChange={picked => onChange(rows => rows.map(row => (row.key === key ? { ...row, picked } : row)))}
               isTaken={({ _id, connected, company }) =>

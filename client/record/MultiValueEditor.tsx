@@ -24,7 +24,7 @@ type Host = 'card' | 'contactForm' | 'companyForm'
 const looks = {
   phones: { label: 'contact.phone', input: { type: 'tel' }, firstId: 'firstnumber', add: 'addbuttonPhone' },
   emails: {
-    label: 'contact.emails',
+    label: 'contact.email',
     input: { type: 'text', inputMode: 'email', autoCapitalize: 'off' },
     firstId: 'firstemail',
     add: 'addbuttonEmail',
@@ -94,7 +94,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
             <div key={row.key} className={styles.row}>
               <SelectField
                 classNames={{ input: classes[kind][host].type }}
-                aria-label={t('product.group')}
+                aria-label={t('_type')}
                 value={row.type}
                 onChange={type => change(row.key, { type })}
                 choices={typesOf(kind, row).map(type => ({ value: type, label: textOf(typeLabel(kind, type)) }))}

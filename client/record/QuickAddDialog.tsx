@@ -44,7 +44,7 @@ const AddDialog = observer(function AddDialog({ spec, opened, onClose, onAdded, 
       size="lg"
       foot={
         <SaveButton className="addcontact" busy={form.busy} disabled={!form.ready} onClick={() => form.add(true)}>
-          {t('add')}
+          {t('users.add')}
         </SaveButton>
       }
     >

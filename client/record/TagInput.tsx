@@ -32,7 +32,7 @@ export const TagInput = observer(function TagInput({ value, onChange, maxLength 
 
   return (
     <TagsInput
-      label={t('menu.tag')}
+      label={t('profile.tags')}
       placeholder={t('task.addTag')}
       spellCheck={false}
       {...field}

@@ -40,7 +40,7 @@ export const ForgotPassword = observer(function ForgotPassword() {
       onSubmit={submit}
       links={
         <>
-          <Link to="/login">{t('accounts.login')}</Link>
+          <Link to="/login">{t('accounts.login1')}</Link>
           <SupportLine />
         </>
       }

@@ -38,7 +38,7 @@ export const ResetPassword = observer(function ResetPassword() {
       title={t('accounts.sifreniunutmusuz')}
       className="reset-password"
       onSubmit={submit}
-      links={<Link to="/login">{t('accounts.login')}</Link>}
+      links={<Link to="/login">{t('accounts.login1')}</Link>}
     >
       <AccountField
         id="password"

@@ -115,8 +115,8 @@ const Logout = observer(function Logout() {
         className="logout"
         href="/login"
         size={32}
-        aria-label={t('accounts.logout')}
-        title={t('accounts.logout')}
+        aria-label={t('accounts.log_out')}
+        title={t('accounts.log_out')}
         onClick={event => {
           event.preventDefault()
           setLeaving(true)

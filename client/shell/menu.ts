@@ -147,7 +147,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
     ],
   },
   {
-    text: 'menu.calls',
+    text: 'callHistory',
     icon: IconPhone,
     opener: 'callMenu',
     bar: 'call-callback',
@@ -189,7 +189,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
     arrow: 'statisticMenuIcon',
     entries: [
       { text: 'menu.leads', path: '/statistic/contract' },
-      { text: 'lead.qif', path: '/statistic/funnel' },
+      { text: 'addon.qif', path: '/statistic/funnel' },
       { text: 'menu.tasks', path: '/statistic/tasks' },
       { text: 'menu.products', path: '/statistic/services' },
       { text: 'menu.menbeler', path: '/statistic/sources' },
@@ -244,7 +244,7 @@ export const menu: (MenuEntry | MenuGroup)[] = [
 export const newEntries: MenuEntry[] = [
   { text: 'menu.lead', icon: IconBriefcase, path: '/leadadd' },
   { text: 'menu.contact', icon: IconUser, path: '/contactadd' },
-  { text: 'contact.company', icon: IconBuilding, path: '/companyadd' },
+  { text: 'menu.company', icon: IconBuilding, path: '/companyadd' },
   {
     text: 'menu.task',
     icon: IconListCheck,

@@ -130,10 +130,10 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
             variant="subtle"
             color="red"
             leftSection={<IconTrash size={16} stroke={1.75} />}
-            title={t('delete')}
+            title={t('contact.delete')}
             onClick={() => setAsking(true)}
           >
-            {t('delete')}
+            {t('contact.delete')}
           </Button>
           <ConfirmDialog
             id={facts.ids.deleteDialog}
@@ -154,11 +154,11 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           to="/leadadd"
           state={customers}
           className="this_add_new_lead"
-          title={t('menu.lead')}
-          aria-label={t('menu.lead')}
+          title={t('contact.newLead')}
+          aria-label={t('contact.newLead')}
         >
           <IconPlus size={16} stroke={1.75} aria-hidden />
-          <span className={styles.dealText}>{t('menu.lead')}</span>
+          <span className={styles.dealText}>{t('contact.newLead')}</span>
         </Button>
       )}
     </>

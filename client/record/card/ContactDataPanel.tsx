@@ -81,14 +81,14 @@ export const ContactDataPanel = observer(function ContactDataPanel(props: Contac
           ))}
         {canSee(module, 'social') &&
           social.map(({ type, link }, place) => (
-            <Property key={`social ${place}`} label={place === 0 && t('contact.social')}>
+            <Property key={`social ${place}`} label={place === 0 && t('contact.sosial_sebeke_profileri')}>
               <ReachLine icon={socialIcons[type]} title={textOf(typeLabel('social', type))}>
                 <SiteLink typed={link} />
               </ReachLine>
             </Property>
           ))}
         {canSee(module, 'web_site') && web_site && (
-          <Property label={t('contact.web_site')}>
+          <Property label={t('contact.web')}>
             <ReachLine icon={IconWorld}>
               <SiteLink typed={web_site} />
             </ReachLine>
@@ -141,9 +141,11 @@ const ContactDataForm = observer(function ContactDataForm(props: ContactDataProp
     >
       {canSee(module, 'phones') && <MultiValueEditor {...rows('phones')} />}
       {canSee(module, 'emails') && <MultiValueEditor {...rows('emails')} />}
-      {canSee(module, 'social') && <MultiValueEditor {...rows('social')} label={t('contact.social')} />}
+      {canSee(module, 'social') && (
+        <MultiValueEditor {...rows('social')} label={t('contact.sosial_sebeke_profileri')} />
+      )}
       {canSee(module, 'web_site') && (
-        <TextInput name="web" label={t('contact.web_site')} autoComplete="off" {...form.getInputProps('web_site')} />
+        <TextInput name="web" label={t('contact.web')} autoComplete="off" {...form.getInputProps('web_site')} />
       )}
     </EditForm>
   )

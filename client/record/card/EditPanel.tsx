@@ -87,7 +87,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
           onMouseDown={keepFocus}
           onClick={onCancel}
         >
-          {t('cancel')}
+          {t('accounts.cancel')}
         </Button>
       </div>
     </form>

@@ -70,13 +70,13 @@ export const OtherInfoPanel = observer(function OtherInfoPanel(props: OtherInfoP
           )
         })}
         {canSee(module, 'groupId') && (
-          <Property label={t('contact.groupId')} isLong>
+          <Property label={t('lead.kimgorebiler')} isLong>
             {groupName(record.groupId)}
           </Property>
         )}
         <CustomFieldsView definitions={definitions} values={record.customFields} />
         {canSee(module, 'tagIds') && tags.length > 0 && (
-          <Property label={t('menu.tag')} isLong>
+          <Property label={t('profile.tags')} isLong>
             <ul className={styles.tags}>
               {tags.map(name => (
                 <Tag key={name} name={name} />

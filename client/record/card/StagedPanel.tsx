@@ -14,7 +14,7 @@ import styles from './StagedPanel.module.css'
 
 type StagedLine = DealLine | ProjectLine
 
-const titles: Record<StagedKind, TextKey> = { deal: 'menu.leads', project: 'projectsAll' }
+const titles: Record<StagedKind, TextKey> = { deal: 'contact.sozlesmeler', project: 'projectsAll' }
 
 export const isOpen = ({ status = null }: StagedLine) => status === null
 

@@ -7,7 +7,7 @@ import type { InfoField } from './OtherInfoPanel'
 
 export const personField: InfoField = {
   name: 'responsibleUser',
-  label: 'contact.responsibleUser',
+  label: 'contact.cavabdeh',
   view: (id: string) => personName(id) && <PersonLine id={id} />,
   input: field => <PersonSelect id="responsibleUser" {...field} />,
 }
@@ -21,7 +21,7 @@ export const categoryField = (of: 'contactCategory' | 'companyCategory'): InfoFi
 
 export const sourceField = (id: string): InfoField => ({
   name: 'contactSource',
-  label: 'contact.contactSource',
+  label: 'contact.menbeyi',
   view: sourceName,
   input: field => <DictionarySelect of="source" id={id} {...field} />,
 })

@@ -9,7 +9,7 @@ export const dealsTab = (props: DealsTabProps): CardTab[] =>
     ? [
         {
           pane: 'tab-11',
-          text: 'menu.leads',
+          text: 'contact.elaqelisozdesmeler',
           count: props.card.deals.filter(isOpen).length,
           draw: () => <DealsTab {...props} />,
         },

@@ -113,7 +113,7 @@ const ExportDialog = observer(function ExportDialog({
             {t('export')}
           </SaveButton>
           <Button variant="default" disabled={busy} onClick={onClose}>
-            {t('close')}
+            {t('settings.close')}
           </Button>
         </>
       }

@@ -50,7 +50,7 @@ export function ConditionRows({ kind, title, rows, onChange, stored, addId }: Co
 
 const typeNames: Record<FilteredKind, TextKey> = {
   contact: 'menu.contact',
-  company: 'contact.company',
+  company: 'menu.company',
   deal: 'menu.lead',
   project: '_project',
 }

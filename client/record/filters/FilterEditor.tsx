@@ -100,10 +100,10 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
       foot={
         <>
           <SaveButton id="add_filter_form_button" type="submit" form={formId} busy={busy}>
-            {t(filter ? 'edit' : 'add')}
+            {t(filter ? 'settings.edit' : 'settings.add')}
           </SaveButton>
           <Button variant="default" onClick={onClose}>
-            {t('close')}
+            {t('settings.close')}
           </Button>
         </>
       }

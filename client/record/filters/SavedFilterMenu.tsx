@@ -93,7 +93,11 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
                 >
                   <Ellipsis>{filter.name}</Ellipsis>
                 </UnstyledButton>
-                <ActionIcon aria-label={`${t('edit')} ${filter.name}`} title={t('edit')} onClick={edit(filter)}>
+                <ActionIcon
+                  aria-label={`${t('settings.edit')} ${filter.name}`}
+                  title={t('settings.edit')}
+                  onClick={edit(filter)}
+                >
                   <IconPencil size={16} stroke={1.75} />
                 </ActionIcon>
                 <ActionIcon aria-label={`${t('delete')} ${filter.name}`} title={t('delete')} onClick={remove(filter)}>
@@ -125,7 +129,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { lis
         opened={isDeleting}
         onClose={() => setDeleting(false)}
         title={t('delete_search_filter_header')}
-        confirm={t('delete')}
+        confirm={t('settings.delete')}
         onConfirm={() => save('delete.filter', [unwanted!._id], { done: 'deleted' })}
       >
         {t('are_you_sure_delete_search_filter', { name: unwanted?.name })}

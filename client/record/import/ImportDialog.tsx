@@ -61,7 +61,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, ...kind }
             </SaveButton>
           )}
           <Button id="cancelImport" variant="default" disabled={form.isStarting || form.isReading} onClick={giveUp}>
-            {t('cancel')}
+            {t('accounts.cancel')}
           </Button>
         </>
       }

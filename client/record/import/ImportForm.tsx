@@ -51,7 +51,7 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
           <div className={styles.pair}>
             <PersonSelect
               name="importResponsibleUser"
-              label={t('contact.responsibleUser')}
+              label={t('company.cavabdeh')}
               value={typed.responsibleUser}
               onChange={responsibleUser => type({ responsibleUser })}
             />

@@ -177,9 +177,9 @@ const choiceOf = ([value, label]: Entry): Choice => ({ value, label: t(label) })
 const tens = Array.from({ length: 11 }, (_, place) => ({ value: `${place * 10}`, label: `${place * 10}%` }))
 
 const owners = [
-  { value: 'contact', module: 'contacts', label: 'menu.contact', name: 'lead.elaqe_ad' },
-  { value: 'company', module: 'companies', label: 'contact.company', name: 'lead.sirket_ad' },
-  { value: 'deal', module: 'deals', label: 'menu.lead', name: 'lead.sozlesme_ad' },
+  { value: 'contact', module: 'contacts', label: 'task.contact', name: 'task.contactName' },
+  { value: 'company', module: 'companies', label: 'task.company', name: 'task.companyName' },
+  { value: 'deal', module: 'deals', label: 'task.lead', name: 'task.leadName' },
 ] as const
 
 /** To whom tasks belong: first the kind of record, then which one. */

@@ -33,10 +33,10 @@ const reach = (card: SharedFields) => [
 
 /** The kinds of record that the search page finds, one at a time. */
 export const searched = {
-  contact: { title: 'menu.contacts', list: 'contact_data', lines: reach },
-  company: { title: 'menu.companies', list: 'companies_data', lines: reach },
-  deal: { title: 'menu.leads', list: 'leads_data', lines: reach },
-  product: { title: 'menu.products', list: 'product_datas', lines: productLines },
+  contact: { title: 'search.elaqeler', list: 'contact_data', lines: reach },
+  company: { title: 'search.sirketler', list: 'companies_data', lines: reach },
+  deal: { title: 'search.sozlesmeler', list: 'leads_data', lines: reach },
+  product: { title: 'search.products', list: 'product_datas', lines: productLines },
 } satisfies Record<string, Searched>
 export type SearchedKind = keyof typeof searched
 
@@ -46,7 +46,7 @@ function productLines(card: SharedFields) {
   return [
     [t('product.group'), type !== undefined && t(type === 0 ? 'product.service' : 'product.item')],
     [t('product.count'), !!count && addCommaAfter3Number(count)],
-    [t('product.price'), money(price)],
+    [t('product.qiymet'), money(price)],
     [t('product.satis_qiymeti'), money(sale_price)],
   ].map(([name, value]) => !!value && `${name}: ${value}`)
 }

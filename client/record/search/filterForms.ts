@@ -39,7 +39,7 @@ const has = (name: string, value: string) => (values: FilterValues) => values[na
 
 const person = { from: 'people', prompt: ['none', 'contact.cavabdeh_sec'] } as const
 const author = { from: 'people', prompt: ['none', 'chooseCreator'] } as const
-const group = { from: 'groups', prompt: ['', 'contact.groupId'] } as const
+const group = { from: 'groups', prompt: ['', 'company.kimgorebiler'] } as const
 const category = { prompt: ['', 'contact.kateqoria_sec'], entries: [['less', 'kategoriyasi_olmayan']] } as const
 const source = { from: 'source', prompt: ['none', 'contact.menbeyi_sec'] } as const
 const sourceOrNone = { ...source, entries: [['less', 'menbesi_olmayan']] } as const
@@ -61,7 +61,7 @@ const linkedDeals = (hasDeals: string, dealStatus: string, dealReason: string) =
       ['false', 'search.movcudd_deil'],
     ],
   }),
-  choice('linkedDealStatus', dealStatus, 'lead.lead_status', {
+  choice('linkedDealStatus', dealStatus, 'leadStatus', {
     ...status,
     needs: sees('deals', 'status'),
     when: has('checkLead', 'true'),
@@ -146,7 +146,7 @@ const ofDealsAndProjects = (kind: 'deals' | 'projects') => ({
       when: (values, { host }) => host === 'page' || values.status === 'false',
       isListOnly: true,
     }),
-    choice('task_count', 'lead_task_status', 'menu.task', {
+    choice('task_count', 'lead_task_status', 'contact.tapsirig_elave', {
       prompt: ['', 'lead.status_sec'],
       entries: [
         ['true', 'lead.task_var'],
@@ -161,11 +161,11 @@ const ofDealsAndProjects = (kind: 'deals' | 'projects') => ({
   last: [
     days('createdAt', 'createdAt', 'contact.createdAt', { names: ['lead_createdAtStart', 'lead_createdAtEnd'] }),
     days('date', 'dataTo', 'lead.gozlenilen_tarix', { names: ['lead_dateStart', 'lead_dateEnd'] }),
-    days('endDay', 'endDay', 'lead.endDay', { names: ['lead_endDayStart', 'lead_endDayEnd'] }),
-    choice('groupId', 'groupId', 'contact.groupId', group),
-    tags('tagIds', kind === 'deals' ? 'leadAddTags' : 'projectAddTags', 'menu.tag'),
-    choice('responsibleUser', 'responsibleUserLead', 'contact.responsibleUser', person),
-    choice('contactSource', 'contactSourceLead', 'contact.contactSource', {
+    days('endDay', 'endDay', 'leadEndDay', { names: ['lead_endDayStart', 'lead_endDayEnd'] }),
+    choice('groupId', 'groupId', 'lead.kimgorebiler', group),
+    tags('tagIds', kind === 'deals' ? 'leadAddTags' : 'projectAddTags', 'search.tag'),
+    choice('responsibleUser', 'responsibleUserLead', 'contact.cavabdeh', person),
+    choice('contactSource', 'contactSourceLead', 'contact.menbeyi', {
       from: 'source',
       prompt: ['', 'contact.menbeyi_sec'],
       entries: [['none', 'menbesi_olmayan']],
@@ -206,56 +206,56 @@ export const filterForms: Forms = {
   contact: [
     text('contactname', 'contact_name_table_simple_search', 'contact.elaqenin_adi_soyadi', { isName: true }),
     record('company', 'company_name', 'lead.sirket_ad', { of: 'company', needs: may('companies') }),
-    choice('author', 'creator', 'contact.author', author),
-    choice('responsibleUser', 'responsibleUser', 'contact.responsibleUser', person),
+    choice('author', 'creator', 'creator', author),
+    choice('responsibleUser', 'responsibleUser', 'contact.cavabdeh', person),
     text('phones', 'contact_number', 'contact.phone'),
-    text('emails', 'contact_email', 'contact.emails'),
+    text('emails', 'contact_email', 'contact.email'),
     choice('contactCategory', 'contactCategory', 'contact.kateqoria', { ...category, from: 'contactCategory' }),
-    choice('contactSource', 'contactSource', 'contact.contactSource', { ...source, hosts: ['page'] }),
-    choice('contactSource', 'contactSource', 'contact.contactSource', { ...sourceOrNone, hosts: ['panel'] }),
+    choice('contactSource', 'contactSource', 'contact.menbeyi', { ...source, hosts: ['page'] }),
+    choice('contactSource', 'contactSource', 'contact.menbeyi', { ...sourceOrNone, hosts: ['panel'] }),
     ...linkedDeals('checkContactLead', 'contact_lead_status', 'contact_fail_reason_search'),
     text('social', 'web_val_social', 'contact.sosial_sebeke_profili'),
-    text('web_site', 'web_val_contact', 'contact.web_site'),
-    choice('gender', 'gender_contact', 'contact.gender', {
-      prompt: ['none', 'contact.gender'],
+    text('web_site', 'web_val_contact', 'contact.web'),
+    choice('gender', 'gender_contact', 'contact.cinsi', {
+      prompt: ['none', 'contact.cinsi'],
       entries: [
-        ['male', 'accounts.male'],
-        ['female', 'accounts.female'],
+        ['male', 'profile.male'],
+        ['female', 'profile.female'],
       ],
     }),
-    birthday('birthday', 'birthday', 'contact.birthday', { names: ['birthdayMonth', 'birthdayYear'] }),
-    text('post', 'post_contact', 'contact.post'),
+    birthday('birthday', 'birthday', 'contact.tevelud', { names: ['birthdayMonth', 'birthdayYear'] }),
+    text('post', 'post_contact', 'contact.vezife'),
     days('createdAt', 'contact_createdAt', 'contact.createdAt', {
       names: ['contact_createdAtStart', 'contact_createdAtEnd'],
       hosts: ['panel'],
     }),
-    tags('tagIds', 'tags_contact', 'menu.tag'),
-    choice('groupId', 'groupId_contact', 'contact.groupId', group),
+    tags('tagIds', 'tags_contact', 'search.tag'),
+    choice('groupId', 'groupId_contact', 'company.kimgorebiler', group),
     own,
   ],
 
   company: [
-    text('companyname', 'company_name', 'lead.sirket_ad', { isName: true }),
+    text('companyname', 'company_name', 'company.sirketin_adi', { isName: true }),
     text('voen', 'voen', 'sms.company_voen', { absent: {} }),
     record('contacts', 'contact_name_search_table', 'lead.elaqe_ad', {
       of: 'contact',
       needs: rights => can(rights, 'contacts', 'show') && isTicked(rights, 'companies', 'company'),
     }),
-    choice('author', 'creatorCompany', 'contact.author', { ...author, absent: { author: '' } }),
-    choice('responsibleUser', 'responsibleUserCompany', 'contact.responsibleUser', person),
+    choice('author', 'creatorCompany', 'creator', { ...author, absent: { author: '' } }),
+    choice('responsibleUser', 'responsibleUserCompany', 'contact.cavabdeh', person),
     text('phones', 'company_number', 'contact.phone'),
-    text('emails', 'company_email', 'contact.emails'),
+    text('emails', 'company_email', 'contact.email'),
     choice('contactCategory', 'contactCategoryCompany', 'contact.kateqoria', { ...category, from: 'companyCategory' }),
-    choice('contactSource', 'contactSourceCompany', 'contact.contactSource', sourceOrNone),
+    choice('contactSource', 'contactSourceCompany', 'contact.menbeyi', sourceOrNone),
     ...linkedDeals('checkCompanyLead', 'company_lead_status', 'company_fail_reason_search'),
     text('social', 'web_val_social_company', 'contact.sosial_sebeke_profili'),
-    text('web_site', 'web_val_company', 'contact.web_site'),
+    text('web_site', 'web_val_company', 'contact.web'),
     days('createdAt', 'company_createdAt', 'contact.createdAt', {
       names: ['company_createdAtStart', 'company_createdAtEnd'],
       hosts: ['panel'],
     }),
-    tags('tagIds', 'tags_company', 'menu.tag'),
-    choice('groupId', 'groupId_company', 'contact.groupId', group),
+    tags('tagIds', 'tags_company', 'search.tag'),
+    choice('groupId', 'groupId_company', 'company.kimgorebiler', group),
     own,
   ],
 
@@ -300,8 +300,8 @@ export const filterForms: Forms = {
       ],
       read: held => ({ type: numberIn(held) }),
     }),
-    tags('tagIds', 'tags', 'menu.tag', { hosts: ['panel'] }),
-    tags('tagIds', 'tags', 'menu.tag', { maxLength: 20, hosts: ['page', 'dialog'] }),
+    tags('tagIds', 'tags', 'product.teq', { hosts: ['panel'] }),
+    tags('tagIds', 'tags', 'product.teq', { maxLength: 20, hosts: ['page', 'dialog'] }),
     choice('category', 'select_category', 'product.category', {
       from: 'productCategory',
       prompt: ['', 'product.chooseCategory'],
@@ -310,7 +310,7 @@ export const filterForms: Forms = {
       names: ['countFrom', 'countTo'],
       read: from('countFrom', 'countTo', wholeIn),
     }),
-    numbers('priceFrom', 'price', 'product.price', {
+    numbers('priceFrom', 'price', 'product.qiymet', {
       names: ['priceFrom', 'priceTo'],
       read: from('priceFrom', 'priceTo', numberIn),
     }),
@@ -332,8 +332,8 @@ export const filterForms: Forms = {
     }),
     text('code', 'product_code', 'productCode'),
     text('barcode', 'barcode', 'product.barcode'),
-    choice('groupId', 'userCategory', 'contact.groupId', group),
-    choice('manufacturer', 'manufacturer', 'manufacturer', {
+    choice('groupId', 'userCategory', 'lead.kimgorebiler', group),
+    choice('manufacturer', 'manufacturer', 'product_manufacturer', {
       from: 'manufacturer',
       prompt: ['', 'choose_manufacturer'],
       absent: {},
@@ -344,13 +344,13 @@ export const filterForms: Forms = {
   ],
 
   task: [
-    owner('contact_id', 'task_name_search', 'lead.elaqe_ad', {
+    owner('contact_id', 'task_name_search', 'task.contactName', {
       isOpen: true,
       needs: rights => (['contacts', 'companies', 'deals'] as const).some(module => can(rights, module, 'show')),
     }),
-    choice('tasktype', 'taskTypeSearch', 'lead.tasktype', {
+    choice('tasktype', 'taskTypeSearch', 'contact.tasktype', {
       isOpen: true,
-      prompt: ['none', 'lead.tasktype'],
+      prompt: ['none', 'contact.tasktype'],
       entries: [
         ['topic', 'contact.mesele'],
         ['call', 'contact.zeng'],
@@ -371,13 +371,13 @@ export const filterForms: Forms = {
       ],
       read: askTaskStatus,
     }),
-    text('mission', 'task_name_input_search', 'lead.mission', { isOpen: true }),
+    text('mission', 'task_name_input_search', 'contact.mission', { isOpen: true }),
     days('deadline', 'dataTo', 'contact.deadline', {
       isOpen: true,
       names: ['task_dateStart', 'task_dateEnd'],
       read: askDeadline,
     }),
     tick('recurring', 'recurringTaskCheckbox', 'recurring', { isOpen: true }),
-    tags('tagIds', 'tasksAddTagsSearch', 'menu.tag', { isOpen: true }),
+    tags('tagIds', 'tasksAddTagsSearch', 'search.tag', { isOpen: true }),
   ],
 }

@@ -31,7 +31,7 @@ export const NoteAdd = observer(function NoteAdd({ kind, id }: NoteOwner) {
       <NoteForm
         record={id}
         names={names}
-        label={t('add')}
+        label={t('contact.contactAdd')}
         busy={busy}
         onSave={content =>
           save('addNoteContact', [{ ...content, _id: noteId, [recordKinds[kind].ownerField]: id }], {

@@ -91,7 +91,7 @@ export const NoteForm = observer(function NoteForm({
             <TagInput
               id={names.tags}
               label={null}
-              aria-label={t('menu.tag')}
+              aria-label={t('profile.tags')}
               variant="unstyled"
               className={styles.tags}
               comboboxProps={{ width: 240, position: 'bottom-start' }}

@@ -52,14 +52,19 @@ export const NoteItem = observer(function NoteItem({ note, form, onEdit, onDelet
           <ActionIcon
             id={_id}
             className="editNoteButton"
-            aria-label={t('edit')}
-            title={t('edit')}
+            aria-label={t('users.edit')}
+            title={t('users.edit')}
             autoFocus={wasEdited.current}
             onClick={onEdit}
           >
             <IconPencil size={16} stroke={1.75} />
           </ActionIcon>
-          <ActionIcon className="deleteIdSet" aria-label={t('delete')} title={t('delete')} onClick={onDelete}>
+          <ActionIcon
+            className="deleteIdSet"
+            aria-label={t('users.delete')}
+            title={t('users.delete')}
+            onClick={onDelete}
+          >
             <IconTrash size={16} stroke={1.75} />
           </ActionIcon>
         </div>
