@@ -26,9 +26,12 @@ const searched: Record<SearchType, { record: RecordKind; kind: Kind<Document> }>
   product: { record: 'product', kind: Products },
 }
 
+/** Whatever cannot be read asks nothing. */
+const readSearch = (type: SearchType, typed: object) => searchOf(searched[type].record).catch(undefined).parse(typed)
+
 export const searchAnswers = answers(searchMethods, {
   searchMainDatasCount: (me, typed, type) =>
-    countOf(me.needs('search', 'show'), searched[type], searchOf(searched[type].record).parse(typed)),
+    countOf(me.needs('search', 'show'), searched[type], readSearch(type, typed)),
 })
 
 const nothing = { contact_data: [], companies_data: [], leads_data: [], product_datas: [] }
@@ -40,7 +43,7 @@ export const searchFeeds = feeds(searchPublications, {
       const { record, kind } = searched[type]
       const { module } = recordKinds[record]
       const { rights } = me.needs('search', 'show').needs(module, 'show')
-      const query = { sort: { createdAt: -1 }, only: searchTest(me, record, searchOf(record).parse(typed)) } as const
+      const query = { sort: { createdAt: -1 }, only: searchTest(me, record, readSearch(type, typed)) } as const
       return me.page(kind, query, 0, count).map(found => visiblePart(rights, module, cardOf(found)))
     }
     switch (type) {
