@@ -1,0 +1,113 @@
+import { type Document, valueAt } from 'live/selector'
+import { Session } from 'live/server/LiveServer'
+import { encode } from 'live/wire'
+import { type Criterion, criteria } from 'model/criteria'
+import { FieldsForFiltersTemplate } from 'model/filterFields'
+import { listColumns } from 'model/listColumns'
+import { tableKeys } from 'model/listTables'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
+import { modules } from 'model/rights'
+import { expect, test } from 'vitest'
+import { Backend } from './backend'
+import { foundDemoCompany } from './demo/company'
+import { demoTenant } from './demo/people'
+import { ClientCompanies, Contacts, Deals, type Kind, Products, UserGroups } from './kinds'
+import type { Person } from './visitor'
+
+const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
+await foundDemoCompany(backend)
+const { store, live } = backend
+const manager = new Session<Person>(live.host, { readyState: 0, OPEN: 1 } as never, 'test')
+manager.person = { userId: 'demoUsermanager', token: '' }
+
+type Ask = [publication: string, ...args: unknown[]]
+const fifty = [50, 50, 50, 50]
+
+test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => Ask, ...others: Ask[]]>([
+  [
+    'contact',
+    Contacts,
+    (search, sort) => ['getContacts', 50, 0, sort, search],
+    ['contactNamesOnly', 'a'],
+    ['existContactName', 'a'],
+  ],
+  [
+    'company',
+    ClientCompanies,
+    (search, sort) => ['getCompanies', 50, 0, sort, search],
+    ['companiesNamesOnly', 'a'],
+    ['existCompanyName', 'a'],
+  ],
+  ['deal', Deals, search => ['searchMainDatas', search, 'leads', ...fifty], ['leadNamesOnly', 'a']],
+  [
+    'product',
+    Products,
+    search => ['searchMainDatas', search, 'product', ...fifty],
+    ['productNamesOnly', 'a'],
+    ['ModalTableProducts', {}, 50],
+  ],
+])('whatever a %s holds that somebody may not see, he gets the same', (kind, { name }, list, ...others) => {
+  const table = store.table<Document>({ name }, demoTenant)
+  const records = table.find().slice(0, 30)
+  store.database.transaction(() => {
+    for (const { _id } of table.find().slice(30)) store.database.remove(table, _id)
+  })
+  const sorts = listColumns[tableKeys[recordKinds[kind].table]].flatMap(({ sortBy }) =>
+    sortBy ? [{ [sortBy]: 1 }] : [],
+  )
+  const asked = [
+    ...everySearch(kind, records[3]!).map(search => list(search, {})),
+    ...sorts.map(sort => list({}, sort)),
+    ...others,
+  ]
+  const answers = () => asked.map(([name, ...args]) => `${name} ${encode(args)}: ${answerTo(name, args)}`)
+
+  const hidden = hideFields(kind)
+  const before = answers()
+  store.database.transaction(() => {
+    for (const [place, record] of records.entries()) {
+      const other = records[(place + 1) % records.length] as unknown as Record<string, unknown>
+      store.database.put(table, { ...record, ...Object.fromEntries(hidden.map(field => [field, other[field]])) })
+    }
+  })
+  expect(answers()).toEqual(before)
+})
+
+/** Pickers tell in any case whether a contact may still be taken. */
+const answerTo = (name: string, args: unknown[]) =>
+  encode(live.host.publish(manager, name, args)).replace(/"connected":\w+/g, '')
+
+/** These decide who sees a record, and which one is the newest. */
+const neededByAll = ['groupId', 'responsibleUser', 'followers', 'createdAt']
+
+/** Takes all rights to fields from the manager's group, and gives back what the records call them. */
+function hideFields(kind: RecordKind): string[] {
+  const groups = store.table(UserGroups, demoTenant)
+  const group = structuredClone(groups.get('managers')!)
+  const { fields = {} } = group.access[Object.keys(modules).indexOf(recordKinds[kind].module)]!
+  const hidden = Object.keys(fields).filter(field => !neededByAll.includes(field))
+  for (const field of hidden) fields[field] = 0
+  store.database.transaction(() => store.database.put(groups, group))
+  return [...hidden, 'phoneKeys', 'birthdayString', 'customFields']
+}
+
+/** All that a kind of record can be searched by, with values that one of them has or that the form offers. */
+function everySearch(kind: RecordKind, record: Document): object[] {
+  const storedIn = (field: string) => [valueAt(record, field)].flat()[0]
+  const asTyped = (value: unknown) => (value instanceof Date ? value : String(value))
+  const day = new Date(Date.now() - 100 * 86_400_000)
+  const typed = Object.entries<Criterion>(criteria[kind]).flatMap(([key, { field, value }]) => {
+    const stored = storedIn(field)
+    return [stored, `${stored}`, [stored], true, 'true', 100, day, { $gte: day }, { start: 1, end: 500 }]
+      .filter(each => value.safeParse(each).success)
+      .map(each => ({ [key]: each }))
+  })
+  const fields: Partial<Record<string, { key: string }[]>> = FieldsForFiltersTemplate
+  const saved = fields[recordKinds[kind].filterType]?.map(({ key }) => ({
+    filterSearch: true,
+    allConditions: [
+      { field: key, condition: 'included', queryValue: asTyped(storedIn(key === 'endDate' ? 'date' : key)) },
+    ],
+  }))
+  return [{}, ...typed, ...(saved ?? [])]
+}
