@@ -65,10 +65,12 @@ function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: val
   const stored = kind === 'deal' && field === 'endDate' ? 'date' : field
   if (!known || !mayAsk(me, kind, stored.split('.')[0]!)) return undefined
   if (field === 'tagIds') {
-    const ids = [value].flat()
-    const has = (document: Document) => (id: unknown) => valuesOf(document, field).includes(id)
-    // "Not included" leaves out whoever has one of the tags.
-    return (document: Document) => (condition === 'included' ? ids.every(has(document)) : ids.some(has(document)))
+    const ids: unknown[] = [value].flat()
+    return (document: Document) => {
+      const held = valuesOf(document, field)
+      // "Not included" leaves out whoever has one of the tags.
+      return condition === 'included' ? ids.every(id => held.includes(id)) : held.some(id => ids.includes(id))
+    }
   }
   const comparison = filterComparisons[field] ?? (known.typed ? 'contains' : 'is')
   return comparisons[comparison]({ me, kind, field: stored, lacking: 'none', value })
