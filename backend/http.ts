@@ -36,6 +36,8 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
         // Built files carry their hash in the name; index.html names the newest ones.
         const forever = path.startsWith(join(clientDir, 'assets'))
         reply.header('cache-control', forever ? 'public, max-age=31536000, immutable' : 'no-cache')
+        // Nobody clicks in here through a page that lies over it.
+        reply.header('content-security-policy', "frame-ancestors 'self'")
       },
     })
     http.setNotFoundHandler(({ method, headers }, reply) => {
