@@ -10,7 +10,6 @@ import { type ReactNode, useState } from 'react'
 import styles from './AddRecordForm.module.css'
 import type { FieldProps } from './addForm'
 import { CustomFieldInputs } from './CustomFieldInputs'
-import { DictionaryDialog } from './DictionaryDialog'
 import { NameHint, ReachHint } from './DuplicateHint'
 import { MultiValueEditor } from './MultiValueEditor'
 import { DictionarySelect, GroupSelect, PersonSelect } from './selects'
@@ -97,13 +96,7 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
         <MultiValueEditor {...rows('phones')} around={hint('phone')} />
         <MultiValueEditor {...rows('emails')} around={hint('email')} />
         <MultiValueEditor {...rows('social')} />
-        <TextInput
-          id={ids.web}
-          name="web"
-          label={t('contact.web_site')}
-          autoComplete="off"
-          {...field(form, 'web_site')}
-        />
+        <TextInput id={ids.web} name="web" label={t('contact.web')} autoComplete="off" {...field(form, 'web_site')} />
       </div>
     </Panel>
   )
@@ -111,14 +104,12 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
 
 const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormProps) {
   const { kind, ids } = form.spec
-  const categories = `${kind}Category` as const
-  const [adds, setAdds] = useState<'source' | 'category'>()
   const [isFolded, setFolded] = useState(false)
   const source = field(form, 'contactSource')
   const category = field(form, 'contactCategory')
   // What is wrong must be seen.
   const isOpen = !isFolded || !!source.error || !!category.error
-  const mayAdd = isPage && can('settings', 'show')
+  const canAdd = isPage && can('settings', 'show')
 
   const title = t('contact.otherInfo')
   const toggle = (
@@ -130,20 +121,8 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
   return (
     <Panel title={isPage ? title : toggle}>
       <div className={styles.fields} hidden={!isOpen}>
-        <DictionarySelect
-          of="source"
-          id={ids.source}
-          required
-          onAddNew={mayAdd ? () => setAdds('source') : undefined}
-          {...source}
-        />
-        <DictionarySelect
-          of={categories}
-          id={ids.category}
-          required
-          onAddNew={mayAdd ? () => setAdds('category') : undefined}
-          {...category}
-        />
+        <DictionarySelect of="source" id={ids.source} required canAdd={canAdd} {...source} />
+        <DictionarySelect of={`${kind}Category`} id={ids.category} required canAdd={canAdd} {...category} />
         <PersonSelect id={ids.person} {...field(form, 'responsibleUser')} value={form.responsibleUser} />
         <GroupSelect id={ids.group} name="visible" {...field(form, 'groupId')} />
         <div className={styles.wide}>
@@ -156,22 +135,6 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
           onChange={form.field('customFields').onChange}
         />
       </div>
-      {mayAdd && (
-        <>
-          <DictionaryDialog
-            of="source"
-            opened={adds === 'source'}
-            onClose={() => setAdds(undefined)}
-            onAdded={source.onChange}
-          />
-          <DictionaryDialog
-            of={categories}
-            opened={adds === 'category'}
-            onClose={() => setAdds(undefined)}
-            onAdded={category.onChange}
-          />
-        </>
-      )}
     </Panel>
   )
 })

@@ -6,33 +6,10 @@ import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { type FormEvent, useId, useState } from 'react'
-
-const dictionaries = {
-  contactCategory: {
-    id: 'myModalContactCategoriesAdd',
-    title: 'cateqory.user_categories_add_title',
-    label: 'cateqory.name_catigory',
-    method: 'addNewContactCategories',
-    added: 'settings.kategoriya_yaradildi',
-  },
-  companyCategory: {
-    id: 'myModalCompanyCategoriesAdd',
-    title: 'cateqory.company_categories_add_title',
-    label: 'cateqory.name_catigory',
-    method: 'addNewCompaniesCategories',
-    added: 'settings.kategoriya_yaradildi',
-  },
-  source: {
-    id: 'myModalContactSourcesAdd',
-    title: 'sources.contact_sources_add_title',
-    label: 'sources.name_sources',
-    method: 'addNewContactSources',
-    added: 'settings.menbe_yaradildi',
-  },
-} as const
+import type { AddingFacts } from './choices'
 
 interface DictionaryDialogProps {
-  of: keyof typeof dictionaries
+  adding: AddingFacts
   opened: boolean
   onClose(): void
   /** Told the id of the new entry, so that the form chooses it. */
@@ -41,12 +18,12 @@ interface DictionaryDialogProps {
 
 /** Adds a category or a source without leaving the form that needs it. */
 export const DictionaryDialog = observer(function DictionaryDialog({
-  of,
+  adding,
   opened,
   onClose,
   onAdded,
 }: DictionaryDialogProps) {
-  const { id, title, label, method, added } = dictionaries[of]
+  const { id, title, label, method, added } = adding
   const formId = useId()
   const [name, setName] = useState('')
   const [isWrong, setWrong] = useState(false)
@@ -76,10 +53,10 @@ export const DictionaryDialog = observer(function DictionaryDialog({
       foot={
         <>
           <SaveButton type="submit" form={formId} busy={busy}>
-            {t('add')}
+            {t('settings.add')}
           </SaveButton>
           <Button variant="default" onClick={onClose}>
-            {t('close')}
+            {t('settings.close')}
           </Button>
         </>
       }

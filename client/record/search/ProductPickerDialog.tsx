@@ -3,8 +3,8 @@ import { useDebouncedCallback } from '@mantine/hooks'
 import { IconArrowBackUp, IconCheck, IconX } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { storesOfBranches } from 'client/record/choices'
 import { currencyName } from 'client/record/names'
-import { storesOfBranches } from 'client/record/selects'
 import { Dialog } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -135,7 +135,7 @@ const ProductPicker = observer(function ProductPicker({
             <thead>
               <tr>
                 <th>{t('choose')}</th>
-                <th>{t('product.name')}</th>
+                <th>{t('product.mehsulunAdi')}</th>
                 <th className={styles.number}>{t('product.count')}</th>
                 <th className={`${styles.number} ${styles.extra}`}>{t('lowSalePrice')}</th>
                 <th className={styles.number}>{t('product.price')}</th>

@@ -1,7 +1,7 @@
 import type { TextKey } from 'client/platform/texts'
+import type { DictionaryName } from 'client/record/choices'
 import type { PickableKind } from 'client/record/pickerKinds'
 import type { PickedRecord } from 'client/record/RecordPicker'
-import type { DictionaryName } from 'client/record/selects'
 import type { CustomFieldDefinition } from 'model/customFields'
 import { type CustomFieldForm, valuesForAdd } from 'model/customFieldValues'
 import { clockAt, getDateIntervalQuery, readDate } from 'model/dates'
@@ -102,7 +102,7 @@ export interface Control<Key extends string = string, Input extends keyof Held =
 type Reading<Input extends keyof Held> = (held: Held[Input], context: FilterContext, values: FilterValues) => object
 type Options<Input extends keyof Held> = Details & Conditions & { read?: Reading<Input>; absent?: object }
 
-/** Makes the lines of the tables: `text('post', 'post_contact', 'contact.post')`. */
+/** Makes the lines of the tables: `text('post', 'post_contact', 'contact.vezife')`. */
 const line =
   <Input extends keyof Held>(input: Input, start: Held[Input], readAs: (key: string) => Reading<Input>) =>
   <Key extends string>(

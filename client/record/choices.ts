@@ -1,0 +1,189 @@
+import {
+  Branches,
+  Contact_Category,
+  Countries,
+  Fail_Reason,
+  Manufacturers,
+  ProductCategories,
+  Stores,
+  Suppliers,
+  Taxes,
+  User_Groups_Data,
+  Users,
+  Users_Companies_Categories,
+  Users_Contact_Categories_Local,
+  Users_Contact_Sources,
+} from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { login } from 'client/platform/login'
+import { language, type TextKey, t } from 'client/platform/texts'
+import type { Choice } from 'client/ui/SelectField'
+import type { MethodTaking } from 'model/api'
+import { fullName } from 'model/userHelpers'
+import { categoryName, failReasonName, sourceName } from './names'
+
+const byName = { sort: { name: 1 } } as const
+const byValue = { sort: { value: 1 } } as const
+const newestFirst = { sort: { createdAt: -1 } } as const
+
+/** Everybody in the company, as choices: first the person who chooses, since most of what one adds is one's own. */
+export function people(): Choice[] {
+  const everybody = Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } })
+  const isMe = ({ _id }: { _id: string }) => _id === login.userId
+  return [...everybody.filter(isMe), ...everybody.filter(user => !isMe(user))].map(user => ({
+    value: user._id,
+    label: fullName(user),
+  }))
+}
+
+/** Everybody, and each group. */
+export const groups = (): Choice[] => [
+  { value: 'none', label: t('company.herkes') },
+  ...User_Groups_Data.find({}, byName).map(named),
+]
+
+const named = ({ _id, name }: { _id: string; name: string }) => ({ value: _id, label: name })
+const valued = ({ _id, value }: { _id: string; value: string }) => ({ value: _id, label: value })
+
+/** One of the lists that the company and the service keep, such as sources. */
+export interface Dictionary {
+  label: TextKey
+  /** Stands for no choice. */
+  prompt: { value: string; label: TextKey }
+  nameOf(id: string): string | undefined
+  /** Brings its entries, for as long as the screen stands that uses them. */
+  useEntries(): unknown
+  choices(): Choice[]
+  /** For lists that can grow without leaving the form that needs an entry. */
+  adding?: AddingFacts
+}
+
+export interface AddingFacts {
+  /** The id of the dialog. */
+  id: string
+  title: TextKey
+  label: TextKey
+  /** Gives back the id of the new entry. */
+  method: MethodTaking<[name: string], string>
+  added: TextKey
+}
+
+/** What a record can be given from the lists of the company and of the service. */
+export const dictionaries = {
+  contactCategory: {
+    label: 'contact.kateqoria',
+    prompt: { value: '', label: 'contact.kateqoria_sec' },
+    nameOf: categoryName,
+    useEntries() {
+      useSubscription('contactCategory', language.current)
+      useSubscription('thisContactUserCategory')
+    },
+    choices: () => [...sharedCategories(), ...Users_Contact_Categories_Local.find({}, byValue).map(valued)],
+    adding: {
+      id: 'myModalContactCategoriesAdd',
+      title: 'cateqory.user_categories_add_title',
+      label: 'cateqory.name_catigory',
+      method: 'addNewContactCategories',
+      added: 'settings.kategoriya_yaradildi',
+    },
+  },
+  companyCategory: {
+    label: 'contact.kateqoria',
+    prompt: { value: '', label: 'contact.kateqoria_sec' },
+    nameOf: categoryName,
+    useEntries() {
+      useSubscription('contactCategory', language.current)
+      useSubscription('thisCompaniesUserCategory')
+    },
+    choices: () => [...sharedCategories(), ...Users_Companies_Categories.find({}, byValue).map(valued)],
+    adding: {
+      id: 'myModalCompanyCategoriesAdd',
+      title: 'cateqory.company_categories_add_title',
+      label: 'cateqory.name_catigory',
+      method: 'addNewCompaniesCategories',
+      added: 'settings.kategoriya_yaradildi',
+    },
+  },
+  source: {
+    label: 'contact.menbeyi',
+    prompt: { value: 'none', label: 'contact.menbeyi_sec' },
+    nameOf: sourceName,
+    useEntries: () => useSubscription('thisContactSources'),
+    choices: () => Users_Contact_Sources.find({}, byValue).map(valued),
+    adding: {
+      id: 'myModalContactSourcesAdd',
+      title: 'sources.contact_sources_add_title',
+      label: 'sources.name_sources',
+      method: 'addNewContactSources',
+      added: 'settings.menbe_yaradildi',
+    },
+  },
+  failReason: {
+    label: 'lead.ugursuzluq_sebebi',
+    prompt: { value: 'none', label: 'profile.sebeb_sec' },
+    nameOf: failReasonName,
+    useEntries: () => useSubscription('thisLeadFailes'),
+    choices: () => Fail_Reason.find({}, byName).map(named),
+  },
+  productCategory: {
+    label: 'product.category',
+    prompt: { value: '', label: 'product.chooseCategory' },
+    nameOf: id => ProductCategories.get(id)?.name,
+    useEntries: () => useSubscription('productCategory.all'),
+    choices: () => ProductCategories.find({}, newestFirst).map(named),
+  },
+  tax: {
+    label: 'product.vergi_novu',
+    prompt: { value: '', label: 'chooseTaxType' },
+    nameOf: id => Taxes.get(id)?.name,
+    useEntries: () => useSubscription('tax.all'),
+    choices: () =>
+      Taxes.find({}, newestFirst).map(({ _id, name, percent }) => ({
+        value: _id,
+        label: `${name} (${percent}%)`,
+      })),
+  },
+  manufacturer: {
+    label: 'product_manufacturer',
+    prompt: { value: '', label: 'choose_manufacturer' },
+    nameOf: id => Manufacturers.get(id)?.name,
+    useEntries: () => useSubscription('all.manufacturer'),
+    choices: () => Manufacturers.find({}, newestFirst).map(named),
+  },
+  supplier: {
+    label: 'supplier',
+    prompt: { value: '', label: 'choose_supplier' },
+    nameOf: id => Suppliers.get(id)?.name,
+    useEntries: () => useSubscription('all.suppliers.for.select'),
+    choices: () => Suppliers.find({}, byName).map(named),
+  },
+  country: {
+    label: 'product_country',
+    prompt: { value: '', label: 'choose_country' },
+    nameOf: id => Countries.get(id)?.name,
+    useEntries: () => useSubscription('countries'),
+    choices: () => Countries.find({}, byName).map(named),
+  },
+  /** Under the branches that they belong to. */
+  store: {
+    label: 'branch_and_store',
+    prompt: { value: '', label: 'choose_branch_and_store' },
+    nameOf: id => Stores.get(id)?.name,
+    useEntries() {
+      useSubscription('getBranchesForSelect')
+      useSubscription('getStoresForSelect')
+    },
+    choices: () => storesOfBranches(),
+  },
+} satisfies Record<string, Dictionary>
+export type DictionaryName = keyof typeof dictionaries
+
+export const storesOfBranches = (): Choice[] =>
+  Branches.find({}, byName).flatMap(({ name, settings }) =>
+    (settings?.stores ?? []).flatMap(id => {
+      const store = Stores.get(id)
+      return store ? { value: id, label: store.name, group: `${t('branch')} – ${name}` } : []
+    }),
+  )
+
+const sharedCategories = (): Choice[] => Contact_Category.find({}, { sort: { index: 1 } }).map(named)
