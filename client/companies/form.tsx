@@ -16,7 +16,6 @@ export const companyForm: AddForm<CompanyFields> = {
   kind: 'company',
   method: 'addCompanies',
   schema: NewCompanyRecord,
-  definitions: 'companySettings',
   texts: {
     title: 'company.yeni_sirket_yaratmag',
     name: 'company.sirketin_adi',

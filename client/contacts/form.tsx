@@ -21,7 +21,6 @@ export const contactForm: AddForm<ContactFields> = {
   kind: 'contact',
   method: 'addContact',
   schema: NewContactRecord,
-  definitions: 'contactSettings',
   texts: {
     title: 'contact.yeni_contact_yaratmag',
     name: 'contact.elaqenin_adi_soyadi',

@@ -123,7 +123,7 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
       <div className={styles.fields} hidden={!isOpen}>
         <DictionarySelect of="source" id={ids.source} required canAdd={canAdd} {...source} />
         <DictionarySelect of={`${kind}Category`} id={ids.category} required canAdd={canAdd} {...category} />
-        <PersonSelect id={ids.person} {...field(form, 'responsibleUser')} value={form.responsibleUser} />
+        <PersonSelect id={ids.person} {...field(form, 'responsibleUser')} />
         <GroupSelect id={ids.group} name="visible" {...field(form, 'groupId')} />
         <div className={styles.wide}>
           <TagInput id={ids.tags} {...field(form, 'tags')} />

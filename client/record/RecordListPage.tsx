@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
 import { useAnswer } from 'client/platform/answer'
-import { call, useSubscription } from 'client/platform/connection'
+import { call } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t, textOf } from 'client/platform/texts'
@@ -19,6 +19,7 @@ import { Link, useNavigationType } from 'react-router'
 import { BulkActions } from './BulkActions'
 import { ColumnChooser } from './ColumnChooser'
 import { nameCell, type SharedFields, sharedCell } from './cells'
+import { useCustomFields } from './customFields'
 import { ListFoot, PhonePager } from './ListFoot'
 import { type ListColumn, ListTable } from './ListTable'
 import { type ListSearch, openListSearch } from './listSearch'
@@ -33,12 +34,12 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
 }: {
   spec: ListSpec<Row>
 }) {
-  const { module, table, addPath, path, customFields } = recordKinds[spec.kind]
+  const { module, table, addPath, path } = recordKinds[spec.kind]
   const { tools = {} } = spec
   const isStepBack = useNavigationType() === 'POP'
   const [search] = useState(() => openListSearch(spec.kind, isStepBack))
-  const ownFields = useSubscription('fieldsSettingsData', customFields).docs[0]?.settings
-  const view = useTableSettings(table, module, ownFields)
+  const { ready, definitions } = useCustomFields(spec.kind)
+  const view = useTableSettings(table, module, ready ? definitions : undefined)
   const { rows, total, page } = usePageOfRows(spec, search, view)
   const isPhone = useWidth() === 'narrow'
   const list: OpenList<Row> = {
@@ -46,9 +47,9 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
     sort: view.sort,
     total: total ?? 0,
     rows: rows.docs,
-    ownFields: ownFields ?? [],
+    definitions,
   }
-  const titleOf = (column: TableColumn) => titleOfColumn(spec.kind, column, ownFields)
+  const titleOf = (column: TableColumn) => titleOfColumn(spec.kind, column, definitions)
 
   const newRecord = (variant: 'filled' | 'default') =>
     can(module, 'add') && (
@@ -127,10 +128,10 @@ function usePageOfRows<Row extends SharedFields>(spec: ListSpec<Row>, search: Li
   return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total, page }
 }
 
-function titleOfColumn(kind: RecordKind, column: TableColumn, ownFields: CustomFieldDefinition[] = []) {
+function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[]) {
   const key = columnKey(column)
   const title = columnTitle(tableKeys[recordKinds[kind].table], key)
-  return title ? textOf(title) : (ownFields.find(({ _id }) => _id === key)?.name ?? '')
+  return title ? textOf(title) : (definitions.find(({ _id }) => _id === key)?.name ?? '')
 }
 
 function columnsOf<Row extends SharedFields>(

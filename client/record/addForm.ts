@@ -1,3 +1,4 @@
+import { login } from 'client/platform/login'
 import type { TextKey } from 'client/platform/texts'
 import type { NewCompanyRecord } from 'model/companies'
 import type { NewContactRecord } from 'model/contacts'
@@ -13,7 +14,6 @@ export interface AddForm<Own extends object = object> {
   kind: CustomerKind
   method: 'addContact' | 'addCompanies'
   schema: typeof NewContactRecord | typeof NewCompanyRecord
-  definitions: 'contactSettings' | 'companySettings'
   texts: Record<'title' | 'name' | 'added', TextKey>
   /** Said under its own fields when they are wrong. */
   wrong: Record<string, () => string>
@@ -62,7 +62,6 @@ export interface SharedFields {
   web_site: string
   contactSource: string
   contactCategory: string
-  /** Empty while the first person of the list stands there. */
   responsibleUser: string
   groupId: string
   tags: string[]
@@ -76,7 +75,7 @@ export const emptyFields = (number?: string): SharedFields => ({
   web_site: '',
   contactSource: 'none',
   contactCategory: '',
-  responsibleUser: '',
+  responsibleUser: login.userId ?? '',
   groupId: 'none',
   tags: [],
   customFields: {},

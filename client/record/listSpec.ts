@@ -43,6 +43,6 @@ export interface OpenList<Row> {
   sort: Sort
   total: number
   rows: Row[]
-  /** The fields that the company gave to such records. */
-  ownFields: CustomFieldDefinition[]
+  /** The company's own fields. */
+  definitions: CustomFieldDefinition[]
 }

@@ -12,6 +12,7 @@ type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
 
 /** Who is responsible. Somebody who has left the company stays until another person is chosen. */
 export const PersonSelect = observer(function PersonSelect(props: ChoiceProps) {
+  useSubscription('thisComaniesResponsibleUsers')
   return (
     <SelectField
       label={t('contact.cavabdeh')}

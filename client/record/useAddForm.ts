@@ -13,7 +13,7 @@ import { clean, validate } from 'model/schema'
 import { useEffect, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { type AddForm, emptyFields, type SharedFields } from './addForm'
-import { people } from './choices'
+import { useCustomFields } from './customFields'
 import type { PickedRecord } from './RecordPicker'
 import { addTags, tagIdsOf } from './tags'
 import { collectEntries } from './valueRows'
@@ -42,12 +42,9 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
     if (!isTyped) form.resetDirty()
   }, [number])
 
-  const colleagues = useSubscription('thisComaniesResponsibleUsers')
   const tags = useSubscription('tags')
-  const settings = useSubscription(spec.definitions as 'contactSettings')
-  const definitions = settings.docs[0]?.settings
-  const responsibleUser = form.values.responsibleUser || (people()[0]?.value ?? '')
-  const customFields = { ...newCustomFieldForm(definitions ?? []), ...form.values.customFields }
+  const { ready, definitions } = useCustomFields(spec.kind)
+  const customFields = { ...newCustomFieldForm(definitions), ...form.values.customFields }
 
   const element = useRef<HTMLFormElement>(null)
   // Kept until the record is stored: a form that is sent twice stores one.
@@ -64,9 +61,8 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
       phones: collectEntries('phones', typed.phones),
       emails: collectEntries('emails', typed.emails),
       social: collectEntries('social', typed.social),
-      responsibleUser,
       tagIds,
-      customFields: definitions && valuesForAdd(definitions, customFields),
+      customFields: valuesForAdd(definitions, customFields),
       ...spec.meaning(typed),
       ...also,
     })
@@ -115,11 +111,10 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
     element,
     field: form.getInputProps,
     typed: form.values,
-    responsibleUser,
     customFields,
-    definitions: definitions ?? [],
-    /** Before they have arrived, the record would get nobody who looks after it, and known tags would be made twice. */
-    ready: colleagues.ready && tags.ready && settings.ready,
+    definitions,
+    /** Before, the record would lack the company's own fields, and known tags would be made twice. */
+    ready: ready && tags.ready,
     busy,
     /** Something would be lost with the form. */
     isTyped: () => form.isDirty(),

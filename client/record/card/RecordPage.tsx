@@ -2,6 +2,7 @@ import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
+import { useCustomFields } from 'client/record/customFields'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
@@ -80,9 +81,9 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
 
 /** The names behind the ids of the record. They are asked for together with it, so that the card is drawn once. */
 function useLists(kind: OwnerKind) {
-  const settings = useSubscription('fieldsSettingsData', recordKinds[kind].customFields)
+  const customFields = useCustomFields(kind)
   const lists = [
-    settings,
+    customFields,
     useSubscription('contactCategory', language.current),
     useSubscription('thisContactSources'),
     useSubscription('user_group_settings'),
@@ -90,5 +91,5 @@ function useLists(kind: OwnerKind) {
     useSubscription('pipelineAll'),
     useSubscription('planningPipelineAll'),
   ]
-  return { ready: lists.every(({ ready }) => ready), definitions: settings.docs[0]?.settings ?? [] }
+  return { ready: lists.every(({ ready }) => ready), definitions: customFields.definitions }
 }

@@ -19,7 +19,7 @@ const exported: { [Kind in RecordKind]?: { method: ExportMethod; fields: FieldKe
 
 /** Takes what a list shows out of the program, as a file. */
 export const ExportTool = observer(function ExportTool({ list }: { list: OpenList<{ _id: string }> }) {
-  const { search, sort, total, rows, ownFields } = list
+  const { search, sort, total, rows, definitions } = list
   const { method, fields } = exported[search.kind]!
   return (
     <DialogButton
@@ -32,7 +32,7 @@ export const ExportTool = observer(function ExportTool({ list }: { list: OpenLis
           onClose={close}
           method={method}
           fields={visibleColumns(currentRights(), recordKinds[search.kind].module, fields)}
-          customFields={ownFields}
+          customFields={definitions}
           total={total}
           ticked={rows.map(({ _id }) => _id).filter(id => search.selection.has(id))}
           sort={sort}

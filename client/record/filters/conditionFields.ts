@@ -1,8 +1,9 @@
-import { Currencies, User_Settings_Fields } from 'client/platform/collections'
+import { Currencies } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { currentRights } from 'client/platform/rights'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { dictionaries, groups, people } from 'client/record/choices'
+import { customFieldsOf, useCustomFields } from 'client/record/customFields'
 import { pipelineChoices, stageChoices, usePipelines } from 'client/record/pipelines'
 import type { Choice } from 'client/ui/SelectField'
 import type { CustomFieldDefinition } from 'model/customFields'
@@ -66,8 +67,7 @@ const inputs: Record<string, (kind: FilteredKind) => ValueInput> = {
 
 /** Brings all lists that the inputs choose from. */
 export function useConditionFields(kind: FilteredKind) {
-  const { customFields } = recordKinds[kind]
-  useSubscription('fieldsSettingsData', customFields)
+  useCustomFields(kind)
   useSubscription('thisComaniesResponsibleUsers')
   useSubscription('user_group_settings')
   useSubscription('tags')
@@ -80,9 +80,8 @@ export function useConditionFields(kind: FilteredKind) {
 
 /** All that a filter of such records can test: whoever may not see a field cannot ask for it either. */
 export function conditionFields(kind: FilteredKind): ConditionField[] {
-  const { customFields, filterType, module } = recordKinds[kind]
+  const { filterType, module } = recordKinds[kind]
   const standard: FilterField[] = FieldsForFiltersTemplate[filterType]
-  const own = User_Settings_Fields.findOne({ type: customFields })?.settings ?? []
   return [
     ...standard
       .filter(({ key }) => !isHidden(currentRights(), module, key.split('.')[0]!))
@@ -91,7 +90,7 @@ export function conditionFields(kind: FilteredKind): ConditionField[] {
         label: textOf(lngKey),
         value: inputs[templateName]?.(kind) ?? { as: 'text' as const },
       })),
-    ...own.map(ownField),
+    ...customFieldsOf(kind).map(ownField),
   ]
 }
 

@@ -1,5 +1,4 @@
 import { Input, TextInput } from '@mantine/core'
-import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { GroupSelect, PersonSelect } from 'client/record/selects'
 import { Ellipsis } from 'client/ui/Ellipsis'
@@ -13,7 +12,6 @@ import { freeTargets } from './importTargets'
 import type { OpenImportForm } from './useImportForm'
 
 export const ImportForm = observer(function ImportForm({ form }: { form: OpenImportForm }) {
-  useSubscription('thisComaniesResponsibleUsers')
   const { uploads, columns, typed, type } = form
   return (
     <form

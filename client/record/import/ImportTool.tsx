@@ -20,7 +20,7 @@ const imported: { [Kind in RecordKind]?: { type: ImportType; fields: FieldKey[] 
 
 /** Brings records from a file into a list. */
 export const ImportTool = observer(function ImportTool({ list }: { list: OpenList<{ _id: string }> }) {
-  const { search, ownFields } = list
+  const { search, definitions } = list
   const { type, fields } = imported[search.kind]!
   const { module, nameField } = recordKinds[search.kind]
   return (
@@ -34,7 +34,7 @@ export const ImportTool = observer(function ImportTool({ list }: { list: OpenLis
           onClose={close}
           type={type}
           fields={visibleColumns(currentRights(), module, fields)}
-          customFields={ownFields}
+          customFields={definitions}
           required={[nameField]}
         />
       )}

@@ -1,9 +1,9 @@
 import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
+import { login } from 'client/platform/login'
 import { reasonOf, useSave } from 'client/platform/save'
 import { t, textOf } from 'client/platform/texts'
 import type { StoredFile } from 'client/platform/uploads'
-import { people } from 'client/record/choices'
 import { useUploads } from 'client/ui/useUploads'
 import { CallError } from 'live/CallError'
 import type { FieldKey } from 'model/accessFields'
@@ -22,7 +22,11 @@ export interface ImportedKind {
   required: readonly string[]
 }
 
-const start = { dateFormat: exportDateFormat as string, responsibleUser: '', groupId: 'none' }
+const start = () => ({
+  dateFormat: exportDateFormat as string,
+  responsibleUser: login.userId ?? '',
+  groupId: 'none',
+})
 
 /** What the form holds: an uploaded file, its columns, and what becomes of them. */
 export function useImportForm({ type, fields, customFields, required }: ImportedKind, onStarted: (id: string) => void) {
@@ -51,7 +55,6 @@ export function useImportForm({ type, fields, customFields, required }: Imported
   const [file] = uploads.files
   const columns = read && read.fileId === file?._id ? read.columns : []
   const targets = targetsOf(fields, customFields)
-  const responsibleUser = typed.responsibleUser || (people()[0]?.value ?? '')
 
   async function readColumns({ _id }: StoredFile) {
     const isCurrent = () => uploads.files[0]?._id === _id
@@ -71,7 +74,7 @@ export function useImportForm({ type, fields, customFields, required }: Imported
 
   function empty() {
     setChosen({})
-    setTyped({ ...typed, dateFormat: start.dateFormat })
+    setTyped({ ...typed, dateFormat: exportDateFormat })
   }
 
   return {
@@ -80,8 +83,8 @@ export function useImportForm({ type, fields, customFields, required }: Imported
     targets,
     chosen,
     choose: (column: string, target: string) => setChosen({ ...chosen, [column]: target }),
-    typed: { ...typed, responsibleUser },
-    type: (changes: Partial<typeof start>) => setTyped({ ...typed, ...changes }),
+    typed,
+    type: (changes: Partial<typeof typed>) => setTyped({ ...typed, ...changes }),
     /** The file is on its way, or its columns are. */
     isReading: uploads.busy || (file !== undefined && read?.fileId !== file._id),
     isStarting: busy,
@@ -97,7 +100,7 @@ export function useImportForm({ type, fields, customFields, required }: Imported
       )
       if (missing) return showAlert('danger', t('validationErrors.required', { name: textOf(missing.name) }))
       if (!typed.dateFormat.trim()) return showAlert('danger', t('dateFormatShouldBeSpecified'))
-      void save('importData', [{ ...typed, responsibleUser, fileId: file!._id, type, mappings }], {
+      void save('importData', [{ ...typed, fileId: file!._id, type, mappings }], {
         after(id) {
           uploads.taken()
           empty()

@@ -1,9 +1,9 @@
 import { Checkbox, Input, TextInput } from '@mantine/core'
-import { User_Settings_Fields } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/CustomFieldInputs'
+import { customFieldsOf, useCustomFields } from 'client/record/customFields'
 import { PipelineSelect, StageSelect } from 'client/record/PipelineSelects'
 import { RecordPicker } from 'client/record/RecordPicker'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/selects'
@@ -13,7 +13,6 @@ import { NumberRangeField } from 'client/ui/NumberRangeField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { recordKinds } from 'model/recordKinds'
 import type { ReactNode } from 'react'
 import { BirthdayField } from './BirthdayField'
 import type { Control, Entry, Held, OwnerKind } from './controls'
@@ -28,9 +27,8 @@ interface FilterFormProps {
 
 /** All that records of one kind can be searched by, as far as the person may see it. */
 export const FilterForm = observer(function FilterForm({ filter, onChange }: FilterFormProps) {
-  useSubscription('thisComaniesResponsibleUsers')
   useSubscription('tags')
-  useSubscription('fieldsSettingsData', recordKinds[filter.kind].customFields)
+  useCustomFields(filter.kind)
   return filter.controls.map(control => (
     <FilterControl key={control.key} control={control} filter={filter} onChange={onChange} />
   ))
@@ -163,12 +161,7 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
   ),
 
   ownFields: ({ filter: { kind }, value, onChange }) => (
-    <CustomFieldInputs
-      definitions={User_Settings_Fields.findOne({ type: recordKinds[kind].customFields })?.settings ?? []}
-      mode="search"
-      value={value}
-      onChange={onChange}
-    />
+    <CustomFieldInputs definitions={customFieldsOf(kind)} mode="search" value={value} onChange={onChange} />
   ),
 }
 

@@ -1,8 +1,9 @@
-import { Tags, User_Settings_Fields } from 'client/platform/collections'
+import { Tags } from 'client/platform/collections'
 import { currentRights } from 'client/platform/rights'
+import { customFieldsOf } from 'client/record/customFields'
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { SearchCriteria } from 'model/criteria'
-import { type RecordKind, recordKinds } from 'model/recordKinds'
+import type { RecordKind } from 'model/recordKinds'
 import { buildCriteria, shownControls, valuesOf, withValue } from './buildCriteria'
 import type { Control, FilterContext, FilterHost, FilterValues } from './controls'
 
@@ -21,12 +22,11 @@ export class FilterState<Kind extends RecordKind = RecordKind> {
   }
 
   private get context(): FilterContext {
-    const type = recordKinds[this.kind].customFields
     return {
       host: this.host,
       rights: currentRights(),
       tags: Tags.find(),
-      definitions: User_Settings_Fields.findOne({ type })?.settings ?? [],
+      definitions: customFieldsOf(this.kind),
       now: new Date(),
       ...this.surroundings(),
     }

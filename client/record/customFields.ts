@@ -1,0 +1,14 @@
+import { User_Settings_Fields } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import type { CustomFieldDefinition } from 'model/customFields'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
+
+/** The fields that the company gave to records of this kind, as far as the person may see them. */
+export function useCustomFields(kind: RecordKind): { ready: boolean; definitions: CustomFieldDefinition[] } {
+  const { ready, docs } = useSubscription('fieldsSettingsData', recordKinds[kind].customFields)
+  return { ready, definitions: docs[0]?.settings ?? [] }
+}
+
+/** The same outside a component, once `useCustomFields` has brought them. */
+export const customFieldsOf = (kind: RecordKind): CustomFieldDefinition[] =>
+  User_Settings_Fields.findOne({ type: recordKinds[kind].customFields })?.settings ?? []
