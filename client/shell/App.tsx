@@ -7,6 +7,7 @@ import { WindowLoading } from '../ui/Loading'
 import { AccountsLayout } from './AccountsLayout'
 import { ForgotPassword } from './ForgotPassword'
 import { Login } from './Login'
+import { PageFailed } from './PageFailed'
 import { ResetPassword } from './ResetPassword'
 import { routes, signedOutRoutes } from './routes'
 import { SignedInOnly, SignedOutOnly } from './triggers'
@@ -33,6 +34,7 @@ const signedOutPages: Record<string, React.ReactNode> = {
 const router = createBrowserRouter([
   {
     element: <AccountsLayout />,
+    errorElement: <PageFailed />,
     children: [
       ...signedOutRoutes.map(row => ({ path: row.path, handle: row, element: signedOutPages[row.main] })),
       { path: '*', element: <AppNotFound /> },
@@ -46,6 +48,7 @@ const router = createBrowserRouter([
         </Suspense>
       </SignedInOnly>
     ),
+    errorElement: <PageFailed />,
     // The layout draws the page that the current row names.
     children: routes.map(row => ({ path: row.path, handle: row, element: null })),
   },

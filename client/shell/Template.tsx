@@ -7,6 +7,7 @@ import { AppNotFound } from '../ui/AppNotFound'
 import { Loading } from '../ui/Loading'
 import { Notice } from '../ui/Notice'
 import { gates } from './gates'
+import { PageBoundary } from './PageFailed'
 import type { Regions, RouteRow } from './routes'
 import { StartPage } from './StartPage'
 import { templates } from './templates'
@@ -23,10 +24,12 @@ export const RoutePage = observer(function RoutePage() {
   const regions = useRouteRow()
   return (
     <RegionsContext value={regions}>
-      {/* Each page has its own, so that a click shows at once, however far away the next page is. */}
-      <Suspense key={regions.temp ?? regions.main} fallback={<Loading />}>
-        <Template name={pageBehindGate(regions)} isStart={regions.profile !== undefined} />
-      </Suspense>
+      <PageBoundary>
+        {/* Each page has its own, so that a click shows at once, however far away the next page is. */}
+        <Suspense key={regions.temp ?? regions.main} fallback={<Loading />}>
+          <Template name={pageBehindGate(regions)} isStart={regions.profile !== undefined} />
+        </Suspense>
+      </PageBoundary>
     </RegionsContext>
   )
 })

@@ -12,18 +12,22 @@ interface NoticeProps {
   /** Stands above the title. */
   picture?: ReactNode
   className?: string
+  /** Another way on than the start page. */
+  way?: ReactNode
 }
 
 /** Stands in place of a page: why it is not there, and the way back. */
-export const Notice = observer(function Notice({ title, about, picture, className = '' }: NoticeProps) {
+export const Notice = observer(function Notice({ title, about, picture, className = '', way }: NoticeProps) {
   return (
     <div className={`${className} ${styles.notice}`}>
       {picture}
       <h1 className={styles.title}>{title}</h1>
       <h2 className={styles.about}>{about}</h2>
-      <Button component={Link} to="/" leftSection={<IconHome size={16} stroke={1.75} />}>
-        {t('home')}
-      </Button>
+      {way ?? (
+        <Button component={Link} to="/" leftSection={<IconHome size={16} stroke={1.75} />}>
+          {t('home')}
+        </Button>
+      )}
     </div>
   )
 })
