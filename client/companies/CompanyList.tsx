@@ -1,9 +1,4 @@
 import { RecordListPage } from 'client/record/RecordListPage'
-import { useEffect } from 'react'
-import { companyListSpec } from './kind'
+import { companyList } from './list'
 
-export function CompanyList() {
-  // Most people open a company next: the first click finds its page here.
-  useEffect(() => void import('./Company'), [])
-  return <RecordListPage spec={companyListSpec} />
-}
+export const CompanyList = () => <RecordListPage spec={companyList} />

@@ -1,9 +1,4 @@
 import { RecordListPage } from 'client/record/RecordListPage'
-import { useEffect } from 'react'
-import { contactListSpec } from './kind'
+import { contactList } from './list'
 
-export function ContactList() {
-  // Most people open a contact next: the first click finds its page here.
-  useEffect(() => void import('./Contact'), [])
-  return <RecordListPage spec={contactListSpec} />
-}
+export const ContactList = () => <RecordListPage spec={contactList} />

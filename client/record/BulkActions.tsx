@@ -7,26 +7,23 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { observer } from 'mobx-react-lite'
-import { recordKinds } from 'model/recordKinds'
+import { nameOf, recordKinds } from 'model/recordKinds'
 import { canSendEmail } from 'model/userHelpers'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import styles from './BulkActions.module.css'
-import type { SharedFields } from './cells'
+import type { AnyRow } from './cells'
 import type { ListSpec, OpenList } from './listSpec'
 
-interface BulkActionsProps<Row extends SharedFields> {
-  spec: ListSpec<Row>
-  list: OpenList<Row>
+interface BulkActionsProps {
+  spec: Pick<ListSpec<AnyRow>, 'kind' | 'removeMethod' | 'removed' | 'tools'>
+  list: OpenList
 }
 
 /** How many of the records are called by name before they are deleted. */
 const named = 5
 
 /** What can be done with the ticked rows. It floats over the last ones, so that the table never moves. */
-export const BulkActions = observer(function BulkActions<Row extends SharedFields>({
-  spec,
-  list,
-}: BulkActionsProps<Row>) {
+export const BulkActions = observer(function BulkActions({ spec, list }: BulkActionsProps) {
   const { selection } = list.search
   const { save } = useSave()
   const [isAsking, setAsking] = useState(false)
@@ -39,8 +36,9 @@ export const BulkActions = observer(function BulkActions<Row extends SharedField
   const clear = () => selection.clear()
 
   function ask() {
-    const others = chosen.length - named
-    setAsked(`${chosen.slice(0, named).map(spec.nameOf).join(', ')}${others > 0 ? ` +${others}` : ''}`)
+    const names = chosen.map(row => nameOf(spec.kind, row))
+    const others = names.length - named
+    setAsked(`${names.slice(0, named).join(', ')}${others > 0 ? ` +${others}` : ''}`)
     setAsking(true)
   }
   const remove = () =>
@@ -81,4 +79,4 @@ export const BulkActions = observer(function BulkActions<Row extends SharedField
       </ConfirmDialog>
     </>
   )
-}) as <Row extends SharedFields>(props: BulkActionsProps<Row>) => ReactNode
+})

@@ -80,7 +80,7 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
       {!hasRows && (rows.error ? <Refused error={rows.error} /> : rows.ready ? empty : <SkeletonRows count={10} />)}
     </div>
   )
-}) as <Row extends Document>(props: ListTableProps<Row>) => ReactNode
+})
 
 const Refused = observer(function Refused({ error }: { error: CallError }) {
   return (
@@ -147,7 +147,7 @@ const TableRow = observer(function TableRow<Row>({ row, columns }: TableRowProps
       ))}
     </tr>
   )
-}) as <Row>(props: TableRowProps<Row>) => ReactNode
+})
 
 interface HeadCellProps {
   column: Omit<ListColumn<never>, 'cell'>

@@ -3,7 +3,6 @@ import { t } from 'client/platform/texts'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { getCallableNumber } from 'model/phones'
-import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './PhoneList.module.css'
 
@@ -47,4 +46,4 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
       })}
     </ul>
   )
-}) as <Row extends Document>(props: PhoneListProps<Row>) => ReactNode
+})

@@ -12,13 +12,13 @@ import type { CustomFieldDefinition } from 'model/customFields'
 import { columnTitle } from 'model/listColumns'
 import { columnKey, pageCount, tableKeys } from 'model/listTables'
 import { addCommaAfter3Number } from 'model/prices'
-import { type RecordKind, recordKinds } from 'model/recordKinds'
+import { nameOf, type RecordKind, recordKinds } from 'model/recordKinds'
 import type { TableColumn } from 'model/users'
-import { type ReactNode, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Link, useNavigationType } from 'react-router'
 import { BulkActions } from './BulkActions'
 import { ColumnChooser } from './ColumnChooser'
-import { nameCell, type SharedFields, sharedCell } from './cells'
+import { type AnyRow, nameCell, sharedCell } from './cells'
 import { useCustomFields } from './customFields'
 import { ListFoot, PhonePager } from './ListFoot'
 import { type ListColumn, ListTable } from './ListTable'
@@ -29,11 +29,7 @@ import { ChooseAll, RowBox } from './selection'
 import { type TableView, useTableSettings } from './tableSettings'
 
 /** The list of any kind of record: table, page head with its tools, pages, and what can be done with ticked rows. */
-export const RecordListPage = observer(function RecordListPage<Row extends SharedFields>({
-  spec,
-}: {
-  spec: ListSpec<Row>
-}) {
+export const RecordListPage = observer(function RecordListPage<Row extends AnyRow>({ spec }: { spec: ListSpec<Row> }) {
   const { module, table, addPath, path } = recordKinds[spec.kind]
   const { tools = {} } = spec
   const isStepBack = useNavigationType() === 'POP'
@@ -42,7 +38,8 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
   const view = useTableSettings(table, module, ready ? definitions : undefined)
   const { rows, total, page } = usePageOfRows(spec, search, view)
   const isPhone = useWidth() === 'narrow'
-  const list: OpenList<Row> = {
+  useEffect(() => void spec.loadCard(), [])
+  const list: OpenList = {
     search,
     sort: view.sort,
     total: total ?? 0,
@@ -85,7 +82,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
         }}
         search={search}
         pager={isPhone && <PhonePager page={page} pages={pageCount(list.total, view.rowsPerPage)} search={search} />}
-        phoneItem={row => ({ title: spec.nameOf(row), path: path + row._id, ...spec.phoneItem(row) })}
+        phoneItem={row => ({ title: nameOf(spec.kind, row), path: path + row._id, ...spec.phoneItem(row) })}
         empty={
           <EmptyState
             text={t('table.emptyTable')}
@@ -104,10 +101,10 @@ export const RecordListPage = observer(function RecordListPage<Row extends Share
       {!isPhone && <BulkActions spec={spec} list={list} />}
     </Page>
   )
-}) as <Row extends SharedFields>(props: { spec: ListSpec<Row> }) => ReactNode
+})
 
 /** One page of the records that fit, and how many fit in all. */
-function usePageOfRows<Row extends SharedFields>(spec: ListSpec<Row>, search: ListSearch, view: TableView) {
+function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSearch, view: TableView) {
   const { rowsPerPage, sort } = view
   const { criteria, total } = search
   // Others may have deleted the rows of the page that the person comes back to.
@@ -134,9 +131,9 @@ function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: Custo
   return title ? textOf(title) : (definitions.find(({ _id }) => _id === key)?.name ?? '')
 }
 
-function columnsOf<Row extends SharedFields>(
-  { kind, cells, nameOf }: ListSpec<Row>,
-  { search: { selection }, rows }: OpenList<Row>,
+function columnsOf<Row extends AnyRow>(
+  { kind, cells }: ListSpec<Row>,
+  { search: { selection }, rows }: OpenList,
   view: TableView,
   titleOf: (column: TableColumn) => string,
 ): ListColumn<Row>[] {
@@ -147,7 +144,7 @@ function columnsOf<Row extends SharedFields>(
     title: t('choose'),
     width: 48,
     head: <ChooseAll id={`${boxClass}All`} selection={selection} ids={rows.map(row => row._id)} />,
-    cell: (row: Row) => <RowBox className={boxClass} selection={selection} id={row._id} name={nameOf(row)} />,
+    cell: (row: Row) => <RowBox className={boxClass} selection={selection} id={row._id} name={nameOf(kind, row)} />,
   }
   return view.columns
     .filter(column => !column.hide)
@@ -155,7 +152,7 @@ function columnsOf<Row extends SharedFields>(
       const key = columnKey(column)
       if (key === 'action' && !cells.action) return selectionColumn
       const cell =
-        key === nameField ? (row: Row) => nameCell(path + row._id, nameOf(row)) : (cells[key] ?? sharedCell(key))
+        key === nameField ? (row: Row) => nameCell(path + row._id, nameOf(kind, row)) : (cells[key] ?? sharedCell(key))
       return { key, title: titleOf(column), width: column.width ?? 187, sortBy: column.sortBy, cell }
     })
 }

@@ -57,7 +57,7 @@ function siteLink(typed: string) {
 }
 
 /** What rows of several kinds have in common. */
-export interface SharedFields extends Document {
+export interface AnyRow extends Document {
   responsibleUser?: string
   responsibleUserId?: string
   phones?: PhoneEntry[]
@@ -71,7 +71,7 @@ export interface SharedFields extends Document {
 }
 
 /** The cells that look the same in every list, by column key. */
-const sharedCells: Record<string, (row: SharedFields) => ReactNode> = {
+const sharedCells: Record<string, (row: AnyRow) => ReactNode> = {
   responsibleUser: ({ responsibleUserId = '', responsibleUser: name }) =>
     name && (
       <span className={styles.inLine}>
@@ -103,4 +103,4 @@ const sharedCells: Record<string, (row: SharedFields) => ReactNode> = {
 /** The cell of any column that a kind does not draw itself: shared, or what the row or its custom fields hold as text. */
 export const sharedCell = (key: string) =>
   sharedCells[key] ??
-  ((row: SharedFields) => textCell(Object.hasOwn(row, key) ? row[key as keyof SharedFields] : row.custom?.[key]))
+  ((row: AnyRow) => textCell(Object.hasOwn(row, key) ? row[key as keyof AnyRow] : row.custom?.[key]))

@@ -4,16 +4,15 @@ import type { MethodTaking } from 'model/api'
 import type { CustomFieldDefinition } from 'model/customFields'
 import type { RecordKind } from 'model/recordKinds'
 import type { ComponentType, ReactNode } from 'react'
-import type { SharedFields } from './cells'
+import type { AnyRow } from './cells'
 import type { ListRows } from './ListTable'
 import type { ListCriteria, ListSearch } from './listSearch'
 import type { PhoneItem } from './PhoneList'
 
 /** All that the list of one kind of record has of its own. */
-export interface ListSpec<Row extends SharedFields> {
+export interface ListSpec<Row extends AnyRow> {
   kind: RecordKind
   title: TextKey
-  nameOf(row: Row): string
   /** The subscription that brings one page. */
   useRows(rows: number, offset: number, sort: Sort, criteria: ListCriteria | undefined): ListRows<Row>
   countMethod: MethodTaking<[criteria: ListCriteria | undefined], number>
@@ -24,25 +23,27 @@ export interface ListSpec<Row extends SharedFields> {
   cells: Record<string, (row: Row) => ReactNode>
   /** The second line of a row on a phone, and whom to call from there. */
   phoneItem(row: Row): Pick<PhoneItem, 'about' | 'phone'>
-  tools?: ListTools<Row>
+  /** Most people open a record next: the first click finds its page here. */
+  loadCard(): unknown
+  tools?: ListTools
 }
 
 /** What can be done with a list, each with its own button and dialog. Those that are not given are not shown. */
-interface ListTools<Row> {
-  Search?: ListTool<Row>
-  SavedFilters?: ListTool<Row>
-  Export?: ListTool<Row>
-  Import?: ListTool<Row>
-  Email?: ListTool<Row>
-  Sms?: ListTool<Row>
+interface ListTools {
+  Search?: ListTool
+  SavedFilters?: ListTool
+  Export?: ListTool
+  Import?: ListTool
+  Email?: ListTool
+  Sms?: ListTool
 }
-export type ListTool<Row> = ComponentType<{ list: OpenList<Row> }>
+type ListTool = ComponentType<{ list: OpenList }>
 
-export interface OpenList<Row> {
+export interface OpenList {
   search: ListSearch
   sort: Sort
   total: number
-  rows: Row[]
+  rows: AnyRow[]
   /** The company's own fields. */
   definitions: CustomFieldDefinition[]
 }

@@ -9,7 +9,7 @@ import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import { nameOf, type OwnerKind, recordKinds } from 'model/recordKinds'
-import { type ReactNode, useState } from 'react'
+import { useState } from 'react'
 import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
 import { CardActions } from './CardHeader'
@@ -77,7 +77,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
       </div>
     </Page>
   )
-}) as <From extends Opened>(props: { spec: CardSpec<From>; id: string }) => ReactNode
+})
 
 /** The names behind the ids of the record. They are asked for together with it, so that the card is drawn once. */
 function useLists(kind: OwnerKind) {

@@ -3,15 +3,13 @@ import { showAlert } from 'client/platform/alerts'
 import { useSave } from 'client/platform/save'
 import { saveFile } from 'client/platform/saveFile'
 import { t, textOf } from 'client/platform/texts'
-import type { ListCriteria } from 'client/record/listSearch'
+import type { OpenList } from 'client/record/listSpec'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
-import type { Sort } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import type { FieldKey } from 'model/accessFields'
 import { exportRange } from 'model/codes'
-import type { CustomFieldDefinition } from 'model/customFields'
 import type { ExportMethod, ExportResult } from 'model/exportMethods'
 import { useState } from 'react'
 import styles from './ExportDialog.module.css'
@@ -23,13 +21,7 @@ interface ExportDialogProps {
   /** What prepares the rows. */
   method: ExportMethod
   fields: readonly FieldKey[]
-  customFields: readonly CustomFieldDefinition[]
-  /** How many records the list has. */
-  total: number
-  /** The ids of ticked rows: those go into the file alone. */
-  ticked: readonly string[]
-  sort: Sort
-  search?: ListCriteria
+  list: OpenList
 }
 
 const formats: { value: ExportFormat; label: string }[] = [
@@ -46,17 +38,8 @@ const rangesOf = (total: number) =>
   })
 
 /** Writes a part of a list to a file, with the fields that the person wants. */
-const ExportDialog = observer(function ExportDialog({
-  opened,
-  onClose,
-  method,
-  fields,
-  customFields,
-  total,
-  ticked,
-  sort,
-  search,
-}: ExportDialogProps) {
+const ExportDialog = observer(function ExportDialog({ opened, onClose, method, fields, list }: ExportDialogProps) {
+  const { search, sort, total, rows, definitions } = list
   const [format, setFormat] = useState<ExportFormat>('csv')
   const [range, setRange] = useState(String(exportRange))
   const [leftOut, setLeftOut] = useState<string[]>([])
@@ -65,6 +48,8 @@ const ExportDialog = observer(function ExportDialog({
   const ranges = rangesOf(total)
   // Others may have deleted what the chosen range held.
   const limit = ranges.some(({ value }) => value === range) ? range : String(exportRange)
+  // Where some are ticked, those go into the file alone.
+  const ticked = rows.map(({ _id }) => _id).filter(id => search.selection.has(id))
 
   const isWanted = (key: string) => !leftOut.includes(key)
   const fieldBox = (key: string, label: string) => (
@@ -82,11 +67,11 @@ const ExportDialog = observer(function ExportDialog({
     if (fieldM.length === 0) return showAlert('danger', t('chooseFieldsToExport'))
     const request = {
       fieldM,
-      customFields: customFields.filter(({ _id }) => isWanted(_id)),
+      customFields: definitions.filter(({ _id }) => isWanted(_id)),
       limit: Number(limit),
       sort,
-      ...(keepsSearch && { searchQuery: search }),
-      ...(ticked.length > 0 && { search: { _id: { $in: [...ticked] } } }),
+      ...(keepsSearch && { searchQuery: search.criteria }),
+      ...(ticked.length > 0 && { search: { _id: { $in: ticked } } }),
     }
     void save(method, [request], { after: write })
   }
@@ -148,7 +133,7 @@ const ExportDialog = observer(function ExportDialog({
           <legend className={styles.legend}>{t('exportFields')}</legend>
           <div className={styles.fields}>
             {fields.map(({ field, name }) => fieldBox(field, textOf(name)))}
-            {customFields.map(({ _id, name }) => fieldBox(_id, name))}
+            {definitions.map(({ _id, name }) => fieldBox(_id, name))}
           </div>
         </fieldset>
         <fieldset>

@@ -18,9 +18,9 @@ const exported: { [Kind in RecordKind]?: { method: ExportMethod; fields: FieldKe
 }
 
 /** Takes what a list shows out of the program, as a file. */
-export const ExportTool = observer(function ExportTool({ list }: { list: OpenList<{ _id: string }> }) {
-  const { search, sort, total, rows, definitions } = list
-  const { method, fields } = exported[search.kind]!
+export const ExportTool = observer(function ExportTool({ list }: { list: OpenList }) {
+  const { kind } = list.search
+  const { method, fields } = exported[kind]!
   return (
     <DialogButton
       id="export"
@@ -31,12 +31,8 @@ export const ExportTool = observer(function ExportTool({ list }: { list: OpenLis
           opened={opened}
           onClose={close}
           method={method}
-          fields={visibleColumns(currentRights(), recordKinds[search.kind].module, fields)}
-          customFields={definitions}
-          total={total}
-          ticked={rows.map(({ _id }) => _id).filter(id => search.selection.has(id))}
-          sort={sort}
-          search={search.criteria}
+          fields={visibleColumns(currentRights(), recordKinds[kind].module, fields)}
+          list={list}
         />
       )}
     />

@@ -3,7 +3,7 @@ import { IconBookmark, IconChevronDown, IconPencil, IconPlus, IconTrash } from '
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import type { ListSearch } from 'client/record/listSearch'
+import type { OpenList } from 'client/record/listSpec'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { SearchField } from 'client/ui/SearchField'
@@ -18,8 +18,7 @@ import styles from './SavedFilterMenu.module.css'
 const FilterEditor = lazy(() => import('./FilterEditor'))
 
 /** The searches that people keep: one click looks for the same again. */
-export const SavedFilterMenu = observer(function SavedFilterMenu({ list }: { list: { search: ListSearch } }) {
-  const { search } = list
+export const SavedFilterMenu = observer(function SavedFilterMenu({ list: { search } }: { list: OpenList }) {
   const kind = search.kind as FilteredKind
   const filters = useSubscription('all.filters', recordKinds[kind].filterType).docs
   const [isOpen, setOpen] = useState(false)

@@ -19,7 +19,7 @@ const imported: { [Kind in RecordKind]?: { type: ImportType; fields: FieldKey[] 
 }
 
 /** Brings records from a file into a list. */
-export const ImportTool = observer(function ImportTool({ list }: { list: OpenList<{ _id: string }> }) {
+export const ImportTool = observer(function ImportTool({ list }: { list: OpenList }) {
   const { search, definitions } = list
   const { type, fields } = imported[search.kind]!
   const { module, nameField } = recordKinds[search.kind]

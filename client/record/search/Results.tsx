@@ -1,7 +1,7 @@
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { language, type TextKey, t } from 'client/platform/texts'
-import { nameCell, type SharedFields, sharedCell } from 'client/record/cells'
+import { type AnyRow, nameCell, sharedCell } from 'client/record/cells'
 import { currencyName } from 'client/record/names'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
@@ -22,10 +22,10 @@ interface Searched {
   title: TextKey
   /** Where they arrive. */
   list: string
-  lines(card: SharedFields): ReactNode[]
+  lines(card: AnyRow): ReactNode[]
 }
 
-const reach = (card: SharedFields) => [
+const reach = (card: AnyRow) => [
   displayBirthday(card.createdAt, language.current),
   sharedCell('emails')(card),
   sharedCell('phones')(card),
@@ -40,7 +40,7 @@ export const searched = {
 } satisfies Record<string, Searched>
 export type SearchedKind = keyof typeof searched
 
-function productLines(card: SharedFields) {
+function productLines(card: AnyRow) {
   const { type, count, price, sale_price, currency } = card as z.infer<typeof ProductCard>
   const money = (amount = 0) => amount > 0 && `${addCommaAfter3Number(amount)} ${currencyName(currency)}`
   return [
@@ -73,7 +73,7 @@ export const Results = observer(function Results({ kind, asked, isWaiting, onTur
   const counts = [countFor('contact'), countFor('company'), countFor('deal')] as const
 
   const found = useSubscription('searchMainDatas', criteria, type, ...counts, countFor('product'))
-  const cards = found.documents<SharedFields>(list)
+  const cards = found.documents<AnyRow>(list)
   const [total, setTotal] = useState<number>()
   const ids = cards.map(({ _id }) => _id).join()
   useAnswer(() => call('searchMainDatasCount', criteria, type, ...counts), setTotal, [criteria, ids])

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
-import type { ListSearch } from 'client/record/listSearch'
+import type { OpenList } from 'client/record/listSpec'
 import { observer } from 'mobx-react-lite'
 import { lazy, Suspense, useEffect, useRef, useState } from 'react'
 
@@ -9,7 +9,7 @@ const loadPanel = () => import('./SearchPanel')
 const SearchPanel = lazy(loadPanel)
 
 /** The button over a list that opens its search panel, marked while that leaves records out. */
-export const SearchTool = observer(function SearchTool({ list: { search } }: { list: { search: ListSearch } }) {
+export const SearchTool = observer(function SearchTool({ list: { search } }: { list: OpenList }) {
   const [isOpen, setOpen] = useState(false)
   const [wasOpened, setOpened] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)

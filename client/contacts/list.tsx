@@ -9,10 +9,10 @@ import { SearchTool } from 'client/record/search/SearchTool'
 import type { ContactRow } from 'model/contactMethods'
 import { displayBirthday } from 'model/dates'
 
-export const contactListSpec: ListSpec<ContactRow> = {
+/** The list of contacts. */
+export const contactList: ListSpec<ContactRow> = {
   kind: 'contact',
   title: 'contact.contact',
-  nameOf: row => row.contactname ?? '',
   useRows: (...page) => useSubscription('getContacts', ...page),
   countMethod: 'getSearchContactCompaniesCount',
   removeMethod: 'removeContacts',
@@ -22,6 +22,7 @@ export const contactListSpec: ListSpec<ContactRow> = {
     gender: ({ gender }) => textCell(gender && gender !== 'none' ? t(`accounts.${gender}`) : ''),
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
+  loadCard: () => import('./Contact'),
   tools: { Search: SearchTool, SavedFilters: SavedFilterMenu, Export: ExportTool, Import: ImportTool },
   phoneItem: ({ company, phones: [phone] = [] }) => ({
     about: [company, phone?.number].filter(Boolean).join(' · '),

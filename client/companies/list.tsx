@@ -6,15 +6,16 @@ import type { ListSpec } from 'client/record/listSpec'
 import { SearchTool } from 'client/record/search/SearchTool'
 import type { CompanyRow } from 'model/companyMethods'
 
-export const companyListSpec: ListSpec<CompanyRow> = {
+/** The list of client companies. */
+export const companyList: ListSpec<CompanyRow> = {
   kind: 'company',
   title: 'company.company',
-  nameOf: row => row.companyname ?? '',
   useRows: (...page) => useSubscription('getCompanies', ...page),
   countMethod: 'getSearchCompaniesCount',
   removeMethod: 'removeCompanies',
   removed: 'deletedCompanies',
   cells: {},
+  loadCard: () => import('./Company'),
   tools: { Search: SearchTool, SavedFilters: SavedFilterMenu, Export: ExportTool, Import: ImportTool },
   phoneItem: ({ contacts: [contact] = [], phones: [phone] = [] }) => ({
     about: [contact, phone?.number].filter(Boolean).join(' · '),
