@@ -5,11 +5,10 @@ import { t } from 'client/platform/texts'
 import { TagInput } from 'client/record/TagInput'
 import { tagNames } from 'client/record/tags'
 import { DateField } from 'client/ui/DateField'
-import { isWrongDayOfYear, isWrongYear, tidyDayOfYear } from 'client/ui/dateText'
+import { PartOfDateField } from 'client/ui/PartOfDateField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { fold } from 'model/letters'
-import { useState } from 'react'
 import type { ConditionField } from './conditionFields'
 import styles from './FilterEditor.module.css'
 
@@ -48,7 +47,7 @@ export const ConditionValue = observer(function ConditionValue({ id, field, valu
       return <DateField {...common} value={typed.value} onChange={onChange} />
     case 'dayOfYear':
     case 'year':
-      return <PartOfDate {...common} part={input.as} value={typed.value} onChange={onChange} />
+      return <PartOfDateField {...common} part={input.as} value={typed.value} onChange={onChange} />
     case 'choice':
       return (
         <SelectField
@@ -131,36 +130,3 @@ const Options = ({ choices, box: Box }: OptionsProps) => (
     ))}
   </div>
 )
-
-const parts = {
-  dayOfYear: { from: 0, to: 5, isWrong: isWrongDayOfYear, tidy: tidyDayOfYear },
-  year: { from: 6, to: 10, isWrong: isWrongYear, tidy: (text: string) => text.trim() },
-}
-
-interface PartOfDateProps {
-  part: keyof typeof parts
-  value: string
-  onChange(text: string): void
-}
-
-/** The day on which a birthday returns, or the year of birth. */
-function PartOfDate({ part, value, onChange, ...field }: PartOfDateProps) {
-  const { from, to, isWrong, tidy } = parts[part]
-  const [isLeft, setLeft] = useState(true)
-  return (
-    <TextInput
-      {...field}
-      placeholder={t('dateForm').slice(from, to)}
-      autoComplete="off"
-      maxLength={to - from}
-      value={value}
-      error={isLeft && isWrong(value) && t('validationErrors.invalidDate', { name: value })}
-      onChange={event => onChange(event.currentTarget.value)}
-      onFocus={() => setLeft(false)}
-      onBlur={() => {
-        setLeft(true)
-        if (tidy(value) !== value) onChange(tidy(value))
-      }}
-    />
-  )
-}

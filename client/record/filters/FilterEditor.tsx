@@ -61,17 +61,17 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
     },
   })
 
-  /** The filter as it is to be stored, or nothing while it has no name. */
+  /** The filter as it is to be stored, or nothing while it has no name or a field is wrong. */
   async function read(element: HTMLFormElement) {
-    await finishTyping(element)
+    const isFine = await finishTyping(element)
     const { name, groupId, allConditions, anyConditions } = form.getValues()
-    if (name.trim())
+    if (isFine && name.trim())
       return {
         ...{ name, groupId, type: recordKinds[kind].filterType },
         allConditions: conditionsOf(allConditions),
         anyConditions: conditionsOf(anyConditions),
       }
-    form.setFieldError('name', t('validationErrors.required', { name: t('filter_name') }))
+    if (!name.trim()) form.setFieldError('name', t('validationErrors.required', { name: t('filter_name') }))
     showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
   }
 

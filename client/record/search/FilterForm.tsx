@@ -10,11 +10,11 @@ import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/selec
 import { TagInput } from 'client/record/TagInput'
 import { DateRangeField } from 'client/ui/DateRangeField'
 import { NumberRangeField } from 'client/ui/NumberRangeField'
+import { PartOfDateField } from 'client/ui/PartOfDateField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
-import { BirthdayField } from './BirthdayField'
 import type { Control, Entry, Held, OwnerKind } from './controls'
 import styles from './FilterForm.module.css'
 import type { FilterState } from './filterState'
@@ -152,8 +152,30 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
     </Input.Wrapper>
   ),
 
-  birthday: ({ control: { label, names }, value, onChange }) => (
-    <BirthdayField label={t(label)} names={names} value={value} onChange={onChange} />
+  // People look for those who have a birthday soon, or who are of an age.
+  birthday: ({ control: { label, names = ['', ''] }, value: [day, year], onChange }) => (
+    <Input.Wrapper label={t(label)} labelProps={{ htmlFor: names[0] }}>
+      <div className={styles.pair}>
+        <PartOfDateField
+          part="dayOfYear"
+          id={names[0]}
+          name={names[0]}
+          aria-label={t('birthdayStringDay')}
+          value={day}
+          onChange={day => onChange([day, year])}
+        />
+        <span aria-hidden>.</span>
+        <PartOfDateField
+          part="year"
+          id={names[1]}
+          name={names[1]}
+          aria-label={t('birthdayYear')}
+          inputMode="numeric"
+          value={year}
+          onChange={year => onChange([day, year])}
+        />
+      </div>
+    </Input.Wrapper>
   ),
 
   tick: ({ control: { id, label }, value, onChange }) => (

@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconArrowBackUp, IconSearch } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
 import type { ListSearch } from 'client/record/listSearch'
 import { SidePanel } from 'client/ui/SidePanel'
@@ -25,7 +26,8 @@ const SearchPanel = observer(function SearchPanel({ search, isOpen, onClose }: S
 
   async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    if (!(await finishTyping(event.currentTarget))) return
+    if (!(await finishTyping(event.currentTarget)))
+      return showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     search.search(filter.criteria())
     onClose()
   }

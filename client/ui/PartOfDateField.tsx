@@ -1,0 +1,50 @@
+import { TextInput, type TextInputProps } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { useRef, useState } from 'react'
+import { isWrongDayOfYear, isWrongYear, tidyDayOfYear } from './dateText'
+import { useTyping } from './typing'
+
+/** `from` and `to` cut its placeholder out of that of a whole date. */
+const parts = {
+  dayOfYear: { from: 0, to: 5, isWrong: isWrongDayOfYear, tidy: tidyDayOfYear },
+  year: { from: 6, to: 10, isWrong: isWrongYear, tidy: (text: string) => text.trim() },
+}
+
+interface PartOfDateFieldProps extends Omit<TextInputProps, 'value' | 'onChange'> {
+  part: keyof typeof parts
+  value: string
+  onChange(text: string): void
+}
+
+/** The day on which a birthday returns, such as "15.04", or a year. */
+export const PartOfDateField = observer(function PartOfDateField({
+  part,
+  value,
+  onChange,
+  ...field
+}: PartOfDateFieldProps) {
+  const { from, to, isWrong, tidy } = parts[part]
+  const input = useRef<HTMLInputElement>(null)
+  const [isLeft, setLeft] = useState(true)
+  useTyping(input, leave)
+  function leave(): boolean {
+    setLeft(true)
+    if (tidy(value) !== value) onChange(tidy(value))
+    return !isWrong(value)
+  }
+  return (
+    <TextInput
+      {...field}
+      ref={input}
+      placeholder={t('dateForm').slice(from, to)}
+      autoComplete="off"
+      maxLength={to - from}
+      value={value}
+      error={isLeft && isWrong(value) && t('validationErrors.invalidDate', { name: value })}
+      onChange={event => onChange(event.currentTarget.value)}
+      onFocus={() => setLeft(false)}
+      onBlur={leave}
+    />
+  )
+})
