@@ -66,7 +66,8 @@ export const pickerFeeds = feeds(pickerPublications, {
   }),
   productNamesOnly: (me, typed) => ({
     product_names: suggestions(me, 'product', Products, typed, {
-      codes: ({ barcode, variants = [] }) => [barcode, ...variants.map(variant => variant.barcode)],
+      codes: ({ barcode, variants = [] }) =>
+        isHidden(me.rights, 'products', 'barcode') ? [] : [barcode, ...variants.map(variant => variant.barcode)],
     }).map(product => partOf(ProductNameRow, visiblePart(me.rights, 'products', product))),
   }),
 })
