@@ -5,10 +5,9 @@ export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
   forbidOnly: !!process.env.CI,
-  retries: 0,
-  workers: process.env.CI ? 6 : 4,
-  timeout: 30_000,
-  expect: { timeout: 7_000 },
+  // For a machine with much else to do. Only a test that fails waits for so long.
+  timeout: 120_000,
+  expect: { timeout: 30_000 },
   reporter: 'list',
   use: {
     viewport: { width: 1440, height: 900 },

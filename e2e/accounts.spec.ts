@@ -13,12 +13,15 @@ test('a person signs in after two wrong tries and stays signed in', async ({ pag
   await page.locator('#submit_form').click()
   await expect(page.locator('#user')).toHaveClass(/error/)
   await expect(page.locator('#password')).toHaveClass(/error/)
-  await expect(page.getByText('Username or email is wrong')).toBeVisible()
+  const refusal = page.getByText('Username or email is wrong')
+  await expect(refusal).toBeVisible()
+  await page.locator('.toast button').click()
+  await expect(refusal).toBeHidden()
 
   await page.locator('#user').fill(' Demo ')
   await page.locator('#password').fill('not it')
   await page.locator('#submit_form').click()
-  await expect(page.getByText('Username or email is wrong').nth(1)).toBeVisible()
+  await expect(refusal).toBeVisible()
   await expect(page.locator('#submit_form')).toBeEnabled()
 
   await page.locator('#password').fill(password)
@@ -76,7 +79,7 @@ test('after many wrong passwords a captcha stands before the next try', async ({
   await page.locator('#submit_form').click()
   await expect(page).toHaveURL(/\/login$/)
   await page.locator('altcha-widget input[type=checkbox]').click({ force: true })
-  await expect(page.locator('altcha-widget [data-state=verified]')).toBeVisible({ timeout: 20_000 })
+  await expect(page.locator('altcha-widget [data-state=verified]')).toBeVisible()
   await page.locator('#submit_form').click()
   await expect(page.locator('.body')).toBeVisible()
 })
@@ -84,21 +87,17 @@ test('after many wrong passwords a captcha stands before the next try', async ({
 test('the page lives through an absence of the back-end', async ({ app }) => {
   const page = await app.signIn('demo')
   await app.stopBackend()
-  const line = page.getByText(/Retrying in \d+ s/)
-  await expect(line).toBeVisible({ timeout: 20_000 })
+  await expect(page.getByText(/Retrying in \d+ s/)).toBeVisible()
   await app.startBackend()
-  await page.getByRole('button', { name: 'Retry now' }).click()
-  await expect(line).toBeHidden()
+  const retry = page.getByRole('button', { name: 'Retry now' })
+  await retry.click()
+  await expect(retry).toBeHidden()
   await expect(page.locator('.body')).toBeVisible()
 })
 
 test('a deactivated person sees so at once, in every browser', async ({ app }) => {
   const pages = [await app.signIn('seller'), await app.signIn('seller')]
-  const { store } = app.backend
-  const users = store.table(Users, '')
-  const [seller] = users.lookUp('username', 'seller')
-  store.database.transaction(() =>
-    store.database.put(users, { ...seller!, profile: { ...seller!.profile, isActive: false } }),
-  )
+  const [seller] = app.find(Users, { username: 'seller' })
+  app.put(Users, { ...seller!, profile: { ...seller!.profile, isActive: false } })
   for (const page of pages) await expect(page.getByText('Your profile was deactivated!')).toBeVisible()
 })

@@ -1,20 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
-import type { Backend } from 'backend/backend'
-import { demoTenant } from 'backend/demo/people'
-import { ClientCompanies, Contacts, type Kind, Tags } from 'backend/kinds'
+import { ClientCompanies, Contacts, Tags } from 'backend/kinds'
 import { prepareReachable } from 'backend/reachable'
-import type { Document, Selector } from 'live/selector'
 import { ContactRecord } from 'model/contacts'
 import { clean } from 'model/schema'
-import { expect, test } from './app'
+import { expect, tabTo, test } from './app'
 
-const stored = <Doc extends Document>({ store }: Backend, kind: Kind<Doc>, selector?: Selector) =>
-  store.table(kind, demoTenant).find(selector)
-
-function addContact({ store }: Backend, contact: object) {
-  const document = prepareReachable(clean(ContactRecord, contact))
-  store.database.transaction(() => store.database.put(store.table(Contacts, demoTenant), document))
-}
+const contactWith = (fields: object) => prepareReachable(clean(ContactRecord, fields))
 
 const name = (within: Page | Locator) => within.locator('#contactNameContactAdd')
 const add = (within: Page | Locator) => within.getByRole('button', { name: 'Add', exact: true })
@@ -29,7 +20,7 @@ async function fillRequired(form: Page | Locator, contactname: string) {
 test('without name, source and category nothing is saved, and each is marked', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/contactadd')
-  const before = stored(app.backend, Contacts).length
+  const before = app.find(Contacts).length
   const marked = page.locator('#addContactForm .error')
 
   for (const blank of ['', '   ']) {
@@ -45,12 +36,12 @@ test('without name, source and category nothing is saved, and each is marked', a
   await page.getByLabel('Birthday').fill('31.02.1990')
   await add(page).click()
   await expect(page.getByText('Birthday is not a valid date')).toBeVisible()
-  expect(stored(app.backend, Contacts)).toHaveLength(before)
+  expect(app.find(Contacts)).toHaveLength(before)
 })
 
 test('hints name who may be meant, and their links leave the form alone', async ({ app }) => {
   const phones = [{ type: 'mobile', number: '+994 99 777 12 34' }]
-  addContact(app.backend, { _id: 'zumrud', contactname: 'Zümrüd Qədirova', phones })
+  app.put(Contacts, contactWith({ _id: 'zumrud', contactname: 'Zümrüd Qədirova', phones }))
   const page = await app.signIn('demo')
   await page.goto('/contactadd')
   const hint = page.getByRole('link', { name: 'Zümrüd Qədirova' })
@@ -92,13 +83,13 @@ test('phones and tags are kept, the one that is still being typed too, and colle
   await add(page).click()
   await expect(page.getByText('Contact added')).toBeVisible()
 
-  const [contact] = stored(app.backend, Contacts, { contactname: 'Aaron Abbasov' })
+  const [contact] = app.find(Contacts, { contactname: 'Aaron Abbasov' })
   expect(contact?.phones).toEqual([
     { type: 'work', number: '050 111 22 33' },
     { type: 'mobile', number: '+994 55 111 22 33' },
   ])
-  await expect.poll(() => stored(app.backend, Tags, { name: 'Expo' })).toHaveLength(1)
-  const tags = stored(app.backend, Tags, { _id: { $in: contact?.tagIds } })
+  await expect.poll(() => app.find(Tags, { name: 'Expo' })).toHaveLength(1)
+  const tags = app.find(Tags, { _id: { $in: contact?.tagIds } })
   expect(tags.map(tag => tag.name).sort()).toEqual(['Expo', 'VIP'])
 
   await colleague.goto('/contacts')
@@ -120,7 +111,7 @@ test('a picked company whose name was changed does not go along', async ({ app }
   await expect(page.getByText('Please, fill the fields correctly')).toBeVisible()
   await expect(company).toHaveValue('')
   await expect(company).toHaveAttribute('aria-invalid', 'true')
-  expect(stored(app.backend, Contacts, { contactname: 'Aysel' })).toEqual([])
+  expect(app.find(Contacts, { contactname: 'Aysel' })).toEqual([])
 })
 
 test('a missing company is added on the way; the contact waits and then works there', async ({ app }) => {
@@ -138,12 +129,12 @@ test('a missing company is added on the way; the contact waits and then works th
   await expect(dialog).toBeHidden()
   await expect(page.locator('#company_name')).toHaveValue('Yeni Ulduz')
   await expect(page.locator('#company_name')).not.toHaveAttribute('aria-invalid')
-  expect(stored(app.backend, Contacts, { contactname: 'Aysel' })).toEqual([])
+  expect(app.find(Contacts, { contactname: 'Aysel' })).toEqual([])
 
   await add(page).click()
   await expect(page.getByText('Contact added')).toBeVisible()
-  const [contact] = stored(app.backend, Contacts, { contactname: 'Aysel' })
-  const [company] = stored(app.backend, ClientCompanies, { companyname: 'Yeni Ulduz' })
+  const [contact] = app.find(Contacts, { contactname: 'Aysel' })
+  const [company] = app.find(ClientCompanies, { companyname: 'Yeni Ulduz' })
   expect(company?.contacts).toEqual([contact?._id])
   expect(contact?.company).toBe(company?._id)
 })
@@ -176,7 +167,7 @@ test('a form is not lost by mistake: a step back closes a dialog, and asks once 
 })
 
 test('a company is added with people, one of them new, and with a source that was missing', async ({ app }) => {
-  addContact(app.backend, { _id: 'free', contactname: 'Zümrüd Qədirova' })
+  app.put(Contacts, contactWith({ _id: 'free', contactname: 'Zümrüd Qədirova' }))
   const page = await app.signIn('demo')
   await page.goto('/companyadd?phone=+994501112233')
   await expect(page.locator('.multi-phone-company')).toHaveValue('+994501112233')
@@ -201,8 +192,8 @@ test('a company is added with people, one of them new, and with a source that wa
   await page.getByRole('button', { name: 'Add and continue' }).click()
   await expect(page.getByText('Company added')).toBeVisible()
 
-  const [company] = stored(app.backend, ClientCompanies, { companyname: 'Yeni Ulduz' })
-  const people = stored(app.backend, Contacts, { company: company?._id }).map(({ contactname }) => contactname)
+  const [company] = app.find(ClientCompanies, { companyname: 'Yeni Ulduz' })
+  const people = app.find(Contacts, { company: company?._id }).map(({ contactname }) => contactname)
   expect(people.sort()).toEqual(['Aysel', 'Zümrüd Qədirova'])
   expect(company?.contacts).toHaveLength(2)
   await expect(page.locator('#companyname')).toHaveValue('')
@@ -223,7 +214,7 @@ test('a lost answer costs nothing that was typed, and makes no second contact', 
   await page.locator('#tags_contact_add').fill('Expo')
   isDeaf = true
   await add(page).click()
-  const found = () => stored(app.backend, Contacts, { contactname: 'Aysel' })
+  const found = () => app.find(Contacts, { contactname: 'Aysel' })
   await expect.poll(found).toHaveLength(1)
   await app.stopBackend()
 
@@ -233,40 +224,33 @@ test('a lost answer costs nothing that was typed, and makes no second contact', 
   await expect(page.getByText('Expo', { exact: true })).toBeVisible()
 
   isDeaf = false
-  await app.startBackend()
+  await app.startBackend(page)
   await page.locator('#post_contact').fill('Director')
-  await expect(async () => {
-    await add(page).click()
-    await expect(page.getByText('Contact added')).toBeVisible({ timeout: 1000 })
-  }).toPass()
+  await add(page).click()
+  await expect(page.getByText('Contact added')).toBeVisible()
   expect(found()).toMatchObject([{ post: 'Director' }])
-  await expect.poll(() => stored(app.backend, Tags, { name: 'Expo' })).toHaveLength(1)
+  await expect.poll(() => app.find(Tags, { name: 'Expo' })).toHaveLength(1)
 })
 
 test('on a phone, by keyboard alone, any text is kept as it was typed', async ({ app }) => {
   const page = await app.signIn('demo', { width: 390, height: 844 })
   await page.goto('/contactadd')
   const text = `Aa <b>Ann</b> & "Co" 🧿 ${'ə'.repeat(2000)}`
-  const goTo = async (selector: string) => {
-    while (!(await page.locator(selector).evaluate(field => field === document.activeElement)))
-      await page.keyboard.press('Tab')
-  }
-
-  await goTo('#contactNameContactAdd')
+  await tabTo(page.locator('#contactNameContactAdd'))
   await page.keyboard.insertText(text)
-  await goTo('#contactSourceForContactAdd')
+  await tabTo(page.locator('#contactSourceForContactAdd'))
   await page.keyboard.type('Sayt')
-  await goTo('#contactCategoryForContactAdd')
+  await tabTo(page.locator('#contactCategoryForContactAdd'))
   await page.keyboard.type('Client')
-  await goTo('textarea')
+  await tabTo(page.locator('textarea'))
   await page.keyboard.type('First line')
   await page.keyboard.press('Enter')
   await page.keyboard.type('<i>second</i>')
-  await goTo('#submit_form')
+  await tabTo(page.locator('#submit_form'))
   await page.keyboard.press('Enter')
   await expect(page.getByText('Contact added')).toBeVisible()
 
-  const [contact] = stored(app.backend, Contacts, { contactname: text })
+  const [contact] = app.find(Contacts, { contactname: text })
   expect(contact?.customFields.textarea).toMatchObject([{ value: 'First line\n<i>second</i>' }])
   await page.goto('/contacts')
   await expect(page.getByText(text)).toBeVisible()

@@ -1,25 +1,32 @@
 import type { AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
-import { test as base, type Page } from '@playwright/test'
+import { test as base, type Locator, type Page } from '@playwright/test'
 import { Backend } from 'backend/backend'
 import { foundDemoCompany } from 'backend/demo/company'
+import { demoTenant } from 'backend/demo/people'
 import { startHttp } from 'backend/http'
-import { Users } from 'backend/kinds'
+import { type Kind, Users } from 'backend/kinds'
+import type { Document, Selector } from 'live/selector'
 import type { LanguageCode } from 'model/reference'
 
 export { expect } from '@playwright/test'
 
 export const password = 'open sesame'
 
-interface App {
+export interface App {
   url: string
   backend: Backend
+  /** What the demo company has stored. */
+  find<Doc extends Document>(kind: Kind<Doc>, selector?: Selector): Doc[]
+  /** Stores records as they are, also over those with the same ids; open pages hear of it. */
+  put<Doc extends Document>(kind: Kind<Doc>, ...documents: Doc[]): void
+  remove<Doc extends Document>(kind: Kind<Doc>, documents: Doc[]): void
   /** A new browser of its own, signed in through the login page. */
-  signIn(user: string, options?: { width?: number; height?: number; language?: LanguageCode }): Promise<Page>
+  signIn(username: string, options?: { width?: number; height?: number; language?: LanguageCode }): Promise<Page>
   /** Ends all connections and takes no new ones, like a killed process. */
   stopBackend(): Promise<void>
-  /** Is there again, at the same address, with the same records. */
-  startBackend(): Promise<void>
+  /** Is there again, at the same address, with the same records. With a page: waits until that has found it. */
+  startBackend(page?: Page): Promise<void>
 }
 
 /** Each test has its own back-end in memory, with the demo company. */
@@ -37,16 +44,29 @@ export const test = base.extend<{ app: App }>({
     const { port } = http.server.address() as AddressInfo
     const url = `http://127.0.0.1:${port}`
     backend.publicUrl = url
+    const { database } = backend.store
+    const tableOf = <Doc extends Document>(kind: Kind<Doc>) => backend.store.table(kind, demoTenant)
 
-    await use({
+    const app: App = {
       url,
       backend,
-      async signIn(user, { width = 1440, height = 900, language = 'en' } = {}) {
-        speak(backend, user, language)
+      find: (kind, selector) => tableOf(kind).find(selector),
+      put: (kind, ...documents) =>
+        database.transaction(() => {
+          for (const document of documents) database.put(tableOf(kind), document)
+        }),
+      remove: (kind, documents) =>
+        database.transaction(() => {
+          for (const { _id } of documents) database.remove(tableOf(kind), _id)
+        }),
+      async signIn(username, { width = 1440, height = 900, language = 'en' } = {}) {
+        // As the profile page does it.
+        for (const user of app.find(Users, { username }))
+          app.put(Users, { ...user, profile: { ...user.profile, language } })
         const context = await browser.newContext({ baseURL: url, viewport: { width, height } })
         const page = await context.newPage()
         await page.goto('/login')
-        await page.locator('#user').fill(user)
+        await page.locator('#user').fill(username)
         await page.locator('#password').fill(password)
         await page.locator('#submit_form').click()
         // The working frame, or the screen that says why there is none.
@@ -54,10 +74,13 @@ export const test = base.extend<{ app: App }>({
         return page
       },
       stopBackend: () => http.close(),
-      async startBackend() {
+      async startBackend(page) {
+        const found = page && hasReconnected(page)
         http = await startHttp(backend, port)
+        await found
       },
-    })
+    }
+    await use(app)
     await http.close()
     backend.store.close()
   },
@@ -69,10 +92,18 @@ export const test = base.extend<{ app: App }>({
   },
 })
 
-/** Sets the language in the person's profile, as the profile page does. */
-function speak({ store }: Backend, username: string, language: LanguageCode) {
-  const users = store.table(Users, '')
-  const [user] = users.lookUp('username', username)
-  if (user)
-    store.database.transaction(() => store.database.put(users, { ...user, profile: { ...user.profile, language } }))
+/** Goes there by keyboard. */
+export async function tabTo(wanted: Locator) {
+  while (!(await wanted.evaluate(element => element === document.activeElement)))
+    await wanted.page().keyboard.press('Tab')
 }
+
+/** A page asks for its subscriptions again as soon as it is connected and signed in. */
+const hasReconnected = (page: Page) =>
+  new Promise<void>(resolve => {
+    page.on('websocket', socket =>
+      socket.on('framesent', ({ payload }) => {
+        if (String(payload).includes('"subscribe"')) resolve()
+      }),
+    )
+  })

@@ -1,24 +1,12 @@
-import type { Locator, Page } from '@playwright/test'
-import type { Backend } from 'backend/backend'
-import { demoTenant } from 'backend/demo/people'
-import { ClientCompanies, Contacts, type Kind } from 'backend/kinds'
-import type { Document } from 'live/selector'
+import type { Page } from '@playwright/test'
+import { ClientCompanies, Contacts } from 'backend/kinds'
 import { CompanyRecord } from 'model/companies'
 import { ContactRecord } from 'model/contacts'
 import { clean } from 'model/schema'
-import { expect, test } from './app'
+import { expect, tabTo, test } from './app'
 
 const contactNamed = (_id: string, more: object = {}) => clean(ContactRecord, { _id, contactname: _id, ...more })
 const companyNamed = (_id: string, more: object = {}) => clean(CompanyRecord, { _id, companyname: _id, ...more })
-
-function put<Doc extends Document>({ store }: Backend, kind: Kind<Doc>, ...documents: Doc[]) {
-  const { database } = store
-  database.transaction(() => {
-    for (const document of documents) database.put(store.table(kind, demoTenant), document)
-  })
-}
-const contact = ({ store }: Backend, id: string) => store.table(Contacts, demoTenant).get(id)
-const staffOf = ({ store }: Backend, id: string) => store.table(ClientCompanies, demoTenant).get(id)?.contacts
 
 /** The innermost section with that heading. */
 const panel = (page: Page, title: string) =>
@@ -26,7 +14,7 @@ const panel = (page: Page, title: string) =>
 const updated = (page: Page) => page.getByText('Updated')
 
 test('a saved field changes nothing else: the contact stays with its group, and its old source', async ({ app }) => {
-  put(app.backend, Contacts, contactNamed('Ann', { groupId: 'managers', publicData: false, contactSource: 'ins' }))
+  app.put(Contacts, contactNamed('Ann', { groupId: 'managers', publicData: false, contactSource: 'ins' }))
   const page = await app.signIn('demo')
   await page.goto('/contact/Ann')
   const info = panel(page, 'Other information')
@@ -38,7 +26,11 @@ test('a saved field changes nothing else: the contact stays with its group, and 
   await page.locator('.company_form_edit_other').click()
   await expect(updated(page)).toBeVisible()
   await expect(info).toContainText(/Instagram.*Director.*Menecerlər.*Buys for several restaurants/)
-  expect(contact(app.backend, 'Ann')).toMatchObject({ groupId: 'managers', contactSource: 'ins', publicData: false })
+  expect(app.find(Contacts, { _id: 'Ann' })[0]).toMatchObject({
+    groupId: 'managers',
+    contactSource: 'ins',
+    publicData: false,
+  })
 
   const seller = await app.signIn('seller')
   for (const id of ['Ann', 'nope']) {
@@ -50,8 +42,8 @@ test('a saved field changes nothing else: the contact stays with its group, and 
 
 test('people are taken out of a company, moved and added; each of their cards knows', async ({ app }) => {
   const people = ['Ann', 'Bob', 'Eve'].map(id => contactNamed(id, { company: 'Cafe' }))
-  put(app.backend, Contacts, ...people, contactNamed('Zulfugar'))
-  put(app.backend, ClientCompanies, companyNamed('Cafe', { contacts: ['Ann', 'Bob', 'Eve'] }))
+  app.put(Contacts, ...people, contactNamed('Zulfugar'))
+  app.put(ClientCompanies, companyNamed('Cafe', { contacts: ['Ann', 'Bob', 'Eve'] }))
   const page = await app.signIn('demo')
   await page.goto('/company/Cafe')
   await page.locator('#profile_company_edit').click()
@@ -64,7 +56,7 @@ test('people are taken out of a company, moved and added; each of their cards kn
   await page.locator('.contactsSaveButton').click()
   await expect(updated(page)).toBeVisible()
   await expect(panel(page, 'Linked contacts').getByRole('link')).toHaveText(['Eve', 'Zulfugar'])
-  expect(staffOf(app.backend, 'Cafe')).toEqual(['Eve', 'Zulfugar'])
+  expect(app.find(ClientCompanies, { _id: 'Cafe' })[0]?.contacts).toEqual(['Eve', 'Zulfugar'])
 
   await page.getByRole('link', { name: 'Zulfugar' }).click()
   await expect(panel(page, 'Company').getByRole('link', { name: 'Cafe' })).toBeVisible()
@@ -74,8 +66,8 @@ test('people are taken out of a company, moved and added; each of their cards kn
 
 test('what is typed for one contact never reaches another', async ({ app }) => {
   const phones = [{ type: 'work', number: '012 555 00 01' }]
-  put(app.backend, Contacts, contactNamed('Ann', { company: 'Cafe', phones }), contactNamed('Bob', { company: 'Cafe' }))
-  put(app.backend, ClientCompanies, companyNamed('Cafe', { contacts: ['Ann', 'Bob'] }))
+  app.put(Contacts, contactNamed('Ann', { company: 'Cafe', phones }), contactNamed('Bob', { company: 'Cafe' }))
+  app.put(ClientCompanies, companyNamed('Cafe', { contacts: ['Ann', 'Bob'] }))
   const page = await app.signIn('demo')
   await page.goto('/contact/Bob')
   await page.getByRole('link', { name: 'Cafe' }).click()
@@ -92,14 +84,14 @@ test('what is typed for one contact never reaches another', async ({ app }) => {
   await expect(updated(page)).toBeVisible()
   await expect(panel(page, 'Contact numbers')).toContainText('javascript:alert(1)')
   await expect(panel(page, 'Contact numbers').getByRole('link')).toHaveCount(0)
-  expect(contact(app.backend, 'Ann')).toMatchObject({ phones, web_site: '' })
-  expect(contact(app.backend, 'Bob')).toMatchObject({ phones: [] })
+  expect(app.find(Contacts, { _id: 'Ann' })[0]).toMatchObject({ phones, web_site: '' })
+  expect(app.find(Contacts, { _id: 'Bob' })[0]).toMatchObject({ phones: [] })
 })
 
 test("a line of the company's own goes with its last tick; a day that no calendar has is not saved", async ({
   app,
 }) => {
-  put(app.backend, Contacts, contactNamed('Ann'))
+  app.put(Contacts, contactNamed('Ann'))
   const page = await app.signIn('demo')
   await page.goto('/contact/Ann')
   const info = panel(page, 'Other information')
@@ -129,7 +121,7 @@ test("a line of the company's own goes with its last tick; a day that no calenda
 })
 
 test('a contact is deleted from its card; where that fails it is still there', async ({ app }) => {
-  put(app.backend, Contacts, contactNamed('Ann'))
+  app.put(Contacts, contactNamed('Ann'))
   const page = await app.signIn('demo')
   await page.goto('/contact/Ann')
   await page.getByRole('button', { name: 'Delete' }).click()
@@ -139,24 +131,19 @@ test('a contact is deleted from its card; where that fails it is still there', a
   await expect(page.getByText(/The connection was lost/)).toBeVisible()
   await expect(page.getByRole('heading', { name: 'Ann' })).toBeVisible()
 
-  await app.startBackend()
-  await expect(async () => {
-    await confirm.click()
-    await expect(page.getByText('Contact deleted')).toBeVisible({ timeout: 1000 })
-  }).toPass()
+  await app.startBackend(page)
+  await confirm.click()
+  await expect(page.getByText('Contact deleted')).toBeVisible()
   await expect(page).toHaveURL(/\/contacts$/)
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('Contacts 420')
 })
 
 test('on a phone, by keyboard alone, a contact gets a new name and a note', async ({ app }) => {
-  put(app.backend, Contacts, contactNamed('Ann'), contactNamed('Ann Leeds'))
+  app.put(Contacts, contactNamed('Ann'), contactNamed('Ann Leeds'))
   const page = await app.signIn('demo', { width: 390, height: 844 })
   await page.goto('/contact/Ann')
   const button = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true })
-  const goTo = async (wanted: Locator) => {
-    while (!(await wanted.evaluate(element => element === document.activeElement))) await page.keyboard.press('Tab')
-  }
-  await goTo(button('Edit'))
+  await tabTo(button('Edit'))
   await page.keyboard.press('Enter')
   await page.keyboard.press('Control+A')
   await page.keyboard.type('   ')
@@ -168,14 +155,14 @@ test('on a phone, by keyboard alone, a contact gets a new name and a note', asyn
   await expect(page.locator('#popover_name')).toBeHidden()
   await page.keyboard.press('Enter')
   await expect(updated(page)).toBeVisible()
-  expect(contact(app.backend, 'Ann')?.contactname).toBe('Ann Lee')
+  expect(app.find(Contacts, { _id: 'Ann' })[0]?.contactname).toBe('Ann Lee')
 
   await expect(page.locator('#note-div')).toBeHidden()
-  await goTo(button('Activity'))
+  await tabTo(button('Activity'))
   await page.keyboard.press('Enter')
-  await goTo(page.locator('#note-div'))
+  await tabTo(page.locator('#note-div'))
   await page.keyboard.type('Wants samples')
-  await goTo(button('Add'))
+  await tabTo(button('Add'))
   await page.keyboard.press('Enter')
   await expect(page.getByRole('article')).toContainText('Wants samples')
 })

@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { demoTenant } from 'backend/demo/people'
 import { Contacts, Files } from 'backend/kinds'
 import { unzipSync } from 'fflate'
 import { expect, test } from './app'
@@ -55,11 +54,7 @@ test('where there are no rows there is no file', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await page.locator('#export').click()
-  const { store } = app.backend
-  const contacts = store.table(Contacts, demoTenant)
-  store.database.transaction(() => {
-    for (const { _id } of contacts.find()) store.database.remove(contacts, _id)
-  })
+  app.remove(Contacts, app.find(Contacts))
   page.on('download', () => expect('a file').toBe('none'))
   await exportDialog(page).getByRole('button', { name: 'Export' }).click()
   await expect(page.locator('.toast--warning')).toHaveText('No information')
@@ -122,8 +117,8 @@ test('only CSV files of up to 10 MB are taken; the file before stays, until it i
   await expect(page.getByText('The file is too large, the limit is 10 MB')).toBeVisible()
   await expect(targetOf(page, 'Company')).toBeVisible()
 
-  const files = app.backend.store.table(Files, demoTenant)
-  expect(files.find({ collection: 'import_files' })).toHaveLength(1)
+  const stored = () => app.find(Files, { collection: 'import_files' })
+  expect(stored()).toHaveLength(1)
   await page.locator('#closeImport').click()
-  await expect.poll(() => files.find({ collection: 'import_files' }).length).toBe(0)
+  await expect.poll(stored).toHaveLength(0)
 })

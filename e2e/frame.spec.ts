@@ -16,11 +16,10 @@ async function unfold(page: Page, group: string) {
 }
 
 test('a root user finds every group and entry, and eight forms under New', async ({ app }) => {
-  const tenants = app.backend.store.table(Tenants, '')
+  const [company] = app.find(Tenants, { _id: demoTenant })
   const channel = { _id: 'line', from: '994500000000', users: [] }
   const wazzupSettings = { channels: [channel], apiKey: 'key', endpoint: 'here', webhookToken: 'token' }
-  const { database } = app.backend.store
-  database.transaction(() => database.put(tenants, { ...tenants.get(demoTenant)!, wazzupSettings }))
+  app.put(Tenants, { ...company!, wazzupSettings })
   const page = await app.signIn('demo')
 
   const groups = {
@@ -81,12 +80,11 @@ test('an entry appears as soon as the group is granted its right', async ({ app 
   await expect(statistics.getByText('Deals')).toBeHidden()
   await expect(statistics.getByText('Pipeline')).toBeHidden()
 
-  const groups = app.backend.store.table(UserGroups, demoTenant)
-  const sellers = groups.get('sellers')!
-  const access = sellers.access.map(entry =>
+  const [sellers] = app.find(UserGroups, { _id: 'sellers' })
+  const access = sellers!.access.map(entry =>
     entry.type === modules.deals ? { ...entry, fields: { ...entry.fields, pipe: 1 as const } } : entry,
   )
-  app.backend.store.database.transaction(() => app.backend.store.database.put(groups, { ...sellers, access }))
+  app.put(UserGroups, { ...sellers!, access })
   await expect(statistics.getByText('Deals')).toBeVisible()
   await expect(statistics.getByText('Pipeline')).toBeVisible()
 })
@@ -113,17 +111,16 @@ test('from a wide window to a phone nothing overflows, in the longest language t
       )
       return { page: document.documentElement.scrollWidth - window.innerWidth, cut: cut.map(each => each.textContent) }
     })
-  const places = { 1440: 'left', 1024: 'left', 768: 'left', 390: 'bottom' }
-  for (const [width, place] of Object.entries(places).reverse()) {
-    await page.setViewportSize({ width: Number(width), height: 844 })
-    await expect
-      .poll(async () => {
-        const box = await menuOf(page).boundingBox()
-        return box && box.width > box.height ? 'bottom' : 'left'
-      })
-      .toBe(place)
-    expect(await overflow(), width).toEqual({ page: 0, cut: [] })
-    await expect(page.locator(Number(width) > 768 ? '.btn_back_desktop' : '.btn_back_phone')).toBeVisible()
+  for (const [width, menuWidth] of [
+    [390, 390],
+    [768, 64],
+    [1024, 64],
+    [1440, 232],
+  ] as const) {
+    await page.setViewportSize({ width, height: 844 })
+    await expect.poll(async () => (await menuOf(page).boundingBox())?.width).toBe(menuWidth)
+    await expect(page.locator(width > 768 ? '.btn_back_desktop' : '.btn_back_phone')).toBeVisible()
+    expect(await overflow(), `${width}`).toEqual({ page: 0, cut: [] })
   }
 })
 
@@ -162,31 +159,26 @@ test('a narrow menu lets its groups fly out, one at a time', async ({ app }) => 
 })
 
 test('reminders and notifications are counted, and an opened notification is read', async ({ app }) => {
-  const { store } = app.backend
-  const contact = store.table(Contacts, demoTenant).find()[0]!
-  const tasks = store.table(Tasks, demoTenant)
-  const notifications = store.table(Notifications, demoTenant)
+  const contact = app.find(Contacts)[0]!
   const me = 'demoUserdemo'
   const colleague = 'demoUserseller'
-  store.database.transaction(() => {
-    for (const { _id } of tasks.find()) store.database.remove(tasks, _id)
-    for (const { _id } of notifications.find()) store.database.remove(notifications, _id)
-    for (const task of [
-      { mission: 'Call back', responsibleUser: me },
-      { mission: 'Done', responsibleUser: me, done: true },
-      { mission: 'Not mine', responsibleUser: colleague },
-    ])
-      store.database.put(tasks, clean(TaskRecord, { ...task, contact_id: contact._id, deadline: new Date() }))
-    for (const [_id, userId, lng_key] of [
-      ['edited', me, 'actions.contact.edit'],
-      ['deleted', me, 'actions.contact.del'],
-      ['foreign', colleague, 'actions.contact.add'],
-    ] as const)
-      store.database.put(notifications, {
-        ...{ _id, userId, lng_key, main_link: contact._id, user: 'Kənan', object: '<b>Nigar</b>' },
-        ...{ read: false, createdAt: new Date() },
-      })
-  })
+  app.remove(Tasks, app.find(Tasks))
+  app.remove(Notifications, app.find(Notifications))
+  for (const task of [
+    { mission: 'Call back', responsibleUser: me },
+    { mission: 'Done', responsibleUser: me, done: true },
+    { mission: 'Not mine', responsibleUser: colleague },
+  ])
+    app.put(Tasks, clean(TaskRecord, { ...task, contact_id: contact._id, deadline: new Date() }))
+  for (const [_id, userId, lng_key] of [
+    ['edited', me, 'actions.contact.edit'],
+    ['deleted', me, 'actions.contact.del'],
+    ['foreign', colleague, 'actions.contact.add'],
+  ] as const)
+    app.put(Notifications, {
+      ...{ _id, userId, lng_key, main_link: contact._id, user: 'Kənan', object: '<b>Nigar</b>' },
+      ...{ read: false, createdAt: new Date() },
+    })
   const page = await app.signIn('demo')
 
   await page.getByRole('button', { name: 'Uncompleted tasks: 1' }).click()
@@ -199,7 +191,7 @@ test('reminders and notifications are counted, and an opened notification is rea
   await page.getByRole('button', { name: 'Notifications: 1' }).click()
   await page.getByRole('button', { name: 'Delete all' }).click()
   await expect(page.getByText('You have no notifications')).toBeVisible()
-  expect(notifications.find().map(({ _id }) => _id)).toEqual(['foreign'])
+  expect(app.find(Notifications).map(({ _id }) => _id)).toEqual(['foreign'])
 })
 
 test('signing out ends on the login page, in every tab', async ({ app }) => {

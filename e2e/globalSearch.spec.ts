@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test'
-import { demoTenant } from 'backend/demo/people'
 import { ClientCompanies, Contacts } from 'backend/kinds'
 import { expect, test } from './app'
 
@@ -32,10 +31,8 @@ test('cards appear while one types, ten more with each page; another letter star
 })
 
 test('a picked company leaves its contacts; once it is emptied the others are back', async ({ app }) => {
-  const { store } = app.backend
-  const companies = store.table(ClientCompanies, demoTenant)
-  const company = companies.find().find(({ contacts, phones }) => contacts.length > 1 && phones.length > 0)!
-  const people = store.table(Contacts, demoTenant).lookUp('company', company._id)
+  const company = app.find(ClientCompanies).find(({ contacts, phones }) => contacts.length > 1 && phones.length > 0)!
+  const people = app.find(Contacts, { company: company._id })
 
   const page = await app.signIn('demo')
   await page.goto('/search')
@@ -51,7 +48,7 @@ test('a picked company leaves its contacts; once it is emptied the others are ba
 })
 
 test('capital letters find small ones, and another kind of record starts with an empty form', async ({ app }) => {
-  const [seki] = app.backend.store.table(ClientCompanies, demoTenant).find({ companyname: 'Şəki MMC' })
+  const [seki] = app.find(ClientCompanies, { companyname: 'Şəki MMC' })
   const page = await app.signIn('demo')
   await page.goto('/search')
   await name(page).fill('a')

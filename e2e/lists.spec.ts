@@ -1,5 +1,4 @@
 import type { Locator, Page } from '@playwright/test'
-import { demoTenant } from 'backend/demo/people'
 import { Contacts, UserGroups } from 'backend/kinds'
 import { expect, test } from './app'
 
@@ -144,17 +143,12 @@ test('ticked rows are deleted for everybody who looks', async ({ app }) => {
 })
 
 test('whoever may only look finds no way to change anything', async ({ app }) => {
-  const { store } = app.backend
-  const groups = store.table(UserGroups, demoTenant)
-  const sellers = groups.get('sellers')!
-  const access = sellers.access.map(entry =>
-    entry.type === 'contact' ? { ...entry, actions: { show: 1, add: 0, edit: 0, delete: 0 } } : entry,
+  const [sellers] = app.find(UserGroups, { _id: 'sellers' })
+  const access = sellers!.access.map(entry =>
+    entry.type === 'contact' ? { ...entry, actions: { show: 1, add: 0, edit: 0, delete: 0 } as const } : entry,
   )
-  store.database.transaction(() => store.database.put(groups, { ...sellers, access } as typeof sellers))
-  const numbers = store
-    .table(Contacts, demoTenant)
-    .find()
-    .flatMap(({ phones }) => phones.map(({ number }) => number))
+  app.put(UserGroups, { ...sellers!, access })
+  const numbers = app.find(Contacts).flatMap(({ phones }) => phones.map(({ number }) => number))
 
   const page = await app.signIn('seller')
   const received: string[] = []
@@ -179,11 +173,8 @@ test('whoever may only look finds no way to change anything', async ({ app }) =>
 })
 
 test('a name with markup stands there as it was typed, and leads to its card', async ({ app }) => {
-  const { store } = app.backend
-  const contacts = store.table(Contacts, demoTenant)
   const contactname = '<b>x</b>'
-  const newest = { ...contacts.get('demoContact1')!, _id: 'marked', contactname, createdAt: new Date() }
-  store.database.transaction(() => store.database.put(contacts, newest))
+  app.put(Contacts, { ...app.find(Contacts)[0]!, _id: 'marked', contactname, createdAt: new Date() })
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await expect(page.getByRole('link', { name: contactname, exact: true })).toHaveAttribute('href', '/contact/marked')

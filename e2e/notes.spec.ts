@@ -1,31 +1,18 @@
 import type { Page } from '@playwright/test'
-import type { Backend } from 'backend/backend'
-import { demoTenant } from 'backend/demo/people'
 import { Contacts, Files, Notes } from 'backend/kinds'
 import { ContactRecord } from 'model/contacts'
 import { NoteRecord } from 'model/notes'
 import { clean } from 'model/schema'
 import sharp from 'sharp'
-import { expect, test } from './app'
+import { type App, expect, test } from './app'
 
 const contact_id = 'aysel'
-const stored = ({ store }: Backend) => store.table(Notes, demoTenant).find({ contact_id })
 
 /** A contact without notes, or with as many as there are texts, the last one being the newest. */
-function addContact({ store }: Backend, texts: string[] = []) {
-  const contact = clean(ContactRecord, { _id: contact_id, contactname: 'Aysel Quliyeva' })
-  store.database.transaction(() => {
-    store.database.put(store.table(Contacts, demoTenant), contact)
-    for (const [day, text] of texts.entries()) {
-      const note = clean(NoteRecord, {
-        contact_id,
-        text,
-        user_id: 'demoUserdemo',
-        createdAt: new Date(2026, 0, day + 1),
-      })
-      store.database.put(store.table(Notes, demoTenant), note)
-    }
-  })
+function addContact(app: App, texts: string[] = []) {
+  app.put(Contacts, clean(ContactRecord, { _id: contact_id, contactname: 'Aysel Quliyeva' }))
+  const notes = texts.map((text, day) => ({ text, createdAt: new Date(2026, 0, day + 1) }))
+  app.put(Notes, ...notes.map(note => clean(NoteRecord, { ...note, contact_id, user_id: 'demoUserdemo' })))
 }
 
 async function openNotes(page: Page) {
@@ -37,7 +24,7 @@ async function openNotes(page: Page) {
 test('a note with a tag, a picture and a file stands on top in every browser; it is edited and deleted there', async ({
   app,
 }) => {
-  addContact(app.backend, ['An older note'])
+  addContact(app, ['An older note'])
   const page = await app.signIn('demo')
   const colleague = await app.signIn('manager')
   const notes = await openNotes(page)
@@ -89,11 +76,11 @@ test('a note with a tag, a picture and a file stands on top in every browser; it
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(theirs).toHaveCount(1)
   await expect(theirs).toContainText('An older note')
-  expect(app.backend.store.table(Files, demoTenant).find({ name: 'pallet.png' })).toEqual([])
+  expect(app.find(Files, { name: 'pallet.png' })).toEqual([])
 })
 
 test('a look elsewhere or a lost back-end costs nothing that was written, however much it is', async ({ app }) => {
-  addContact(app.backend)
+  addContact(app)
   const page = await app.signIn('demo')
   const notes = await openNotes(page)
   await expect(page.getByText('No notes')).toBeVisible()
@@ -115,7 +102,7 @@ test('a look elsewhere or a lost back-end costs nothing that was written, howeve
   await app.startBackend()
   await page.locator('.add_comment:not([disabled])').click()
   await expect(notes).toHaveCount(1)
-  expect(stored(app.backend)).toMatchObject([{ text, files: [expect.any(String)] }])
+  expect(app.find(Notes, { contact_id })).toMatchObject([{ text, files: [expect.any(String)] }])
   await expect(notes).not.toContainText(text)
   await notes.getByRole('button', { name: 'Show more' }).click()
   await expect(notes).toContainText(text)
@@ -125,7 +112,7 @@ test('each page shows five more; what is typed into an older one survives newer 
   app,
 }) => {
   addContact(
-    app.backend,
+    app,
     Array.from({ length: 12 }, (_, day) => `Note of day ${day + 1}.`),
   )
   const page = await app.signIn('demo')
@@ -141,10 +128,7 @@ test('each page shows five more; what is typed into an older one survives newer 
   await expect(notes.first()).toContainText('Breaking news')
   await expect(page.locator('#note-div-edit')).toHaveValue('Half a sen')
 
-  const [edited] = app.backend.store.table(Notes, demoTenant).find({ text: 'Note of day 8.' })
-  app.backend.store.database.transaction(() =>
-    app.backend.store.database.remove(app.backend.store.table(Notes, demoTenant), edited!._id),
-  )
+  app.remove(Notes, app.find(Notes, { text: 'Note of day 8.' }))
   await page.locator('.edit_form_notes').click()
   await expect(page.getByText(/This note has been deleted/)).toBeVisible()
   await expect(page.locator('#note-div-edit')).toHaveValue('Half a sen')

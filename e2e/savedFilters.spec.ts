@@ -1,12 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
-import type { Backend } from 'backend/backend'
-import { demoTenant } from 'backend/demo/people'
 import { Contacts, Filters, Tags } from 'backend/kinds'
 import { prepareReachable } from 'backend/reachable'
 import { readDate } from 'model/dates'
-import { expect, test } from './app'
+import { type App, expect, test } from './app'
 
-const stored = ({ store }: Backend, name: string) => store.table(Filters, demoTenant).find({ name })[0]
+const stored = (app: App, name: string) => app.find(Filters, { name })[0]
 const menu = (page: Page) => page.locator('#dropdownMenuFilter')
 const save = (page: Page) => page.locator('#add_filter_form_button')
 const total = (page: Page) => page.getByRole('heading', { level: 1 })
@@ -20,25 +18,18 @@ async function addCondition(page: Page, field: string): Promise<Locator> {
 }
 
 test('a filter is saved, found by its name and applied; the search panel beside it starts empty', async ({ app }) => {
-  const { store } = app.backend
-  const contacts = store.table(Contacts, demoTenant)
-  store.database.transaction(() => {
-    store.database.put(store.table(Tags, demoTenant), { _id: 'cake', name: 'Likes cake' })
-    for (const [id, birthday, gender, tagIds] of [
-      ['a', '15.04.1971', 'female', ['cake']],
-      ['b', '15.04.1990', 'female', ['cake', 'regions']],
-      ['c', '15.04.1990', 'male', ['cake']],
-      ['d', '15.04.1990', 'female', []],
-      ['e', '14.04.1990', 'female', ['cake']],
-    ] as const)
-      store.database.put(
-        contacts,
-        prepareReachable({
-          ...contacts.get('demoContact1')!,
-          ...{ _id: id, contactname: `Born ${id}`, birthday: readDate(birthday)!, gender, tagIds: [...tagIds] },
-        }),
-      )
-  })
+  app.put(Tags, { _id: 'cake', name: 'Likes cake' })
+  const [someone] = app.find(Contacts)
+  for (const [id, birthday, gender, tagIds] of [
+    ['a', '15.04.1971', 'female', ['cake']],
+    ['b', '15.04.1990', 'female', ['cake', 'regions']],
+    ['c', '15.04.1990', 'male', ['cake']],
+    ['d', '15.04.1990', 'female', []],
+    ['e', '14.04.1990', 'female', ['cake']],
+  ] as const) {
+    const born = { _id: id, contactname: `Born ${id}`, birthday: readDate(birthday)! }
+    app.put(Contacts, prepareReachable({ ...someone!, ...born, gender, tagIds: [...tagIds] }))
+  }
 
   const page = await app.signIn('demo')
   await page.goto('/contacts')
@@ -53,7 +44,7 @@ test('a filter is saved, found by its name and applied; the search panel beside 
   await (await addCondition(page, 'Tags')).fill('likes CAKE')
   await save(page).click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  const { allConditions } = stored(app.backend, 'Cake (15 April)')!
+  const { allConditions } = stored(app, 'Cake (15 April)')!
   expect(allConditions.map(({ queryValue }) => queryValue)).toEqual(['15.04', 'female', ['cake']])
 
   await menu(page).click()
@@ -70,7 +61,7 @@ test('a filter is saved, found by its name and applied; the search panel beside 
 })
 
 test('a filter that was renamed keeps its conditions; it is deleted after a question', async ({ app }) => {
-  const vip = stored(app.backend, 'VIP müştərilər')!
+  const vip = stored(app, 'VIP müştərilər')!
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await menu(page).click()
@@ -78,15 +69,15 @@ test('a filter that was renamed keeps its conditions; it is deleted after a ques
   await page.locator('#filterNameEdit').fill('Cake')
   await page.locator('#filterNameEdit').press('Enter')
   await expect(page.getByRole('dialog')).toHaveCount(0)
-  expect(stored(app.backend, 'Cake')).toEqual({ ...vip, name: 'Cake' })
+  expect(stored(app, 'Cake')).toEqual({ ...vip, name: 'Cake' })
 
   await menu(page).click()
   await page.getByRole('button', { name: 'Delete Cake' }).click()
   await expect(page.getByText('Are you sure you want to delete the filter “Cake”?')).toBeVisible()
-  expect(stored(app.backend, 'Cake')).toBeDefined()
+  expect(stored(app, 'Cake')).toBeDefined()
   await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await expect(page.getByText('Deleted', { exact: true })).toBeVisible()
-  expect(stored(app.backend, 'Cake')).toBeUndefined()
+  expect(stored(app, 'Cake')).toBeUndefined()
   await expect(menu(page)).toBeFocused()
   await menu(page).click()
   await expect(page.getByRole('button', { name: 'Sərgidən gələnlər', exact: true })).toBeVisible()
@@ -94,17 +85,13 @@ test('a filter that was renamed keeps its conditions; it is deleted after a ques
 })
 
 test('a condition on something that is gone stays until the person changes it', async ({ app }) => {
-  const { store } = app.backend
-  const filters = store.table(Filters, demoTenant)
-  const [known] = filters.find({ type: 'contact' })
+  const [known] = app.find(Filters, { type: 'contact' })
   const condition = { mainType: 'contact', condition: 'included' } as const
   const allConditions = [
     { ...condition, _id: 'left', field: 'responsibleUser', queryValue: 'somebodyWhoLeft' },
     { ...condition, _id: 'thrownAway', field: 'tagIds', queryValue: ['tagThatIsGone'] },
   ]
-  store.database.transaction(() =>
-    store.database.put(filters, { ...known!, _id: 'gone', name: 'Old', allConditions, anyConditions: [] }),
-  )
+  app.put(Filters, { ...known!, _id: 'gone', name: 'Old', allConditions, anyConditions: [] })
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await menu(page).click()
@@ -115,5 +102,5 @@ test('a condition on something that is gone stays until the person changes it', 
   await page.locator('#filterNameEdit').fill('Older')
   await save(page).click()
   await expect(page.getByText('Updated')).toBeVisible()
-  expect(stored(app.backend, 'Older')!.allConditions).toEqual(allConditions)
+  expect(stored(app, 'Older')!.allConditions).toEqual(allConditions)
 })

@@ -1,5 +1,4 @@
 import type { Page } from '@playwright/test'
-import { demoTenant } from 'backend/demo/people'
 import { ClientCompanies, Contacts } from 'backend/kinds'
 import { expect, test } from './app'
 
@@ -10,8 +9,7 @@ const pageShown = (page: Page) => page.locator('.table-pagination [aria-current]
 const openPanel = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Search' }).click()
 
 test('a category is searched for until a reset, also after a look at a record', async ({ app }) => {
-  const { store } = app.backend
-  const partners = store.table(Contacts, demoTenant).find({ contactCategory: 'partner' }).length
+  const partners = app.find(Contacts, { contactCategory: 'partner' }).length
   expect(partners).toBeGreaterThan(10)
   const page = await app.signIn('demo')
   await page.goto('/contacts')
@@ -41,17 +39,16 @@ test('a category is searched for until a reset, also after a look at a record', 
 })
 
 test('a name is looked for while it is typed, a company as soon as it is picked or taken away', async ({ app }) => {
-  const { store } = app.backend
-  const [employer] = store.table(ClientCompanies, demoTenant).find({ companyname: 'Göyərçin Tikinti' })
-  const colleagues = store.table(Contacts, demoTenant).find({ company: employer!._id }).length
+  const [employer] = app.find(ClientCompanies, { companyname: 'Göyərçin Tikinti' })
+  const colleagues = app.find(Contacts, { company: employer!._id }).length
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await openPanel(page)
 
   const name = panel(page).getByLabel('Contact name and surname')
   await name.pressSequentially('ruslan v')
-  await expect(rows(page)).toHaveText(Array(await rows(page).count()).fill(/Ruslan V/))
   await expect(total(page)).not.toHaveText('Contacts 420')
+  await expect(rows(page).filter({ hasNotText: 'Ruslan V' })).toHaveCount(0)
   await name.clear()
   await expect(total(page)).toHaveText('Contacts 420')
 
@@ -77,8 +74,7 @@ test('a name that was typed but not picked is no search: the panel stays and say
 })
 
 test('by keyboard: Enter opens, searches and closes; the tag that stands typed counts', async ({ app }) => {
-  const { store } = app.backend
-  const vips = store.table(Contacts, demoTenant).find({ tagIds: 'vip' }).length
+  const vips = app.find(Contacts, { tagIds: 'vip' }).length
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   const opener = page.getByRole('main').getByRole('button', { name: 'Search' })
