@@ -44,7 +44,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     Products,
     search => ['searchMainDatas', search, 'product', ...fifty],
     ['productNamesOnly', 'a'],
-    ['productNamesOnly', '5'],
+    ['productNamesOnly', '2000140000017'],
     ['ModalTableProducts', {}, 50],
   ],
 ])('whatever a %s holds that somebody may not see, he gets the same', (kind, { name }, list, ...others) => {
