@@ -1,13 +1,15 @@
 import { useSubscription } from 'client/platform/connection'
-import { language, t } from 'client/platform/texts'
+import { language } from 'client/platform/texts'
 import { plainLink, textCell } from 'client/record/cells'
 import { ExportTool } from 'client/record/export/ExportTool'
 import { SavedFilterMenu } from 'client/record/filters/SavedFilterMenu'
 import { ImportTool } from 'client/record/import/ImportTool'
 import type { ListSpec } from 'client/record/listSpec'
+import { genderName } from 'client/record/names'
 import { SearchTool } from 'client/record/search/SearchTool'
 import type { ContactRow } from 'model/contactMethods'
 import { displayBirthday } from 'model/dates'
+import { recordKinds } from 'model/recordKinds'
 
 /** The list of contacts. */
 export const contactList: ListSpec<ContactRow> = {
@@ -18,8 +20,8 @@ export const contactList: ListSpec<ContactRow> = {
   removeMethod: 'removeContacts',
   removed: 'deletedContacts',
   cells: {
-    company: ({ company, companyId }) => company && plainLink(`/company/${companyId}`, company),
-    gender: ({ gender }) => textCell(gender && gender !== 'none' ? t(`accounts.${gender}`) : ''),
+    company: ({ company, companyId }) => company && plainLink(recordKinds.company.path + companyId, company),
+    gender: ({ gender }) => textCell(genderName(gender)),
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
   loadCard: () => import('./Contact'),

@@ -151,7 +151,7 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
       {customers && can('deals', 'add') && (
         <Button
           component={Link}
-          to="/leadadd"
+          to={recordKinds.deal.addPath}
           state={customers}
           className="this_add_new_lead"
           title={t('contact.newLead')}

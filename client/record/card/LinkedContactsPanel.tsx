@@ -8,6 +8,7 @@ import { ContactPickers, newPickerRow, type PickerRow, pickInto } from 'client/r
 import { QuickAddDialog } from 'client/record/QuickAddDialog'
 import { observer } from 'mobx-react-lite'
 import type { LinkedContact } from 'model/cardMethods'
+import { recordKinds } from 'model/recordKinds'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
@@ -38,7 +39,7 @@ export const LinkedContactsPanel = observer(function LinkedContactsPanel(props: 
         <ul className={styles.people}>
           {contacts.map(({ _id, contactname, post, phones = [], emails = [] }) => (
             <li key={_id} className={styles.person}>
-              <Link to={`/contact/${_id}`}>{contactname}</Link>
+              <Link to={recordKinds.contact.path + _id}>{contactname}</Link>
               {post && <span className={styles.post}>{post}</span>}
               {phones[0] && <PhoneLink number={phones[0].number} />}
               {emails[0] && (
@@ -69,7 +70,7 @@ const ContactsForm = observer(function ContactsForm(props: LinkedContactsProps &
   const submit = (finish: () => Promise<boolean>) =>
     save(
       'editCompanyContactsArray',
-      async (): Promise<[string, string[], string[], string[]] | undefined> => {
+      async () => {
         if (!(await finish())) return
         const picked = form.getValues().rows.flatMap(row => row.picked?.id ?? [])
         const { chosen, removed, added } = linkedDiff(shown, picked)

@@ -51,7 +51,7 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
   const submit = (finish: () => Promise<boolean>) =>
     save(
       method,
-      async (): Promise<[string, string | null, string | undefined] | undefined> => {
+      async () => {
         if (!(await finish())) return
         const next = form.getValues().linked?.id ?? null
         // One that the person cannot see stays linked as long as he picks no other.

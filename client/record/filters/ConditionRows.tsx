@@ -1,6 +1,7 @@
-import { ActionIcon, UnstyledButton } from '@mantine/core'
-import { IconPlus, IconTrash } from '@tabler/icons-react'
+import { ActionIcon } from '@mantine/core'
+import { IconTrash } from '@tabler/icons-react'
 import { type TextKey, t } from 'client/platform/texts'
+import { AddRowButton } from 'client/ui/AddRowButton'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import type { FilterCondition } from 'model/filters'
@@ -40,10 +41,7 @@ export function ConditionRows({ kind, title, rows, onChange, stored, addId }: Co
           }}
         />
       ))}
-      <UnstyledButton ref={addButton} id={addId} className={styles.add} onClick={() => onChange([...rows, newRow()])}>
-        <IconPlus size={14} stroke={2} aria-hidden />
-        {t('contact.add')}
-      </UnstyledButton>
+      <AddRowButton ref={addButton} id={addId} onClick={() => onChange([...rows, newRow()])} />
     </fieldset>
   )
 }

@@ -8,8 +8,6 @@ import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import type { Methods } from 'model/api'
-import type { ArgsOf } from 'model/contract'
 import type { SavedFilter } from 'model/filters'
 import { newId } from 'model/ids'
 import { recordKinds } from 'model/recordKinds'
@@ -77,17 +75,17 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
 
   function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault()
-    const { currentTarget } = event
-    const edit = async (): Promise<ArgsOf<Methods['edit.filter']> | undefined> => {
-      const typed = await read(currentTarget)
-      return typed && [filter!._id, typed]
-    }
-    const add = async (): Promise<ArgsOf<Methods['add.filter']> | undefined> => {
-      const typed = await read(currentTarget)
-      return typed && [{ _id, ...typed }]
-    }
-    if (filter) void save('edit.filter', edit, { done: 'contact.melumat_redakte', after: onClose })
-    else void save('add.filter', add, { done: 'data_saved', after: onClose })
+    const element = event.currentTarget
+    if (filter)
+      void save('edit.filter', () => read(element).then(typed => typed && [filter._id, typed]), {
+        done: 'contact.melumat_redakte',
+        after: onClose,
+      })
+    else
+      void save('add.filter', () => read(element).then(typed => typed && [{ _id, ...typed }]), {
+        done: 'data_saved',
+        after: onClose,
+      })
   }
 
   return (

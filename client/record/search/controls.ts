@@ -6,6 +6,7 @@ import type { CustomFieldDefinition } from 'model/customFields'
 import { type CustomFieldForm, valuesForAdd } from 'model/customFieldValues'
 import { clockAt, getDateIntervalQuery, readDate } from 'model/dates'
 import type { TagRecord } from 'model/dictionaries'
+import { type OwnerKind, recordKinds } from 'model/recordKinds'
 import type { Answer, Rights } from 'model/rights'
 import { chosenTags } from 'model/tags'
 
@@ -49,7 +50,6 @@ export interface Held {
   tick: boolean
   ownFields: CustomFieldForm
 }
-export type OwnerKind = 'contact' | 'company' | 'deal'
 
 export type Entry = readonly [value: string, label: TextKey]
 
@@ -151,8 +151,8 @@ export const from =
 export const numberIn = (typed: string) => Number.parseFloat(typed)
 export const wholeIn = (typed: string) => Number.parseInt(typed, 10)
 
-const ownerKeys: Record<OwnerKind, string> = { contact: 'contact_id', company: 'company_id', deal: 'lead_id' }
-const askOwner = ({ kind, record }: Held['owner']) => (kind && record ? { [ownerKeys[kind]]: record.id } : {})
+const askOwner = ({ kind, record }: Held['owner']) =>
+  kind && record ? { [recordKinds[kind].ownerField]: record.id } : {}
 
 /** The day of one year, all days of a year, or the day in whatever year. */
 function askBirthday([day, year]: Pair, { now }: FilterContext) {
