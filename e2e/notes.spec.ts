@@ -90,6 +90,7 @@ test('a look elsewhere or a lost back-end costs nothing that was written, howeve
   await page.getByRole('link', { name: 'Contacts' }).click()
   await expect(page.locator('#note-div')).toBeHidden()
   await page.goBack()
+  await expect(page.locator('#note-div')).toHaveValue(text)
 
   await app.stopBackend()
   await page.locator('.add_comment').click()
