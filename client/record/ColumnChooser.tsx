@@ -1,5 +1,5 @@
-import { Button, Checkbox, Popover } from '@mantine/core'
-import { IconChevronDown, IconColumns3 } from '@tabler/icons-react'
+import { Checkbox, Popover } from '@mantine/core'
+import { IconColumns3 } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { SortableList } from 'client/ui/SortableList'
 import { observer } from 'mobx-react-lite'
@@ -7,6 +7,7 @@ import { columnKey } from 'model/listTables'
 import type { TableColumn } from 'model/users'
 import { useState } from 'react'
 import styles from './ColumnChooser.module.css'
+import { ToolButton } from './ToolButton'
 import type { TableView } from './tableSettings'
 
 interface ColumnChooserProps {
@@ -36,19 +37,14 @@ export const ColumnChooser = observer(function ColumnChooser({ view, titleOf }: 
     // Its own roles would take the button's id away.
     <Popover position="bottom-end" trapFocus returnFocus withRoles={false} opened={isOpen} onChange={setOpen}>
       <Popover.Target>
-        <Button
+        <ToolButton
           id="hide-fields"
-          aria-haspopup="dialog"
-          aria-expanded={isOpen}
+          icon={IconColumns3}
+          label={t('table.settings')}
+          isMenu
+          isOpen={isOpen}
           onClick={() => setOpen(!isOpen)}
-          variant="subtle"
-          color="gray"
-          leftSection={<IconColumns3 size={16} stroke={1.75} />}
-          rightSection={<IconChevronDown size={16} stroke={1.75} />}
-          title={t('table.settings')}
-        >
-          {t('table.settings')}
-        </Button>
+        />
       </Popover.Target>
       <Popover.Dropdown className={`hide-fields-drop ${styles.layer}`}>
         <p className={styles.title}>{t('table.showColumns')}:</p>

@@ -1,35 +1,25 @@
-import { Button } from '@mantine/core'
-import type { Icon } from '@tabler/icons-react'
 import { type ReactNode, Suspense, useState } from 'react'
+import { ToolButton, type ToolButtonProps } from './ToolButton'
 
-interface DialogButtonProps {
-  id: string
-  icon: Icon
-  label: string
+interface DialogButtonProps extends Omit<ToolButtonProps, 'isOpen' | 'isMenu'> {
   /** Usually a lazy one: it is drawn from the first press on, and stays to keep what was chosen in it. */
   dialog(opened: boolean, close: () => void): ReactNode
 }
 
 /** A tool over a list that opens a dialog. */
-export function DialogButton({ id, icon: Icon, label, dialog }: DialogButtonProps) {
+export function DialogButton({ dialog, ...button }: DialogButtonProps) {
   const [isOpen, setOpen] = useState(false)
   const [wasOpened, setOpened] = useState(false)
   return (
     <>
-      <Button
-        id={id}
-        variant="subtle"
-        color="gray"
-        leftSection={<Icon size={16} stroke={1.75} />}
-        title={label}
-        aria-haspopup="dialog"
+      <ToolButton
+        {...button}
+        isOpen={isOpen}
         onClick={() => {
           setOpened(true)
           setOpen(true)
         }}
-      >
-        {label}
-      </Button>
+      />
       {wasOpened && <Suspense>{dialog(isOpen, () => setOpen(false))}</Suspense>}
     </>
   )

@@ -1,4 +1,5 @@
 import { Drawer } from '@mantine/core'
+import { useMounted } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
@@ -18,8 +19,10 @@ interface SidePanelProps {
 /** Slides in over the page from the right, for what needs more room than a dialog: search criteria, for one. */
 export const SidePanel = observer(function SidePanel({ opened, onClose, title, foot, id, children }: SidePanelProps) {
   useStepBack(opened, onClose)
+  // One that is drawn open would not know where the focus was.
+  const isMounted = useMounted()
   return (
-    <Drawer.Root id={id} opened={opened} onClose={onClose}>
+    <Drawer.Root id={id} opened={opened && isMounted} onClose={onClose}>
       <Drawer.Overlay id="c-mask" className="c-mask" />
       <Drawer.Content>
         <div id="c-menu--slide-right" className={`c-menu c-menu--slide-right ${styles.panel}`}>

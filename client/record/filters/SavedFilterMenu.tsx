@@ -1,9 +1,10 @@
-import { ActionIcon, Button, Popover, UnstyledButton } from '@mantine/core'
-import { IconBookmark, IconChevronDown, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { ActionIcon, Popover, UnstyledButton } from '@mantine/core'
+import { IconBookmark, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/listSpec'
+import { ToolButton } from 'client/record/ToolButton'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { SearchField } from 'client/ui/SearchField'
@@ -64,20 +65,16 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ list: { searc
         onChange={setOpen}
       >
         <Popover.Target>
-          <Button
+          <ToolButton
             ref={opener}
             id="dropdownMenuFilter"
-            aria-haspopup="dialog"
-            aria-expanded={isOpen}
+            icon={IconBookmark}
+            label={t('table_filter')}
+            isMenu
+            isOpen={isOpen}
+            isNarrowing={!!search.appliedFilter}
             onClick={toggle}
-            variant={search.appliedFilter ? 'light' : 'subtle'}
-            color={search.appliedFilter ? undefined : 'gray'}
-            leftSection={<IconBookmark size={16} stroke={1.75} />}
-            rightSection={<IconChevronDown size={16} stroke={1.75} />}
-            title={t('table_filter')}
-          >
-            {t('table_filter')}
-          </Button>
+          />
         </Popover.Target>
         <Popover.Dropdown className={styles.layer}>
           <SearchField id="searchFilterTemplateInput" label={t('filter_search')} value={wanted} onChange={setWanted} />

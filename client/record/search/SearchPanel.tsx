@@ -14,12 +14,12 @@ import styles from './SearchPanel.module.css'
 
 interface SearchPanelProps {
   search: ListSearch
-  isOpen: boolean
+  opened: boolean
   onClose(): void
 }
 
 /** What a list looks for. A name and a picked record are looked for at once, all else with the button. */
-const SearchPanel = observer(function SearchPanel({ search, isOpen, onClose }: SearchPanelProps) {
+const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: SearchPanelProps) {
   const { resets } = search
   search.form ??= filterOf(search)
   const filter = search.form
@@ -37,7 +37,7 @@ const SearchPanel = observer(function SearchPanel({ search, isOpen, onClose }: S
 
   return (
     <SidePanel
-      opened={isOpen}
+      opened={opened}
       onClose={onClose}
       title={t('table.searchHeader')}
       foot={
