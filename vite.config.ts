@@ -20,7 +20,6 @@ const compressed: Plugin = {
 
 export default defineConfig({
   root: 'client',
-  publicDir: 'public',
   plugins: [react(), compressed],
   resolve: { tsconfigPaths: true },
   build: {

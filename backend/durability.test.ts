@@ -66,4 +66,4 @@ test('killed in the middle of writing, the back-end has kept everything that it 
   // Two that keep the records in memory would undo each other's changes.
   await expect(start()).rejects.toThrow(`running in ${dataDir}`)
   second.connection.close()
-}, 30_000)
+})

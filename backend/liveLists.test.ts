@@ -141,4 +141,4 @@ test('whatever changes, open lists show what a fresh subscription would bring, i
         expect(shows, `${asked}, after step ${step}: ${happened}`).toEqual(fresh)
     }
   }
-}, 30_000)
+})

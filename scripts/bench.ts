@@ -1,7 +1,6 @@
 // Measures the speed that the system promises, and prints each figure beside its bound. It fails nothing.
 import { spawn, spawnSync } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
-import type { AddressInfo } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
@@ -9,9 +8,9 @@ import { chromium } from '@playwright/test'
 import { Backend } from 'backend/backend'
 import { foundDemoCompany } from 'backend/demo/company'
 import { demoTenant } from 'backend/demo/people'
-import { startHttp } from 'backend/http'
 import { Contacts, Notes } from 'backend/kinds'
 import { settingsFrom } from 'backend/settings'
+import { startBackend } from 'backend/start'
 import { Collection } from 'live/client/Collection'
 import { Connection } from 'live/client/Connection'
 import { Session } from 'live/server/LiveServer'
@@ -198,16 +197,17 @@ function benchFirstPage() {
 // From a list to a card
 
 async function benchCard() {
-  ensureChromium()
-  const backend = new Backend({ ...settingsFrom(env), demoPassword: password, dataDir: undefined })
-  await foundDemoCompany(backend)
+  await ensureChromium()
+  const { backend, url, stop } = await startBackend({
+    ...settingsFrom(env),
+    demoPassword: password,
+    dataDir: undefined,
+  })
   addContacts(backend, 10_000)
   const newest = backend.store.table(Contacts, demoTenant).page({ sort: newestFirst }, 0, 10)
   for (const { _id } of newest) addNotes(backend, _id, 200)
-  const http = await startHttp(backend)
-  const { port } = http.server.address() as AddressInfo
   const browser = await chromium.launch({ executablePath: findChromium() })
-  const page = await browser.newPage({ baseURL: `http://127.0.0.1:${port}`, viewport: { width: 1440, height: 900 } })
+  const page = await browser.newPage({ baseURL: url, viewport: { width: 1440, height: 900 } })
   await page.goto('/login')
   await page.locator('#user').fill('demo')
   await page.locator('#password').fill(password)
@@ -225,7 +225,7 @@ async function benchCard() {
   const what = 'A click among 10000 contacts until the card with its 200 notes is drawn'
   report(what, median(times), 'ms', 100)
   await browser.close()
-  await http.close()
+  await stop()
 }
 
 /** Runs in the page. */

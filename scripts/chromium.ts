@@ -1,11 +1,13 @@
 // Finds the browser for the tests, and installs one where there is none.
-import { execFileSync } from 'node:child_process'
-import { accessSync, constants } from 'node:fs'
+import { exec } from 'node:child_process'
+import { accessSync, constants, existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
+import { promisify } from 'node:util'
+import { chromium } from '@playwright/test'
 
 const names = ['chromium', 'chromium-browser', 'google-chrome']
 
-/** The full path of a Chromium: the one in CHROMIUM, else the first on the PATH. */
+/** The full path of a Chromium: the one in CHROMIUM, else the first on the PATH. Without one Playwright takes its own. */
 export function findChromium(): string | undefined {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   const places = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
@@ -19,16 +21,19 @@ export function findChromium(): string | undefined {
   })
 }
 
-export function ensureChromium() {
-  if (findChromium()) return
+const run = promisify(exec)
+
+export async function ensureChromium() {
+  if (findChromium() || existsSync(chromium.executablePath())) return
   console.log('Installing Chromium for the browser tests …')
-  const run = (command: string, ...args: string[]) =>
-    execFileSync(command, args, { stdio: ['ignore', 'ignore', 'inherit'] })
-  try {
-    if (process.getuid?.() !== 0) throw new Error('not root')
-    run('apt-get', 'update', '-qq')
-    run('apt-get', 'install', '-y', '-qq', '--no-install-recommends', 'chromium')
-  } catch {
-    run('npx', 'playwright', 'install', 'chromium')
-  }
+  const isRoot = process.getuid?.() === 0
+  if (isRoot && (await installPackage())) return
+  await run('npx playwright install chromium')
 }
+
+/** From Debian and its relatives, whose package brings all that a browser needs. */
+const installPackage = () =>
+  run('apt-get update -qq && apt-get install -y -qq --no-install-recommends chromium').then(
+    () => true,
+    () => false,
+  )

@@ -24,7 +24,12 @@ function run(name: string, ...command: string[]): Promise<boolean> {
 }
 
 async function browserTests() {
-  ensureChromium()
+  try {
+    await ensureChromium()
+  } catch (error) {
+    console.log(`\n── Chromium: FAILED\n${error}`)
+    return false
+  }
   return (
     (await run('build', 'vite', 'build', '--logLevel', 'warn')) && (await run('browser tests', 'playwright', 'test'))
   )
