@@ -1,4 +1,4 @@
-import { RecordListPage } from 'client/record/RecordListPage'
+import { RecordListPage } from 'client/record/list/RecordListPage'
 import { companyList } from './list'
 
 export const CompanyList = () => <RecordListPage spec={companyList} />

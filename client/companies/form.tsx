@@ -1,8 +1,8 @@
 import { TextInput } from '@mantine/core'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import type { AddForm } from 'client/record/addForm'
-import { ContactPickers, newPickerRow, type PickerRow, pickInto } from 'client/record/ContactPickers'
+import type { AddForm } from 'client/record/add/addForm'
+import { ContactPickers, newPickerRow, type PickerRow, pickInto } from 'client/record/fields/ContactPickers'
 import { NewCompanyRecord } from 'model/companies'
 
 interface CompanyFields {

@@ -2,7 +2,7 @@ import { useSubscription } from 'client/platform/connection'
 import { ExportTool } from 'client/record/export/ExportTool'
 import { SavedFilterMenu } from 'client/record/filters/SavedFilterMenu'
 import { ImportTool } from 'client/record/import/ImportTool'
-import type { ListSpec } from 'client/record/listSpec'
+import type { ListSpec } from 'client/record/list/listSpec'
 import { SearchTool } from 'client/record/search/SearchTool'
 import type { CompanyRow } from 'model/companyMethods'
 

@@ -1,4 +1,4 @@
-import { RecordListPage } from 'client/record/RecordListPage'
+import { RecordListPage } from 'client/record/list/RecordListPage'
 import { contactList } from './list'
 
 export const ContactList = () => <RecordListPage spec={contactList} />

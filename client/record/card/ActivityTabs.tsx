@@ -3,7 +3,7 @@ import { Panel } from 'client/ui/Panel'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
-import type { CardTab } from './openCard'
+import type { CardTab } from './cardSpec'
 
 interface ActivityTabsProps {
   tabs: CardTab[]

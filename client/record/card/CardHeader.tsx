@@ -5,7 +5,7 @@ import { login } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
-import { NameHint } from 'client/record/DuplicateHint'
+import { NameHint } from 'client/record/fields/DuplicateHint'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
@@ -14,7 +14,7 @@ import { type CustomerKind, recordKinds } from 'model/recordKinds'
 import { type FormEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import styles from './CardHeader.module.css'
-import type { DealCustomers, OpenCard } from './openCard'
+import type { DealCustomers, OpenCard } from './cardSpec'
 
 interface CardNameProps {
   card: OpenCard

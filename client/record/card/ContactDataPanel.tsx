@@ -19,15 +19,15 @@ import {
 import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t, textOf } from 'client/platform/texts'
-import { MultiValueEditor } from 'client/record/MultiValueEditor'
-import { collectEntries, rowsOf, typeLabel } from 'client/record/valueRows'
+import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
+import { collectEntries, rowsOf, typeLabel } from 'client/record/fields/valueRows'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import type { EmailType, SocialType } from 'model/codes'
 import { recordKinds } from 'model/recordKinds'
+import type { CardRecord, OpenCard } from './cardSpec'
 import { EditForm, EditPanel } from './EditPanel'
-import type { CardRecord, OpenCard } from './openCard'
 import { MailLink, PhoneLink, ReachLine, SiteLink } from './reach'
 
 const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }

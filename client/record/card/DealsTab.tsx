@@ -12,8 +12,8 @@ import { profilePagination } from 'model/codes'
 import { recordKinds } from 'model/recordKinds'
 import { useState } from 'react'
 import { Link } from 'react-router'
+import type { OpenCard, OpenedCustomer } from './cardSpec'
 import styles from './DealsTab.module.css'
-import type { OpenCard, OpenedCustomer } from './openCard'
 import { budgetText } from './StagedPanel'
 
 const groups: [status: boolean | null, text: TextKey][] = [

@@ -7,8 +7,8 @@ import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/recordKinds'
 import { Link } from 'react-router'
+import type { OpenCard } from './cardSpec'
 import styles from './FollowersPanel.module.css'
-import type { OpenCard } from './openCard'
 
 /** Who hears of what happens to the record. People who have left the company are not named. */
 export const FollowersPanel = observer(function FollowersPanel({ card: { facts, record } }: { card: OpenCard }) {

@@ -13,7 +13,7 @@ import { useState } from 'react'
 import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
 import { CardActions } from './CardHeader'
-import type { CardSpec, OpenCard, Opened } from './openCard'
+import type { CardSpec, OpenCard, Opened } from './cardSpec'
 import styles from './RecordPage.module.css'
 
 /** All about one record in one place: what it is on the left, what happened on the right. */

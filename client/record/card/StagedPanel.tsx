@@ -9,7 +9,7 @@ import { addCommaAfter3Number } from 'model/prices'
 import { nameOf, recordKinds } from 'model/recordKinds'
 import { canSeeDealsOf } from 'model/rights'
 import { Link } from 'react-router'
-import type { OpenCard, OpenedCustomer } from './openCard'
+import type { OpenCard, OpenedCustomer } from './cardSpec'
 import styles from './StagedPanel.module.css'
 
 type StagedLine = DealLine | ProjectLine

@@ -1,7 +1,7 @@
 import { TextInput } from '@mantine/core'
 import { type TextKey, t } from 'client/platform/texts'
+import { DictionarySelect, PersonSelect } from 'client/record/fields/selects'
 import { categoryName, personName, sourceName } from 'client/record/names'
-import { DictionarySelect, PersonSelect } from 'client/record/selects'
 import { PersonLine } from './FollowersPanel'
 import type { InfoField } from './OtherInfoPanel'
 

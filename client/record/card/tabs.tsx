@@ -1,6 +1,6 @@
+import type { CardTab, OpenCard } from './cardSpec'
 import { DealsTab, type DealsTabProps } from './DealsTab'
 import { FilesTab } from './FilesTab'
-import type { CardTab, OpenCard } from './openCard'
 import { canSeeDeals, isOpen } from './StagedPanel'
 
 /** None for who may not see the deals. */

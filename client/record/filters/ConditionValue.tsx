@@ -2,7 +2,7 @@ import { Checkbox, MultiSelect, Radio, Textarea, TextInput } from '@mantine/core
 import { IconChevronDown } from '@tabler/icons-react'
 import { Tags } from 'client/platform/collections'
 import { t } from 'client/platform/texts'
-import { TagInput } from 'client/record/TagInput'
+import { TagInput } from 'client/record/fields/TagInput'
 import { tagNames } from 'client/record/tags'
 import { DateField } from 'client/ui/DateField'
 import { PartOfDateField } from 'client/ui/PartOfDateField'

@@ -1,6 +1,6 @@
 import { Input, TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
-import { GroupSelect, PersonSelect } from 'client/record/selects'
+import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { FileInput } from 'client/ui/FileInput'
 import { SelectField } from 'client/ui/SelectField'

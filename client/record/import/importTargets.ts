@@ -1,5 +1,5 @@
 import { t, textOf } from 'client/platform/texts'
-import { typeLabel, type ValueKind, valueKinds } from 'client/record/valueRows'
+import { typeLabel, type ValueKind, valueKinds } from 'client/record/fields/valueRows'
 import type { Choice } from 'client/ui/SelectField'
 import type { FieldKey } from 'model/accessFields'
 import type { CustomFieldDefinition } from 'model/customFields'

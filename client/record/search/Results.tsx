@@ -1,7 +1,7 @@
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { language, type TextKey, t } from 'client/platform/texts'
-import { type AnyRow, nameCell, sharedCell } from 'client/record/cells'
+import { type AnyRow, nameCell, sharedCell } from 'client/record/list/cells'
 import { currencyName } from 'client/record/names'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'

@@ -1,7 +1,7 @@
 import { IconSearch } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
-import { DialogButton } from 'client/record/DialogButton'
-import type { OpenList } from 'client/record/listSpec'
+import { DialogButton } from 'client/record/list/DialogButton'
+import type { OpenList } from 'client/record/list/listSpec'
 import { observer } from 'mobx-react-lite'
 import { lazy, useEffect } from 'react'
 

@@ -1,4 +1,4 @@
-import { isNothing } from 'client/record/listSearch'
+import { isNothing } from 'client/record/list/listSearch'
 import { type Criterion, criteria, rightOf, type SearchCriteria } from 'model/criteria'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { canSee } from 'model/rights'

@@ -1,5 +1,5 @@
 import { IconPencil } from '@tabler/icons-react'
-import type { CardTab, OpenCard } from 'client/record/card/openCard'
+import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
 import { NoteAdd } from './NoteAdd'
 import { NoteList } from './NoteList'
 

@@ -1,12 +1,12 @@
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { groupName, personName } from 'client/record/names'
 import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { withAddNew } from './AddNew'
 import { type Dictionary, type DictionaryName, dictionaries, groups, people } from './choices'
 import { DictionaryDialog } from './DictionaryDialog'
-import { groupName, personName } from './names'
 
 type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
 

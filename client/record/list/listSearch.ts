@@ -1,9 +1,9 @@
+import type { FilterState } from 'client/record/search/filterState'
 import type { Document } from 'live/selector'
 import { makeAutoObservable, observable, observableRef } from 'mobx'
 import type { AppliedFilter, SearchCriteria } from 'model/criteria'
 import type { SavedFilter } from 'model/filters'
 import type { RecordKind } from 'model/recordKinds'
-import type { FilterState } from './search/filterState'
 
 /** What was typed in the search panel, or a saved filter in its place. */
 export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id'>)

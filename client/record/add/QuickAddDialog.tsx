@@ -1,11 +1,11 @@
 import { t } from 'client/platform/texts'
+import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 import { AddRecordForm } from './AddRecordForm'
 import type { AddForm } from './addForm'
-import type { PickedRecord } from './RecordPicker'
 import { useAddForm } from './useAddForm'
 
 interface QuickAddDialogProps {

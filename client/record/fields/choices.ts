@@ -17,10 +17,10 @@ import {
 import { useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { language, type TextKey, t } from 'client/platform/texts'
+import { categoryName, failReasonName, sourceName } from 'client/record/names'
 import type { Choice } from 'client/ui/SelectField'
 import type { MethodTaking } from 'model/api'
 import { fullName } from 'model/userHelpers'
-import { categoryName, failReasonName, sourceName } from './names'
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const

@@ -1,13 +1,13 @@
 import { login } from 'client/platform/login'
 import type { TextKey } from 'client/platform/texts'
+import type { PickedRecord } from 'client/record/fields/RecordPicker'
+import { rowsOf, type ValueRow } from 'client/record/fields/valueRows'
 import type { NewCompanyRecord } from 'model/companies'
 import type { NewContactRecord } from 'model/contacts'
 import type { CustomFieldForm } from 'model/customFieldValues'
 import type { CustomerKind } from 'model/recordKinds'
 import type { Answer } from 'model/rights'
 import type { ReactNode } from 'react'
-import type { PickedRecord } from './RecordPicker'
-import { rowsOf, type ValueRow } from './valueRows'
 
 /** All that the form for one kind of record has of its own; `Own` is what its fields hold. */
 export interface AddForm<Own extends object = object> {

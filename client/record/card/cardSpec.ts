@@ -1,6 +1,6 @@
 import type { Icon } from '@tabler/icons-react'
 import type { TextKey } from 'client/platform/texts'
-import type { PickedRecord } from 'client/record/RecordPicker'
+import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import type { Document } from 'live/selector'
 import type { MethodTaking } from 'model/api'
 import type { DealLine, ProjectLine } from 'model/cardMethods'
@@ -8,6 +8,23 @@ import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/customFields'
 import type { OwnerKind } from 'model/recordKinds'
 import type { ReactNode } from 'react'
+
+/** All that the card of one kind of record has of its own. */
+export interface CardSpec<From extends Opened> {
+  facts: CardFacts
+  /** Reads the record, for as long as the card stands. */
+  useRecord(id: string): From
+  /** The name of the record, for who may edit it with a way to change it. */
+  title(card: OpenCard<From>): ReactNode
+  /** Draws "New deal", which begins with them. */
+  customers?(card: OpenCard<From>): DealCustomers
+  /** Beside the tabs, from above. */
+  panels(card: OpenCard<From>): ReactNode
+  /** Forms that add something to the record, as far as the person may. */
+  actions(card: OpenCard<From>): CardTab[]
+  /** What has gathered around it, as far as the person may see it. */
+  tabs(card: OpenCard<From>): CardTab[]
+}
 
 /** What every card has, whatever its kind. */
 export interface CardFacts {
@@ -65,21 +82,4 @@ export interface CardTab {
   icon?: Icon
   count?: number
   draw(): ReactNode
-}
-
-/** The card of one kind of record. */
-export interface CardSpec<From extends Opened> {
-  facts: CardFacts
-  /** Reads the record, for as long as the card stands. */
-  useRecord(id: string): From
-  /** The name of the record, for who may edit it with a way to change it. */
-  title(card: OpenCard<From>): ReactNode
-  /** Draws "New deal", which begins with them. */
-  customers?(card: OpenCard<From>): DealCustomers
-  /** Beside the tabs, from above. */
-  panels(card: OpenCard<From>): ReactNode
-  /** Forms that add something to the record, as far as the person may. */
-  actions(card: OpenCard<From>): CardTab[]
-  /** What has gathered around it, as far as the person may see it. */
-  tabs(card: OpenCard<From>): CardTab[]
 }
