@@ -1,9 +1,9 @@
+import { initMobilePushNotification, registerForPush } from 'client/activity/push'
+import { onLogin } from 'client/platform/login'
+import { t } from 'client/platform/texts'
+import { App } from 'client/shell/App'
+import { Provider } from 'client/ui/Provider'
 import { createRoot } from 'react-dom/client'
-import { initMobilePushNotification, registerForPush } from './activity/push'
-import { onLogin } from './platform/login'
-import { t } from './platform/texts'
-import { App } from './shell/App'
-import { Provider } from './ui/Provider'
 
 initMobilePushNotification()
 if (import.meta.env.PROD) {

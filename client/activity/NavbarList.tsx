@@ -1,10 +1,10 @@
 import { ActionIcon, Popover } from '@mantine/core'
 import { type Icon, IconArrowRight } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import { type ReactElement, type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
-import { t } from '../platform/texts'
-import { useStepBack } from '../ui/useStepBack'
 import styles from './NavbarList.module.css'
 
 const rowsAtOnce = 25

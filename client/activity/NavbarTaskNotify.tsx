@@ -1,12 +1,12 @@
 import { type Icon, IconAddressBook, IconAlarm, IconBriefcase, IconBuilding, IconListCheck } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
+import { useSubscription } from 'client/platform/connection'
+import { type TextKey, t } from 'client/platform/texts'
+import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import { showDate } from 'model/dates'
 import type { TaskPeriod, TaskReminderRow } from 'model/notifications'
 import { useState } from 'react'
-import { currentUser } from '../platform/account'
-import { useSubscription } from '../platform/connection'
-import { type TextKey, t } from '../platform/texts'
-import { Segments } from '../ui/Segments'
 import { NavbarList, NavbarRow } from './NavbarList'
 
 const periods: { value: TaskPeriod; text: TextKey }[] = [

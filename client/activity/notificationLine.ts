@@ -16,8 +16,8 @@ import {
   IconThumbDown,
   IconThumbUp,
 } from '@tabler/icons-react'
+import { textOf } from 'client/platform/texts'
 import type { NotificationRecord } from 'model/reference'
-import { textOf } from '../platform/texts'
 
 // The text key of a notification tells what happened to what. Each table is tried from its top.
 

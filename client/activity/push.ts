@@ -1,7 +1,7 @@
-import { signOut } from '../platform/account'
-import { call } from '../platform/connection'
-import { isIphoneIpadIpod, isPhoneApp } from '../platform/device'
-import { go } from '../platform/route'
+import { signOut } from 'client/platform/account'
+import { call } from 'client/platform/connection'
+import { isIphoneIpadIpod, isPhoneApp } from 'client/platform/device'
+import { go } from 'client/platform/route'
 
 /** What a push service puts on the page, or the phone app into its web view. Both may be missing. */
 interface PushService {

@@ -2,8 +2,8 @@ import 'altcha'
 import 'altcha/i18n/az'
 import 'altcha/i18n/ru'
 import type {} from 'altcha/types/react'
+import { language, t } from 'client/platform/texts'
 import { useEffect, useRef, useState } from 'react'
-import { language, t } from '../platform/texts'
 import styles from './AccountForm.module.css'
 
 interface CaptchaProps {

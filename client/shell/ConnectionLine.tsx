@@ -1,7 +1,7 @@
+import { connection } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { connection } from '../platform/connection'
-import { t } from '../platform/texts'
 import styles from './ConnectionLine.module.css'
 
 interface ConnectionLineProps {

@@ -1,5 +1,5 @@
+import { language, showLanguage, t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { language, showLanguage, t } from '../platform/texts'
 import styles from './LanguageTop.module.css'
 
 const choices = [

@@ -1,11 +1,11 @@
 import { Popover, Tooltip } from '@mantine/core'
 import { IconChevronRight, IconX } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { CountBadge } from 'client/ui/CountBadge'
+import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { t } from '../platform/texts'
-import { CountBadge } from '../ui/CountBadge'
-import { useStepBack } from '../ui/useStepBack'
 import {
   isCurrent,
   isGroup,

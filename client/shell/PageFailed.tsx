@@ -1,9 +1,9 @@
 import { Button } from '@mantine/core'
 import { IconRefresh } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { Notice } from 'client/ui/Notice'
 import { observer } from 'mobx-react-lite'
 import { Component, type ReactNode, useEffect } from 'react'
-import { t } from '../platform/texts'
-import { Notice } from '../ui/Notice'
 import { removeStartLoader } from './startLoader'
 
 /** Stands in place of a page that could not be fetched, perhaps after an update, or that broke. */

@@ -1,12 +1,12 @@
+import { showAlert } from 'client/platform/alerts'
+import { go } from 'client/platform/route'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { shortestPassword } from 'model/passwords'
 import { useState } from 'react'
 import { Link, useParams } from 'react-router'
-import { showAlert } from '../platform/alerts'
-import { go } from '../platform/route'
-import { useSave } from '../platform/save'
-import { t } from '../platform/texts'
-import { SaveButton } from '../ui/SaveButton'
 import { AccountField, AccountForm } from './AccountForm'
 
 /** Where the link of the recovery mail leads. */

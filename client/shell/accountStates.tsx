@@ -1,8 +1,8 @@
+import { logout } from 'client/activity/push'
+import { type TextKey, t } from 'client/platform/texts'
+import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useState } from 'react'
-import { logout } from '../activity/push'
-import { type TextKey, t } from '../platform/texts'
-import { SaveButton } from '../ui/SaveButton'
 import styles from './accountStates.module.css'
 import { SupportLine } from './SupportLine'
 

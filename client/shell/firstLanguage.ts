@@ -1,6 +1,6 @@
+import { setLanguage } from 'client/platform/texts'
 import type { LanguageCode } from 'model/reference'
 import { useEffect, useState } from 'react'
-import { setLanguage } from '../platform/texts'
 
 /**
  * Switches to the language that a layout begins with. False until its texts have arrived, so that nobody sees a page in

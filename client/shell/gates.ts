@@ -1,7 +1,7 @@
+import { currentUser } from 'client/platform/account'
+import { isDesktop } from 'client/platform/device'
+import { can, currentRights } from 'client/platform/rights'
 import { type Action, canSeeStatistics, type ModuleName, type StatisticsType } from 'model/rights'
-import { currentUser } from '../platform/account'
-import { isDesktop } from '../platform/device'
-import { can, currentRights } from '../platform/rights'
 import { type Regions, routes } from './routes'
 
 /** What stands in an address at the places that its route names. */

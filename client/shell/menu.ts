@@ -22,12 +22,12 @@ import {
   IconUserPlus,
   IconUsers,
 } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
+import { Companies, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } from 'client/platform/collections'
+import { can, canSee, currentRights } from 'client/platform/rights'
+import { route } from 'client/platform/route'
+import type { TextKey } from 'client/platform/texts'
 import { canSeeCallbacks, canSeeCallHistory, canSendEmail, smsActive } from 'model/userHelpers'
-import { currentUser } from '../platform/account'
-import { Companies, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } from '../platform/collections'
-import { can, canSee, currentRights } from '../platform/rights'
-import { route } from '../platform/route'
-import type { TextKey } from '../platform/texts'
 import { mayOpen } from './gates'
 
 export interface MenuEntry {

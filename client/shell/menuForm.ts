@@ -1,6 +1,6 @@
 import { useMediaQuery } from '@mantine/hooks'
+import { useWidth, type Width } from 'client/platform/device'
 import { useEffect, useState } from 'react'
-import { useWidth, type Width } from '../platform/device'
 
 /** `full` has words, `icons` stands at the edge of the window, `bottom` runs along it on a phone. */
 export type MenuForm = 'full' | 'icons' | 'bottom'

@@ -1,7 +1,7 @@
-import { companyPages } from '../companies/pages'
-import { contactPages } from '../contacts/pages'
-import type { Pages } from '../platform/pages'
-import { recordPages } from '../record/pages'
+import { companyPages } from 'client/companies/pages'
+import { contactPages } from 'client/contacts/pages'
+import type { Pages } from 'client/platform/pages'
+import { recordPages } from 'client/record/pages'
 import { templateAt } from './gates'
 
 /** Every page that stands, by the name that routes give it. */

@@ -1,7 +1,7 @@
+import { login } from 'client/platform/login'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { Navigate, useLocation } from 'react-router'
-import { login } from '../platform/login'
 import { ConnectionLine } from './ConnectionLine'
 
 /** Sends people who are not signed in to the login page, before anything of the page is drawn. */
