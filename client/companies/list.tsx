@@ -1,9 +1,7 @@
 import { useSubscription } from 'client/platform/connection'
-import { ExportTool } from 'client/record/export/ExportTool'
-import { SavedFilterMenu } from 'client/record/filters/SavedFilterMenu'
-import { ImportTool } from 'client/record/import/ImportTool'
 import type { ListSpec } from 'client/record/list/listSpec'
-import { SearchTool } from 'client/record/search/SearchTool'
+import { companyFieldKeys } from 'model/accessFields'
+import { importTypes } from 'model/codes'
 import type { CompanyRow } from 'model/companyMethods'
 
 /** The list of client companies. */
@@ -16,7 +14,10 @@ export const companyList: ListSpec<CompanyRow> = {
   removed: 'deletedCompanies',
   cells: {},
   loadCard: () => import('./Company'),
-  tools: { Search: SearchTool, SavedFilters: SavedFilterMenu, Export: ExportTool, Import: ImportTool },
+  hasSavedFilters: true,
+  fields: companyFieldKeys,
+  exportMethod: 'prepareExportDataCompany',
+  importType: importTypes.Company,
   phoneItem: ({ contacts: [contact] = [], phones: [phone] = [] }) => ({
     about: [contact, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

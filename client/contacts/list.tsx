@@ -1,12 +1,10 @@
 import { useSubscription } from 'client/platform/connection'
 import { language } from 'client/platform/texts'
-import { ExportTool } from 'client/record/export/ExportTool'
-import { SavedFilterMenu } from 'client/record/filters/SavedFilterMenu'
-import { ImportTool } from 'client/record/import/ImportTool'
 import { plainLink, textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { genderName } from 'client/record/names'
-import { SearchTool } from 'client/record/search/SearchTool'
+import { contactFieldKeys } from 'model/accessFields'
+import { importTypes } from 'model/codes'
 import type { ContactRow } from 'model/contactMethods'
 import { displayBirthday } from 'model/dates'
 import { recordKinds } from 'model/recordKinds'
@@ -25,7 +23,10 @@ export const contactList: ListSpec<ContactRow> = {
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
   loadCard: () => import('./Contact'),
-  tools: { Search: SearchTool, SavedFilters: SavedFilterMenu, Export: ExportTool, Import: ImportTool },
+  hasSavedFilters: true,
+  fields: contactFieldKeys,
+  exportMethod: 'prepareExportData',
+  importType: importTypes.Contact,
   phoneItem: ({ company, phones: [phone] = [] }) => ({
     about: [company, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

@@ -8,7 +8,6 @@ import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
-import type { FieldKey } from 'model/accessFields'
 import { exportRange } from 'model/codes'
 import type { ExportMethod, ExportResult } from 'model/exportMethods'
 import { useState } from 'react'
@@ -20,7 +19,6 @@ interface ExportDialogProps {
   onClose(): void
   /** What prepares the rows. */
   method: ExportMethod
-  fields: readonly FieldKey[]
   list: OpenList
 }
 
@@ -38,8 +36,8 @@ const rangesOf = (total: number) =>
   })
 
 /** Writes a part of a list to a file, with the fields that the person wants. */
-const ExportDialog = observer(function ExportDialog({ opened, onClose, method, fields, list }: ExportDialogProps) {
-  const { search, sort, total, rows, definitions } = list
+const ExportDialog = observer(function ExportDialog({ opened, onClose, method, list }: ExportDialogProps) {
+  const { search, sort, total, rows, definitions, fields } = list
   const [format, setFormat] = useState<ExportFormat>('csv')
   const [range, setRange] = useState(String(exportRange))
   const [leftOut, setLeftOut] = useState<string[]>([])

@@ -3,7 +3,7 @@ import { IconBookmark, IconPencil, IconPlus, IconTrash } from '@tabler/icons-rea
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import type { OpenList } from 'client/record/list/listSpec'
+import type { ListSearch } from 'client/record/list/listSearch'
 import { ToolButton } from 'client/record/list/ToolButton'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { Ellipsis } from 'client/ui/Ellipsis'
@@ -19,7 +19,7 @@ import styles from './SavedFilterMenu.module.css'
 const FilterEditor = lazy(() => import('./FilterEditor'))
 
 /** The searches that people keep: one click looks for the same again. */
-export const SavedFilterMenu = observer(function SavedFilterMenu({ list: { search } }: { list: OpenList }) {
+export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { search: ListSearch }) {
   const kind = search.kind as FilteredKind
   const filters = useSubscription('all.filters', recordKinds[kind].filterType).docs
   const [isOpen, setOpen] = useState(false)

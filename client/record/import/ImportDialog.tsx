@@ -1,25 +1,29 @@
 import { Button } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import type { OpenList } from 'client/record/list/listSpec'
 import { Dialog } from 'client/ui/Dialog'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
+import type { ImportType } from 'model/imports'
 import { useState } from 'react'
 import { ImportForm } from './ImportForm'
 import { ImportResult, isEnded } from './ImportResult'
-import { type ImportedKind, useImportForm } from './useImportForm'
+import { useImportForm } from './useImportForm'
 
-interface ImportDialogProps extends ImportedKind {
+interface ImportDialogProps {
   opened: boolean
   onClose(): void
+  type: ImportType
+  list: OpenList
 }
 
 /** Makes records of the rows of a CSV file. A result stays until it was confirmed, also while the dialog is closed. */
-const ImportDialog = observer(function ImportDialog({ opened, onClose, ...kind }: ImportDialogProps) {
+const ImportDialog = observer(function ImportDialog({ opened, onClose, type, list }: ImportDialogProps) {
   const [logId, setLogId] = useState<string>()
   const [log] = useSubscription(logId !== undefined && 'importLogById', logId ?? '').docs
-  const form = useImportForm(kind, setLogId)
+  const form = useImportForm(type, list, setLogId)
 
   /** Escape or a click beside the dialog keeps the form, and nobody gives up a file that is being imported. */
   function giveUp() {
@@ -47,7 +51,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, ...kind }
           )
         }
       >
-        <ImportResult log={log} type={kind.type} fields={kind.fields} />
+        <ImportResult log={log} type={type} fields={list.fields} />
       </Dialog>
     )
   return (

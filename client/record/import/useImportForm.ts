@@ -4,23 +4,15 @@ import { login } from 'client/platform/login'
 import { reasonOf, useSave } from 'client/platform/save'
 import { t, textOf } from 'client/platform/texts'
 import type { StoredFile } from 'client/platform/uploads'
+import type { OpenList } from 'client/record/list/listSpec'
 import { useUploads } from 'client/ui/useUploads'
 import { CallError } from 'live/CallError'
-import type { FieldKey } from 'model/accessFields'
 import { exportDateFormat } from 'model/codes'
-import type { CustomFieldDefinition } from 'model/customFields'
 import { uploadRefusal } from 'model/files'
 import type { ImportColumn, ImportType } from 'model/imports'
+import { recordKinds } from 'model/recordKinds'
 import { useState } from 'react'
 import { type ChosenTargets, targetsOf } from './importTargets'
-
-export interface ImportedKind {
-  type: ImportType
-  fields: readonly FieldKey[]
-  customFields: readonly CustomFieldDefinition[]
-  /** The keys of fields that some column has to go to. */
-  required: readonly string[]
-}
 
 const start = () => ({
   dateFormat: exportDateFormat as string,
@@ -29,7 +21,8 @@ const start = () => ({
 })
 
 /** What the form holds: an uploaded file, its columns, and what becomes of them. */
-export function useImportForm({ type, fields, customFields, required }: ImportedKind, onStarted: (id: string) => void) {
+export function useImportForm(type: ImportType, list: OpenList, onStarted: (id: string) => void) {
+  const { fields, definitions, search } = list
   const [read, setRead] = useState<{ fileId: string; columns: ImportColumn[] }>()
   const [chosen, setChosen] = useState<ChosenTargets>({})
   const [typed, setTyped] = useState(start)
@@ -54,7 +47,7 @@ export function useImportForm({ type, fields, customFields, required }: Imported
   })
   const [file] = uploads.files
   const columns = read && read.fileId === file?._id ? read.columns : []
-  const targets = targetsOf(fields, customFields)
+  const targets = targetsOf(fields, definitions)
 
   async function readColumns({ _id }: StoredFile) {
     const isCurrent = () => uploads.files[0]?._id === _id
@@ -95,10 +88,10 @@ export function useImportForm({ type, fields, customFields, required }: Imported
           .filter(({ value }) => value === chosen[name])
           .map(({ mapping }) => ({ importFieldName: name, ...mapping })),
       )
-      const missing = fields.find(
-        ({ field }) => required.includes(field) && !mappings.some(({ mapFieldName }) => mapFieldName === field),
-      )
-      if (missing) return showAlert('danger', t('validationErrors.required', { name: textOf(missing.name) }))
+      const { nameField } = recordKinds[search.kind]
+      const name = fields.find(({ field }) => field === nameField)
+      if (name && !mappings.some(({ mapFieldName }) => mapFieldName === nameField))
+        return showAlert('danger', t('validationErrors.required', { name: textOf(name.name) }))
       if (!typed.dateFormat.trim()) return showAlert('danger', t('dateFormatShouldBeSpecified'))
       void save('importData', [{ ...typed, fileId: file!._id, type, mappings }], {
         after(id) {

@@ -15,7 +15,7 @@ import type { AnyRow } from './cells'
 import type { ListSpec, OpenList } from './listSpec'
 
 interface BulkActionsProps {
-  spec: Pick<ListSpec<AnyRow>, 'kind' | 'removeMethod' | 'removed' | 'tools'>
+  spec: Pick<ListSpec<AnyRow>, 'kind' | 'removeMethod' | 'removed' | 'Email' | 'Sms'>
   list: OpenList
 }
 
@@ -28,7 +28,7 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
   const { save } = useSave()
   const [isAsking, setAsking] = useState(false)
   const [asked, setAsked] = useState('')
-  const { Email, Sms } = spec.tools ?? {}
+  const { Email, Sms } = spec
   const user = currentUser()!
   // Only what is in view: a ticked row may have moved to another page meanwhile.
   const chosen = list.rows.filter(row => selection.has(row._id))

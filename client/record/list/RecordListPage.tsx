@@ -3,9 +3,13 @@ import { IconPlus } from '@tabler/icons-react'
 import { useAnswer } from 'client/platform/answer'
 import { call } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
-import { can } from 'client/platform/rights'
+import { can, currentRights } from 'client/platform/rights'
 import { t, textOf } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
+import { ExportTool } from 'client/record/export/ExportTool'
+import { SavedFilterMenu } from 'client/record/filters/SavedFilterMenu'
+import { ImportTool } from 'client/record/import/ImportTool'
+import { SearchTool } from 'client/record/search/SearchTool'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
@@ -14,6 +18,7 @@ import { columnTitle } from 'model/listColumns'
 import { columnKey, pageCount, tableKeys } from 'model/listTables'
 import { addCommaAfter3Number } from 'model/prices'
 import { nameOf, type RecordKind, recordKinds } from 'model/recordKinds'
+import { visibleColumns } from 'model/rights'
 import type { TableColumn } from 'model/users'
 import { useEffect, useState } from 'react'
 import { Link, useNavigationType } from 'react-router'
@@ -31,7 +36,6 @@ import { type TableView, useTableSettings } from './tableSettings'
 /** The list of any kind of record: table, page head with its tools, pages, and what can be done with ticked rows. */
 export const RecordListPage = observer(function RecordListPage<Row extends AnyRow>({ spec }: { spec: ListSpec<Row> }) {
   const { module, table, addPath, path } = recordKinds[spec.kind]
-  const { tools = {} } = spec
   const isStepBack = useNavigationType() === 'POP'
   const [search] = useState(() => openListSearch(spec.kind, isStepBack))
   const { ready, definitions } = useCustomFields(spec.kind)
@@ -45,6 +49,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
     total: total ?? 0,
     rows: rows.docs,
     definitions,
+    fields: visibleColumns(currentRights(), module, spec.fields),
   }
   const titleOf = (column: TableColumn) => titleOfColumn(spec.kind, column, definitions)
 
@@ -63,10 +68,10 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
       actions={!isPhone && newRecord('filled')}
       tools={
         <>
-          {tools.Search && can('search', 'show') && <tools.Search list={list} />}
-          {tools.SavedFilters && <tools.SavedFilters list={list} />}
-          {tools.Export && can(module, 'export') && <tools.Export list={list} />}
-          {tools.Import && can(module, 'import') && <tools.Import list={list} />}
+          {can('search', 'show') && <SearchTool search={search} />}
+          {spec.hasSavedFilters && <SavedFilterMenu search={search} />}
+          {spec.exportMethod && can(module, 'export') && <ExportTool method={spec.exportMethod} list={list} />}
+          {spec.importType && can(module, 'import') && <ImportTool type={spec.importType} list={list} />}
           {!isPhone && <ColumnChooser view={view} titleOf={titleOf} />}
         </>
       }

@@ -1,7 +1,10 @@
 import type { TextKey } from 'client/platform/texts'
 import type { Sort } from 'live/selector'
+import type { FieldKey } from 'model/accessFields'
 import type { MethodTaking } from 'model/api'
 import type { CustomFieldDefinition } from 'model/customFields'
+import type { ExportMethod } from 'model/exportMethods'
+import type { ImportType } from 'model/imports'
 import type { RecordKind } from 'model/recordKinds'
 import type { ComponentType, ReactNode } from 'react'
 import type { AnyRow } from './cells'
@@ -25,20 +28,17 @@ export interface ListSpec<Row extends AnyRow> {
   phoneItem(row: Row): Pick<PhoneItem, 'about' | 'phone'>
   /** Most people open a record next: the first click finds its page here. */
   loadCard(): unknown
-  tools?: ListTools
+  hasSavedFilters: boolean
+  /** What can go into a file, or come from one. */
+  fields: FieldKey[]
+  exportMethod?: ExportMethod
+  importType?: ImportType
+  /** Buttons that write to everybody who is ticked. */
+  Email?: ComponentType<{ list: OpenList }>
+  Sms?: ComponentType<{ list: OpenList }>
 }
 
-/** What can be done with a list, each with its own button and dialog. Those that are not given are not shown. */
-interface ListTools {
-  Search?: ListTool
-  SavedFilters?: ListTool
-  Export?: ListTool
-  Import?: ListTool
-  Email?: ListTool
-  Sms?: ListTool
-}
-type ListTool = ComponentType<{ list: OpenList }>
-
+/** What the tools over a list know of it. */
 export interface OpenList {
   search: ListSearch
   sort: Sort
@@ -46,4 +46,6 @@ export interface OpenList {
   rows: AnyRow[]
   /** The company's own fields. */
   definitions: CustomFieldDefinition[]
+  /** What can go into a file, or come from one, as far as the person may see it. */
+  fields: FieldKey[]
 }

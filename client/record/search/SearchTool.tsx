@@ -1,7 +1,7 @@
 import { IconSearch } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { DialogButton } from 'client/record/list/DialogButton'
-import type { OpenList } from 'client/record/list/listSpec'
+import type { ListSearch } from 'client/record/list/listSearch'
 import { observer } from 'mobx-react-lite'
 import { lazy, useEffect } from 'react'
 
@@ -9,7 +9,7 @@ const loadPanel = () => import('./SearchPanel')
 const SearchPanel = lazy(loadPanel)
 
 /** Opens the search panel of a list. */
-export const SearchTool = observer(function SearchTool({ list: { search } }: { list: OpenList }) {
+export const SearchTool = observer(function SearchTool({ search }: { search: ListSearch }) {
   // It comes after the list, but before the first press.
   useEffect(() => void loadPanel(), [])
   return (
