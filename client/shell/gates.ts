@@ -1,8 +1,8 @@
 import { currentUser } from 'client/platform/account'
 import { isDesktop } from 'client/platform/device'
 import { can, currentRights } from 'client/platform/rights'
-import { type Action, canSeeStatistics, type ModuleName, type StatisticsType } from 'model/rights'
-import { type Regions, routes } from './routes'
+import { canSeeStatistics, type ModuleName } from 'model/rights'
+import { type Regions, routeAt } from './routes'
 
 /** What stands in an address at the places that its route names. */
 type Params = Record<string, string | undefined>
@@ -13,11 +13,11 @@ type Gate = (regions: Regions, params: Params) => boolean | undefined
 const moduleGate =
   (module: ModuleName): Gate =>
   ({ key }) =>
-    can(module, key as Action)
+    can(module, key!)
 
 /** Everybody sees their own profile. */
 const profileGate: Gate = ({ key }, { username }) =>
-  (username !== undefined && username === currentUser()?.username) || can('users', key as Action)
+  (username !== undefined && username === currentUser()?.username) || can('users', key!)
 
 const dashboardGate: Gate = () => can('dashboard', 'showCompanyDashboard') || can('dashboard', 'showUserDashboard')
 
@@ -36,12 +36,10 @@ export const gates: Record<string, Gate> = {
   authSearch: moduleGate('search'),
   authSettings: moduleGate('settings'),
   authProfile: profileGate,
-  authStatistica: ({ type }) => isDesktop() && canSeeStatistics(currentRights(), type as StatisticsType),
+  authStatistica: ({ type }) => isDesktop() && canSeeStatistics(currentRights(), type!),
   authDashboard: dashboardGate,
   authDashboardV2: dashboardGate,
 }
-
-const routeAt = new Map(routes.map(row => [row.path, row]))
 
 /** Whether a page would be drawn there, so that nobody is offered a link that ends at "not found". */
 export function mayOpen(path: string, params: Params): boolean | undefined {
@@ -49,5 +47,3 @@ export function mayOpen(path: string, params: Params): boolean | undefined {
   const gate = row && gates[row.main]
   return !gate || row.profile !== undefined || gate(row, params)
 }
-
-export const templateAt = (path: string) => routeAt.get(path)?.temp ?? routeAt.get(path)?.main ?? ''

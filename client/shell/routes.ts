@@ -1,15 +1,17 @@
-/** What a route hands to its layout; every template inside sees all of it. */
+import type { Action, StatisticsType } from 'model/rights'
+
+/** What a route hands to its layout. */
 export interface Regions {
   /** The template in the page area: a gate or a page. */
   main: string
   /** The page that the gate draws when it opens. */
   temp?: string
   /** The action that the gate asks for. */
-  key?: string
+  key?: Action
   /** What the dashboard gates draw for somebody without a dashboard. */
   profile?: string
   /** The kind of statistics that the statistics gate asks for. */
-  type?: string
+  type?: StatisticsType
 }
 
 export interface RouteRow extends Regions {
@@ -24,23 +26,26 @@ export const signedOutRoutes: RouteRow[] = [
   { path: '/reset-password/:token', name: 'App.resetPassword', main: 'resetPassword' },
 ]
 
+const ownDashboard: Omit<RouteRow, 'path'> = {
+  name: 'App.layout',
+  main: 'authDashboardV2',
+  temp: 'dashboardV2',
+  key: 'showUserDashboard',
+  profile: 'profile',
+}
+
+const statistics = (page: string, name: string, temp: string, type: StatisticsType): RouteRow => ({
+  path: `/statistic/${page}`,
+  name,
+  main: 'authStatistica',
+  temp,
+  key: 'show',
+  type,
+})
+
 export const routes: RouteRow[] = [
-  {
-    path: '/',
-    name: 'App.layout',
-    main: 'authDashboardV2',
-    temp: 'dashboardV2',
-    key: 'showUserDashboard',
-    profile: 'profile',
-  },
-  {
-    path: '/dashboardV2',
-    name: 'App.layout',
-    main: 'authDashboardV2',
-    temp: 'dashboardV2',
-    key: 'showUserDashboard',
-    profile: 'profile',
-  },
+  { path: '/', ...ownDashboard },
+  { path: '/dashboardV2', ...ownDashboard },
   {
     path: '/dashboard',
     name: 'App.dashboard_company',
@@ -142,92 +147,20 @@ export const routes: RouteRow[] = [
     key: 'show',
   },
 
-  {
-    path: '/statistic/tasks',
-    name: 'App.statistics_tasks',
-    main: 'authStatistica',
-    temp: 'statistics_tasks',
-    key: 'show',
-    type: 'task',
-  },
-  {
-    path: '/statistic/emails',
-    name: 'App.statistics_emails',
-    main: 'authStatistica',
-    temp: 'statistics_emails',
-    key: 'show',
-    type: 'email',
-  },
-  {
-    path: '/statistic/sms',
-    name: 'App.statistics_sms',
-    main: 'authStatistica',
-    temp: 'statistics_sms',
-    key: 'show',
-    type: 'sms',
-  },
-  {
-    path: '/statistic/calls',
-    name: 'App.statistics_calls',
-    main: 'authStatistica',
-    temp: 'statistics_calls',
-    key: 'show',
-    type: 'call',
-  },
-  {
-    path: '/statistic/types',
-    name: 'App.statistics_categories',
-    main: 'authStatistica',
-    temp: 'statistics_categories',
-    key: 'show',
-    type: 'category',
-  },
-  {
-    path: '/statistic/sources',
-    name: 'App.statistics_sources',
-    main: 'authStatistica',
-    temp: 'statistics_sources',
-    key: 'show',
-    type: 'source',
-  },
-  {
-    path: '/statistic/funnel',
-    name: 'App.pipeline',
-    main: 'authStatistica',
-    temp: 'statistics_pipeline',
-    key: 'show',
-    type: 'lead',
-  },
-  {
-    path: '/statistic/employees',
-    name: 'App.statistics_users',
-    main: 'authStatistica',
-    temp: 'statistics_users',
-    key: 'show',
-    type: 'users',
-  },
-  {
-    path: '/statistic/contract',
-    name: 'App.statistics_leads',
-    main: 'authStatistica',
-    temp: 'statistics_leads',
-    key: 'show',
-    type: 'lead',
-  },
-  {
-    path: '/statistic/inc-exp',
-    name: 'App.statistics_inc_exp',
-    main: 'authStatistica',
-    temp: 'statistics_income_expense',
-    key: 'show',
-    type: 'inc/exp',
-  },
-  {
-    path: '/statistic/services',
-    name: 'App.products',
-    main: 'authStatistica',
-    temp: 'statistics_product',
-    key: 'show',
-    type: 'product',
-  },
+  statistics('tasks', 'App.statistics_tasks', 'statistics_tasks', 'task'),
+  statistics('emails', 'App.statistics_emails', 'statistics_emails', 'email'),
+  statistics('sms', 'App.statistics_sms', 'statistics_sms', 'sms'),
+  statistics('calls', 'App.statistics_calls', 'statistics_calls', 'call'),
+  statistics('types', 'App.statistics_categories', 'statistics_categories', 'category'),
+  statistics('sources', 'App.statistics_sources', 'statistics_sources', 'source'),
+  statistics('funnel', 'App.pipeline', 'statistics_pipeline', 'lead'),
+  statistics('employees', 'App.statistics_users', 'statistics_users', 'users'),
+  statistics('contract', 'App.statistics_leads', 'statistics_leads', 'lead'),
+  statistics('inc-exp', 'App.statistics_inc_exp', 'statistics_income_expense', 'inc/exp'),
+  statistics('services', 'App.products', 'statistics_product', 'product'),
 ]
+
+export const routeAt = new Map(routes.map(row => [row.path, row]))
+
+/** The page that a route leads to, for those whom its gate lets through. */
+export const pageOf = ({ main, temp = main }: Regions) => temp

@@ -4,33 +4,26 @@ import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
 import { Notice } from 'client/ui/Notice'
 import { observer } from 'mobx-react-lite'
-import { createContext, Suspense, useContext } from 'react'
+import { Suspense } from 'react'
 import { useMatches } from 'react-router'
 import { gates } from './gates'
 import { PageBoundary } from './PageFailed'
-import type { Regions, RouteRow } from './routes'
+import { pageOf, type Regions, type RouteRow } from './routes'
 import { StartPage } from './StartPage'
 import { templates } from './templates'
 
 export const useRouteRow = () => useMatches().at(-1)!.handle as RouteRow
 
-const RegionsContext = createContext<Regions>({ main: '' })
-
-/** What the current route handed to its layout, for every template inside. */
-export const useRegions = () => useContext(RegionsContext)
-
 /** The page of the current route, behind its gate. */
 export const RoutePage = observer(function RoutePage() {
-  const regions = useRouteRow()
+  const row = useRouteRow()
   return (
-    <RegionsContext value={regions}>
-      <PageBoundary>
-        {/* Each page has its own, so that a click shows at once, however far away the next page is. */}
-        <Suspense key={regions.temp ?? regions.main} fallback={<Loading />}>
-          <Template name={pageBehindGate(regions)} isStart={regions.profile !== undefined} />
-        </Suspense>
-      </PageBoundary>
-    </RegionsContext>
+    <PageBoundary>
+      {/* Each page has its own, so that a click shows at once, however far away the next page is. */}
+      <Suspense key={pageOf(row)} fallback={<Loading />}>
+        <Template name={pageBehindGate(row)} isStart={row.profile !== undefined} />
+      </Suspense>
+    </PageBoundary>
   )
 })
 
