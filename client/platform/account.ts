@@ -2,15 +2,11 @@ import { CallError } from 'live/CallError'
 import type { UserRecord } from 'model/users'
 import { Users } from './collections'
 import { call } from './connection'
-import { keptLogin, login, signedIn, signedOut } from './login'
+import { keptLogin, login, signedOut } from './login'
 
 /** The signed-in person's document, once it has arrived. */
 export const currentUser = (): UserRecord | undefined =>
   login.userId ? (Users.get(login.userId) as UserRecord | undefined) : undefined
-
-export async function signIn(user: string, password: string) {
-  signedIn(await call('login', user, password))
-}
 
 // The tabs of a browser share one login: whoever leaves one has left all.
 window.addEventListener('storage', () => {

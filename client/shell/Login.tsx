@@ -1,10 +1,11 @@
-import { signIn } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
 import { isPhoneApp } from 'client/platform/device'
+import { signedIn } from 'client/platform/login'
+import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
-import { CallError, lostConnection } from 'live/CallError'
+import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { contactAdmin } from 'model/passwords'
 import { lazy, Suspense, useEffect, useState } from 'react'
@@ -18,7 +19,7 @@ export const Login = observer(function Login() {
   const [user, setUser] = useState('')
   const [password, setPassword] = useState('')
   const [checked, setChecked] = useState({ user: false, password: false })
-  const [busy, setBusy] = useState(false)
+  const { busy, save } = useSave()
   const [needsCaptcha, setNeedsCaptcha] = useState(false)
   const [solution, setSolution] = useState('')
   const [captchaRound, setCaptchaRound] = useState(0)
@@ -28,24 +29,27 @@ export const Login = observer(function Login() {
   useEffect(() => void import('./Layout'), [])
 
   async function submit() {
-    if (busy) return
     setChecked({ user: true, password: true })
-    setBusy(true)
-    try {
-      if (withCaptcha && !(await call('verifyCaptureResult', solution)).success) throw new CallError('captcha')
-      await signIn(user.trim(), password)
-      showAlert('success', () => t('accounts.daxil_oldunuz'))
-    } catch (error) {
-      if (!(error instanceof CallError)) throw error
-      if (error.reason === contactAdmin) setNeedsCaptcha(true)
-      const refusal = withCaptcha ? 'accounts.zapolniteli_polya_korrektno' : 'accounts.noLogin'
-      showAlert('danger', t(error.error === lostConnection ? 'accounts.noConnection' : refusal))
-    } finally {
-      // Each solution counts once, so the next try needs a new one.
-      setSolution('')
-      setCaptchaRound(round => round + 1)
-      setBusy(false)
-    }
+    await save('login', passCaptcha, {
+      after(login) {
+        signedIn(login)
+        showAlert('success', () => t('accounts.daxil_oldunuz'))
+      },
+      failed: 'accounts.noConnection',
+      refused({ reason }) {
+        if (reason === contactAdmin) setNeedsCaptcha(true)
+        showAlert('danger', t(withCaptcha ? 'accounts.zapolniteli_polya_korrektno' : 'accounts.noLogin'))
+        return true
+      },
+    })
+    // Each solution counts once, so the next try needs a new one.
+    setSolution('')
+    setCaptchaRound(round => round + 1)
+  }
+
+  async function passCaptcha(): Promise<[user: string, password: string]> {
+    if (withCaptcha && !(await call('verifyCaptureResult', solution)).success) throw new CallError('captcha')
+    return [user.trim(), password]
   }
 
   return (
