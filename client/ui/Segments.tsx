@@ -1,32 +1,29 @@
-import type { ReactNode } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import styles from './Segments.module.css'
+
+/** Anything besides goes to the button. */
+interface Segment<Value> extends Omit<ComponentProps<'button'>, 'value'> {
+  value: Value
+  label: ReactNode
+}
 
 interface SegmentsProps<Value> {
   /** What is chosen here, for those who cannot see it. */
   label: string
   value: Value
   onChange(value: Value): void
-  /** `title` names an icon. */
-  options: readonly { value: Value; label: ReactNode; title?: string; id?: string }[]
+  options: readonly Segment<Value>[]
   className?: string
 }
 
 /** A choice between a few things, all in view. */
 export function Segments<Value extends string | number>(props: SegmentsProps<Value>) {
-  const { label, value, onChange, options, className = '' } = props
+  const { label, value: chosen, onChange, options, className = '' } = props
   return (
     <fieldset className={`${styles.segments} ${className}`} aria-label={label}>
-      {options.map(option => (
-        <button
-          key={option.value}
-          type="button"
-          id={option.id}
-          title={option.title}
-          aria-label={option.title}
-          aria-pressed={option.value === value}
-          onClick={() => onChange(option.value)}
-        >
-          {option.label}
+      {options.map(({ value, label, ...button }) => (
+        <button key={value} type="button" {...button} aria-pressed={value === chosen} onClick={() => onChange(value)}>
+          {label}
         </button>
       ))}
     </fieldset>
