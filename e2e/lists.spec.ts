@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { Contacts, UserGroups } from 'backend/kinds'
-import { expect, test } from './app'
+import { expect, password, test } from './app'
 
 const rows = (page: Page) => page.locator('tbody tr')
 const header = (page: Page, name: string) => page.getByRole('columnheader', { name, exact: true })
@@ -202,6 +202,20 @@ test('the list opens where it was left, or at the last page that still has rows'
   await menu.getByRole('link', { name: 'Contacts' }).click()
   await expect(page.getByText('391–400 of 400')).toBeVisible()
   await expect(rows(page)).toHaveCount(10)
+})
+
+test('whoever signs in next begins with a list of his own', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const contacts = page.locator('nav a[href="/contacts"]')
+  await contacts.click()
+  await turnTo(page, 3)
+  await expect(page.getByText('21–30 of 420')).toBeVisible()
+  await page.locator('.logout').click()
+  await page.locator('#user').fill('manager')
+  await page.locator('#password').fill(password)
+  await page.locator('#submit_form').click()
+  await contacts.click()
+  await expect(pager(page).locator('[aria-current]')).toHaveText('1')
 })
 
 test('the list stands where it was scrolled to', async ({ app }) => {

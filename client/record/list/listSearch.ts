@@ -1,4 +1,6 @@
+import { onLogin } from 'client/platform/login'
 import type { FilterState } from 'client/record/search/filterState'
+import { isNothing } from 'client/record/search/isNothing'
 import type { Document } from 'live/selector'
 import { makeAutoObservable, observable, observableRef } from 'mobx'
 import type { AppliedFilter, SearchCriteria } from 'model/criteria'
@@ -8,12 +10,10 @@ import type { RecordKind } from 'model/recordKinds'
 /** What was typed in the search panel, or a saved filter in its place. */
 export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id'>)
 
-/** How criteria say that a key is not asked for. */
-export const isNothing = (value: unknown) =>
-  [undefined, null, '', 'none', Number.NaN].includes(value as string) || (Array.isArray(value) && value.length === 0)
-
 /** The list of each kind that was open last: the next one opens at the same place. */
 const lastOpen = new Map<RecordKind, ListSearch>()
+// The next person at this browser has not seen them.
+onLogin(() => lastOpen.clear())
 
 /** Whoever steps back to a list finds it as he left it; opened anew, it keeps its place alone. */
 export function openListSearch(kind: RecordKind, isStepBack: boolean): ListSearch {

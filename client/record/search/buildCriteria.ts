@@ -1,9 +1,9 @@
-import { isNothing } from 'client/record/list/listSearch'
 import { type Criterion, criteria, rightOf, type SearchCriteria } from 'model/criteria'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { canSee } from 'model/rights'
 import type { Control, FilterContext, FilterValues } from './controls'
 import { filterForms } from './filterForms'
+import { isNothing } from './isNothing'
 
 /**
  * What a filter form asks for. Ask at an event, never while drawing: names that no tag has yet get new ids each time,
