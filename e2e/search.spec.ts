@@ -73,8 +73,8 @@ test('a name that was typed but not picked is no search: the panel stays and say
   await expect(panel(page)).toBeHidden()
 })
 
-test('by keyboard: Enter opens, searches and closes; the tag that stands typed counts', async ({ app }) => {
-  const vips = app.find(Contacts, { tagIds: 'vip' }).length
+test('by keyboard: Enter opens, searches and closes; a tag and a date that stand typed count', async ({ app }) => {
+  const vips = app.find(Contacts, { tagIds: 'vip' })
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   const opener = page.getByRole('main').getByRole('button', { name: 'Search' })
@@ -90,7 +90,14 @@ test('by keyboard: Enter opens, searches and closes; the tag that stands typed c
   await panel(page).getByLabel('Website').focus()
   await page.keyboard.press('Enter')
   await expect(panel(page)).toBeHidden()
-  await expect(total(page)).toHaveText(`Contacts ${vips}`)
+  await expect(total(page)).toHaveText(`Contacts ${vips.length}`)
+
+  await page.keyboard.press('Enter')
+  await panel(page).getByLabel('Birthday (day and month)').fill('2.2')
+  await page.keyboard.press('Enter')
+  await expect(panel(page)).toBeHidden()
+  const born = vips.filter(({ birthdayString }) => birthdayString === '02.02')
+  await expect(total(page)).toHaveText(`Contacts ${born.length}`)
 })
 
 test('on a phone the panel fills the screen, its buttons always in reach', async ({ app }) => {

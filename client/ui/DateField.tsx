@@ -3,10 +3,9 @@ import { DatePicker } from '@mantine/dates'
 import { IconCalendar } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { useRef, useState } from 'react'
-import { hasOwnDateField, isoDay, isWrongDate, tidyDate, typedDay } from './dateText'
-import { useTyping } from './typing'
+import { hasOwnDateField, isoDay, typedDay } from './dateText'
 import { useCalendar } from './useCalendar'
+import { useTypedDates } from './useTypedDates'
 
 export interface DateFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'type'> {
   /** What stands in the field: `dateText` gives the first one, `readDate` the day that is meant. */
@@ -25,21 +24,17 @@ export const DateField = observer(function DateField({
   ...field
 }: DateFieldProps) {
   const calendar = useCalendar()
-  const input = useRef<HTMLInputElement>(null)
-  const [isLeft, setLeft] = useState(true)
-  useTyping(input, leave)
-  function leave(): boolean {
-    setLeft(true)
-    const day = tidyDate(value)
-    if (day !== value) onChange(day)
-    return !isWrongDate(day)
-  }
+  const { wrong, ...typing } = useTypedDates([value], ([date = '']) => onChange(date))
   const name = typeof field.label === 'string' ? field.label : value
-  const wrong = isLeft && isWrongDate(value) && t('validationErrors.invalidDate', { name })
-  const common = { autoComplete: 'off', ...field, ref: input, value, error: error ?? wrong }
-
-  if (hasOwnDateField)
-    return <TextInput {...common} type="date" onChange={event => onChange(event.currentTarget.value)} />
+  const common: TextInputProps = {
+    autoComplete: 'off',
+    ...field,
+    ...typing,
+    value,
+    error: error ?? (wrong && t('validationErrors.invalidDate', { name })),
+    onChange: event => onChange(event.currentTarget.value),
+  }
+  if (hasOwnDateField) return <TextInput {...common} type="date" />
 
   const day = isoDay(value)
   return (
@@ -51,9 +46,6 @@ export const DateField = observer(function DateField({
             {...common}
             rightSection={<IconCalendar size={16} stroke={1.75} />}
             rightSectionPointerEvents="none"
-            onChange={event => onChange(event.currentTarget.value)}
-            onFocus={() => setLeft(false)}
-            onBlur={leave}
           />
         </div>
       </Popover.Target>

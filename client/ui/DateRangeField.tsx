@@ -7,8 +7,9 @@ import { observer } from 'mobx-react-lite'
 import { dateRangePresets, planningPresets, showDate } from 'model/dates'
 import { type ReactNode, useId, useState } from 'react'
 import styles from './DateRangeField.module.css'
-import { hasOwnDateField, isoDay, isWrongDate, tidyDate, typedDay } from './dateText'
+import { hasOwnDateField, isoDay, typedDay } from './dateText'
 import { useCalendar } from './useCalendar'
+import { useTypedDates } from './useTypedDates'
 
 /** Both ends as they stand in the field; an empty one is open. `getDateIntervalQuery` makes a condition of them. */
 export type DateRange = [start: string, end: string]
@@ -41,13 +42,14 @@ export const DateRangeField = observer(function DateRangeField({
   const madeId = useId()
   const firstId = `${id ?? madeId}Start`
   const isWide = useWidth() === 'wide'
-  const [isLeft, setLeft] = useState(true)
   /** The first of two clicks in the calendar. */
   const [begun, setBegun] = useState<string>()
-  const wrong = isLeft ? value.find(isWrongDate) : undefined
+  const { wrong, ref, ...typing } = useTypedDates(value, ([start = '', end = '']) => onChange([start, end]))
 
   const end = (place: 0 | 1) => (
     <input
+      {...typing}
+      ref={place === 0 ? ref : undefined}
       id={place === 0 ? firstId : undefined}
       name={name && `${name}${place === 0 ? 'Start' : 'End'}`}
       aria-label={t(place === 0 ? 'from' : 'to')}
@@ -55,13 +57,7 @@ export const DateRangeField = observer(function DateRangeField({
       placeholder={t(place === 0 ? 'from' : 'to')}
       autoComplete="off"
       value={value[place]}
-      onChange={event => onChange(withEnd(value, place, event.currentTarget.value))}
-      onFocus={() => setLeft(false)}
-      onBlur={() => {
-        setLeft(true)
-        if (!hasOwnDateField && tidyDate(value[place]) !== value[place])
-          onChange(withEnd(value, place, tidyDate(value[place])))
-      }}
+      onChange={event => onChange(value.with(place, event.currentTarget.value) as DateRange)}
     />
   )
 
@@ -121,6 +117,3 @@ export const DateRangeField = observer(function DateRangeField({
     </Popover>
   )
 })
-
-const withEnd = ([start, end]: DateRange, place: 0 | 1, text: string): DateRange =>
-  place === 0 ? [text, end] : [start, text]

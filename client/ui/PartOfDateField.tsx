@@ -1,9 +1,8 @@
 import { TextInput, type TextInputProps } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { useRef, useState } from 'react'
 import { isWrongDayOfYear, isWrongYear, tidyDayOfYear } from './dateText'
-import { useTyping } from './typing'
+import { useTypedDates } from './useTypedDates'
 
 /** `from` and `to` cut its placeholder out of that of a whole date. */
 const parts = {
@@ -24,27 +23,18 @@ export const PartOfDateField = observer(function PartOfDateField({
   onChange,
   ...field
 }: PartOfDateFieldProps) {
-  const { from, to, isWrong, tidy } = parts[part]
-  const input = useRef<HTMLInputElement>(null)
-  const [isLeft, setLeft] = useState(true)
-  useTyping(input, leave)
-  function leave(): boolean {
-    setLeft(true)
-    if (tidy(value) !== value) onChange(tidy(value))
-    return !isWrong(value)
-  }
+  const { from, to, ...rules } = parts[part]
+  const { wrong, ...typing } = useTypedDates([value], ([text = '']) => onChange(text), rules)
   return (
     <TextInput
       {...field}
-      ref={input}
+      {...typing}
       placeholder={t('dateForm').slice(from, to)}
       autoComplete="off"
       maxLength={to - from}
       value={value}
-      error={isLeft && isWrong(value) && t('validationErrors.invalidDate', { name: value })}
+      error={wrong && t('validationErrors.invalidDate', { name: wrong })}
       onChange={event => onChange(event.currentTarget.value)}
-      onFocus={() => setLeft(false)}
-      onBlur={leave}
     />
   )
 })
