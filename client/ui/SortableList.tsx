@@ -10,18 +10,17 @@ interface SortableListProps {
   items: readonly { id: string; content: ReactNode }[]
   /** The item shall stand at this place, counted from 0. */
   onMove(id: string, place: number): void
-  className?: string
 }
 
 /** Rows to be put into another order: dragged by mouse, or moved by the arrow keys on their handle. */
-export function SortableList({ items, onMove, className = '' }: SortableListProps) {
+export function SortableList({ items, onMove }: SortableListProps) {
   const list = useRef<HTMLUListElement>(null)
   const [dragged, setDragged] = useState<{ id: string; place: number }>()
   const shown = dragged ? moved(items, dragged) : items
   const placeOf = (id: string) => shown.findIndex(item => item.id === id)
 
   return (
-    <ul ref={list} className={`${styles.list} ${className}`}>
+    <ul ref={list}>
       {shown.map(({ id, content }, place) => (
         <SortableRow
           key={id}
