@@ -21,7 +21,7 @@ export function call<Name extends keyof Methods>(name: Name, ...args: ArgsOf<Met
   return connection.call(name, args) as Promise<AnswerOf<Methods[Name]>>
 }
 
-type DocumentOf<Entry extends Publication> = ListsOf<Entry>[keyof ListsOf<Entry>][number]
+type DocumentOf<Entry> = Entry extends Publication ? ListsOf<Entry>[keyof ListsOf<Entry>][number] : never
 
 /**
  * Holds a subscription for as long as the screen stands. Other arguments make a new one; until that is ready, the old

@@ -34,7 +34,7 @@ export const DealsTab = observer(function DealsTab({ card, list, count }: DealsT
   const { leadLimit } = profilePagination
   const [page, setPage] = useState(1)
   const [total, setTotal] = useState(0)
-  const { docs, ready } = useSubscription(list as 'connectedLeadsContact', record._id, page * leadLimit)
+  const { docs, ready } = useSubscription(list, record._id, page * leadLimit)
   useAnswer(() => call(count, record._id), setTotal, [docs.map(({ _id }) => _id).join()])
   const pages = Math.ceil(total / leadLimit)
 

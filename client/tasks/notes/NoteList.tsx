@@ -35,7 +35,7 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
   const [unwanted, setUnwanted] = useState<NoteRecord>()
   const { save } = useSave()
   useSubscription('tags')
-  const { docs, ready } = useSubscription(list as 'thisContactNotes', id, page * noteLimit)
+  const { docs, ready } = useSubscription(list, id, page * noteLimit)
   const notes = docs as NoteRecord[]
   useAnswer(() => call(count, id), setTotal, [notes.map(({ _id }) => _id).join()])
   const pages = Math.ceil(total / noteLimit)
