@@ -21,6 +21,7 @@ import { useSave } from 'client/platform/save'
 import { t, textOf } from 'client/platform/texts'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { collectEntries, rowsOf, typeLabel } from 'client/record/fields/valueRows'
+import { SiteLink } from 'client/record/SiteLink'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
@@ -28,7 +29,7 @@ import type { EmailType, SocialType } from 'model/codes'
 import { recordKinds } from 'model/recordKinds'
 import type { CardRecord, OpenCard } from './cardSpec'
 import { EditForm, EditPanel } from './EditPanel'
-import { MailLink, PhoneLink, ReachLine, SiteLink } from './reach'
+import { MailLink, PhoneLink, ReachLine } from './reach'
 
 const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
 const socialIcons: Record<SocialType, Icon> = {

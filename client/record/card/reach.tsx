@@ -1,7 +1,6 @@
 import { type Icon, IconPhone } from '@tabler/icons-react'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { getCallableNumber } from 'model/phones'
-import { webLink } from 'model/webLink'
 import type { ReactNode } from 'react'
 import styles from './reach.module.css'
 
@@ -33,15 +32,3 @@ export const PhoneLink = ({ number }: { number: string }) => (
 export const MailLink = ({ address }: { address: string }) => (
   <a href={`mailto:${encodeURIComponent(address)}`}>{address}</a>
 )
-
-/** Only pages are linked: what else was typed there, perhaps a script, stays text. */
-export function SiteLink({ typed }: { typed: string }) {
-  const address = webLink(typed)
-  return address ? (
-    <a href={address} target="_blank" rel="noopener noreferrer">
-      {typed}
-    </a>
-  ) : (
-    typed
-  )
-}

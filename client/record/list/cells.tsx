@@ -1,4 +1,5 @@
 import { t } from 'client/platform/texts'
+import { SiteLink } from 'client/record/SiteLink'
 import { Avatar } from 'client/ui/Avatar'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { TagList } from 'client/ui/TagList'
@@ -6,7 +7,6 @@ import type { Document } from 'live/selector'
 import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts'
 import { displayTableDateTime } from 'model/dates'
 import { getCallableNumber } from 'model/phones'
-import { webLink } from 'model/webLink'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './cells.module.css'
@@ -46,15 +46,11 @@ export const plainLink = (to: string, text: string) => (
   </Link>
 )
 
-function siteLink(typed: string) {
-  const address = webLink(typed)
-  if (!address) return textCell(typed)
-  return (
-    <a href={address} target="_blank" rel="noopener noreferrer" className={styles.plainLink}>
-      <Ellipsis>{typed}</Ellipsis>
-    </a>
-  )
-}
+const siteLink = (typed: string) => (
+  <SiteLink typed={typed} className={styles.plainLink}>
+    <Ellipsis>{typed}</Ellipsis>
+  </SiteLink>
+)
 
 /** What rows of several kinds have in common. */
 export interface AnyRow extends Document {

@@ -77,44 +77,35 @@ const linkedDeals = (hasDeals: string, dealStatus: string, dealReason: string) =
 /** Has it been paid, or is something owed? In a panel the sums come out when there are some. */
 const money = (kind: 'deals' | 'projects') => {
   const needs = ticked(kind, 'budget')
-  const isAsked =
-    (name: string) =>
-    (values: FilterValues, { host }: FilterContext) =>
-      host === 'page' || values[name] === 'true'
-  const yesOrNo = (name: string) => (held: string) => (held === 'none' ? {} : { [name]: held === 'true' })
+  const sum = (
+    key: 'paid' | 'debt',
+    status: 'paymentStatus' | 'debtStatus',
+    id: 'payment' | 'debt',
+    entries: Entry[],
+  ) => [
+    choice(status, `${id}_status`, id, {
+      prompt: ['none', 'lead.status_sec'],
+      entries,
+      read: held => (held === 'none' ? {} : { [status]: held === 'true' }),
+      absent: {},
+      hosts: ['panel'],
+      needs,
+    }),
+    numbers(key, id, id, {
+      names: [`lead_${id}Start`, `lead_${id}End`],
+      needs,
+      when: (values, { host }) => host === 'page' || values[status] === 'true',
+    }),
+  ]
   return [
-    choice('paymentStatus', 'payment_status', 'payment', {
-      prompt: ['none', 'lead.status_sec'],
-      entries: [
-        ['true', 'hasPayment'],
-        ['false', 'noPayment'],
-      ],
-      read: yesOrNo('paymentStatus'),
-      absent: {},
-      hosts: ['panel'],
-      needs,
-    }),
-    numbers('paid', 'payment', 'payment', {
-      names: ['lead_paymentStart', 'lead_paymentEnd'],
-      needs,
-      when: isAsked('paymentStatus'),
-    }),
-    choice('debtStatus', 'debt_status', 'debt', {
-      prompt: ['none', 'lead.status_sec'],
-      entries: [
-        ['true', 'hasDebt'],
-        ['false', 'noDebt'],
-      ],
-      read: yesOrNo('debtStatus'),
-      absent: {},
-      hosts: ['panel'],
-      needs,
-    }),
-    numbers('debt', 'debt', 'debt', {
-      names: ['lead_debtStart', 'lead_debtEnd'],
-      needs,
-      when: isAsked('debtStatus'),
-    }),
+    ...sum('paid', 'paymentStatus', 'payment', [
+      ['true', 'hasPayment'],
+      ['false', 'noPayment'],
+    ]),
+    ...sum('debt', 'debtStatus', 'debt', [
+      ['true', 'hasDebt'],
+      ['false', 'noDebt'],
+    ]),
   ]
 }
 

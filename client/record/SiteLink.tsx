@@ -1,0 +1,20 @@
+import { webLink } from 'model/webLink'
+import type { ReactNode } from 'react'
+
+interface SiteLinkProps {
+  typed: string
+  className?: string
+  /** What is shown of it. */
+  children?: ReactNode
+}
+
+/** Only pages are linked: what else was typed there, perhaps a script, stays text. */
+export function SiteLink({ typed, className, children = typed }: SiteLinkProps) {
+  const address = webLink(typed)
+  if (!address) return children
+  return (
+    <a href={address} target="_blank" rel="noopener noreferrer" className={className}>
+      {children}
+    </a>
+  )
+}
