@@ -10,7 +10,7 @@ import { collectEntries } from 'client/record/fields/valueRows'
 import { addTags, tagIdsOf } from 'client/record/tags'
 import { finishTyping } from 'client/ui/typing'
 import type { NewContactRecord } from 'model/contacts'
-import { newCustomFieldForm, valuesForAdd } from 'model/customFieldValues'
+import { type CustomFieldForm, newCustomFieldForm, valuesForAdd } from 'model/customFieldValues'
 import { newId } from 'model/ids'
 import { nameOf } from 'model/recordKinds'
 import { clean, validate } from 'model/schema'
@@ -44,7 +44,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
 
   const tags = useSubscription('tags')
   const { ready, definitions } = useCustomFields(spec.kind)
-  const customFields = { ...newCustomFieldForm(definitions), ...form.values.customFields }
+  const withPreset = (typed: CustomFieldForm) => ({ ...newCustomFieldForm(definitions), ...typed })
 
   const element = useRef<HTMLFormElement>(null)
   // Kept until the record is stored: a form that is sent twice stores one.
@@ -62,7 +62,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
       emails: collectEntries('emails', typed.emails),
       social: collectEntries('social', typed.social),
       tagIds,
-      customFields: valuesForAdd(definitions, customFields),
+      customFields: valuesForAdd(definitions, withPreset(typed.customFields)),
       ...spec.meaning(typed),
       ...also,
     })
@@ -111,7 +111,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
     element,
     field: form.getInputProps,
     typed: form.values,
-    customFields,
+    customFields: withPreset(form.values.customFields),
     definitions,
     /** Before, the record would lack the company's own fields, and known tags would be made twice. */
     ready: ready && tags.ready,
