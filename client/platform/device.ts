@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { useMediaQuery } from '@mantine/hooks'
 
 const agent = navigator.userAgent
 
@@ -17,17 +17,12 @@ export const isDesktop = () => !isPhone() && !isTablet()
 /** `narrow` is a phone's form: one column, the menu along the bottom. */
 export type Width = 'wide' | 'medium' | 'narrow'
 
-const narrow = window.matchMedia('(max-width: 500px), (max-height: 590px)')
-const medium = window.matchMedia('(max-width: 1100px)')
-
-export const currentWidth = (): Width => (narrow.matches ? 'narrow' : medium.matches ? 'medium' : 'wide')
-
 /** The form that the window has room for; the screen is drawn again when it changes. */
-export const useWidth = (): Width => useSyncExternalStore(followWidth, currentWidth)
-
-function followWidth(changed: () => void) {
-  for (const query of [narrow, medium]) query.addEventListener('change', changed)
-  return () => {
-    for (const query of [narrow, medium]) query.removeEventListener('change', changed)
-  }
+export function useWidth(): Width {
+  const isNarrow = useMedia('(max-width: 500px), (max-height: 590px)')
+  const isMedium = useMedia('(max-width: 1100px)')
+  return isNarrow ? 'narrow' : isMedium ? 'medium' : 'wide'
 }
+
+/** Right from the first drawing on. */
+export const useMedia = (query: string) => useMediaQuery(query, undefined, { getInitialValueInEffect: false })

@@ -1,5 +1,4 @@
-import { useMediaQuery } from '@mantine/hooks'
-import { useWidth, type Width } from 'client/platform/device'
+import { useMedia, useWidth, type Width } from 'client/platform/device'
 import { useEffect, useState } from 'react'
 
 /** `full` has words, `icons` stands at the edge of the window, `bottom` runs along it on a phone. */
@@ -11,7 +10,7 @@ export type MenuForm = 'full' | 'icons' | 'bottom'
  */
 export function useMenuForm(): { form: MenuForm; toggle?: () => void } {
   const width = useWidth()
-  const isSmall = useMediaQuery('(max-width: 768px)', undefined, { getInitialValueInEffect: false })
+  const isSmall = useMedia('(max-width: 768px)')
   const [choice, setChoice] = useState<{ width: Width; form: MenuForm }>()
 
   const fitting = width === 'wide' ? 'full' : width === 'medium' ? 'icons' : 'bottom'

@@ -2,7 +2,7 @@ import { Input } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useId } from 'react'
-import styles from './DateRangeField.module.css'
+import styles from './rangeField.module.css'
 
 /** Both ends as they are typed; an empty one is open. */
 export type NumberRange = [from: string, to: string]
