@@ -60,7 +60,7 @@ export const RecordPicker = observer(function RecordPicker({
   const [wasEmptied, setWasEmptied] = useState(false)
   const isSearching = list.dropdownOpened && !!typed?.trim()
 
-  const found = useSubscription(isSearching ? (facts.names as 'contactNamesOnly') : false, typed ?? '', withinId)
+  const found = useSubscription(isSearching && facts.names, typed ?? '', withinId)
   // Until the answer to the last letter is there, the earlier one is narrowed down.
   const suggestions: Suggestion[] = found.isChanging
     ? found.docs.filter(suggestion => containsText(nameOf(kind, suggestion), typed?.trim() ?? ''))
