@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { english } from './english'
 
 interface Texts {
   [key: string]: string | Texts
@@ -27,6 +28,11 @@ test.each(names)('%s says the same in every language', name => {
     })
   })
   expect(faults).toEqual([])
+})
+
+test('every English file is part of the table', () => {
+  const namespaces = names.map(name => name.replace('.json', '')).filter(name => name !== 'root')
+  expect(Object.keys(english)).toEqual(expect.arrayContaining(namespaces))
 })
 
 /** Nested keys as the client asks for them, joined by dots. */

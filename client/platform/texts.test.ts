@@ -1,6 +1,4 @@
-import { readdirSync } from 'node:fs'
 import { reaction } from 'mobx'
-import { english } from 'texts/english'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const russian = {
@@ -61,9 +59,4 @@ test('texts that did not arrive are asked for again', async () => {
   vi.stubGlobal('fetch', async () => Response.json(russian))
   await showLanguage('ru')
   expect(t('deletedContacts', { count: 3 })).toBe('Удалено 3 контакта')
-})
-
-test('every English file is part of the table', () => {
-  const files = readdirSync('texts/en').map(file => file.replace('.json', ''))
-  expect(files.filter(name => name !== 'root' && !(name in english))).toEqual([])
 })
