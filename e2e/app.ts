@@ -14,7 +14,6 @@ export { expect } from '@playwright/test'
 export const password = 'open sesame'
 
 export interface App {
-  url: string
   backend: Backend
   /** What the demo company has stored. */
   find<Doc extends Document>(kind: Kind<Doc>, selector?: Selector): Doc[]
@@ -42,13 +41,11 @@ export const test = base.extend<{ app: App }>({
     await foundDemoCompany(backend)
     let http = await startHttp(backend)
     const { port } = http.server.address() as AddressInfo
-    const url = `http://127.0.0.1:${port}`
-    backend.publicUrl = url
+    backend.publicUrl = `http://127.0.0.1:${port}`
     const { database } = backend.store
     const tableOf = <Doc extends Document>(kind: Kind<Doc>) => backend.store.table(kind, demoTenant)
 
     const app: App = {
-      url,
       backend,
       find: (kind, selector) => tableOf(kind).find(selector),
       put: (kind, ...documents) =>
@@ -63,7 +60,7 @@ export const test = base.extend<{ app: App }>({
         // As the profile page does it.
         for (const user of app.find(Users, { username }))
           app.put(Users, { ...user, profile: { ...user.profile, language } })
-        const context = await browser.newContext({ baseURL: url, viewport: { width, height } })
+        const context = await browser.newContext({ viewport: { width, height } })
         const page = await context.newPage()
         await page.goto('/login')
         await page.locator('#user').fill(username)
@@ -81,16 +78,20 @@ export const test = base.extend<{ app: App }>({
       },
     }
     await use(app)
+    // Left open, they would go on looking for their back-end.
+    await Promise.all(browser.contexts().map(context => context.close()))
     await http.close()
     backend.store.close()
   },
 
-  page: async ({ app, browser }, use) => {
-    const context = await browser.newContext({ baseURL: app.url })
-    await use(await context.newPage())
-    await context.close()
-  },
+  baseURL: ({ app }, use) => use(app.backend.publicUrl),
 })
+
+// What every list has
+
+export const total = (page: Page) => page.getByRole('heading', { level: 1 })
+export const rows = (page: Page) => page.locator('tbody tr')
+export const pager = (page: Page) => page.locator('.table-pagination')
 
 /** Goes there by keyboard. */
 export async function tabTo(wanted: Locator) {

@@ -2,10 +2,8 @@ import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { Contacts, Files } from 'backend/kinds'
 import { unzipSync } from 'fflate'
-import { expect, test } from './app'
+import { expect, rows, test, total } from './app'
 
-const rows = (page: Page) => page.locator('tbody tr')
-const total = (page: Page) => page.getByRole('heading', { level: 1 })
 const exportDialog = (page: Page) => page.getByRole('dialog', { name: 'Export data' })
 const importDialog = (page: Page) => page.getByRole('dialog', { name: 'Import' })
 

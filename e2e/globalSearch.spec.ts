@@ -1,11 +1,10 @@
 import type { Page } from '@playwright/test'
 import { ClientCompanies, Contacts } from 'backend/kinds'
-import { expect, test } from './app'
+import { expect, pager, test } from './app'
 
 const cards = (page: Page) => page.getByRole('main').getByRole('listitem')
 const total = (page: Page) => page.getByRole('main').getByRole('heading', { level: 2 }).last()
 const name = (page: Page) => page.locator('#contact_name_table_simple_search')
-const pager = (page: Page) => page.locator('.table-pagination')
 
 test('cards appear while one types, ten more with each page; another letter starts again at the first', async ({
   app,

@@ -1,16 +1,13 @@
 import type { Locator, Page } from '@playwright/test'
 import { Contacts, UserGroups } from 'backend/kinds'
-import { expect, password, test } from './app'
+import { expect, pager, password, rows, test, total } from './app'
 
-const rows = (page: Page) => page.locator('tbody tr')
 const header = (page: Page, name: string) => page.getByRole('columnheader', { name, exact: true })
 const titles = (page: Page) => page.locator('thead th')
-const pager = (page: Page) => page.locator('.table-pagination')
 const turnTo = (page: Page, number: number) =>
   pager(page)
     .getByRole('button', { name: `${number}`, exact: true })
     .click()
-const total = (page: Page) => page.getByRole('heading', { level: 1 })
 
 async function widthOf(cell: Locator) {
   return Math.round((await cell.boundingBox())!.width)

@@ -2,12 +2,11 @@ import type { Locator, Page } from '@playwright/test'
 import { Contacts, Filters, Tags } from 'backend/kinds'
 import { prepareReachable } from 'backend/reachable'
 import { readDate } from 'model/dates'
-import { type App, expect, test } from './app'
+import { type App, expect, test, total } from './app'
 
 const stored = (app: App, name: string) => app.find(Filters, { name })[0]
 const menu = (page: Page) => page.locator('#dropdownMenuFilter')
 const save = (page: Page) => page.locator('#add_filter_form_button')
-const total = (page: Page) => page.getByRole('heading', { level: 1 })
 
 /** Adds a row and chooses its field; gives back the row. */
 async function addCondition(page: Page, field: string): Promise<Locator> {

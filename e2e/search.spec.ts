@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test'
 import { ClientCompanies, Contacts } from 'backend/kinds'
-import { expect, test } from './app'
+import { expect, pager, rows, test, total } from './app'
 
-const rows = (page: Page) => page.locator('tbody tr')
-const total = (page: Page) => page.getByRole('heading', { level: 1 })
 const panel = (page: Page) => page.getByRole('dialog', { name: 'Search' })
-const pageShown = (page: Page) => page.locator('.table-pagination [aria-current]')
+const pageShown = (page: Page) => pager(page).locator('[aria-current]')
 const openPanel = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Search' }).click()
 
 test('a category is searched for until a reset, also after a look at a record', async ({ app }) => {
