@@ -68,10 +68,6 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
   getStoresForSelect: me => ({ stores: me.find(Stores, {}, byName).map(nameOnly) }),
   countries: me => ({ countries: me.find(Countries, {}, byName) }),
   industries: (me, language) => ({ industries: inLanguage(me.find(Industries, {}, byPlace), language) }),
-  contactSettings: me => ({ users_contact_settings: customFieldsOf(me, 'contact') }),
-  companySettings: me => ({ user_company_settings: customFieldsOf(me, 'companies') }),
-  leadSettings: me => ({ users_lead_settings: customFieldsOf(me, 'leads') }),
-  projectSettings: me => ({ users_project_settings: customFieldsOf(me, 'projects') }),
 })
 
 /** An entry of the same name is taken instead of a second one. */

@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import { method, publication } from './contract'
-import { CustomFieldSettings } from './customFields'
 import {
   FailReasonRecord,
   NamedRecord,
@@ -59,9 +58,4 @@ export const dictionaryPublications = {
   getStoresForSelect: publication([], { stores: NameRow }),
   countries: publication([], { countries: CountryRecord }),
   industries: publication([Language], { industries: TranslatedRecord }),
-  /** The company's own fields of these records, as far as the person may see them. */
-  contactSettings: publication([], { users_contact_settings: CustomFieldSettings }),
-  companySettings: publication([], { user_company_settings: CustomFieldSettings }),
-  leadSettings: publication([], { users_lead_settings: CustomFieldSettings }),
-  projectSettings: publication([], { users_project_settings: CustomFieldSettings }),
 }
