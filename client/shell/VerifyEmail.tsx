@@ -1,4 +1,3 @@
-import { Button } from '@mantine/core'
 import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
 import { go } from 'client/platform/route'
@@ -7,7 +6,7 @@ import { WindowLoading } from 'client/ui/Loading'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
-import { Link, useParams } from 'react-router'
+import { useParams } from 'react-router'
 import { StateScreen } from './accountStates'
 import { removeStartLoader } from './startLoader'
 
@@ -30,11 +29,5 @@ export const VerifyEmail = observer(function VerifyEmail() {
   }, [token])
 
   if (!isRefused) return <WindowLoading />
-  return (
-    <StateScreen title="accounts.resetPassword">
-      <Button component={Link} to="/">
-        {t('home')}
-      </Button>
-    </StateScreen>
-  )
+  return <StateScreen title="accounts.resetPassword" />
 })

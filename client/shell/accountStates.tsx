@@ -1,5 +1,6 @@
 import { logout } from 'client/activity/push'
 import { type TextKey, t } from 'client/platform/texts'
+import { Notice } from 'client/ui/Notice'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useState } from 'react'
@@ -9,18 +10,20 @@ import { SupportLine } from './SupportLine'
 interface StateScreenProps {
   title: TextKey
   about?: TextKey
-  /** The ways on from here. */
-  children?: ReactNode
+  /** The way on, if it is not the start page. */
+  way?: ReactNode
 }
 
 /** Stands in place of the working frame and says why there is none. */
-export const StateScreen = observer(function StateScreen({ title, about, children = <Logout /> }: StateScreenProps) {
+export const StateScreen = observer(function StateScreen({ title, about, way }: StateScreenProps) {
   return (
     <main className={styles.screen}>
-      <p className={`logo-name ${styles.brand}`}>CRM</p>
-      <h1 className={styles.title}>{t(title)}</h1>
-      {about && <h2 className={styles.about}>{t(about)}</h2>}
-      <div className={styles.ways}>{children}</div>
+      <Notice
+        picture={<p className={`logo-name ${styles.brand}`}>CRM</p>}
+        title={t(title)}
+        about={about && t(about)}
+        way={way}
+      />
       <p className={styles.footer}>Tolvan © {new Date().getFullYear()}</p>
     </main>
   )
@@ -43,26 +46,22 @@ const Logout = observer(function Logout() {
   )
 })
 
-const Support = () => (
-  <>
+const support = (
+  <div className={styles.ways}>
     <Logout />
     <SupportLine />
-  </>
+  </div>
 )
 
-export const DeactivProfile = () => <StateScreen title="accounts.profile_deactive" about="accounts.admin_muraciyet" />
+export const DeactivProfile = () => (
+  <StateScreen title="accounts.profile_deactive" about="accounts.admin_muraciyet" way={<Logout />} />
+)
 export const MobileConfirmation = () => (
-  <StateScreen title="accountStates.unconfirmed" about="accountStates.unconfirmedAbout">
-    <Support />
-  </StateScreen>
+  <StateScreen title="accountStates.unconfirmed" about="accountStates.unconfirmedAbout" way={support} />
 )
 export const SecondStepAccount = () => (
-  <StateScreen title="accountStates.unfinished" about="accountStates.unfinishedAbout">
-    <Support />
-  </StateScreen>
+  <StateScreen title="accountStates.unfinished" about="accountStates.unfinishedAbout" way={support} />
 )
 export const CompanyModeration = () => (
-  <StateScreen title="accountStates.moderation" about="accountStates.moderationAbout">
-    <Support />
-  </StateScreen>
+  <StateScreen title="accountStates.moderation" about="accountStates.moderationAbout" way={support} />
 )

@@ -8,7 +8,7 @@ import styles from './Notice.module.css'
 
 interface NoticeProps {
   title: string
-  about: string
+  about?: string
   /** Stands above the title. */
   picture?: ReactNode
   className?: string
@@ -22,12 +22,14 @@ export const Notice = observer(function Notice({ title, about, picture, classNam
     <div className={`${className} ${styles.notice}`}>
       {picture}
       <h1 className={styles.title}>{title}</h1>
-      <h2 className={styles.about}>{about}</h2>
-      {way ?? (
-        <Button component={Link} to="/" leftSection={<IconHome size={16} stroke={1.75} />}>
-          {t('home')}
-        </Button>
-      )}
+      {about && <h2 className={styles.about}>{about}</h2>}
+      <div className={styles.way}>
+        {way ?? (
+          <Button component={Link} to="/" leftSection={<IconHome size={16} stroke={1.75} />}>
+            {t('home')}
+          </Button>
+        )}
+      </div>
     </div>
   )
 })
