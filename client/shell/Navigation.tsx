@@ -12,6 +12,7 @@ import {
   linkOf,
   type MenuEntry,
   type MenuGroup,
+  type MenuItem,
   menu,
   type Opener,
   offered,
@@ -28,7 +29,7 @@ export const Navigation = observer(function Navigation({ form }: { form: MenuFor
   const closeBar = () => setOpenBar(undefined)
   useStepBack(openBar !== undefined, closeBar)
 
-  /** In every form a group opens and folds in both: whoever changes the form finds it as he left it. */
+  /** What is open as a bar is unfolded too, for whoever changes to the full menu. */
   function toggle({ bar }: Opener) {
     setUnfolded(unfolded.includes(bar) ? unfolded.filter(open => open !== bar) : [...unfolded, bar])
     if (form !== 'full') setOpenBar(openBar === bar ? undefined : bar)
@@ -65,14 +66,14 @@ export const Navigation = observer(function Navigation({ form }: { form: MenuFor
 })
 
 interface Bars {
-  items: (MenuEntry | MenuGroup)[]
+  items: MenuItem[]
   /** The id of the one bar that is open. */
   openBar: string | undefined
   closeBar(): void
   toggle(opener: Opener): void
 }
 
-const mark = (item: MenuEntry | MenuGroup) => (isCurrent(item) ? 'active' : '')
+const mark = (item: MenuItem) => (isCurrent(item) ? 'active' : '')
 
 const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuEntry; onClick?(): void }) {
   const { text, detail, icon: Icon, count, className = '' } = entry
@@ -95,16 +96,16 @@ const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuE
   )
 })
 
-interface FoldingGroupProps {
+interface GroupProps {
   group: MenuGroup
   isOpen: boolean
   toggle(): void
 }
 
-const FoldingGroup = observer(function FoldingGroup({ group, isOpen, toggle }: FoldingGroupProps) {
+const FoldingGroup = observer(function FoldingGroup({ group, isOpen, toggle }: GroupProps) {
   return (
     <li className={mark(group)}>
-      <OpenerButton opener={group} isOpen={isOpen} toggle={toggle} />
+      <GroupButton group={group} isOpen={isOpen} toggle={toggle} />
       <ul className={`${group.list} ${styles.folded} ${isOpen ? 'openedMenuBlock' : ''}`}>
         {group.entries.map(entry => (
           <EntryItem key={entry.path} entry={entry} />
@@ -114,23 +115,17 @@ const FoldingGroup = observer(function FoldingGroup({ group, isOpen, toggle }: F
   )
 })
 
-interface OpenerButtonProps {
-  opener: Opener & Partial<MenuGroup>
-  isOpen: boolean
-  toggle(): void
-}
-
-const OpenerButton = observer(function OpenerButton({ opener, isOpen, toggle }: OpenerButtonProps) {
-  const { icon: Icon } = opener
+const GroupButton = observer(function GroupButton({ group, isOpen, toggle }: GroupProps) {
+  const { icon: Icon } = group
   return (
-    <button type="button" className={`${opener.opener} ${styles.entry}`} aria-expanded={isOpen} onClick={toggle}>
+    <button type="button" className={`${group.opener} ${styles.entry}`} aria-expanded={isOpen} onClick={toggle}>
       <Icon size={18} stroke={1.75} aria-hidden />
-      <span className={styles.text}>{t(opener.text)}</span>
-      <CountBadge count={opener.count?.()} isNew className="notification_tabs_mail" />
+      <span className={styles.text}>{t(group.text)}</span>
+      <CountBadge count={group.count?.()} isNew className="notification_tabs_mail" />
       <IconChevronRight
         size={14}
         stroke={1.75}
-        className={`faArrowMenu ${opener.arrow} ${styles.arrow} ${isOpen ? 'downArrowIcon' : ''}`}
+        className={`faArrowMenu ${group.arrow} ${styles.arrow} ${isOpen ? 'downArrowIcon' : ''}`}
         aria-hidden
       />
     </button>
@@ -192,7 +187,7 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
                 </Tooltip>
               </Popover.Target>
               <Popover.Dropdown className={styles.flyOut}>
-                <MenuBar bar={item} items={item.entries} closeBar={closeBar} toggle={toggle} />
+                <MenuBar bar={item} closeBar={closeBar} toggle={toggle} />
               </Popover.Dropdown>
             </Popover>
           </li>
@@ -233,7 +228,7 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
     >
       {open && (
         <div className={styles.sheet}>
-          <MenuBar bar={open} items={open.entries} closeBar={closeBar} toggle={toggle} />
+          <MenuBar bar={open} closeBar={closeBar} toggle={toggle} />
         </div>
       )}
       <ul className={`menu ${styles.tabs}`}>
@@ -263,13 +258,12 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
 })
 
 interface MenuBarProps {
-  bar: Opener
-  items: (MenuEntry | MenuGroup)[]
+  bar: Opener & { entries: MenuItem[] }
   closeBar(): void
   toggle(opener: Opener): void
 }
 
-const MenuBar = observer(function MenuBar({ bar, items, closeBar, toggle }: MenuBarProps) {
+const MenuBar = observer(function MenuBar({ bar, closeBar, toggle }: MenuBarProps) {
   return (
     <div id={bar.bar} className={`menu-bar openMenu ${styles.bar}`}>
       <button type="button" className={styles.barTitle} onClick={closeBar}>
@@ -277,10 +271,10 @@ const MenuBar = observer(function MenuBar({ bar, items, closeBar, toggle }: Menu
         <IconX className={styles.close} size={20} stroke={1.75} aria-label={t('close')} />
       </button>
       <ul>
-        {items.map(item =>
+        {bar.entries.map(item =>
           isGroup(item) ? (
             <li key={item.bar} className={mark(item)}>
-              <OpenerButton opener={item} isOpen={false} toggle={() => toggle(item)} />
+              <GroupButton group={item} isOpen={false} toggle={() => toggle(item)} />
             </li>
           ) : (
             <EntryItem key={item.path} entry={item} onClick={closeBar} />

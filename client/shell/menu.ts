@@ -69,11 +69,13 @@ export interface MenuGroup extends Opener {
   onPhone?: true
 }
 
+export type MenuItem = MenuEntry | MenuGroup
+
 const isRoot = () => currentUser()?.profile.isRoot
 const missedCallbacks = () => TotalMissedCallbacks.findOne()?.count
 
 /** The whole menu. The page's own gate decides first, so an entry names only what is asked for beyond that. */
-export const menu: (MenuEntry | MenuGroup)[] = [
+export const menu: MenuItem[] = [
   {
     text: 'menu.dashboard',
     detail: 'dashboard.company_dashboard',
@@ -262,10 +264,10 @@ export const newEntries: MenuEntry[] = [
 /** Opens, on a phone, everything that has no place of its own along the bottom. */
 export const phoneMenu = { text: 'menu.menu', icon: IconMenu2, opener: 'home', bar: 'phone_menu' } satisfies Opener
 
-export const isGroup = (item: MenuEntry | MenuGroup): item is MenuGroup => 'entries' in item
+export const isGroup = (item: MenuItem): item is MenuGroup => 'entries' in item
 
 /** What of a table the person may see. Groups without any entry are left out. */
-export function offered<Item extends MenuEntry | MenuGroup>(items: Item[]): Item[] {
+export function offered<Item extends MenuItem>(items: Item[]): Item[] {
   return items.flatMap(item => {
     if (!isGroup(item)) return isOffered(item) ? [item] : []
     const entries = offered(item.entries)
@@ -286,7 +288,7 @@ export function linkOf({ path }: MenuEntry): string {
 }
 
 /** The entry of the page that is shown: its own address or a deeper one, or a page that belongs to it. */
-export function isCurrent(item: MenuEntry | MenuGroup): boolean {
+export function isCurrent(item: MenuItem): boolean {
   if (item.pages?.test(route.path)) return true
   if (isGroup(item)) return item.entries.some(isCurrent)
   return `${route.path}/`.startsWith(`${linkOf(item)}/`)
