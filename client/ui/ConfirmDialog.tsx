@@ -13,7 +13,6 @@ interface ConfirmDialogProps {
   confirm?: ReactNode
   /** The dialog stays, busy, until this is through; `false` says that it failed and keeps the dialog open. */
   onConfirm(): unknown
-  isDangerous?: boolean
   id?: string
   confirmId?: string
   confirmClass?: string
@@ -27,7 +26,6 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   title,
   confirm = t('delete'),
   onConfirm,
-  isDangerous = true,
   id,
   confirmId,
   confirmClass,
@@ -53,13 +51,7 @@ export const ConfirmDialog = observer(function ConfirmDialog({
       size="sm"
       foot={
         <>
-          <SaveButton
-            id={confirmId}
-            className={confirmClass}
-            busy={busy}
-            color={isDangerous ? 'red' : undefined}
-            onClick={go}
-          >
+          <SaveButton id={confirmId} className={confirmClass} busy={busy} color="red" onClick={go}>
             {confirm}
           </SaveButton>
           <Button variant="default" data-autofocus onClick={onClose}>

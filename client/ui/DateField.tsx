@@ -7,7 +7,7 @@ import { hasOwnDateField, isoDay, typedDay } from './dateText'
 import { useCalendar } from './useCalendar'
 import { useTypedDates } from './useTypedDates'
 
-export interface DateFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'type'> {
+interface DateFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'type'> {
   /** What stands in the field: `dateText` gives the first one, `readDate` the day that is meant. */
   value: string
   onChange(text: string): void

@@ -14,17 +14,15 @@ import { useTypedDates } from './useTypedDates'
 /** Both ends as they stand in the field; an empty one is open. `getDateIntervalQuery` makes a condition of them. */
 export type DateRange = [start: string, end: string]
 
-export interface DateRangeFieldProps {
+interface DateRangeFieldProps {
   value: DateRange
   onChange(range: DateRange): void
   label?: ReactNode
-  error?: ReactNode
   id?: string
   /** The two inputs are called so, with "Start" and "End" at the end. */
   name?: string
   /** Offers one to six weeks from this day on, in place of today, this month and the like. */
   plannedFrom?: Date
-  className?: string
 }
 
 /** From one day to another: typed, picked from the calendar, or one of the usual periods. */
@@ -32,11 +30,9 @@ export const DateRangeField = observer(function DateRangeField({
   value,
   onChange,
   label,
-  error,
   id,
   name,
   plannedFrom,
-  className,
 }: DateRangeFieldProps) {
   const calendar = useCalendar()
   const madeId = useId()
@@ -66,12 +62,11 @@ export const DateRangeField = observer(function DateRangeField({
       id={id}
       label={label}
       labelProps={{ htmlFor: firstId }}
-      error={error ?? (wrong && t('validationErrors.invalidDate', { name: wrong }))}
-      className={className}
+      error={wrong && t('validationErrors.invalidDate', { name: wrong })}
     >
       <Input
         component="div"
-        error={!!error || !!wrong}
+        error={!!wrong}
         className={styles.field}
         rightSection={!hasOwnDateField && <IconCalendar size={16} stroke={1.75} />}
         rightSectionPointerEvents="none"

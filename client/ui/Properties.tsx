@@ -7,18 +7,13 @@ export const Properties = ({ children }: { children: ReactNode }) => <dl classNa
 interface PropertyProps {
   label: ReactNode
   children: ReactNode
-  /** Small buttons at the end of the line, such as "call". */
-  actions?: ReactNode
   /** The value takes as many lines as it needs, in place of one with "…". */
   isLong?: boolean
 }
 
-export const Property = ({ label, children, actions, isLong = false }: PropertyProps) => (
+export const Property = ({ label, children, isLong = false }: PropertyProps) => (
   <div className={styles.line}>
     <dt>{label}</dt>
-    <dd>
-      <span className={isLong ? styles.long : styles.value}>{children}</span>
-      {actions && <span className={styles.actions}>{actions}</span>}
-    </dd>
+    <dd className={isLong ? styles.long : styles.value}>{children}</dd>
   </div>
 )

@@ -9,7 +9,6 @@ interface SearchFieldProps {
   /** What is looked for, when "Search" does not say enough. */
   label?: string
   id?: string
-  className?: string
 }
 
 /** Narrows what is shown while one types; Escape empties it. */
@@ -18,12 +17,10 @@ export const SearchField = observer(function SearchField({
   onChange,
   label = t('table.axtar'),
   id,
-  className,
 }: SearchFieldProps) {
   return (
     <TextInput
       id={id}
-      className={className}
       type="search"
       aria-label={label}
       placeholder={label}

@@ -12,17 +12,16 @@ interface SidePanelProps {
   title: ReactNode
   /** Its buttons, always in view. */
   foot?: ReactNode
-  id?: string
   children: ReactNode
 }
 
 /** Slides in over the page from the right, for what needs more room than a dialog: search criteria, for one. */
-export const SidePanel = observer(function SidePanel({ opened, onClose, title, foot, id, children }: SidePanelProps) {
+export const SidePanel = observer(function SidePanel({ opened, onClose, title, foot, children }: SidePanelProps) {
   useStepBack(opened, onClose)
   // One that is drawn open would not know where the focus was.
   const isMounted = useMounted()
   return (
-    <Drawer.Root id={id} opened={opened && isMounted} onClose={onClose}>
+    <Drawer.Root opened={opened && isMounted} onClose={onClose}>
       <Drawer.Overlay id="c-mask" className="c-mask" />
       <Drawer.Content>
         <div id="c-menu--slide-right" className={`c-menu c-menu--slide-right ${styles.panel}`}>
