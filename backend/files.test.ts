@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
@@ -122,7 +122,9 @@ test('an upload that broke off goes on, after a restart too', async () => {
       'content-length': bytes.length,
     }
     const half = request(address, { method: 'PATCH', headers }).on('error', () => broken())
-    half.write(bytes.subarray(0, 1_000_000), () => setTimeout(() => half.destroy(new Error('gone')), 50))
+    half.write(bytes.subarray(0, 1_000_000))
+    const arrived = join(backend.folder, 'uploads', address.split('/').at(-1)!)
+    void vi.waitFor(() => expect(statSync(arrived).size).toBeGreaterThan(0), 30_000).finally(() => half.destroy())
   })
   const { port } = http.server.address() as AddressInfo
   await http.close()
