@@ -1,6 +1,6 @@
 import type { Session } from 'live/server/LiveServer'
-import { contactFieldKeys } from 'model/accessFields'
 import type { ExportResult } from 'model/exportMethods'
+import { contactFieldKeys } from 'model/fieldKeys'
 import { expect, test } from 'vitest'
 import { Backend } from './backend'
 import { foundDemoCompany } from './demo/company'

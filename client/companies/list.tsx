@@ -1,8 +1,8 @@
 import { useSubscription } from 'client/platform/connection'
 import type { ListSpec } from 'client/record/list/listSpec'
-import { companyFieldKeys } from 'model/accessFields'
 import { importTypes } from 'model/codes'
 import type { CompanyRow } from 'model/companyMethods'
+import { companyFieldKeys } from 'model/fieldKeys'
 
 /** The list of client companies. */
 export const companyList: ListSpec<CompanyRow> = {

@@ -3,10 +3,10 @@ import { language } from 'client/platform/texts'
 import { plainLink, textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { genderName } from 'client/record/names'
-import { contactFieldKeys } from 'model/accessFields'
 import { importTypes } from 'model/codes'
 import type { ContactRow } from 'model/contactMethods'
 import { displayBirthday } from 'model/dates'
+import { contactFieldKeys } from 'model/fieldKeys'
 import { recordKinds } from 'model/recordKinds'
 
 /** The list of contacts. */

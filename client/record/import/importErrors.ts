@@ -1,5 +1,5 @@
 import { hasText, t, textOf } from 'client/platform/texts'
-import type { FieldKey } from 'model/accessFields'
+import type { FieldKey } from 'model/fieldKeys'
 import type { ImportLogRecord } from 'model/imports'
 
 /** Why a file could not be read, a sentence each. */

@@ -1,8 +1,8 @@
 import { t, textOf } from 'client/platform/texts'
 import { typeLabel, type ValueKind, valueKinds } from 'client/record/fields/valueRows'
 import type { Choice } from 'client/ui/SelectField'
-import type { FieldKey } from 'model/accessFields'
 import type { CustomFieldDefinition } from 'model/customFields'
+import type { FieldKey } from 'model/fieldKeys'
 import type { ImportMapping } from 'model/imports'
 
 /** What a column of a file can become. */
