@@ -5,11 +5,12 @@ import type { CustomFieldValues } from 'model/customFields'
 import { endOfDay, getDateString, readDate, showDate, startOfDay } from 'model/dates'
 import { fold } from 'model/letters'
 import { cleanNumber } from 'model/phones'
-import type { ProductRecord, StockRow } from 'model/products'
+import type { ProductRecord } from 'model/products'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { canSee, customFieldRight, isHidden } from 'model/rights'
 import { Deals, Incomes, Offers, Tasks } from './kinds'
 import type { Me } from './me'
+import { stockOf, totalOf } from './stock'
 
 /** What one criterion asks. */
 interface Question {
@@ -20,7 +21,7 @@ interface Question {
   lacking?: string
 }
 
-type RecordTest = Test<Document>
+export type RecordTest = Test<Document>
 type Fields = Record<string, unknown>
 
 const fieldOf = (document: Document, field: string) => (document as unknown as Fields)[field]
@@ -182,7 +183,7 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     return document => {
       const stock = stockOf(document as ProductRecord).filter(row => !store || row.store === store)
       if (store && stock.length === 0) return false
-      return !fits || fits(stock.reduce((sum, { count }) => sum + count, 0))
+      return !fits || fits(totalOf(stock))
     }
   },
 }
@@ -266,10 +267,6 @@ function ownersOfTasks({ me, kind }: Question, dueBefore?: Date): Set<string | u
   const tasks = me.find(Tasks, { done: { $ne: true }, ...(dueBefore && { deadline: { $lt: dueBefore } }) })
   return new Set(tasks.map(task => task[ownerField!]))
 }
-
-/** All rows of its stock, in whatever store and variant. */
-export const stockOf = ({ multiVariant, variants, stores }: ProductRecord): StockRow[] =>
-  (multiVariant ? variants?.flatMap(variant => variant.stores ?? []) : stores) ?? []
 
 // The company's own fields
 

@@ -1,13 +1,10 @@
 import type { Document } from 'live/selector'
-import type { Test } from 'live/server/Order'
 import { type AppliedCondition, type Comparison, type Criterion, criteria, rightOf, type Search } from 'model/criteria'
 import { FieldsForFiltersTemplate, type FilterField } from 'model/filterFields'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { canSee, customFieldRight, isHidden } from 'model/rights'
-import { comparisons, customText, customValues, hasChoices, valuesOf } from './comparisons'
+import { comparisons, customText, customValues, hasChoices, type RecordTest, valuesOf } from './comparisons'
 import type { Me } from './me'
-
-type RecordTest = Test<Document>
 
 /** One plain test for all that a search asks of a record; nothing when it asks nothing. */
 export function searchTest(me: Me, kind: RecordKind, search: Search): RecordTest | undefined {
