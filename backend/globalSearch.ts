@@ -3,21 +3,21 @@ import { searchOf } from 'model/criteria'
 import type { ProductRecord } from 'model/products'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { visiblePart } from 'model/rights'
-import { clean } from 'model/schema'
+import { partOf } from 'model/schema'
 import {
-  CompanyCard,
-  ContactCard,
-  DealCard,
-  ProductCard,
+  FoundCompany,
+  FoundContact,
+  FoundDeal,
+  FoundProduct,
   type SearchType,
   searchMethods,
   searchPublications,
 } from 'model/searchMethods'
 import { answers, feeds } from './answers'
-import { stockOf } from './comparisons'
 import { ClientCompanies, Contacts, Deals, type Kind, Products } from './kinds'
 import { countOf } from './lists'
 import { searchTest } from './search'
+import { stockOf, totalOf } from './stock'
 
 const searched: Record<SearchType, { record: RecordKind; kind: Kind<Document> }> = {
   contact: { record: 'contact', kind: Contacts },
@@ -48,18 +48,16 @@ export const searchFeeds = feeds(searchPublications, {
     }
     switch (type) {
       case 'contact':
-        return { ...nothing, contact_data: cards(contacts, contact => clean(ContactCard, contact)) }
+        return { ...nothing, contact_data: cards(contacts, contact => partOf(FoundContact, contact)) }
       case 'companies':
-        return { ...nothing, companies_data: cards(companies, company => clean(CompanyCard, company)) }
+        return { ...nothing, companies_data: cards(companies, company => partOf(FoundCompany, company)) }
       case 'leads':
-        return { ...nothing, leads_data: cards(deals, deal => clean(DealCard, deal)) }
+        return { ...nothing, leads_data: cards(deals, deal => partOf(FoundDeal, deal)) }
       case 'product':
         return { ...nothing, product_datas: cards(products, productCard) }
     }
   },
 })
 
-function productCard(product: Document) {
-  const count = stockOf(product as ProductRecord).reduce((sum, row) => sum + row.count, 0)
-  return clean(ProductCard, { ...product, count })
-}
+const productCard = (product: Document) =>
+  partOf(FoundProduct, { ...product, count: totalOf(stockOf(product as ProductRecord)) })

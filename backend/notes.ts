@@ -4,7 +4,7 @@ import type { UploadCollection } from 'model/files'
 import { NoteFile, noteMethods, notePublications } from 'model/noteMethods'
 import { mayChangeNote, type NoteRecord, ownersOf } from 'model/notes'
 import type { OwnerKind } from 'model/recordKinds'
-import { clean } from 'model/schema'
+import { partOf } from 'model/schema'
 import { answers, feeds } from './answers'
 import { dropFiles, fileOf, forgetFiles, keepFiles } from './files'
 import { Notes } from './kinds'
@@ -55,7 +55,7 @@ function newestOf<Name extends string>(record: OwnerKind, list: Name) {
 }
 
 const linesOf = (me: Me, collection: UploadCollection, ids: string[]) =>
-  ids.flatMap(id => fileOf(me, collection, id) ?? []).map(file => clean(NoteFile, file))
+  ids.flatMap(id => fileOf(me, collection, id) ?? []).map(file => partOf(NoteFile, file))
 
 const seesAnyOwner = (me: Me, note: Parameters<typeof ownersOf>[0]) =>
   ownersOf(note).some(({ kind, id }) => seesOwner(me, kind, id))

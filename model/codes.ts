@@ -117,6 +117,8 @@ export const exportDateFormat = 'YYYY-MM-DD HH:mm'
 // How many a list shows at first, and how many more each time
 
 export const searchPaginationLimit = 10
+/** The search page goes no further: whoever has not found it by then asks for something narrower. */
+export const mostFound = 1000
 export const journalPaginationLimit = 15
 export const notifyPaginationLimit = 15
 /** Lists on record cards and on a person's profile. */

@@ -1,3 +1,5 @@
+import { Max_Email_File_Size } from './codes'
+
 /**
  * Which files may be uploaded where. The device asks before it sends a byte, the back-end asks again with the real
  * bytes.
@@ -13,10 +15,7 @@ interface UploadRule {
 }
 
 const megabyte = 1024 * 1024
-
-/** For all attachments of one e-mail together, and for an import file. */
-export const mostEmailMegabytes = 25
-export const mostImportMegabytes = 10
+const mostImportMegabytes = 10
 
 const pictures = {
   mostBytes: 25 * megabyte,
@@ -44,7 +43,7 @@ export const uploadRules = {
   expense_images: ownPictures,
   income_images: ownPictures,
   email_attachments: {
-    mostBytes: mostEmailMegabytes * megabyte,
+    mostBytes: Max_Email_File_Size * megabyte,
     accepts: extension => !programs.some(program => extension.includes(program)),
     tooBig: 'invalidSize',
     wrongType: 'invalidType',

@@ -17,11 +17,6 @@ export type TableKey = keyof typeof tableKeys
 
 export const rowsPerPageChoices = [10, 25, 50]
 
-/** The search page shows so many cards more with each page, */
-export const searchPaginationLimit = 10
-/** and no more than these: whoever has not found it by then asks for something narrower. */
-export const mostFound = 1000
-
 // What a new person starts with
 
 const wide = (rows: ColumnRow[], width = 252): TableColumn[] =>

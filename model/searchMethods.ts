@@ -1,9 +1,9 @@
 import { z } from 'zod'
+import { mostFound } from './codes'
 import { CompanyRecord } from './companies'
 import { ContactRecord } from './contacts'
 import { method, publication } from './contract'
 import { DealRecord } from './deals'
-import { mostFound } from './listTables'
 import { ProductRecord } from './products'
 import { Id, OpenObject } from './schema'
 
@@ -21,14 +21,20 @@ const Count = z.number().int().min(0).max(mostFound)
 const known = { _id: Id }
 const reach = { createdAt: true, emails: true, phones: true } as const
 
-export const ContactCard = ContactRecord.pick({ contactname: true, ...reach })
+export const FoundContact = ContactRecord.pick({ contactname: true, ...reach })
   .partial()
   .extend(known)
-export const CompanyCard = CompanyRecord.pick({ companyname: true, ...reach })
+export const FoundCompany = CompanyRecord.pick({ companyname: true, ...reach })
   .partial()
   .extend(known)
-export const DealCard = DealRecord.pick({ leadname: true, createdAt: true }).partial().extend(known)
-export const ProductCard = ProductRecord.pick({ name: true, type: true, price: true, sale_price: true, currency: true })
+export const FoundDeal = DealRecord.pick({ leadname: true, createdAt: true }).partial().extend(known)
+export const FoundProduct = ProductRecord.pick({
+  name: true,
+  type: true,
+  price: true,
+  sale_price: true,
+  currency: true,
+})
   .partial()
   .extend({ ...known, count: z.number().optional() })
 
@@ -40,9 +46,9 @@ export const searchMethods = {
 export const searchPublications = {
   /** The newest that fit, as many of each kind as asked for; only the list of the type has any. */
   searchMainDatas: publication([Criteria, SearchType, Count, Count, Count, Count], {
-    contact_data: ContactCard,
-    companies_data: CompanyCard,
-    leads_data: DealCard,
-    product_datas: ProductCard,
+    contact_data: FoundContact,
+    companies_data: FoundCompany,
+    leads_data: FoundDeal,
+    product_datas: FoundProduct,
   }),
 }

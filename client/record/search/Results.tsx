@@ -7,12 +7,13 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
+import { mostFound, searchPaginationLimit } from 'model/codes'
 import type { SearchCriteria } from 'model/criteria'
 import { displayBirthday } from 'model/dates'
-import { mostFound, pageCount, searchPaginationLimit } from 'model/listTables'
+import { pageCount } from 'model/listTables'
 import { addCommaAfter3Number } from 'model/prices'
 import { nameOf, recordKinds } from 'model/recordKinds'
-import type { ProductCard } from 'model/searchMethods'
+import type { FoundProduct } from 'model/searchMethods'
 import { type ReactNode, useState } from 'react'
 import type { z } from 'zod'
 import styles from './SearchPage.module.css'
@@ -41,7 +42,7 @@ export const searched = {
 export type SearchedKind = keyof typeof searched
 
 function productLines(card: AnyRow) {
-  const { type, count, price, sale_price, currency } = card as z.infer<typeof ProductCard>
+  const { type, count, price, sale_price, currency } = card as z.infer<typeof FoundProduct>
   const money = (amount = 0) => amount > 0 && `${addCommaAfter3Number(amount)} ${currencyName(currency)}`
   return [
     [t('product.group'), type !== undefined && t(type === 0 ? 'product.service' : 'product.item')],
