@@ -20,18 +20,13 @@ import type { ExpenseRecord, FinanceCategoryRecord, IncomeRecord, MerchantRecord
 import type { ImportLogRecord, ImportRequest } from 'model/imports'
 import type { ReceivedEmailRecord } from 'model/messages'
 import type { NoteRecord } from 'model/notes'
+import type { NotificationRecord } from 'model/notifications'
 import type { OfferRecord } from 'model/offers'
 import type { BranchRecord, SupplierRecord } from 'model/organisation'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
 import type { ProductRecord } from 'model/products'
 import type { ProjectRecord } from 'model/projects'
-import type {
-  CountryRecord,
-  CurrencyRecord,
-  LanguageRecord,
-  NotificationRecord,
-  TranslatedRecord,
-} from 'model/reference'
+import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/reference'
 import type { StoreRecord } from 'model/stores'
 import type { TaskRecord } from 'model/tasks'
 import type { UserRecord } from 'model/users'

@@ -82,7 +82,3 @@ export const CallbackRecord = record({
   createdAt: CreatedAt,
 })
 export type CallbackRecord = z.infer<typeof CallbackRecord>
-
-/** A number beside a menu entry or tab. Its `_id` is the person's. */
-export const CountRecord = record({ _id: Id, count: z.number() })
-export type CountRecord = z.infer<typeof CountRecord>

@@ -1,10 +1,14 @@
 import { z } from 'zod'
-import { CountRecord } from './calls'
 import { TenantRow, UserSipSettings, UserWazzupSettings } from './company'
 import { publication } from './contract'
 import { FileRecord } from './fileRecords'
 import { CurrencyRecord, LanguageRecord } from './reference'
+import { Id, record } from './schema'
 import { ColleagueRow } from './users'
+
+/** A number beside a menu entry or tab. Its `_id` is the person's. */
+export const CountRecord = record({ _id: Id, count: z.number() })
+export type CountRecord = z.infer<typeof CountRecord>
 
 /** What the frame around every page keeps at hand. */
 export const framePublications = {

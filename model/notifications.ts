@@ -1,7 +1,30 @@
 import { z } from 'zod'
 import { method, publication } from './contract'
-import { NotificationRecord } from './reference'
-import { Id, OptionalId, optionalText, record, text } from './schema'
+import { CreatedAt, Id, OptionalId, optionalText, record, text } from './schema'
+
+/** Something that happened, as the person it concerns is told. The other fields fill the places of the text. */
+export const NotificationRecord = record({
+  _id: Id,
+  /** Names the kind of record and what happened to it. */
+  lng_key: text(),
+  /** The record that it is about. */
+  main_link: optionalText(),
+  read: z.boolean().default(false),
+  createdAt: CreatedAt,
+  user: optionalText(),
+  object: optionalText(),
+  task: optionalText(),
+  newPipe: optionalText(),
+  oldPipe: optionalText(),
+  newLine: optionalText(),
+  oldLine: optionalText(),
+  context: optionalText(),
+  /** Minutes. */
+  remindTime: z.number().optional(),
+  form_name: optionalText(),
+  lead_name: optionalText(),
+})
+export type NotificationRecord = z.infer<typeof NotificationRecord>
 
 /** Today, this week, this month, or overdue. */
 export const taskPeriods = ['day', 'week', 'month', 'last'] as const

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { CreatedAt, Id, optionalText, record, text } from './schema'
+import { Id, optionalText, record, text } from './schema'
 
 export const languageCodes = ['az', 'en', 'ru'] as const
 export type LanguageCode = (typeof languageCodes)[number]
@@ -27,27 +27,3 @@ export const TranslatedRecord = record({
   index: z.number().optional(),
 })
 export type TranslatedRecord = z.infer<typeof TranslatedRecord>
-
-/** Something that happened, as the person it concerns is told. The other fields fill the places of the text. */
-export const NotificationRecord = record({
-  _id: Id,
-  /** Names the kind of record and what happened to it. */
-  lng_key: text(),
-  /** The record that it is about. */
-  main_link: optionalText(),
-  read: z.boolean().default(false),
-  createdAt: CreatedAt,
-  user: optionalText(),
-  object: optionalText(),
-  task: optionalText(),
-  newPipe: optionalText(),
-  oldPipe: optionalText(),
-  newLine: optionalText(),
-  oldLine: optionalText(),
-  context: optionalText(),
-  /** Minutes. */
-  remindTime: z.number().optional(),
-  form_name: optionalText(),
-  lead_name: optionalText(),
-})
-export type NotificationRecord = z.infer<typeof NotificationRecord>

@@ -1,6 +1,6 @@
 import type { DealRecord } from 'model/deals'
 import { ReceivedEmailRecord } from 'model/messages'
-import { NotificationRecord } from 'model/reference'
+import { NotificationRecord } from 'model/notifications'
 import { chanceOf, day, numbered, saved } from './chance'
 import type { Clients } from './contacts'
 import { people } from './people'

@@ -7,7 +7,7 @@ import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { displayFromNow } from 'model/dates'
-import type { NotificationRecord } from 'model/reference'
+import type { NotificationRecord } from 'model/notifications'
 import { NavbarList, NavbarRow } from './NavbarList'
 import { displayColorNotify, displayIconNotify, notificationLink, notificationText } from './notificationLine'
 

@@ -1,6 +1,5 @@
 import { Collection } from 'live/client/Collection'
 import type { Document } from 'live/selector'
-import type { CountRecord } from 'model/calls'
 import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/company'
 import type { CompanyRow } from 'model/companyMethods'
 import type { ContactRow } from 'model/contactMethods'
@@ -14,18 +13,13 @@ import type {
   ValueRecord,
 } from 'model/dictionaries'
 import type { BranchRow, NameRow, UserGroupRow } from 'model/dictionaryMethods'
+import type { CountRecord } from 'model/frame'
 import type { UserAccessRecord } from 'model/groupAccess'
 import { alphabetKey } from 'model/letters'
 import type { NoteFile } from 'model/noteMethods'
-import type { TaskReminderRow } from 'model/notifications'
+import type { NotificationRecord, TaskReminderRow } from 'model/notifications'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
-import type {
-  CountryRecord,
-  CurrencyRecord,
-  LanguageRecord,
-  NotificationRecord,
-  TranslatedRecord,
-} from 'model/reference'
+import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/reference'
 import type { ColleagueRow, UserRecord } from 'model/users'
 import { language } from './texts'
 
