@@ -1,25 +1,17 @@
 import type { Document } from 'live/selector'
-import type { Session } from 'live/server/LiveServer'
 import { CompanyRecord } from 'model/companies'
 import { ContactRecord } from 'model/contacts'
 import { DealRecord } from 'model/deals'
 import { clean } from 'model/schema'
-import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
+import { beforeEach, expect, test } from 'vitest'
 import { ClientCompanies, Contacts, Deals, type Kind } from './kinds'
-import { Me } from './me'
-import type { Person } from './visitor'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-const root = new Me(backend, 'demoUserdemo')
-beforeAll(() => foundDemoCompany(backend))
+const { backend, personOf, callAs, publishTo } = await openDemo()
+const root = personOf('demo')
 
 /** The seller's group may not see the phones of contacts, nor the pipelines of deals. */
-type Username = 'demo' | 'seller'
-const sessionOf = (user: Username) => ({ person: { userId: `demoUser${user}`, token: '' } }) as Session<Person>
-const callAs = (user: Username, name: string, ...args: unknown[]) => backend.live.host.call(sessionOf(user), name, args)
-const cardOf = (user: Username, id: string) => backend.live.host.publish(sessionOf(user), 'thisContact', [id])
+const cardOf = (user: 'demo' | 'seller', id: string) => publishTo(user, 'thisContact', id)
 
 const put = <Doc extends Document>(kind: Kind<Doc>, document: Doc) =>
   root.transaction(() => backend.store.database.put(root.table(kind), document))

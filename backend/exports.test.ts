@@ -1,15 +1,11 @@
-import type { Session } from 'live/server/LiveServer'
 import type { ExportResult } from 'model/exportMethods'
 import { contactFieldKeys } from 'model/fieldKeys'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import { Contacts } from './kinds'
-import type { Person } from './visitor'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
+const { backend, callAs } = await openDemo()
 
 const everything = {
   fieldM: contactFieldKeys.map(({ field }) => field),
@@ -17,10 +13,8 @@ const everything = {
   limit: 500,
   sort: { contactname: 1 },
 }
-function exportAs(user: string, request = {}): ExportResult {
-  const session = { person: { userId: `demoUser${user}`, token: '' } } as Session<Person>
-  return backend.live.host.call(session, 'prepareExportData', [{ ...everything, ...request }]) as ExportResult
-}
+const exportAs = (user: string, request = {}) =>
+  callAs(user, 'prepareExportData', { ...everything, ...request }) as ExportResult
 
 test('a file says what records say on the screen, in the language of the person', () => {
   const { store } = backend

@@ -3,28 +3,24 @@ import { request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { CallError } from 'live/CallError'
-import type { Session } from 'live/server/LiveServer'
 import type { FileRecord } from 'model/fileRecords'
 import type { UploadCollection } from 'model/files'
 import { newId } from 'model/ids'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { changePassword } from './accounts'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import { dropFiles, keepFiles, removeForgottenFiles } from './files'
 import { startHttp } from './http'
 import { Files, Users } from './kinds'
+import { openDemo } from './testing'
 import { finishUploads } from './uploads'
-import type { Person } from './visitor'
 
-const backend = new Backend({ port: 0, host: '127.0.0.1', clientDir: '', demoPassword: 'unused', mailFrom: '' })
+const { backend, callAs, publishTo } = await openDemo()
 let http: Awaited<ReturnType<typeof startHttp>>
 let url = ''
 let picture: Buffer
 beforeAll(async () => {
-  await foundDemoCompany(backend)
   http = await startHttp(backend)
   url = `http://127.0.0.1:${(http.server.address() as AddressInfo).port}`
   picture = await sharp({ create: { width: 900, height: 600, channels: 3, background: 'teal' } })
@@ -39,9 +35,6 @@ afterAll(async () => {
 const largestPicture = 26_214_400
 const padded = (start: Buffer, size: number) => Buffer.concat([start, Buffer.alloc(size - start.length)])
 const tus = { 'tus-resumable': '1.0.0' }
-
-const sessionOf = (user: string) => ({ person: { userId: `demoUser${user}`, token: '' } }) as Session<Person>
-const callAs = (user: string, name: string, ...args: unknown[]) => backend.live.host.call(sessionOf(user), name, args)
 
 const fileNamed = (id: string) => backend.store.table(Files, demoTenant).get(id)
 
@@ -160,7 +153,7 @@ test('a picture gets smaller versions; only active people of its own company fet
 })
 
 test('colleagues never see the token that opens files', () => {
-  const { users } = backend.live.host.publish(sessionOf('seller'), 'thisComaniesResponsibleUsers', [])
+  const { users } = publishTo('seller', 'thisComaniesResponsibleUsers')
   expect(users!.length).toBeGreaterThan(1)
   expect(JSON.stringify(users)).not.toContain('refreshToken')
 })

@@ -1,22 +1,15 @@
 import { TolvanErrorReasons } from 'model/errorReasons'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
-import { filterAnswers, filterFeeds } from './filters'
-import { Me } from './me'
+import { filterFeeds } from './filters'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
+const { personOf, callAs } = await openDemo()
 const people = { root: 'demo', author: 'murad', sameGroup: 'seller', otherGroup: 'manager', nobody: 'newcomer' }
 type Person = keyof typeof people
 
-const as = (person: Person) => new Me(backend, `demoUser${people[person]}`)
-const ask = (person: Person, name: keyof typeof filterAnswers, ...args: unknown[]) =>
-  as(person).transaction(() => (filterAnswers[name] as (me: Me, ...args: unknown[]) => unknown)(as(person), ...args))
-
-function see(person: Person, name: string) {
-  return filterFeeds['all.filters'](as(person), 'contact').filters.some(filter => filter.name === name)
-}
+const ask = (person: Person, name: string, ...args: unknown[]) => callAs(people[person], name, ...args)
+const see = (person: Person, name: string) =>
+  filterFeeds['all.filters'](personOf(people[person]), 'contact').filters.some(filter => filter.name === name)
 
 const form = { name: 'Regions', type: 'contact', allConditions: [], anyConditions: [] } as const
 

@@ -1,20 +1,16 @@
 import type { SearchType } from 'model/searchMethods'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
-import { searchAnswers, searchFeeds } from './globalSearch'
-import { Me } from './me'
+import { searchFeeds } from './globalSearch'
+import type { Me } from './me'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
-const root = new Me(backend, 'demoUserdemo')
+const { personOf, callAs } = await openDemo()
+const root = personOf('demo')
 /** His group may not see the phones of contacts. */
-const seller = new Me(backend, 'demoUserseller')
+const seller = personOf('seller')
 
 const search = (me: Me, type: SearchType, criteria: object, count = 10) =>
   searchFeeds.searchMainDatas(me, criteria as Record<string, unknown>, type, count, count, count, count)
-const total = (me: Me, type: SearchType, criteria: object) =>
-  (searchAnswers.searchMainDatasCount as (...args: unknown[]) => number)(me, criteria, type, 10, 10, 10)
 
 test.each([
   ['contact', 'contact_data', {}],
@@ -24,7 +20,7 @@ test.each([
 ] as const)('%s: only its own list is filled, as far as asked', (type, list, criteria) => {
   const lists = search(root, type, criteria)
   for (const [name, cards] of Object.entries(lists)) expect(cards, name).toHaveLength(name === list ? 10 : 0)
-  const count = total(root, type, criteria)
+  const count = Number(callAs('demo', 'searchMainDatasCount', criteria, type, 10, 10, 10))
   expect(count).toBeGreaterThan(10)
   expect(search(root, type, criteria, 1000)[list]).toHaveLength(count)
 })

@@ -1,5 +1,4 @@
 import { type Document, valueAt } from 'live/selector'
-import { Session } from 'live/server/LiveServer'
 import { encode } from 'live/wire'
 import { type Criterion, criteria } from 'model/criteria'
 import { FieldsForFiltersTemplate } from 'model/filterFields'
@@ -8,17 +7,13 @@ import { tableKeys } from 'model/listTables'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { modules } from 'model/rights'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import { ClientCompanies, Contacts, Deals, type Kind, Products, UserGroups } from './kinds'
-import type { Person } from './visitor'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
+const { backend, sessionOf } = await openDemo()
 const { store, live } = backend
-const manager = new Session<Person>(live.host, { readyState: 0, OPEN: 1 } as never, 'test')
-manager.person = { userId: 'demoUsermanager', token: '' }
+const manager = sessionOf('manager')
 
 type Ask = [publication: string, ...args: unknown[]]
 const fifty = [50, 50, 50, 50]

@@ -8,17 +8,15 @@ import type { ImportMapping } from 'model/imports'
 import { clean } from 'model/schema'
 import { afterAll, expect, test, vi } from 'vitest'
 import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import { folderOf, placeOf } from './files'
 import { resumeImports } from './imports'
 import { ClientCompanies, Contacts, Files, ImportJobs, ImportLogs, Tags } from './kinds'
+import { openDemo } from './testing'
 import type { Person } from './visitor'
 
 const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
-const settings = { port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '', dataDir }
-let backend = new Backend(settings)
-await foundDemoCompany(backend)
+let { backend } = await openDemo({ dataDir })
 afterAll(() => {
   backend.store.close()
   rmSync(dataDir, { recursive: true })
@@ -159,7 +157,7 @@ test('an import that a stop cut off goes on after it, and takes each row once', 
   backend.store.close()
   expect(imported().length).toBeLessThan(names.length)
 
-  backend = new Backend(settings)
+  backend = new Backend(backend.settings)
   resumeImports(backend)
   expect(await ended(id)).toMatchObject({ importedData: 1_500, allData: 1_500 })
   expect(new Set(imported().map(({ contactname }) => contactname)).size).toBe(1_500)

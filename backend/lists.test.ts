@@ -3,20 +3,15 @@ import { ContactRecord } from 'model/contacts'
 import { clean } from 'model/schema'
 import { TaskRecord } from 'model/tasks'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { contactAnswers, contactFeeds } from './contacts'
-import { foundDemoCompany } from './demo/company'
+import { contactFeeds } from './contacts'
 import { ClientCompanies, Contacts, Tags, Tasks } from './kinds'
-import { Me } from './me'
-import { tableAnswers } from './tableSettings'
+import type { Me } from './me'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
-const root = new Me(backend, 'demoUserdemo')
+const { personOf, callAs } = await openDemo()
+const root = personOf('demo')
 /** His group may not see the phones of contacts. */
-const seller = new Me(backend, 'demoUserseller')
-const ask = <Args extends unknown[]>(rule: unknown, me: Me, ...args: Args) =>
-  me.transaction(() => (rule as (me: Me, ...args: Args) => unknown)(me, ...args))
+const seller = personOf('seller')
 
 const contact = { contactname: 'Zz', phones: [{ type: 'work', number: '0125550001' }], tagIds: ['tag'] }
 root.transaction(() => {
@@ -45,16 +40,16 @@ test('a row stays the same object until something that it names changes', () => 
 })
 
 test('a deleted contact is gone from all that named it', () => {
-  expect(ask(contactAnswers.removeContacts, root, ['a', 'a', 'nobody'])).toBe(1)
+  expect(callAs('demo', 'removeContacts', ['a', 'a', 'nobody'])).toBe(1)
   expect(root.get(ClientCompanies, 'open')?.contacts).toEqual(['x'])
   expect(root.get(Tasks, 'task')?.contact_id).toBeUndefined()
 })
 
 test('columns keep what the person did not send, and take in none that the list does not have', () => {
   const keys = () => seller.user.settings.contactsTable.fields.map(({ field }) => field)
-  ask(tableAnswers.changeFieldSetting, seller, 'contacts', 'post', true)
+  callAs('seller', 'changeFieldSetting', 'contacts', 'post', true)
   const [first, second, ...others] = keys()
-  ask(tableAnswers.updateColumns, seller, 'contacts', [{ field: second, width: 99 }, { field: 'password' }])
+  callAs('seller', 'updateColumns', 'contacts', [{ field: second, width: 99 }, { field: 'password' }])
   expect(keys()).toEqual([second, first, ...others])
   expect(seller.user.settings.contactsTable.fields[0]?.width).toBe(99)
 })

@@ -8,13 +8,11 @@ import { decode, encode } from 'live/wire'
 import { publications } from 'model/api'
 import type { Publication } from 'model/contract'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import * as allKinds from './kinds'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
+const { backend } = await openDemo()
 const { store, live } = backend
 const users = store.table(allKinds.Users, '')
 const groups = store.table(allKinds.UserGroups, demoTenant)

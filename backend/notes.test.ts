@@ -1,21 +1,12 @@
 import { type Document, valueAt } from 'live/selector'
-import type { Session } from 'live/server/LiveServer'
 import { NoteRecord } from 'model/notes'
 import { clean } from 'model/schema'
-import { beforeAll, expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
+import { expect, test } from 'vitest'
 import { ClientCompanies, Contacts, Deals, Files, type Kind, Notes, Projects, UserGroups } from './kinds'
-import { Me } from './me'
-import type { Person } from './visitor'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-const root = new Me(backend, 'demoUserdemo')
-beforeAll(() => foundDemoCompany(backend))
-
-type Username = 'demo' | 'seller' | 'newcomer'
-const sessionOf = (user: Username) => ({ person: { userId: `demoUser${user}`, token: '' } }) as Session<Person>
-const callAs = (user: Username, name: string, ...args: unknown[]) => backend.live.host.call(sessionOf(user), name, args)
+const { personOf, callAs, publishTo } = await openDemo()
+const root = personOf('demo')
 
 const owners = {
   contact_id: [Contacts, 'thisContactNotes', 'this_contact_notes'],
@@ -39,8 +30,8 @@ test.each(Object.keys(owners))('%s: whoever sees the record reads its notes, the
     insert(Notes, clean(NoteRecord, { [owner]: open, text: day, createdAt: new Date(2026, 0, day) }))
   callAs('demo', 'addNoteContact', { [owner]: closed, text: 'secret' })
 
-  const notes = (user: Username, id: string) =>
-    backend.live.host.publish(sessionOf(user), publication, [id, 2])[list]!.map(note => valueAt(note, 'text'))
+  const notes = (user: string, id: string) =>
+    publishTo(user, publication, id, 2)[list]!.map(note => valueAt(note, 'text'))
   expect(notes('seller', open)).toEqual(['3', '2'])
   expect(callAs('seller', `${publication}Count`, open)).toBe(3)
   expect(notes('demo', closed)).toEqual(['secret'])
@@ -64,7 +55,7 @@ test('people change their own notes, and those of others only where they may edi
   const contact_id = insert(Contacts, {})
   callAs('demo', 'addNoteContact', { _id: 'boss', contact_id, text: 'By the boss' })
   callAs('seller', 'addNoteContact', { _id: 'own', contact_id, text: 'By the seller' })
-  const group = root.wants(UserGroups, new Me(backend, 'demoUserseller').user.profile.groupId!)
+  const group = root.wants(UserGroups, personOf('seller').user.profile.groupId!)
   const [contacts, ...others] = group.access
   const mayEdit = (edit: 0 | 1) => {
     const access = [{ ...contacts!, actions: { ...contacts!.actions, edit } }, ...others]

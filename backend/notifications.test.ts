@@ -2,22 +2,19 @@ import { taskPeriods } from 'model/notifications'
 import { clean } from 'model/schema'
 import { TaskRecord } from 'model/tasks'
 import { beforeAll, expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import { Notifications, Tasks, UserGroups } from './kinds'
-import { Me } from './me'
-import { notificationAnswers, notificationFeeds } from './notifications'
+import { notificationFeeds } from './notifications'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'x', mailFrom: '' })
+const { backend, personOf, callAs } = await openDemo()
 const { store } = backend
 const tasks = store.table(Tasks, demoTenant)
-const seller = new Me(backend, 'demoUserseller')
+const seller = personOf('seller')
 const justNow = new Date(Date.now() - 1000)
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000)
 
-beforeAll(async () => {
-  await foundDemoCompany(backend)
+beforeAll(() => {
   const put = (task: object) =>
     store.database.put(tasks, clean(TaskRecord, { mission: 'Call', responsibleUser: seller.id, ...task }))
   store.database.transaction(() => {
@@ -65,9 +62,7 @@ test("a colleague's notifications cannot be read or deleted", () => {
   const notifications = store.table(Notifications, demoTenant)
   const foreign = { _id: 'foreign', userId: 'demoUserdemo', lng_key: 'x', read: false, createdAt: new Date() }
   store.database.transaction(() => store.database.put(notifications, foreign))
-  const { readNotifyDiv, deleteNotify, removeAllNotify } = notificationAnswers
-  const rules = [readNotifyDiv, deleteNotify] as ((me: Me, id: string) => boolean)[]
-  for (const rule of rules) expect(() => store.database.transaction(() => rule(seller, 'foreign'))).toThrow()
-  store.database.transaction(() => (removeAllNotify as (me: Me) => boolean)(seller))
+  for (const name of ['readNotifyDiv', 'deleteNotify']) expect(() => callAs('seller', name, 'foreign')).toThrow()
+  callAs('seller', 'removeAllNotify')
   expect(notifications.get('foreign')).toEqual(foreign)
 })

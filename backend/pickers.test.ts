@@ -1,15 +1,14 @@
 import { ContactRecord } from 'model/contacts'
 import { clean } from 'model/schema'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { Contacts } from './kinds'
-import { Me } from './me'
-import { pickerAnswers, pickerFeeds } from './pickers'
+import type { Me } from './me'
+import { pickerFeeds } from './pickers'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-const root = new Me(backend, 'demoUserdemo')
-const seller = new Me(backend, 'demoUserseller')
+const { personOf, callAs } = await openDemo()
+const root = personOf('demo')
+const seller = personOf('seller')
 
 const people = [
   { _id: 'ilqar', contactname: 'Zz İlqar (Şəki)', phones: [{ type: 'work', number: '0125550001' }] },
@@ -18,7 +17,6 @@ const people = [
   { _id: 'secret', contactname: 'Zz İlqar Gizli', groupId: 'managers' },
 ]
 
-await foundDemoCompany(backend)
 root.transaction(() =>
   root.insertMissing(
     Contacts,
@@ -44,12 +42,12 @@ test('suggestions hide what the group may not see', () => {
   expect(found(seller, '(şəki)')[0]).not.toHaveProperty('phones')
 })
 
-const isNameOf = pickerAnswers.checkContactIdandName as (me: Me, id: string, text: string) => boolean
-
 test.each([
   ['ilqar', ' zz ilqar (şəki)', true],
   ['ilqar', 'Zz İlqar', false],
   ['ilqar', '', false],
   ['secret', 'Zz İlqar Gizli', false],
   ['nobody', 'Zz İlqar', false],
-])('%s is called "%s": %s', (id, text, answer) => expect(isNameOf(seller, id, text)).toBe(answer))
+])('%s is called "%s": %s', (id, text, answer) =>
+  expect(callAs('seller', 'checkContactIdandName', id, text)).toBe(answer),
+)

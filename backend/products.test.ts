@@ -1,16 +1,14 @@
 import { ProductRecord } from 'model/products'
 import { clean } from 'model/schema'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { Products, UserGroups } from './kinds'
-import { Me } from './me'
+import type { Me } from './me'
 import { productFeeds } from './products'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-const root = new Me(backend, 'demoUserdemo')
-const seller = new Me(backend, 'demoUserseller')
-await foundDemoCompany(backend)
+const { personOf } = await openDemo()
+const root = personOf('demo')
+const seller = personOf('seller')
 
 const variant = (id: string, stock: Record<string, number>) => ({
   _id: id,

@@ -1,6 +1,5 @@
 import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
-import { Session } from 'live/server/LiveServer'
 import type { Change } from 'live/server/reads'
 import { encode } from 'live/wire'
 import { methods, publications } from 'model/api'
@@ -9,11 +8,9 @@ import { TolvanErrorReasons } from 'model/errorReasons'
 import { expect, test } from 'vitest'
 import type { z } from 'zod'
 import { checkArgs } from './answers'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import * as allKinds from './kinds'
-import type { Person } from './visitor'
+import { openDemo } from './testing'
 
 /**
  * Whatever the contract names is asked for here by people who have no business with it. New methods and publications
@@ -53,8 +50,7 @@ const readByColleagues: allKinds.Kind<Document>[] = [
 const confidential = 'Nobody else may read this'
 const internal = 'Colleagues may read this'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
+const { backend, sessionOf } = await openDemo()
 const { store, live } = backend
 const kinds = Object.values(allKinds) as allKinds.Kind<Document>[]
 const tables = new Map(kinds.filter(({ shared }) => !shared).map(kind => [store.table(kind, demoTenant), kind]))
@@ -141,18 +137,12 @@ function argumentsFor(name: string, entry: Method | Publication) {
   }
 }
 
-function sessionOf(userId?: string) {
-  const session = new Session<Person>(live.host, { readyState: 0, OPEN: 1 } as never, 'test')
-  if (userId) session.person = { userId, token: '' }
-  return session
-}
-
 /** What somebody gets: an answer, or a refusal with its reason. Anything else is a fault. */
-async function ask(asks: 'call' | 'publish', name: string, entry: Method | Publication, userId?: string) {
+async function ask(asks: 'call' | 'publish', name: string, entry: Method | Publication, username?: string) {
   const args = argumentsFor(name, entry)
   startAgain()
   try {
-    return { answer: await live.host[asks](sessionOf(userId), name, args) }
+    return { answer: await live.host[asks](sessionOf(username), name, args) }
   } catch (error) {
     if (error instanceof CallError) return { refusal: error.error }
     throw error
@@ -160,17 +150,17 @@ async function ask(asks: 'call' | 'publish', name: string, entry: Method | Publi
 }
 
 /** Whether a change reached into the demo company, or into the account of somebody else. */
-function isTheirs({ table, id, before, after }: Change, userId?: string) {
+function isTheirs({ table, id, before, after }: Change, username?: string) {
   const kind = shared.get(table as never)
   if (!kind) return true
-  if (id === userId) return false
+  if (id === `demoUser${username}`) return false
   return kind.tenantPath ? [before, after].some(one => valueAt(one, kind.tenantPath!) === demoTenant) : !!before
 }
 
-const changedOthers = (userId?: string) =>
+const changedOthers = (username?: string) =>
   changes
     .filter(change => tables.has(change.table as never) || shared.has(change.table as never))
-    .filter(change => isTheirs(change, userId))
+    .filter(change => isTheirs(change, username))
     .map(({ table, id }) => `${(tables.get(table as never) ?? shared.get(table as never))?.name} ${id}`)
 
 const everything = [
@@ -186,7 +176,7 @@ test.each(everything)('%s %s: a visitor without login gets nothing', async (asks
 })
 
 test.each(everything)('%s %s: a person without any right reads and changes no records', async (asks, name, entry) => {
-  const newcomer = 'demoUsernewcomer'
+  const newcomer = 'newcomer'
   const { answer } = await ask(asks, name, entry, newcomer)
   expect(encode(answer), 'If everybody in the company may read it, add its kind to `readByColleagues`.').not.toContain(
     confidential,
@@ -196,7 +186,7 @@ test.each(everything)('%s %s: a person without any right reads and changes no re
 })
 
 test.each(everything)('%s %s: a person of another company reaches nothing', async (asks, name, entry) => {
-  const neighbour = 'demoUserneighbour'
+  const neighbour = 'neighbour'
   const { answer } = await ask(asks, name, entry, neighbour)
   expect(encode(answer)).not.toMatch(new RegExp(`${confidential}|${internal}`))
   expect(changedOthers(neighbour)).toEqual([])

@@ -8,18 +8,16 @@ import type { RecordKind } from 'model/recordKinds'
 import { clean } from 'model/schema'
 import { TaskRecord } from 'model/tasks'
 import { expect, test } from 'vitest'
-import { Backend } from './backend'
-import { foundDemoCompany } from './demo/company'
 import { Deals, Incomes } from './kinds'
-import { Me } from './me'
+import type { Me } from './me'
 import { prepareReachable } from './reachable'
 import { searchTest } from './search'
+import { openDemo } from './testing'
 
-const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-await foundDemoCompany(backend)
-const root = new Me(backend, 'demoUserdemo')
+const { personOf } = await openDemo()
+const root = personOf('demo')
 /** His group may not see the phones of contacts. */
-const seller = new Me(backend, 'demoUserseller')
+const seller = personOf('seller')
 
 const day = (text: string) => readDate(text)!
 const choice = (_id: string, radioId: string) => ({ _id, type: 'radiobox' as const, radioId })

@@ -18,7 +18,7 @@ import { StoreRecord } from 'model/stores'
 import { TaskRecord } from 'model/tasks'
 import { expect, test, vi } from 'vitest'
 import type { z } from 'zod'
-import { Backend } from '../backend'
+import type { Backend } from '../backend'
 import {
   Callbacks,
   Calls,
@@ -56,15 +56,10 @@ import {
   Tenants,
   Users,
 } from '../kinds'
-import { foundDemoCompany } from './company'
+import { openDemo } from '../testing'
 import { demoTenant, otherTenant } from './people'
 
-async function founded() {
-  const backend = new Backend({ port: 0, host: '', clientDir: '', demoPassword: 'unused', mailFrom: '' })
-  await foundDemoCompany(backend)
-  return backend
-}
-const today = await founded()
+const { backend: today } = await openDemo()
 
 const all = <Doc extends Document>(kind: Kind<Doc>, tenant = demoTenant, { store } = today) =>
   store.table(kind, tenant).find()
@@ -156,7 +151,7 @@ test('a deal or project stands in a stage of its pipeline, and its history ends 
 
 test('the same people and sales are there on any day and at any hour', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2031-02-28T20:30:00Z') })
-  const later = await founded()
+  const { backend: later } = await openDemo()
   vi.useRealTimers()
   const lives = (backend: Backend) => ({
     contacts: all(Contacts, demoTenant, backend).map(({ _id, contactname, company }) => [_id, contactname, company]),

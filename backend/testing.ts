@@ -1,0 +1,29 @@
+import { Session } from 'live/server/LiveServer'
+import { Backend } from './backend'
+import { foundDemoCompany } from './demo/company'
+import { Me } from './me'
+import type { Settings } from './settings'
+import type { Person } from './visitor'
+
+/** For tests: the demo company in memory, and its people as they come through the socket, each by his user name. */
+export async function openDemo(settings: Partial<Settings> = {}) {
+  const usual = { port: 0, host: '127.0.0.1', clientDir: '', demoPassword: 'unused', mailFrom: '' }
+  const backend = new Backend({ ...usual, ...settings })
+  await foundDemoCompany(backend)
+  const { host } = backend.live
+
+  function sessionOf(username?: string) {
+    const session = new Session<Person>(host, { readyState: 0, OPEN: 1 } as never, 'test')
+    if (username) session.person = { userId: `demoUser${username}`, token: '' }
+    return session
+  }
+
+  return {
+    backend,
+    /** Without a name, that of a visitor who has not signed in. */
+    sessionOf,
+    personOf: (username: string) => new Me(backend, `demoUser${username}`),
+    callAs: (username: string, name: string, ...args: unknown[]) => host.call(sessionOf(username), name, args),
+    publishTo: (username: string, name: string, ...args: unknown[]) => host.publish(sessionOf(username), name, args),
+  }
+}
