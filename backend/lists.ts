@@ -36,13 +36,11 @@ export interface RecordList<Doc extends Document, Row extends Document> {
 export function pageOf<Doc extends Document, Row extends Document>(
   me: Me,
   list: RecordList<Doc, Row>,
-  ...[rows, offset, sort, search, chosen]: [
-    rows: number,
-    offset: number,
-    sort?: Sort | null,
-    search?: Search,
-    chosen?: ReadonlySet<string>,
-  ]
+  rows: number,
+  offset: number,
+  sort?: Sort | null,
+  search?: Search,
+  chosen?: ReadonlySet<string>,
 ): Row[] {
   const { record, kind } = list
   me.needs(recordKinds[record].module, 'show')

@@ -24,6 +24,9 @@ export interface Publication<
 
 const tuple = <Args extends z.ZodType[]>(args: [...Args]) => z.tuple(args as never) as unknown as z.ZodTuple<Args, null>
 
+/** Arguments that several methods or publications take. */
+export const sharedArgs = <Args extends z.ZodType[]>(...args: Args) => args
+
 export const method = <Args extends z.ZodType[], Answer extends z.ZodType>(args: [...Args], answer: Answer) => ({
   args: tuple(args),
   answer,

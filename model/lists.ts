@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { sharedArgs } from './contract'
 import { searchOf } from './criteria'
 import type { RecordKind } from './recordKinds'
 import { GroupId, Id, OptionalId } from './schema'
@@ -6,19 +7,13 @@ import { GroupId, Id, OptionalId } from './schema'
 const longestPage = 100
 
 /** What the publication of a list is asked with: rows a page, how many come before it, the sort and the search. */
-export const pageOf = <Kind extends RecordKind>(
-  kind: Kind,
-): [
-  rows: z.ZodNumber,
-  offset: z.ZodNumber,
-  sort: z.ZodOptional<z.ZodNullable<typeof SortOrder>>,
-  search: z.ZodOptional<ReturnType<typeof searchOf<Kind>>>,
-] => [
-  z.number().int().min(1).max(longestPage),
-  z.number().int().min(0),
-  SortOrder.nullable().optional(),
-  searchOf(kind).optional(),
-]
+export const pageOf = <Kind extends RecordKind>(kind: Kind) =>
+  sharedArgs(
+    z.number().int().min(1).max(longestPage),
+    z.number().int().min(0),
+    SortOrder.nullish(),
+    searchOf(kind).optional(),
+  )
 
 /** A sort key of the list's columns with its direction; others sort nothing. */
 export const SortOrder = z.record(z.string(), z.literal([1, -1]))

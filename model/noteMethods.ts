@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { method, publication } from './contract'
+import { method, publication, sharedArgs } from './contract'
 import { FileRecord } from './fileRecords'
 import { NoteRecord, ownersOf } from './notes'
 import { changesOf, Id } from './schema'
@@ -31,7 +31,7 @@ export const noteMethods = {
 }
 
 /** A record, and how many of its newest notes. */
-const newest = [Id, z.number().int().min(1)] as [typeof Id, z.ZodNumber]
+const newest = sharedArgs(Id, z.number().int().min(1))
 const attached = { notes_images: NoteFile, notes_file: NoteFile }
 
 export const notePublications = {
