@@ -55,11 +55,6 @@ export class Backend {
     return me
   }
 
-  #signedIn(session: Session<Person>): Me {
-    if (!session.person) throw new CallError(TolvanErrorReasons.userNotLoggedIn)
-    return new Me(this, session.person.userId)
-  }
-
   #visitor(session: Session<Person>): Visitor {
     const known = this.#visitors.get(session)
     if (known) return known
@@ -69,9 +64,9 @@ export class Backend {
   }
 
   #call(session: Session<Person>, name: string, args: unknown[]): unknown {
-    const method = Object.hasOwn(methods, name) ? (methods as Record<string, Method>)[name]! : undefined
+    const method = named<Method>(methods, name)
     if (!method) throw new CallError('unknownMethod', `There is no method "${name}"`)
-    const asker = method.open ? this.#visitor(session) : this.member(this.#signedIn(session).id)
+    const asker = method.open ? this.#visitor(session) : this.member(signedIn(session))
     const rule = (allAnswers as Record<string, AnyRule>)[name]!
     const checked = checkArgs(method, args)
     return 'slow' in rule
@@ -80,11 +75,18 @@ export class Backend {
   }
 
   #publish(session: Session<Person>, name: string, args: unknown[]) {
-    const publication = Object.hasOwn(publications, name)
-      ? (publications as Record<string, Publication>)[name]!
-      : undefined
+    const publication = named<Publication>(publications, name)
     if (!publication) throw new CallError('unknownPublication', `There is no publication "${name}"`)
-    const me = publication.anyState ? this.#signedIn(session) : this.member(this.#signedIn(session).id)
+    const me = publication.anyState ? new Me(this, signedIn(session)) : this.member(signedIn(session))
     return (allFeeds as Record<string, AnyFeed>)[name]!(me, ...checkArgs(publication, args))
   }
+}
+
+const named = <Entry>(entries: Record<string, Entry>, name: string): Entry | undefined =>
+  Object.hasOwn(entries, name) ? entries[name] : undefined
+
+/** The id of whoever is signed in there. */
+function signedIn({ person }: Session<Person>): string {
+  if (!person) throw new CallError(TolvanErrorReasons.userNotLoggedIn)
+  return person.userId
 }
