@@ -40,7 +40,7 @@ export interface Kind<Doc extends Document> {
   tenantPath?: string
   /** Records carry a user group that alone may see them. */
   guarded?: boolean
-  /** Paths with a quick look-up by value. */
+  /** Paths with a quick look-up by value. Each costs time at every change, so there is none that nobody uses. */
   indexes?: readonly string[]
   /** Paths whose texts are encrypted on disk. */
   secrets?: readonly string[]
@@ -78,7 +78,7 @@ export const Logins = kind<LoginRecord>('logins', {
 export const Users = kind<UserRecord>('users', {
   shared: true,
   tenantPath: 'profile.company',
-  indexes: ['username', 'emails.address', 'profile.company', 'profile.groupId', 'profile.refreshToken'],
+  indexes: ['username', 'emails.address', 'profile.company', 'profile.refreshToken'],
   secrets: userSecrets,
 })
 export const Tenants = kind<TenantRecord>('tenants', {
@@ -96,21 +96,21 @@ export const ContactCategories = kind<TranslatedRecord>('contact_category', { sh
 
 export const Contacts = kind<ContactRecord>('contact', {
   guarded: true,
-  indexes: ['company', 'phoneKeys', 'tagIds', 'responsibleUser', 'emails.value'],
+  indexes: ['company'],
 })
 export const ClientCompanies = kind<CompanyRecord>('companies', {
   guarded: true,
-  indexes: ['contacts', 'phoneKeys', 'tagIds', 'responsibleUser', 'emails.value'],
+  indexes: ['contacts'],
 })
 export const Deals = kind<DealRecord>('leads', {
   guarded: true,
-  indexes: ['contacts', 'company', 'pipe', 'line', 'responsibleUser', 'tagIds'],
+  indexes: ['contacts', 'company'],
 })
 export const Projects = kind<ProjectRecord>('projects', {
   guarded: true,
-  indexes: ['contacts', 'company', 'pipe', 'line', 'responsibleUser', 'tagIds'],
+  indexes: ['contacts', 'company'],
 })
-export const Offers = kind<OfferRecord>('offers', { indexes: ['lead'] })
+export const Offers = kind<OfferRecord>('offers')
 export const Pipelines = kind<PipelineRecord>('pipeline')
 export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline')
 export const Tasks = kind<TaskRecord>('tasks', {
@@ -138,7 +138,7 @@ export const Taxes = kind<TaxRecord>('taxes')
 export const Manufacturers = kind<NamedRecord>('manufacturer')
 export const ProductCategories = kind<ProductCategoryRecord>('productCategories')
 export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings', { indexes: ['type'] })
-export const Filters = kind<SavedFilter>('filters', { guarded: true, indexes: ['type'] })
+export const Filters = kind<SavedFilter>('filters', { guarded: true })
 
 export const Notifications = kind<NotificationRecord & { userId: string }>('notify', { indexes: ['userId'] })
 export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails', { indexes: ['userId'] })
