@@ -2,7 +2,7 @@ import { CallError } from 'live/CallError'
 import { accountMethods, accountPublications } from 'model/accounts'
 import { fold } from 'model/letters'
 import { contactAdmin, shortestPassword } from 'model/passwords'
-import { answers, feeds, slow } from './answers'
+import { answers, atMostOne, feeds, slow } from './answers'
 import { Attempts } from './attempts'
 import type { Backend } from './backend'
 import { isSolved } from './captcha'
@@ -123,7 +123,7 @@ export const accountFeeds = feeds(accountPublications, {
   userActivateAndCompleted: ({ user: { _id, profile } }) => ({ users: [{ _id, profile }] }),
   user_access: me => {
     const group = me.table(UserGroups).get(me.user.profile.groupId ?? '')
-    return { user_access: group ? [{ _id: group._id, access: group.access }] : [] }
+    return { user_access: atMostOne(group && { _id: group._id, access: group.access }) }
   },
 })
 

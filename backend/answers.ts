@@ -42,6 +42,9 @@ export const feeds = <Publications extends Record<string, Publication>>(
   rules: Feeds<Publications>,
 ) => rules
 
+/** The list of a publication that brings a single document, or none. */
+export const atMostOne = <Doc>(document: Doc | undefined): Doc[] => (document === undefined ? [] : [document])
+
 export type AnyRule =
   ((asker: unknown, ...args: unknown[]) => unknown) | Slow<(asker: unknown, ...args: unknown[]) => unknown>
 export type AnyFeed = (me: Me, ...args: unknown[]) => Lists

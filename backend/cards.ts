@@ -1,4 +1,3 @@
-import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import {
   cardMethods,
@@ -11,14 +10,13 @@ import {
 } from 'model/cardMethods'
 import type { CustomFieldValues } from 'model/customFields'
 import { mergeCustomFields } from 'model/customFieldValues'
-import { TolvanErrorReasons } from 'model/errorReasons'
 import type { FileRecord } from 'model/fileRecords'
 import { type CustomerKind, type OwnerKind, recordKinds } from 'model/recordKinds'
 import { canEdit, canSeeDealsOf, editablePart, type ModuleName, visiblePart } from 'model/rights'
 import { partOf } from 'model/schema'
-import { answers, feeds } from './answers'
+import { answers, atMostOne, feeds } from './answers'
 import { ClientCompanies, Contacts, Deals, Files, type Guarded, type Kind, Notes, Projects, Tasks } from './kinds'
-import type { Me } from './me'
+import { forbidden, type Me } from './me'
 import { employ } from './newRecords'
 import { ownedBy, ownerTables, seesOwner } from './owners'
 import { prepareReachable } from './reachable'
@@ -62,8 +60,8 @@ export const cardFeeds = feeds(cardPublications, {
     const seen = contact && visiblePart(me.rights, 'contacts', contact)
     const employer = seen?.company && me.can('companies', 'show') ? me.get(ClientCompanies, seen.company) : undefined
     return {
-      this_contact: [seen ?? []].flat(),
-      this_contact_company: employer ? [partOf(LinkedCompany, employer)] : [],
+      this_contact: atMostOne(seen),
+      this_contact_company: atMostOne(employer && partOf(LinkedCompany, employer)),
       this_contact_leads: dealsOf(me, 'contact', id),
       this_project_contact: projectsOf(me, 'contact', id),
       ...countedOf(me, 'contact', id),
@@ -74,7 +72,7 @@ export const cardFeeds = feeds(cardPublications, {
     const seen = company && visiblePart(me.rights, 'companies', company)
     const staff = me.can('contacts', 'show') ? (seen?.contacts ?? []) : []
     return {
-      this_company: [seen ?? []].flat(),
+      this_company: atMostOne(seen),
       this_company_contacts: staff
         .flatMap(contact => me.get(Contacts, contact) ?? [])
         .map(contact => partOf(LinkedContact, visiblePart(me.rights, 'contacts', contact))),
@@ -121,8 +119,7 @@ function edit(me: Me, record: OwnerKind, id: string, changes: object): true {
 }
 
 function mustEdit(me: Me, record: OwnerKind, field: string) {
-  if (!canEdit(me.rights, recordKinds[record].module, field))
-    throw new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
+  if (!canEdit(me.rights, recordKinds[record].module, field)) throw forbidden()
 }
 
 function follow(me: Me, record: OwnerKind, id: string, follows: boolean): true {

@@ -5,7 +5,7 @@ import { TolvanErrorReasons } from 'model/errorReasons'
 import { fileMethods, filePublications } from 'model/fileMethods'
 import type { FileRecord } from 'model/fileRecords'
 import { type FileVersion, type UploadCollection, uploadRefusal } from 'model/files'
-import { answers, feeds } from './answers'
+import { answers, atMostOne, feeds } from './answers'
 import type { Backend } from './backend'
 import { AwaitedFiles, Files, Tenants, Users } from './kinds'
 import type { Me } from './me'
@@ -34,7 +34,7 @@ export const fileAnswers = answers(fileMethods, {
 })
 
 export const fileFeeds = feeds(filePublications, {
-  temporaryProfileImages: (me, id) => ({ profile_images: [fileOf(me, 'profile_images', id) ?? []].flat() }),
+  temporaryProfileImages: (me, id) => ({ profile_images: atMostOne(fileOf(me, 'profile_images', id)) }),
 })
 
 /** A file of the person's company. */

@@ -2,7 +2,7 @@ import { tenantRow, userSipSettings } from 'model/company'
 import { framePublications } from 'model/frame'
 import { clean } from 'model/schema'
 import { ColleagueRow } from 'model/users'
-import { feeds } from './answers'
+import { atMostOne, feeds } from './answers'
 import { Callbacks, Currencies, Files, IncomingEmails, Languages } from './kinds'
 
 export const frameFeeds = feeds(framePublications, {
@@ -10,8 +10,8 @@ export const frameFeeds = feeds(framePublications, {
   currencies: me => ({ currencies: me.find(Currencies) }),
   thisUserCompany: me => ({ companies: [tenantRow(me.tenant)] }),
   thisComaniesResponsibleUsers: me => ({ users: me.colleagues().map(user => clean(ColleagueRow, user)) }),
-  profileImageNavigation: me => ({ profile_images: [me.get(Files, me.user.profile.user_photo ?? '') ?? []].flat() }),
-  userSipSettings: me => ({ userSipSettings: [userSipSettings(me.tenant, me.id) ?? []].flat() }),
+  profileImageNavigation: me => ({ profile_images: atMostOne(me.get(Files, me.user.profile.user_photo ?? '')) }),
+  userSipSettings: me => ({ userSipSettings: atMostOne(userSipSettings(me.tenant, me.id)) }),
   companyWazzupSettings: me => {
     const channels = me.tenant.wazzupSettings?.channels.filter(({ users }) => me.isRoot || users.includes(me.id)) ?? []
     if (channels.length === 0) return { userWzSettings: [] }

@@ -8,6 +8,9 @@ import type { UserRecord } from 'model/users'
 import type { Backend } from './backend'
 import { type Guarded, type Kind, Tenants, UserGroups, Users } from './kinds'
 
+/** What somebody is told who lacks the right to what he asked for. */
+export const forbidden = () => new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
+
 /**
  * The person on whose behalf a rule acts. Every look and every change goes through here, so a rule reaches only records
  * of the person's own company, and only those that the person may see.
@@ -52,8 +55,7 @@ export class Me {
 
   /** Goes on only with the right: `me.needs('contacts', 'edit').change(…)`. */
   needs(module: ModuleName, action: Action): this {
-    if (!this.can(module, action))
-      throw new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
+    if (!this.can(module, action)) throw forbidden()
     return this
   }
 

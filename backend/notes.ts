@@ -8,7 +8,7 @@ import { partOf } from 'model/schema'
 import { answers, feeds } from './answers'
 import { dropFiles, fileOf, forgetFiles, keepFiles } from './files'
 import { Notes } from './kinds'
-import type { Me } from './me'
+import { forbidden, type Me } from './me'
 import { ownedBy, seesOwner } from './owners'
 
 export const noteAnswers = answers(noteMethods, {
@@ -64,8 +64,7 @@ const seesAnyOwner = (me: Me, note: Parameters<typeof ownersOf>[0]) =>
 function changeable(me: Me, id: string): NoteRecord {
   const note = me.wants(Notes, id)
   if (!seesAnyOwner(me, note)) throw new CallError(TolvanErrorReasons.noObjectFound)
-  if (!mayChangeNote(me.rights, me.id, note))
-    throw new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
+  if (!mayChangeNote(me.rights, me.id, note)) throw forbidden()
   return note
 }
 
