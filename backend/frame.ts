@@ -1,6 +1,7 @@
 import { tenantRow, userSipSettings } from 'model/company'
 import { framePublications } from 'model/frame'
 import { clean } from 'model/schema'
+import { canSeeCallbacks } from 'model/userHelpers'
 import { ColleagueRow } from 'model/users'
 import { atMostOne, feeds } from './answers'
 import { Callbacks, Currencies, Files, IncomingEmails, Languages } from './kinds'
@@ -26,7 +27,8 @@ export const frameFeeds = feeds(framePublications, {
       { _id: me.id, count: me.lookUp(IncomingEmails, 'userId', me.id).filter(({ read }) => !read).length },
     ],
   }),
-  totalMissedCallbacks: me => ({
-    totalMissedCallbacks: [{ _id: me.id, count: me.find(Callbacks, { seen: { $ne: true } }).length }],
-  }),
+  totalMissedCallbacks: me => {
+    const missed = canSeeCallbacks(me.user, me.rights, me.tenant) ? me.find(Callbacks, { seen: { $ne: true } }) : []
+    return { totalMissedCallbacks: [{ _id: me.id, count: missed.length }] }
+  },
 })

@@ -7,7 +7,7 @@ import { Notifications, Tasks, UserGroups } from './kinds'
 import { notificationFeeds } from './notifications'
 import { openDemo } from './testing'
 
-const { backend, personOf, callAs } = await openDemo()
+const { backend, personOf, callAs, publishTo } = await openDemo()
 const { store } = backend
 const tasks = store.table(Tasks, demoTenant)
 const seller = personOf('seller')
@@ -66,3 +66,10 @@ test("a colleague's notifications cannot be read or deleted", () => {
   callAs('seller', 'removeAllNotify')
   expect(notifications.get('foreign')).toEqual(foreign)
 })
+
+test.each([
+  ['demo', 3],
+  ['newcomer', 0],
+])('%s hears of %i missed call-backs, as far as the rights go', (username, count) =>
+  expect(publishTo(username, 'totalMissedCallbacks').totalMissedCallbacks).toMatchObject([{ count }]),
+)
