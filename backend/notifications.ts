@@ -1,17 +1,20 @@
 import { CallError } from 'live/CallError'
 import { dateRangePresets, type Period } from 'model/dates'
 import { TolvanErrorReasons } from 'model/errorReasons'
+import { ownersOf } from 'model/notes'
 import {
   notificationMethods,
   notificationPublications,
   type TaskPeriod,
   type TaskReminderRow,
 } from 'model/notifications'
+import { nameOf, recordKinds } from 'model/recordKinds'
 import { canSeeTask } from 'model/rights'
 import type { TaskRecord } from 'model/tasks'
 import { answers, feeds } from './answers'
-import { ClientCompanies, Contacts, Deals, Notifications, Projects, Tasks } from './kinds'
+import { Notifications, Tasks } from './kinds'
 import type { Me } from './me'
+import { seenOwner } from './owners'
 
 /** The menu counts what is unread among these; all of them stand on the notifications page. */
 const mostInMenu = 500
@@ -64,23 +67,14 @@ function dueIn(period: TaskPeriod, language = 'az'): (deadline: Date) => boolean
   return deadline => deadline >= start && deadline <= end
 }
 
-/** The record's name stays out where the person may not see the record. */
 function reminder(me: Me, task: TaskRecord): TaskReminderRow {
-  const { contact_id, company_id, lead_id, project_id } = task
-  const owner =
-    (contact_id && { teyinat_nov: 'contact', teyinati: me.get(Contacts, contact_id)?.contactname }) ||
-    (company_id && { teyinat_nov: 'company', teyinati: me.get(ClientCompanies, company_id)?.companyname }) ||
-    (lead_id && { teyinat_nov: 'lead', teyinati: me.get(Deals, lead_id)?.leadname }) ||
-    (project_id && {
-      teyinat_nov: 'project',
-      teyinati: me.can('projects', 'show') ? me.get(Projects, project_id)?.projectname : undefined,
-    }) ||
-    {}
+  const { _id, mission, deadline: originalDeadline } = task
+  const [owner] = ownersOf(task)
+  if (!owner) return { _id, mission, originalDeadline }
+  const { kind, id } = owner
+  const record = seenOwner(me, kind, id)
   return {
-    _id: task._id,
-    mission: task.mission,
-    originalDeadline: task.deadline,
-    teyinat_link: contact_id || company_id || lead_id || project_id,
-    ...(owner as Pick<TaskReminderRow, 'teyinat_nov' | 'teyinati'>),
+    ...{ _id, mission, originalDeadline },
+    ...{ teyinat_nov: recordKinds[kind].filterType, teyinat_link: id, teyinati: record && nameOf(kind, record) },
   }
 }

@@ -9,9 +9,11 @@ export const ownerTables = { contact: Contacts, company: ClientCompanies, deal: 
   Kind<Document>
 >
 
-/** Whether the person sees a record at all. What hangs on a hidden one, like its notes, is hidden with it. */
-export const seesOwner = (me: Me, record: OwnerKind, id: string) =>
-  me.can(recordKinds[record].module, 'show') && me.get(ownerTables[record], id) !== undefined
+/** The record, if the person sees it at all. What hangs on a hidden one, like its notes, is hidden with it. */
+export const seenOwner = (me: Me, record: OwnerKind, id: string): Document | undefined =>
+  me.can(recordKinds[record].module, 'show') ? me.get(ownerTables[record], id) : undefined
+
+export const seesOwner = (me: Me, record: OwnerKind, id: string) => seenOwner(me, record, id) !== undefined
 
 /** The notes or tasks of a record. */
 export const ownedBy = <Doc extends Document>(me: Me, record: OwnerKind, id: string, kind: Kind<Doc>): Doc[] =>
