@@ -14,6 +14,7 @@ import { textIn } from './texts'
 import type { Visitor } from './visitor'
 
 const resetHours = 24
+/** Browsers and phones that somebody stays signed in with; after that, the oldest has to ask again. */
 const keptSessions = 20
 
 /** So many wrong passwords for one name, or from one address, before a captcha is asked for. */

@@ -7,7 +7,7 @@ export class Attempts {
     private readonly span = 15 * 60_000,
   ) {}
 
-  /** True while more than the allowed number stand against the name. */
+  /** True as soon as the allowed number stand against the name. */
   exceeded(name: string): boolean {
     return this.#recent(name).length >= this.allowed
   }

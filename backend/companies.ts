@@ -10,7 +10,7 @@ import { employ, madeBy, store } from './newRecords'
 import { suggestions } from './pickers'
 import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
-import { ownersOfAddress, ownersOfNumber, shown } from './similar'
+import { hinted, ownersOfAddress, ownersOfNumber } from './similar'
 
 export const companyList: RecordList<CompanyRecord, CompanyRow> = {
   record: 'company',
@@ -51,5 +51,5 @@ export const companyFeeds = feeds(companyPublications, {
   existCompanyName: (me, typed) => ({
     companies_dublicate: similar(me, suggestions(me, 'company', ClientCompanies, typed)),
   }),
-  subscribeExistCompanyName: (me, ids) => ({ organization: similar(me, shown(me, 'company', ClientCompanies, ids)) }),
+  subscribeExistCompanyName: (me, ids) => ({ organization: similar(me, hinted(me, 'company', ClientCompanies, ids)) }),
 })

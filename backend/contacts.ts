@@ -10,7 +10,7 @@ import { employ, madeBy, store } from './newRecords'
 import { suggestions } from './pickers'
 import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
-import { ownersOfAddress, ownersOfNumber, shown } from './similar'
+import { hinted, ownersOfAddress, ownersOfNumber } from './similar'
 
 export const contactList: RecordList<ContactRecord, ContactRow> = {
   record: 'contact',
@@ -49,5 +49,5 @@ export const contactAnswers = answers(contactMethods, {
 export const contactFeeds = feeds(contactPublications, {
   getContacts: (me, ...page) => ({ contacts: pageOf(me, contactList, ...page) }),
   existContactName: (me, typed) => ({ contact_dublicate: similar(me, suggestions(me, 'contact', Contacts, typed)) }),
-  subscribeExistContactName: (me, ids) => ({ contacts: similar(me, shown(me, 'contact', Contacts, ids)) }),
+  subscribeExistContactName: (me, ids) => ({ contacts: similar(me, hinted(me, 'contact', Contacts, ids)) }),
 })

@@ -19,7 +19,7 @@ import { ClientCompanies, Contacts, Deals, type Kind, Products, Projects } from 
 import type { Me } from './me'
 
 /** As many as a person looks through before typing one more letter. */
-const mostSuggestions = 20
+export const mostSuggestions = 20
 
 export const pickerAnswers = answers(pickerMethods, {
   checkContactIdandName: (me, id, name) => isNameOf(me, 'contact', Contacts, id, name),
@@ -35,9 +35,7 @@ export const pickerFeeds = feeds(pickerPublications, {
       only: contact => !companyId || isHidden(me.rights, 'contacts', 'company') || contact.company === companyId,
     }).map(contact => {
       const company = employerOf(me, contact)
-      const { companyname, voen }: Partial<CompanyRecord> = company
-        ? visiblePart(me.rights, 'companies', company)
-        : { companyname: undefined }
+      const { companyname, voen }: Partial<CompanyRecord> = company ? visiblePart(me.rights, 'companies', company) : {}
       return partOf(ContactNameRow, {
         ...visiblePart(me.rights, 'contacts', contact),
         companyname,

@@ -6,13 +6,12 @@ import { type CustomerKind, recordKinds } from 'model/recordKinds'
 import { isHidden } from 'model/rights'
 import type { Kind } from './kinds'
 import type { Me } from './me'
+import { mostSuggestions } from './pickers'
 
 interface Reachable extends Document {
   phoneKeys?: string[]
   emails?: EmailEntry[]
 }
-
-const mostHints = 20
 
 /** Whose number begins like the one being typed, however each is spelled. */
 export function ownersOfNumber<Doc extends Reachable>(me: Me, record: CustomerKind, kind: Kind<Doc>, typed: string) {
@@ -37,8 +36,9 @@ function owners<Doc extends Reachable>(
 ): Doc[] {
   const { module, nameField } = recordKinds[record]
   if (!me.can(module, 'show') || isHidden(me.rights, module, field)) return []
-  return me.page(kind, { sort: { [nameField]: 1 }, only }, 0, mostHints)
+  return me.page(kind, { sort: { [nameField]: 1 }, only }, 0, mostSuggestions)
 }
 
-export const shown = <Doc extends Reachable>(me: Me, record: CustomerKind, kind: Kind<Doc>, ids: string[]): Doc[] =>
+/** The records that a hint named, as long as the person sees them. */
+export const hinted = <Doc extends Reachable>(me: Me, record: CustomerKind, kind: Kind<Doc>, ids: string[]): Doc[] =>
   me.can(recordKinds[record].module, 'show') ? [...new Set(ids)].flatMap(id => me.get(kind, id) ?? []) : []
