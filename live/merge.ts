@@ -1,6 +1,6 @@
 type Fields = Record<string, unknown>
 
-export function isFields(value: unknown): value is Fields {
+function isFields(value: unknown): value is Fields {
   if (typeof value !== 'object' || value === null) return false
   const prototype = Object.getPrototypeOf(value)
   return prototype === Object.prototype || prototype === null
@@ -10,14 +10,14 @@ export function isFields(value: unknown): value is Fields {
  * One document out of the parts that several subscriptions sent, leaf by leaf: `profile.language` from one and
  * `profile.isActive` from another both stay. Where two bring the same leaf, the later one holds.
  */
-export function mergeLeaves(parts: Fields[]): Fields {
+export function mergeLeaves<Part extends object>(parts: Part[]): Part {
   if (parts.length === 1) return parts[0]!
   const merged: Fields = {}
   for (const part of parts) layOver(merged, part)
-  return merged
+  return merged as Part
 }
 
-function layOver(target: Fields, part: Fields) {
+function layOver(target: Fields, part: object) {
   for (const [name, value] of Object.entries(part)) {
     const below = target[name]
     target[name] = isFields(value) ? mergeLeaves(isFields(below) ? [below, value] : [{}, value]) : value

@@ -82,7 +82,7 @@ export class Collection<Doc extends Document = Document> {
     if (parts.size === 0) this.#parts.delete(id)
     runInAction(() => {
       if (parts.size === 0) this.#documents.delete(id)
-      else this.#documents.set(id, mergeLeaves([...parts.values()] as never) as unknown as Doc)
+      else this.#documents.set(id, mergeLeaves([...parts.values()]))
     })
   }
 }

@@ -21,7 +21,9 @@ interface WaitingCall {
   fail(error: CallError): void
 }
 
+/** Between two attempts to connect. Times are in milliseconds. */
 const longestWait = 30_000
+/** Proxies cut off a connection on which nothing was said for a minute. */
 const silenceAllowed = 25_000
 
 /** One socket to the back-end: calls, subscriptions, and its own care for staying open. */

@@ -17,12 +17,14 @@ export interface Host<Person> {
   unexpected(error: unknown): void
 }
 
+/** In bytes, as are the others. Files go another way. */
 const longestMessage = 1_000_000
 /** A reader this far behind is cut off; his client reconnects and starts afresh. */
 const longestBacklog = 32_000_000
 /** A page has some dozens open, with short arguments. All are kept and worked out for as long as it is connected. */
 const mostSubscriptions = 500
 const longestSubscription = 50_000
+/** So many milliseconds go into news for others before the next calls are answered. */
 const workSlice = 8
 
 export class LiveServer<Person> {
@@ -60,7 +62,6 @@ export class LiveServer<Person> {
       for (const session of this.#waiting) {
         this.#waiting.delete(session)
         session.flush()
-        // Calls of others are answered between two slices.
         if (performance.now() > stop) return this.#schedule()
       }
     })
