@@ -18,8 +18,9 @@ import { answers, atMostOne, feeds } from './answers'
 import { ClientCompanies, Contacts, Deals, Files, type Guarded, type Kind, Notes, Projects, Tasks } from './kinds'
 import { forbidden, type Me } from './me'
 import { employ } from './newRecords'
-import { ownedBy, ownerTables, seesOwner } from './owners'
+import { ownedBy, seesOwner } from './owners'
 import { prepareReachable } from './reachable'
+import { recordTables, seenRecord } from './recordTables'
 
 export const cardAnswers = answers(cardMethods, {
   editContactName: (me, id, contactname) => edit(me, 'contact', id, { contactname }),
@@ -58,7 +59,7 @@ export const cardFeeds = feeds(cardPublications, {
   thisContact(me, id) {
     const contact = me.needs('contacts', 'show').get(Contacts, id)
     const seen = contact && visiblePart(me.rights, 'contacts', contact)
-    const employer = seen?.company && me.can('companies', 'show') ? me.get(ClientCompanies, seen.company) : undefined
+    const employer = seen?.company ? seenRecord(me, 'company', seen.company) : undefined
     return {
       this_contact: atMostOne(seen),
       this_contact_company: atMostOne(employer && partOf(LinkedCompany, employer)),
@@ -70,11 +71,10 @@ export const cardFeeds = feeds(cardPublications, {
   thisCompany(me, id) {
     const company = me.needs('companies', 'show').get(ClientCompanies, id)
     const seen = company && visiblePart(me.rights, 'companies', company)
-    const staff = me.can('contacts', 'show') ? (seen?.contacts ?? []) : []
     return {
       this_company: atMostOne(seen),
-      this_company_contacts: staff
-        .flatMap(contact => me.get(Contacts, contact) ?? [])
+      this_company_contacts: (seen?.contacts ?? [])
+        .flatMap(contact => seenRecord(me, 'contact', contact) ?? [])
         .map(contact => partOf(LinkedContact, visiblePart(me.rights, 'contacts', contact))),
       this_company_leads: dealsOf(me, 'company', id),
       this_project_company: projectsOf(me, 'company', id),
@@ -102,7 +102,7 @@ interface Editable extends Document, Guarded {
   customFields: CustomFieldValues
   publicData: boolean
 }
-const editable = (record: OwnerKind) => ownerTables[record] as Kind<Editable>
+const editable = (record: OwnerKind): Kind<Editable> => recordTables[record]
 
 /** Saves what the person may change of what was sent; what he does not see stays as it is. */
 function edit(me: Me, record: OwnerKind, id: string, changes: object): true {

@@ -12,9 +12,8 @@ import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
 import { hinted, ownersOfAddress, ownersOfNumber } from './similar'
 
-export const companyList: RecordList<CompanyRecord, CompanyRow> = {
-  record: 'company',
-  kind: ClientCompanies,
+export const companyList: RecordList<'company', CompanyRow> = {
+  kind: 'company',
   row(company, names) {
     const { companyname, voen, phones, emails, social, web_site, contacts } = company
     return {
@@ -39,9 +38,9 @@ export const companyAnswers = answers(companyMethods, {
     for (const id of new Set(contacts)) employ(me.needs('contacts', 'show'), id, typed._id)
     return true
   },
-  checkCompanyNumber: (me, typed) => ownersOfNumber(me, 'company', ClientCompanies, typed).map(({ _id }) => _id),
-  checkCompanyEmail: (me, typed) => ownersOfAddress(me, 'company', ClientCompanies, typed).map(({ _id }) => _id),
-  getSearchCompaniesCount: (me, search) => countOf(me, companyList, search),
+  checkCompanyNumber: (me, typed) => ownersOfNumber(me, 'company', typed).map(({ _id }) => _id),
+  checkCompanyEmail: (me, typed) => ownersOfAddress(me, 'company', typed).map(({ _id }) => _id),
+  getSearchCompaniesCount: (me, search) => countOf(me, 'company', search),
   removeCompany: (me, id) => removeRecord(me, 'company', id),
   removeCompanies: (me, ids) => removeRecords(me, 'company', ids),
 })
@@ -49,7 +48,7 @@ export const companyAnswers = answers(companyMethods, {
 export const companyFeeds = feeds(companyPublications, {
   getCompanies: (me, ...page) => ({ organization: pageOf(me, companyList, ...page) }),
   existCompanyName: (me, typed) => ({
-    companies_dublicate: similar(me, suggestions(me, 'company', ClientCompanies, typed)),
+    companies_dublicate: similar(me, suggestions(me, 'company', typed)),
   }),
-  subscribeExistCompanyName: (me, ids) => ({ organization: similar(me, hinted(me, 'company', ClientCompanies, ids)) }),
+  subscribeExistCompanyName: (me, ids) => ({ organization: similar(me, hinted(me, 'company', ids)) }),
 })

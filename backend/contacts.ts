@@ -12,9 +12,8 @@ import { prepareReachable } from './reachable'
 import { removeRecord, removeRecords } from './removal'
 import { hinted, ownersOfAddress, ownersOfNumber } from './similar'
 
-export const contactList: RecordList<ContactRecord, ContactRow> = {
-  record: 'contact',
-  kind: Contacts,
+export const contactList: RecordList<'contact', ContactRow> = {
+  kind: 'contact',
   row(contact, names) {
     const { contactname, phones, emails, social, web_site, gender, birthday, post } = contact
     const company = names.of(ClientCompanies, contact.company)
@@ -39,15 +38,15 @@ export const contactAnswers = answers(contactMethods, {
     store(me, Contacts, clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
     return employ(company ? me.needs('companies', 'show') : me, typed._id, company)
   },
-  checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', Contacts, typed)),
-  checkContactEmail: (me, typed) => ownersOfAddress(me, 'contact', Contacts, typed).map(({ _id }) => _id),
-  getSearchContactCompaniesCount: (me, search) => countOf(me, contactList, search),
+  checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', typed)),
+  checkContactEmail: (me, typed) => ownersOfAddress(me, 'contact', typed).map(({ _id }) => _id),
+  getSearchContactCompaniesCount: (me, search) => countOf(me, 'contact', search),
   removeContact: (me, id) => removeRecord(me, 'contact', id),
   removeContacts: (me, ids) => removeRecords(me, 'contact', ids),
 })
 
 export const contactFeeds = feeds(contactPublications, {
   getContacts: (me, ...page) => ({ contacts: pageOf(me, contactList, ...page) }),
-  existContactName: (me, typed) => ({ contact_dublicate: similar(me, suggestions(me, 'contact', Contacts, typed)) }),
-  subscribeExistContactName: (me, ids) => ({ contacts: similar(me, hinted(me, 'contact', Contacts, ids)) }),
+  existContactName: (me, typed) => ({ contact_dublicate: similar(me, suggestions(me, 'contact', typed)) }),
+  subscribeExistContactName: (me, ids) => ({ contacts: similar(me, hinted(me, 'contact', ids)) }),
 })

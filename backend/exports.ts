@@ -3,7 +3,7 @@ import { exportDateFormat, exportRange } from 'model/codes'
 import { showDate } from 'model/dates'
 import { type ExportRequest, type ExportResult, exportMethods } from 'model/exportMethods'
 import { companyFieldKeys, contactFieldKeys, type FieldKey } from 'model/fieldKeys'
-import { recordKinds } from 'model/recordKinds'
+import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { visibleColumns } from 'model/rights'
 import { answers } from './answers'
 import { companyList } from './companies'
@@ -23,13 +23,13 @@ type Say = ReturnType<typeof textIn>
 type Cell = ExportResult['results'][number][string]
 
 /** One range of a list, with the fields that were asked for and that the person may see. */
-function exportOf<Doc extends Document, Row extends Document & { custom?: Record<string, string> }>(
+function exportOf<Name extends RecordKind, Row extends Document & { custom?: Record<string, string> }>(
   me: Me,
-  list: RecordList<Doc, Row>,
+  list: RecordList<Name, Row>,
   fieldKeys: FieldKey[],
   { fieldM, customFields, limit, sort, searchQuery, search }: ExportRequest,
 ): ExportResult {
-  const { module, customFields: type } = recordKinds[list.record]
+  const { module, customFields: type } = recordKinds[list.kind]
   me.needs(module, 'export')
   const offset = Math.max(0, limit - exportRange)
   const rows = pageOf(me, list, exportRange, offset, sort, searchQuery, search && new Set(search._id.$in))

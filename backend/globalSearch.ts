@@ -14,24 +14,25 @@ import {
   searchPublications,
 } from 'model/searchMethods'
 import { answers, feeds } from './answers'
-import { ClientCompanies, Contacts, Deals, type Kind, Products } from './kinds'
 import { countOf } from './lists'
+import { recordTables } from './recordTables'
 import { searchTest } from './search'
 import { stockOf, totalOf } from './stock'
 
-const searched: Record<SearchType, { record: RecordKind; kind: Kind<Document> }> = {
-  contact: { record: 'contact', kind: Contacts },
-  companies: { record: 'company', kind: ClientCompanies },
-  leads: { record: 'deal', kind: Deals },
-  product: { record: 'product', kind: Products },
-}
+/** What the search page calls the kinds of record. */
+const searched = {
+  contact: 'contact',
+  companies: 'company',
+  leads: 'deal',
+  product: 'product',
+} as const satisfies Record<SearchType, RecordKind>
 
 /** Whatever cannot be read asks nothing. */
-const readSearch = (type: SearchType, typed: object) => searchOf(searched[type].record).catch(undefined).parse(typed)
+const readSearch = (kind: RecordKind, typed: object) => searchOf(kind).catch(undefined).parse(typed)
 
 export const searchAnswers = answers(searchMethods, {
   searchMainDatasCount: (me, typed, type) =>
-    countOf(me.needs('search', 'show'), searched[type], readSearch(type, typed)),
+    countOf(me.needs('search', 'show'), searched[type], readSearch(searched[type], typed)),
 })
 
 const nothing = { contact_data: [], companies_data: [], leads_data: [], product_datas: [] }
@@ -40,11 +41,13 @@ export const searchFeeds = feeds(searchPublications, {
   searchMainDatas(me, typed, type, contacts, companies, deals, products) {
     /** The newest that fit, each as its card shows it to this person. */
     function cards<Card extends object>(count: number, cardOf: (record: Document) => Card): Card[] {
-      const { record, kind } = searched[type]
-      const { module } = recordKinds[record]
+      const kind = searched[type]
+      const { module } = recordKinds[kind]
       const { rights } = me.needs('search', 'show').needs(module, 'show')
-      const query = { sort: { createdAt: -1 }, only: searchTest(me, record, readSearch(type, typed)) } as const
-      return me.page(kind, query, 0, count).map(found => visiblePart(rights, module, cardOf(found)))
+      const query = { sort: { createdAt: -1 }, only: searchTest(me, kind, readSearch(kind, typed)) } as const
+      return me
+        .page<Document>(recordTables[kind], query, 0, count)
+        .map(found => visiblePart(rights, module, cardOf(found)))
     }
     switch (type) {
       case 'contact':

@@ -21,44 +21,41 @@ import {
   Users,
 } from './kinds'
 import type { Me } from './me'
+import { type RecordOf, recordTables } from './recordTables'
 import { searchTest } from './search'
 
 /** A list of one kind of record: what stands in a row, made of what the person may see of the record. */
-export interface RecordList<Doc extends Document, Row extends Document> {
-  record: RecordKind
-  kind: Kind<Doc>
-  row(seen: Partial<Doc> & Document, names: Names): Row
+export interface RecordList<Name extends RecordKind, Row extends Document> {
+  kind: Name
+  row(seen: Partial<RecordOf[Name]> & Document, names: Names): Row
   /** Sort keys that hold ids, with the names that they are sorted by: `{ category: [ProductCategories, 'name'] }`. */
   sortedByName?: Record<string, [kind: Kind<Document>, field: string]>
 }
 
 /** One page of a list, in order, as the signed-in person may see it; `chosen` leaves only records with these ids. */
-export function pageOf<Doc extends Document, Row extends Document>(
+export function pageOf<Name extends RecordKind, Row extends Document>(
   me: Me,
-  list: RecordList<Doc, Row>,
+  list: RecordList<Name, Row>,
   rows: number,
   offset: number,
   sort?: Sort | null,
   search?: Search,
   chosen?: ReadonlySet<string>,
 ): Row[] {
-  const { record, kind } = list
-  me.needs(recordKinds[record].module, 'show')
-  const fits = searchTest(me, record, search)
+  const { kind } = list
+  me.needs(recordKinds[kind].module, 'show')
+  const fits = searchTest(me, kind, search)
   const only = chosen ? (document: Document) => chosen.has(document._id) && (!fits || fits(document)) : fits
-  return me.page(kind, { ...orderOf(me, list, sort), only }, offset, rows).map(rowMaker(me, list))
+  return me.page(recordTables[kind], { ...orderOf(me, list, sort), only }, offset, rows).map(rowMaker(me, list))
 }
 
-export const countOf = <Doc extends Document>(
-  me: Me,
-  { record, kind }: Pick<RecordList<Doc, Document>, 'record' | 'kind'>,
-  search?: Search,
-): number => me.needs(recordKinds[record].module, 'show').count(kind, searchTest(me, record, search))
+export const countOf = (me: Me, kind: RecordKind, search?: Search): number =>
+  me.needs(recordKinds[kind].module, 'show').count<Document>(recordTables[kind], searchTest(me, kind, search))
 
-type Sorted = Pick<RecordList<Document, Document>, 'record' | 'sortedByName'>
+type Sorted = Pick<RecordList<RecordKind, Document>, 'kind' | 'sortedByName'>
 
-function orderOf(me: Me, { record, sortedByName = {} }: Sorted, sort: Sort | null | undefined) {
-  const { module, table } = recordKinds[record]
+function orderOf(me: Me, { kind, sortedByName = {} }: Sorted, sort: Sort | null | undefined) {
+  const { module, table } = recordKinds[kind]
   const columns = listColumns[tableKeys[table]]
   // The order of a hidden column would tell what stands in it.
   const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key)
@@ -87,14 +84,14 @@ interface Kept {
 const keptRows = new WeakMap<object, Map<string, WeakMap<Document, Kept>>>()
 const asRoot = {}
 
-function rowMaker<Doc extends Document, Row extends Document>(me: Me, { record, row }: RecordList<Doc, Row>) {
+function rowMaker<Name extends RecordKind, Row extends Document>(me: Me, { kind, row }: RecordList<Name, Row>) {
   const { rights } = me
-  const { module, customFields } = recordKinds[record]
+  const { module, customFields } = recordKinds[kind]
   const definitions = me.lookUp(CustomFieldsOf, 'type', customFields)[0]?.settings
   const language = me.user.profile.language ?? 'az'
   const kept = rowsSeenBy(rights?.isRoot ? asRoot : (rights?.access ?? {}), language)
 
-  return (document: Doc): Row => {
+  return (document: RecordOf[Name]): Row => {
     const known = kept.get(document)
     if (
       known &&

@@ -14,7 +14,7 @@ import type { TaskRecord } from 'model/tasks'
 import { answers, feeds } from './answers'
 import { Notifications, Tasks } from './kinds'
 import type { Me } from './me'
-import { seenOwner } from './owners'
+import { seenRecord } from './recordTables'
 
 /** The menu counts what is unread among these; all of them stand on the notifications page. */
 const mostInMenu = 500
@@ -72,7 +72,7 @@ function reminder(me: Me, task: TaskRecord): TaskReminderRow {
   const [owner] = ownersOf(task)
   if (!owner) return { _id, mission, originalDeadline }
   const { kind, id } = owner
-  const record = seenOwner(me, kind, id)
+  const record = seenRecord(me, kind, id)
   return {
     ...{ _id, mission, originalDeadline },
     ...{ teyinat_nov: recordKinds[kind].filterType, teyinat_link: id, teyinati: record && nameOf(kind, record) },

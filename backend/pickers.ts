@@ -15,23 +15,24 @@ import { type RecordKind, recordKinds } from 'model/recordKinds'
 import { isHidden, visiblePart } from 'model/rights'
 import { partOf } from 'model/schema'
 import { answers, feeds } from './answers'
-import { ClientCompanies, Contacts, Deals, type Kind, Products, Projects } from './kinds'
+import { ClientCompanies, Contacts } from './kinds'
 import type { Me } from './me'
+import { type RecordOf, recordTables, seenRecord } from './recordTables'
 
 /** As many as a person looks through before typing one more letter. */
 export const mostSuggestions = 20
 
 export const pickerAnswers = answers(pickerMethods, {
-  checkContactIdandName: (me, id, name) => isNameOf(me, 'contact', Contacts, id, name),
-  checkCompanyIdandName: (me, id, name) => isNameOf(me, 'company', ClientCompanies, id, name),
-  checkLeadIdandName: (me, id, name) => isNameOf(me, 'deal', Deals, id, name),
-  checkProjectIdandName: (me, id, name) => isNameOf(me, 'project', Projects, id, name),
-  checkProductIdandName: (me, id, name) => isNameOf(me, 'product', Products, id, name),
+  checkContactIdandName: (me, id, name) => isNameOf(me, 'contact', id, name),
+  checkCompanyIdandName: (me, id, name) => isNameOf(me, 'company', id, name),
+  checkLeadIdandName: (me, id, name) => isNameOf(me, 'deal', id, name),
+  checkProjectIdandName: (me, id, name) => isNameOf(me, 'project', id, name),
+  checkProductIdandName: (me, id, name) => isNameOf(me, 'product', id, name),
 })
 
 export const pickerFeeds = feeds(pickerPublications, {
   contactNamesOnly: (me, typed, companyId) => ({
-    contact_names: suggestions(me, 'contact', Contacts, typed, {
+    contact_names: suggestions(me, 'contact', typed, {
       only: contact => !companyId || isHidden(me.rights, 'contacts', 'company') || contact.company === companyId,
     }).map(contact => {
       const company = employerOf(me, contact)
@@ -47,7 +48,7 @@ export const pickerFeeds = feeds(pickerPublications, {
   companiesNamesOnly: (me, typed, contactId) => {
     const contact = contactId ? me.get(Contacts, contactId) : undefined
     const employer = contact && employerOf(me, contact)?._id
-    const companies = suggestions(me, 'company', ClientCompanies, typed)
+    const companies = suggestions(me, 'company', typed)
     const inOrder = [
       ...companies.filter(({ _id }) => _id === employer),
       ...companies.filter(({ _id }) => _id !== employer),
@@ -57,13 +58,13 @@ export const pickerFeeds = feeds(pickerPublications, {
     }
   },
   leadNamesOnly: (me, typed) => ({
-    lead_names: suggestions(me, 'deal', Deals, typed).map(deal => partOf(DealNameRow, deal)),
+    lead_names: suggestions(me, 'deal', typed).map(deal => partOf(DealNameRow, deal)),
   }),
   projectNamesOnly: (me, typed) => ({
-    project_names: suggestions(me, 'project', Projects, typed).map(project => partOf(ProjectNameRow, project)),
+    project_names: suggestions(me, 'project', typed).map(project => partOf(ProjectNameRow, project)),
   }),
   productNamesOnly: (me, typed) => ({
-    product_names: suggestions(me, 'product', Products, typed, {
+    product_names: suggestions(me, 'product', typed, {
       codes: ({ barcode, variants = [] }) =>
         isHidden(me.rights, 'products', 'barcode') ? [] : [barcode, ...variants.map(variant => variant.barcode)],
     }).map(product => partOf(ProductNameRow, visiblePart(me.rights, 'products', product))),
@@ -82,34 +83,36 @@ interface Narrowing<Doc> {
 }
 
 /** Names that begin with the text, then those with such a word, as a surname is, then those that hold it anywhere. */
-export function suggestions<Doc extends Document>(
+export function suggestions<Name extends RecordKind>(
   me: Me,
-  kind: RecordKind,
-  table: Kind<Doc>,
+  kind: Name,
   typed: string,
-  { only = () => true, codes = () => [] }: Narrowing<Doc> = {},
-): Doc[] {
+  { only = () => true, codes = () => [] }: Narrowing<RecordOf[Name]> = {},
+): RecordOf[Name][] {
   const { module, nameField } = recordKinds[kind]
   const wanted = fold(typed.trim())
   if (!wanted || !me.can(module, 'show')) return []
-  const likeliness = (document: Doc) => {
+  const likeliness = (document: RecordOf[Name]) => {
     const name = foldedName(document, nameField)
     if (name.startsWith(wanted) || codes(document).some(code => fold(code).startsWith(wanted))) return 3
     if (!name.includes(wanted)) return 0
     return name.includes(` ${wanted}`) ? 2 : 1
   }
-  const found: Doc[] = []
+  const found: RecordOf[Name][] = []
   for (const wish of [3, 2, 1]) {
-    const query = { sort: { [nameField]: 1 }, only: (each: Doc) => likeliness(each) === wish && only(each) } as const
-    if (found.length < mostSuggestions) found.push(...me.page(table, query, 0, mostSuggestions - found.length))
+    const query = {
+      sort: { [nameField]: 1 },
+      only: (each: RecordOf[Name]) => likeliness(each) === wish && only(each),
+    } as const
+    if (found.length < mostSuggestions)
+      found.push(...me.page(recordTables[kind], query, 0, mostSuggestions - found.length))
   }
   return found
 }
 
-function isNameOf<Doc extends Document>(me: Me, kind: RecordKind, table: Kind<Doc>, id: string, text: string) {
-  const { module, nameField } = recordKinds[kind]
-  const document = me.can(module, 'show') ? me.get(table, id) : undefined
-  return !!document && foldedName(document, nameField) === fold(text.trim())
+function isNameOf(me: Me, kind: RecordKind, id: string, text: string) {
+  const document = seenRecord(me, kind, id)
+  return !!document && foldedName(document, recordKinds[kind].nameField) === fold(text.trim())
 }
 
 /** Every letter that somebody types is compared with all names, so they are folded once. */
