@@ -250,7 +250,7 @@ function amounts({ me, kind, field }: Question): (document: Document) => number[
 }
 
 /** What customers have paid for each project. */
-export function paidByProject(me: Me): Map<string, number> {
+function paidByProject(me: Me): Map<string, number> {
   const sums = new Map<string, number>()
   for (const { project, amount } of me.find(Incomes)) if (project) sums.set(project, (sums.get(project) ?? 0) + amount)
   return sums
