@@ -3,6 +3,7 @@ import type { ListSpec } from 'client/record/list/listSpec'
 import { importTypes } from 'model/codes'
 import type { CompanyRow } from 'model/companyMethods'
 import { companyFieldKeys } from 'model/fieldKeys'
+import { companyPages } from './pages'
 
 /** The list of client companies. */
 export const companyList: ListSpec<CompanyRow> = {
@@ -13,7 +14,7 @@ export const companyList: ListSpec<CompanyRow> = {
   removeMethod: 'removeCompanies',
   removed: 'deletedCompanies',
   cells: {},
-  loadCard: () => import('./Company'),
+  loadCard: companyPages.company.load,
   hasSavedFilters: true,
   fields: companyFieldKeys,
   exportMethod: 'prepareExportDataCompany',

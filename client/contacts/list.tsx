@@ -8,6 +8,7 @@ import type { ContactRow } from 'model/contactMethods'
 import { displayBirthday } from 'model/dates'
 import { contactFieldKeys } from 'model/fieldKeys'
 import { recordKinds } from 'model/recordKinds'
+import { contactPages } from './pages'
 
 /** The list of contacts. */
 export const contactList: ListSpec<ContactRow> = {
@@ -22,7 +23,7 @@ export const contactList: ListSpec<ContactRow> = {
     gender: ({ gender }) => textCell(genderName(gender)),
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
-  loadCard: () => import('./Contact'),
+  loadCard: contactPages.contact.load,
   hasSavedFilters: true,
   fields: contactFieldKeys,
   exportMethod: 'prepareExportData',

@@ -1,8 +1,8 @@
+import { lazy } from 'client/platform/lazy'
 import { login } from 'client/platform/login'
 import { followRouter } from 'client/platform/route'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { WindowLoading } from 'client/ui/Loading'
-import { lazy, Suspense } from 'react'
 import { createBrowserRouter, RouterProvider } from 'react-router'
 import { AccountsLayout } from './AccountsLayout'
 import { ForgotPassword } from './ForgotPassword'
@@ -14,8 +14,7 @@ import { SignedInOnly, SignedOutOnly } from './triggers'
 import { VerifyEmail } from './VerifyEmail'
 
 // What stands around the pages is of no use to somebody who has yet to sign in.
-const loadLayout = () => import('./Layout')
-const Layout = lazy(async () => ({ default: (await loadLayout()).Layout }))
+const Layout = lazy(async () => ({ default: (await import('./Layout')).Layout }))
 
 const signedOutPages: Record<string, React.ReactNode> = {
   login: (
@@ -43,9 +42,7 @@ const router = createBrowserRouter([
   {
     element: (
       <SignedInOnly>
-        <Suspense fallback={<WindowLoading />}>
-          <Layout />
-        </Suspense>
+        <Layout waiting={<WindowLoading />} />
       </SignedInOnly>
     ),
     errorElement: <PageFailed />,
@@ -65,6 +62,6 @@ const router = createBrowserRouter([
 followRouter(router)
 
 // Whoever was signed in before will be so in a moment.
-if (login.inProgress) void loadLayout()
+if (login.inProgress) void Layout.load()
 
 export const App = () => <RouterProvider router={router} />

@@ -1,6 +1,7 @@
 import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
 import { isPhoneApp } from 'client/platform/device'
+import { lazy } from 'client/platform/lazy'
 import { signedIn } from 'client/platform/login'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -8,7 +9,7 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { contactAdmin } from 'model/passwords'
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { AccountField, AccountForm } from './AccountForm'
 import { SupportLine } from './SupportLine'
@@ -91,11 +92,7 @@ export const Login = observer(function Login() {
           setChecked(fields => ({ ...fields, password: true }))
         }}
       />
-      {withCaptcha && (
-        <Suspense>
-          <Captcha key={captchaRound} onSolved={setSolution} />
-        </Suspense>
-      )}
+      {withCaptcha && <Captcha key={captchaRound} onSolved={setSolution} />}
       <SaveButton id="submit_form" type="submit" size="md" busy={busy}>
         {t('accounts.login')}
       </SaveButton>

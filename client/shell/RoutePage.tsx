@@ -4,11 +4,10 @@ import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
 import { Notice } from 'client/ui/Notice'
 import { observer } from 'mobx-react-lite'
-import { Suspense } from 'react'
 import { useMatches } from 'react-router'
 import { gates } from './gates'
 import { PageBoundary } from './PageFailed'
-import { pageOf, type Regions, type RouteRow } from './routes'
+import type { Regions, RouteRow } from './routes'
 import { StartPage } from './StartPage'
 import { templates } from './templates'
 
@@ -19,10 +18,7 @@ export const RoutePage = observer(function RoutePage() {
   const row = useRouteRow()
   return (
     <PageBoundary>
-      {/* Each page has its own, so that a click shows at once, however far away the next page is. */}
-      <Suspense key={pageOf(row)} fallback={<Loading />}>
-        <Template name={pageBehindGate(row)} isStart={row.profile !== undefined} />
-      </Suspense>
+      <Template name={pageBehindGate(row)} isStart={row.profile !== undefined} />
     </PageBoundary>
   )
 })
@@ -41,7 +37,7 @@ const Template = observer(function Template({ name, isStart }: { name: string | 
   if (name === 'App_notFound') return <AppNotFound />
   const Page = templates[name]
   // Moving from one profile to another starts the page afresh, but leaves the frame and a running call alone.
-  if (Page) return <Page key={`${name} ${route.params.username ?? ''}`} />
+  if (Page) return <Page key={`${name} ${route.params.username ?? ''}`} waiting={<Loading />} />
   // Until every page of the menu has been built
   return isStart ? <StartPage /> : <Notice title={t('menu.notReady')} about={t('menu.notReadyAbout')} />
 })

@@ -1,6 +1,7 @@
 import { ActionIcon, Popover, UnstyledButton } from '@mantine/core'
 import { IconBookmark, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
+import { lazy } from 'client/platform/lazy'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import type { ListSearch } from 'client/record/list/listSearch'
@@ -12,7 +13,7 @@ import { observer } from 'mobx-react-lite'
 import type { SavedFilter } from 'model/filters'
 import { containsText } from 'model/letters'
 import { recordKinds } from 'model/recordKinds'
-import { lazy, Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { FilteredKind } from './conditionFields'
 import styles from './SavedFilterMenu.module.css'
 
@@ -110,15 +111,13 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
         </Popover.Dropdown>
       </Popover>
       {edited && (
-        <Suspense>
-          <FilterEditor
-            key={edited.time}
-            kind={kind}
-            filter={edited.filter}
-            opened={isEditing}
-            onClose={() => setEditing(false)}
-          />
-        </Suspense>
+        <FilterEditor
+          key={edited.time}
+          kind={kind}
+          filter={edited.filter}
+          opened={isEditing}
+          onClose={() => setEditing(false)}
+        />
       )}
       <ConfirmDialog
         id="deleteFilterModal"

@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { ToolButton, type ToolButtonProps } from './ToolButton'
 
 interface DialogButtonProps extends Omit<ToolButtonProps, 'isOpen' | 'isMenu'> {
@@ -20,7 +20,7 @@ export function DialogButton({ dialog, ...button }: DialogButtonProps) {
           setOpen(true)
         }}
       />
-      {wasOpened && <Suspense>{dialog(isOpen, () => setOpen(false))}</Suspense>}
+      {wasOpened && dialog(isOpen, () => setOpen(false))}
     </>
   )
 }

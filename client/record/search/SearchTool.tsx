@@ -1,17 +1,17 @@
 import { IconSearch } from '@tabler/icons-react'
+import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
 import { DialogButton } from 'client/record/list/DialogButton'
 import type { ListSearch } from 'client/record/list/listSearch'
 import { observer } from 'mobx-react-lite'
-import { lazy, useEffect } from 'react'
+import { useEffect } from 'react'
 
-const loadPanel = () => import('./SearchPanel')
-const SearchPanel = lazy(loadPanel)
+const SearchPanel = lazy(() => import('./SearchPanel'))
 
 /** Opens the search panel of a list. */
 export const SearchTool = observer(function SearchTool({ search }: { search: ListSearch }) {
   // It comes after the list, but before the first press.
-  useEffect(() => void loadPanel(), [])
+  useEffect(() => void SearchPanel.load(), [])
   return (
     <div id="o-wrapper" className="o-wrapper">
       <DialogButton

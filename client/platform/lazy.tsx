@@ -1,0 +1,25 @@
+import { observable, runInAction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { type ComponentType, type ReactNode, useEffect, useState } from 'react'
+
+/**
+ * A component whose code is fetched when it is first drawn, or before with `load`. React's own `lazy` holds back what
+ * has arrived until the sign of waiting has been seen for 300 ms, even when the code was there all along.
+ */
+export function lazy<Props extends object>(fetch: () => Promise<{ default: ComponentType<Props> }>) {
+  const code = observable.box<ComponentType<Props>>(undefined, { deep: false })
+
+  async function load() {
+    const { default: arrived } = await fetch()
+    runInAction(() => code.set(arrived))
+  }
+
+  const Lazy = observer(({ waiting, ...props }: Props & { waiting?: ReactNode }) => {
+    const [failed, setFailed] = useState<{ error: unknown }>()
+    useEffect(() => void load().catch(error => setFailed({ error })), [])
+    if (failed) throw failed.error
+    const Loaded = code.get()
+    return Loaded ? <Loaded {...(props as unknown as Props)} /> : waiting
+  })
+  return Object.assign(Lazy, { load })
+}
