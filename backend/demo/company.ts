@@ -1,6 +1,5 @@
 import { randomBytes } from 'node:crypto'
 import type { Document } from 'live/selector'
-import { defaultCurrencyId } from 'model/codes'
 import { TenantRecord } from 'model/company'
 import { clean } from 'model/schema'
 import type { Backend } from '../backend'
@@ -85,7 +84,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     share(ContactCategories, reference.contactCategories)
     share(
       Tenants,
-      demoTenants(defaultCurrencyId).map(tenant => clean(TenantRecord, tenant)),
+      demoTenants().map(tenant => clean(TenantRecord, tenant)),
     )
     addPeople(backend, hash)
 

@@ -1,4 +1,5 @@
 import { access_fields, inStoredOrder } from 'model/accessFields'
+import { defaultCurrencyId } from 'model/codes'
 import type { GroupAccessEntry } from 'model/groupAccess'
 import { defaultTableSettings } from 'model/listTables'
 import { recordKinds } from 'model/recordKinds'
@@ -130,19 +131,19 @@ export function addPeople({ store }: Backend, passwordHash: string) {
   }
 }
 
-const tenant = (_id: string, name: string, currency: string) => ({
+const tenant = (_id: string, name: string) => ({
   _id,
   name,
-  currency,
+  currency: defaultCurrencyId,
   parent_id: 'demoUserdemo',
   profile: { type: 'trade', email: 'office@tolvan.example', mainMobile: '0125550123' },
 })
 
 const workingHours = ['09:00', '10:00', '11:00', '12:00', '14:00', '15:00', '16:00', '17:00']
 
-export const demoTenants = (currency: string) => [
+export const demoTenants = () => [
   {
-    ...tenant(demoTenant, 'Xəzər Ticarət', currency),
+    ...tenant(demoTenant, 'Xəzər Ticarət'),
     callbackSettings: {
       widgetId: 'demoCallbackWidget',
       pageUrls: ['https://xezerticaret.example/'],
@@ -153,7 +154,7 @@ export const demoTenants = (currency: string) => [
     },
   },
   {
-    ...tenant(otherTenant, 'Qonşu Servis', currency),
+    ...tenant(otherTenant, 'Qonşu Servis'),
     parent_id: 'demoUserneighbour',
     sipSettings: {
       provider: 'sip1',
@@ -165,5 +166,5 @@ export const demoTenants = (currency: string) => [
       ],
     },
   },
-  { ...tenant(closedTenant, 'Yoxlanılan MMC', currency), parent_id: 'demoUsermoderated' },
+  { ...tenant(closedTenant, 'Yoxlanılan MMC'), parent_id: 'demoUsermoderated' },
 ]
