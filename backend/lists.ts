@@ -71,7 +71,7 @@ function sortNames(me: Me, kind: Kind<Document>, field: string) {
 
 // Rows
 
-type Look = [table: Table<Document>, id: string, found: Document | undefined]
+type Look = [table: Pick<Table<Document>, 'get'>, id: string, found: Document | undefined]
 
 interface Kept {
   row: Document
@@ -134,7 +134,7 @@ export class Names {
     if (!id || id === 'none') return undefined
     const table = this.me.table(kind)
     const found = table.get(id)
-    this.looks.push([table as unknown as Table<Document>, id, found])
+    this.looks.push([table, id, found])
     if (!found) return undefined
     const { groupId = 'none' } = found as Guarded
     if (kind.guarded && groupId !== 'none') this.arePersonal = true
