@@ -8,6 +8,7 @@ import { companyFieldKeys, contactFieldKeys, type FieldKey } from 'model/fieldKe
 import type { ImportRequest, ImportType } from 'model/imports'
 import { fold } from 'model/letters'
 import { type RecordKind, recordKinds } from 'model/recordKinds'
+import { languageCodes } from 'model/reference'
 import { visibleColumns } from 'model/rights'
 import { clean, type FieldError, validate } from 'model/schema'
 import type { CsvColumn } from './csv'
@@ -184,7 +185,7 @@ function choicesOf(me: Me, field: string, categories: Kind<ValueRecord>): Named[
     case 'contacts':
       return me.can('contacts', 'show') ? me.find(Contacts).map(({ _id, contactname }) => [contactname, _id]) : []
     case 'gender':
-      return ['az', 'en', 'ru'].flatMap(language =>
+      return languageCodes.flatMap(language =>
         ['male', 'female'].map((gender): Named => [textIn(language)(`accounts.${gender}`), gender]),
       )
   }

@@ -1,11 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { languageCodes } from 'model/reference'
 
 const folder = join(import.meta.dirname, '../texts')
-const languages = ['az', 'en', 'ru'] as const
 type Texts = { [key: string]: string | Texts }
 
-const tables = new Map(languages.map(language => [language as string, readTexts(language)]))
+const tables = new Map(languageCodes.map(language => [language as string, readTexts(language)]))
 
 /** One language's whole table as the client fetches it: namespaces nested, root-level keys at the top. */
 export const textTable = (language: string): Texts | undefined => tables.get(language)

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { UserAccessRecord } from './groupAccess'
+import { languageCodes } from './reference'
 import { CreatedAt, Id, OptionalId, OwnId, record, text, translations } from './schema'
 
 /** An entry of the company's own categories or sources. */
@@ -43,7 +44,7 @@ export const ProductOptionRecord = record({
   _id: OwnId,
   name: record({ i18n: OptionTexts }),
   values: z.array(record({ _id: Id, i18n: OptionTexts })),
-  defaultLanguage: z.enum(['az', 'en', 'ru']).default('az'),
+  defaultLanguage: z.enum(languageCodes).default('az'),
   userId: OptionalId,
   createdAt: CreatedAt,
 })

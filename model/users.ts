@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { EmailSettings } from './company'
+import { languageCodes } from './reference'
 import { CreatedAt, email, Id, Ids, OptionalId, optionalText, record, text } from './schema'
 
 /** `name`, `headerFn` and `data` are saved back as they came and never run: a cell is drawn by its `field`. */
@@ -46,7 +47,7 @@ export const UserProfile = record({
   /** The company he works for. */
   company: OptionalId,
   gender: z.enum(['male', 'female']).optional(),
-  language: z.enum(['az', 'en', 'ru']).optional(),
+  language: z.enum(languageCodes).optional(),
   isActive: z.boolean().default(false),
   completedProfile: z.boolean().default(false),
   companyActive: z.boolean().default(true),

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { PaymentLink } from './deals'
+import { languageCodes } from './reference'
 import { GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from './schema'
 
 export const WebFormField = record({
@@ -26,7 +27,7 @@ export const WebFormRecord = record({
   line: OptionalId,
   /** Stands before the names of new deals. */
   prefix: optionalText(),
-  language: z.enum(['az', 'en', 'ru']).default('az'),
+  language: z.enum(languageCodes).default('az'),
   source: OptionalId,
   currency: OptionalId,
   /** "DD.MM.YYYY" */
