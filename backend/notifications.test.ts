@@ -3,11 +3,11 @@ import { clean } from 'model/schema'
 import { TaskRecord } from 'model/tasks'
 import { beforeAll, expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
-import { Notifications, Tasks, UserGroups } from './kinds'
+import { Notifications, Tasks } from './kinds'
 import { notificationFeeds } from './notifications'
 import { openDemo } from './testing'
 
-const { backend, personOf, callAs, publishTo } = await openDemo()
+const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
 const { store } = backend
 const tasks = store.table(Tasks, demoTenant)
 const seller = personOf('seller')
@@ -42,21 +42,11 @@ test('reminders are the open tasks of a period, as far as the group may see what
     ['now', 'ofContact'],
     ['late', 'now', 'ofContact'],
   ])
-  refuse('contact')
+  refuse('sellers', 'contacts', 'show')
   expect(due()).toEqual([['now'], ['now'], ['now'], ['late', 'now']])
-  refuse('task')
+  refuse('sellers', 'tasks', 'show')
   expect(due()).toEqual([[], [], [], []])
 })
-
-/** Takes the right to see these records from the sellers. */
-function refuse(type: string) {
-  const groups = store.table(UserGroups, demoTenant)
-  const sellers = groups.get('sellers')!
-  const access = sellers.access.map(entry =>
-    entry.type === type ? { ...entry, actions: { ...entry.actions, show: 0 as const } } : entry,
-  )
-  store.database.transaction(() => store.database.put(groups, { ...sellers, access }))
-}
 
 test("a colleague's notifications cannot be read or deleted", () => {
   const notifications = store.table(Notifications, demoTenant)

@@ -1,12 +1,12 @@
 import { ProductRecord } from 'model/products'
 import { clean } from 'model/schema'
 import { expect, test } from 'vitest'
-import { Products, UserGroups } from './kinds'
+import { Products } from './kinds'
 import type { Me } from './me'
 import { productFeeds } from './products'
 import { openDemo } from './testing'
 
-const { personOf } = await openDemo()
+const { personOf, refuse } = await openDemo()
 const root = personOf('demo')
 const seller = personOf('seller')
 
@@ -46,11 +46,7 @@ test('the stock of a product is that of all its variants, store by store', () =>
 })
 
 test('whoever may not see the stock finds none, and searches by none', () => {
-  const group = root.get(UserGroups, 'sellers')!
-  const access = group.access.map(entry =>
-    entry.type === 'product' ? { ...entry, fields: { ...entry.fields, count: 0 as const, stores: 0 as const } } : entry,
-  )
-  root.transaction(() => root.change(UserGroups, 'sellers', { access }))
+  refuse('sellers', 'products', 'count', 'stores')
   const [product] = offered(seller, { name: 'zz fincan', countFrom: 1000, store: 'oldStore' })
   expect(product).toMatchObject({ name: 'Zz fincan' })
   expect(product?.count).toBeUndefined()

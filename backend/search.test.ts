@@ -14,7 +14,7 @@ import { prepareReachable } from './reachable'
 import { searchTest } from './search'
 import { openDemo } from './testing'
 
-const { personOf } = await openDemo()
+const { personOf, refuse } = await openDemo()
 const root = personOf('demo')
 /** His group may not see the phones of contacts. */
 const seller = personOf('seller')
@@ -155,4 +155,12 @@ test('nobody finds out by searching what he may not see', () => {
   expect(found(seller, 'contact', { filterSearch: true, allConditions: [condition('phones.number', '123')] })).toEqual(
     everybody,
   )
+})
+
+test('deals cannot be told apart by tasks and offers that somebody may not see', () => {
+  const overdue = { task_overdue: true, product: 'nobody offers it' }
+  expect(found(seller, 'deal', overdue)).toEqual([])
+  refuse('sellers', 'tasks', 'show')
+  refuse('sellers', 'offers', 'show')
+  expect(found(seller, 'deal', overdue)).toEqual(['won', 'lost', 'open'])
 })

@@ -1,6 +1,9 @@
 import { Session } from 'live/server/LiveServer'
+import { type ModuleName, modules } from 'model/rights'
 import { Backend } from './backend'
 import { foundDemoCompany } from './demo/company'
+import { demoTenant } from './demo/people'
+import { UserGroups } from './kinds'
 import { Me } from './me'
 import type { Settings } from './settings'
 import type { Person } from './visitor'
@@ -18,8 +21,18 @@ export async function openDemo(settings: Partial<Settings> = {}) {
     return session
   }
 
+  /** Takes rights from a user group: to do something with these records, or to see fields of theirs. */
+  function refuse(groupId: string, module: ModuleName, ...names: string[]) {
+    const groups = backend.store.table(UserGroups, demoTenant)
+    const group = structuredClone(groups.get(groupId)!)
+    const { actions, fields = {} } = group.access.find(({ type }) => type === modules[module])!
+    for (const name of names) (name in actions ? actions : fields)[name] = 0
+    backend.store.database.transaction(() => backend.store.database.put(groups, group))
+  }
+
   return {
     backend,
+    refuse,
     /** Without a name, that of a visitor who has not signed in. */
     sessionOf,
     personOf: (username: string) => new Me(backend, `demoUser${username}`),

@@ -125,6 +125,8 @@ const shows =
 const ofDeals = (module: 'deals' | 'projects'): Record<string, Condition> => ({
   contacts: shows('contacts'),
   company: shows('companies'),
+  tasks: shows('tasks'),
+  offers: shows('offers'),
   expense: shows('expenses'),
   paid: shows('incomes'),
   // Budget and payments can be told from it.
