@@ -12,6 +12,7 @@ import { demoTenant } from './demo/people'
 import { folderOf, placeOf } from './files'
 import { resumeImports } from './imports'
 import { ClientCompanies, Contacts, Files, ImportJobs, ImportLogs, Tags } from './kinds'
+import { Me } from './me'
 import { openDemo } from './testing'
 import type { Person } from './visitor'
 
@@ -139,6 +140,30 @@ test("nobody reads or imports another person's file, or without the right", asyn
   expect(await call('manager', 'parseImportData', file, 'ContactImportApi')).toMatchObject([
     { name: 'Ad', value: 'Aysel' },
   ])
+})
+
+test('where the rest of a file cannot be taken, a company still names those of its people who came in', async () => {
+  const { _id, companyname } = backend.store.table(ClientCompanies, demoTenant).find()[0]!
+  const staff = Array.from({ length: 150 }, (_, place) => `Yarımçıq ${place};${companyname}`)
+  const insert = Me.prototype.insert
+  const broken = vi.spyOn(Me.prototype, 'insert').mockImplementation(function (this: Me, kind, record) {
+    if ('contactname' in record && record.contactname === 'Yarımçıq 120') throw new Error('The disk is full')
+    return insert.call(this, kind, record) as typeof record
+  })
+  vi.spyOn(console, 'error').mockImplementationOnce(() => undefined)
+  const file = uploaded(['Ad;Şirkət', ...staff].join('\n'))
+  const columns: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Şirkət', 'company'],
+  ]
+  const { errorLogs } = await ended(callAs('demo', 'importData', request(file, columns)))
+  broken.mockRestore()
+
+  expect(errorLogs).toHaveLength(1)
+  const employed = backend.store.table(Contacts, demoTenant).find({ company: _id })
+  expect(employed.length).toBeGreaterThanOrEqual(100)
+  const { contacts } = backend.store.table(ClientCompanies, demoTenant).get(_id)!
+  expect(new Set(contacts)).toEqual(new Set(employed.map(({ _id }) => _id)))
 })
 
 test('an import that a stop cut off goes on after it, and takes each row once', async () => {

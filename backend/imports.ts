@@ -94,28 +94,26 @@ async function takeRows(me: Me, id: string, log: Partial<ImportLogRecord>) {
   const read = rowReader(me, request, columns)
   const refused: { text: string; dataLine: string }[] = []
   const employers = new Set<string>()
-  for (const [from, part] of portions(rows)) {
-    await nextTurn()
-    if (me.backend.store.isClosed) return
-    me.transaction(() => {
-      for (const { line, cells } of part) {
-        const { record, errors } = read(cells)
-        if (errors.length > 0) refused.push({ text: JSON.stringify(errors), dataLine: String(line) })
-        // Before a restart, these were taken already.
-        else if (from >= done) store(me, record)
-        if ('company' in record && record.company) employers.add(record.company)
-      }
-      if (from >= done) me.change(ImportJobs, id, { done: from + part.length })
-    })
-    log.importedData = from + part.length - refused.length
-    log.invalidDataLogs = refused.slice(0, mostTold)
-  }
-  for (const [, part] of portions([...employers])) {
-    await nextTurn()
-    if (me.backend.store.isClosed) return
-    me.transaction(() => {
-      for (const company of part) nameStaff(me, company)
-    })
+  try {
+    for (const [from, part] of portions(rows)) {
+      await nextTurn()
+      if (me.backend.store.isClosed) return
+      me.transaction(() => {
+        for (const { line, cells } of part) {
+          const { record, errors } = read(cells)
+          if (errors.length > 0) refused.push({ text: JSON.stringify(errors), dataLine: String(line) })
+          // Before a restart, these were taken already.
+          else if (from >= done) store(me, record)
+          if ('company' in record && record.company) employers.add(record.company)
+        }
+        if (from >= done) me.change(ImportJobs, id, { done: from + part.length })
+      })
+      log.importedData = from + part.length - refused.length
+      log.invalidDataLogs = refused.slice(0, mostTold)
+    }
+  } finally {
+    // Also when the rest could not be taken: a link stands on both sides.
+    await nameStaff(me, [...employers])
   }
 }
 
@@ -133,11 +131,18 @@ function store(me: Me, record: ContactRecord | CompanyRecord) {
 }
 
 /** A company names its people once, at the end: a thousand of them would rewrite it a thousand times. */
-function nameStaff(me: Me, id: string) {
-  const company = me.get(ClientCompanies, id)
-  const staff = me.table(Contacts).lookUp('company', id)
-  if (company)
-    me.change(ClientCompanies, id, { contacts: [...new Set([...company.contacts, ...staff.map(({ _id }) => _id)])] })
+async function nameStaff(me: Me, employers: string[]) {
+  for (const [, part] of portions(employers)) {
+    await nextTurn()
+    if (me.backend.store.isClosed) return
+    me.transaction(() => {
+      for (const company of part.flatMap(id => me.get(ClientCompanies, id) ?? [])) {
+        const staff = me.table(Contacts).lookUp('company', company._id)
+        const contacts = new Set([...company.contacts, ...staff.map(({ _id }) => _id)])
+        me.change(ClientCompanies, company._id, { contacts: [...contacts] })
+      }
+    })
+  }
 }
 
 function faultLog(me: Me, { kind, line }: CsvFault) {
