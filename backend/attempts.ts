@@ -14,6 +14,7 @@ export class Attempts {
 
   add(name: string) {
     this.#times.set(name, [...this.#recent(name), Date.now()])
+    setTimeout(() => this.#recent(name), this.span).unref()
   }
 
   /** The latest one turned out to be harmless. */
