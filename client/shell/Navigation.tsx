@@ -107,9 +107,7 @@ const FoldingGroup = observer(function FoldingGroup({ group, isOpen, toggle }: G
     <li className={mark(group)}>
       <GroupButton group={group} isOpen={isOpen} toggle={toggle} />
       <ul className={`${group.list} ${styles.folded} ${isOpen ? 'openedMenuBlock' : ''}`}>
-        {group.entries.map(entry => (
-          <EntryItem key={entry.path} entry={entry} />
-        ))}
+        {isOpen && group.entries.map(entry => <EntryItem key={entry.path} entry={entry} />)}
       </ul>
     </li>
   )

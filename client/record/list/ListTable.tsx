@@ -11,7 +11,7 @@ import type { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { leastColumnWidth } from 'model/listTables'
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import styles from './ListTable.module.css'
 import type { ListSearch } from './listSearch'
 import { type PhoneItem, PhoneList } from './PhoneList'
@@ -104,6 +104,8 @@ interface WideTableProps<Row> {
 
 function WideTable<Row extends Document>({ columns, rows, view, onSort }: WideTableProps<Row>) {
   const [pulled, setPulled] = useState<{ key: string; width: number }>()
+  // What a cell shows depends on its row and its column alone: a row is drawn again when one of them is another.
+  const cells = useMemo(() => columns, [columns.map(({ key }) => key).join()])
   const widths = columns.map(({ key, width }) => (key === pulled?.key ? pulled.width : width))
 
   return (
@@ -127,7 +129,7 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort }: WideTa
       </thead>
       <tbody>
         {rows.map(row => (
-          <TableRow key={row._id} row={row} columns={columns} />
+          <TableRow key={row._id} row={row} columns={cells} />
         ))}
       </tbody>
     </table>
