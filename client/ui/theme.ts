@@ -98,7 +98,8 @@ export const theme = createTheme({
     Pill: { defaultProps: { radius: 'xs' } },
     Menu: { defaultProps: { shadow: 'md' } },
     Popover: { defaultProps: { shadow: 'md' } },
-    Combobox: { defaultProps: { shadow: 'md', offset: 4 } },
+    // A closed list is not there: a form has a dozen of them.
+    Combobox: { defaultProps: { shadow: 'md', offset: 4, keepMounted: false } },
     ModalOverlay: { defaultProps: shade },
     DrawerRoot: { defaultProps: { position: 'right', size: 'var(--side-panel-width)' } },
     DrawerOverlay: { defaultProps: shade },
