@@ -1,5 +1,5 @@
 import { observable, observe, runInAction } from 'mobx'
-import { mergeLeaves } from '../merge'
+import { isSame, mergeLeaves } from '../merge'
 import { comparer, type Document, matcher, type Selector, type Sort, type TextOrder, valueAt } from '../selector'
 
 export interface FindOptions {
@@ -81,8 +81,10 @@ export class Collection<Doc extends Document = Document> {
   #show(id: string, parts: Map<unknown, Doc>) {
     if (parts.size === 0) this.#parts.delete(id)
     runInAction(() => {
-      if (parts.size === 0) this.#documents.delete(id)
-      else this.#documents.set(id, mergeLeaves([...parts.values()]))
+      if (parts.size === 0) return void this.#documents.delete(id)
+      const merged = mergeLeaves([...parts.values()])
+      // What says the same as before is no news to those who read it.
+      if (!isSame(this.#documents.get(id), merged)) this.#documents.set(id, merged)
     })
   }
 }
