@@ -35,6 +35,18 @@ export const detailTypeLabels = {
   other: 'contact.other',
 } as const satisfies Record<PhoneType | EmailType, string>
 
+// Where customers come from
+
+/** Sources that older records name, with their names in every language. They are not offered any more. */
+export const builtInSources: Record<string, string> = {
+  fb: 'Facebook',
+  'web-sayt': 'Web-sayt',
+  ins: 'Instagram',
+  link: 'LinkedIn',
+  google: 'Google',
+  vk: 'VK',
+}
+
 // Tasks
 
 /** The kinds of task with their labels and colours, in the order in which forms offer them. */

@@ -7,16 +7,6 @@ import { CreatedAt, Id, OptionalId, OwnId, record, text, translations } from './
 export const ValueRecord = record({ _id: OwnId, value: text() })
 export type ValueRecord = z.infer<typeof ValueRecord>
 
-/** Sources that older records name, with their names in every language. They are not offered any more. */
-export const builtInSources: Record<string, string> = {
-  fb: 'Facebook',
-  'web-sayt': 'Web-sayt',
-  ins: 'Instagram',
-  link: 'LinkedIn',
-  google: 'Google',
-  vk: 'VK',
-}
-
 export const TagRecord = record({ _id: Id, name: text() })
 export type TagRecord = z.infer<typeof TagRecord>
 

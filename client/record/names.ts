@@ -9,7 +9,7 @@ import {
   Users_Contact_Sources,
 } from 'client/platform/collections'
 import { t } from 'client/platform/texts'
-import { builtInSources } from 'model/dictionaries'
+import { builtInSources } from 'model/codes'
 import { fullName } from 'model/userHelpers'
 
 /** Names behind the ids that records hold, in the current language. Somebody's subscription has to bring the lists. */
