@@ -138,6 +138,25 @@ test('a contact is deleted from its card; where that fails it is still there', a
   await expect(page.getByRole('heading', { level: 1 })).toHaveText('Contacts 420')
 })
 
+test('a name without a blank stays in its panel, however long it is', async ({ app }) => {
+  const name = 'Abcdefgh'.repeat(25)
+  app.put(Contacts, contactNamed('Ann', { contactname: name, company: 'Cafe' }))
+  app.put(ClientCompanies, companyNamed('Cafe', { companyname: name, contacts: ['Ann'] }))
+  const cards = [
+    ['/contact/Ann', 'Company'],
+    ['/company/Cafe', 'Linked contacts'],
+  ] as const
+  for (const width of [1440, 390]) {
+    const page = await app.signIn('demo', { width })
+    for (const [path, title] of cards) {
+      await page.goto(path)
+      const [link, around] = [panel(page, title).getByRole('link', { name }), panel(page, title)]
+      const [inner, outer] = [(await link.boundingBox())!, (await around.boundingBox())!]
+      expect(inner.x + inner.width, `${path} at ${width}`).toBeLessThanOrEqual(outer.x + outer.width)
+    }
+  }
+})
+
 test('on a phone, by keyboard alone, a contact gets a new name and a note', async ({ app }) => {
   app.put(Contacts, contactNamed('Ann'), contactNamed('Ann Leeds'))
   const page = await app.signIn('demo', { width: 390, height: 844 })

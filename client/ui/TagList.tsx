@@ -1,5 +1,6 @@
 import { Tooltip } from '@mantine/core'
 import { useLayoutEffect, useRef, useState } from 'react'
+import { Ellipsis } from './Ellipsis'
 import styles from './TagList.module.css'
 
 interface TagListProps {
@@ -7,7 +8,11 @@ interface TagListProps {
 }
 
 /** One of several things in a list. */
-export const Tag = ({ name }: { name: string }) => <li className={styles.tag}>{name}</li>
+export const Tag = ({ name }: { name: string }) => (
+  <li className={styles.tag}>
+    <Ellipsis>{name}</Ellipsis>
+  </li>
+)
 
 /** Tags on one line. Those that do not fit become "+2", which names them in a tooltip. */
 export function TagList({ tags }: TagListProps) {
@@ -31,7 +36,7 @@ export function TagList({ tags }: TagListProps) {
     <ul ref={line} className={styles.tags}>
       {tags.map((tag, place) => (
         <li key={tag._id} className={styles.tag} data-hidden={place >= room || undefined}>
-          {tag.name}
+          <Ellipsis>{tag.name}</Ellipsis>
         </li>
       ))}
       {hidden.length > 0 && (

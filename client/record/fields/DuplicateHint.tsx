@@ -2,6 +2,7 @@ import { Button, Popover, VisuallyHidden } from '@mantine/core'
 import { IconExternalLink, IconMail, IconPhone } from '@tabler/icons-react'
 import { useWidth } from 'client/platform/device'
 import { t } from 'client/platform/texts'
+import { Ellipsis } from 'client/ui/Ellipsis'
 import { takesEscape } from 'client/ui/escape'
 import { observer } from 'mobx-react-lite'
 import { type CustomerKind, nameOf, recordKinds } from 'model/recordKinds'
@@ -113,16 +114,16 @@ function SimilarLine({ kind, item }: { kind: CustomerKind; item: SimilarRecord }
       </a>
       <span className={styles.reach}>
         {phones[0] && (
-          <span>
+          <Ellipsis>
             <IconPhone size={14} stroke={1.75} aria-hidden />
             {phones[0].number}
-          </span>
+          </Ellipsis>
         )}
         {emails[0] && (
-          <span>
+          <Ellipsis>
             <IconMail size={14} stroke={1.75} aria-hidden />
             {emails[0].value}
-          </span>
+          </Ellipsis>
         )}
       </span>
     </li>

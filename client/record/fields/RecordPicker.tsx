@@ -2,6 +2,7 @@ import { CloseButton, Combobox, TextInput, type TextInputProps, useCombobox } fr
 import { IconExternalLink } from '@tabler/icons-react'
 import { call, useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { Ellipsis } from 'client/ui/Ellipsis'
 import { useTyping } from 'client/ui/typing'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
@@ -210,7 +211,7 @@ function SuggestionLine({ suggestion, name, path, isTaken, className }: Suggesti
           {name}
           {isTaken && <span className={styles.linked}> ({t('contact.qosulu')})</span>}
         </span>
-        {reach && <span className={styles.reach}>{reach}</span>}
+        {reach && <Ellipsis className={styles.reach}>{reach}</Ellipsis>}
       </span>
       <a
         href={path + _id}
