@@ -36,15 +36,17 @@ export const ListFoot = observer(function ListFoot({ view, search, page, total }
       </div>
       <span className={styles.word}>{t('table.atThePage')}</span>
       {total > 0 && (
-        <span className={styles.range}>
-          {t('table.range', {
-            from: addCommaAfter3Number(first),
-            to: addCommaAfter3Number(last),
-            total: addCommaAfter3Number(total),
-          })}
-        </span>
+        <div className={styles.pages}>
+          <span className={styles.range}>
+            {t('table.range', {
+              from: addCommaAfter3Number(first),
+              to: addCommaAfter3Number(last),
+              total: addCommaAfter3Number(total),
+            })}
+          </span>
+          <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />
+        </div>
       )}
-      <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />
     </>
   )
 })
