@@ -22,7 +22,7 @@ export const ForgotPassword = observer(function ForgotPassword() {
     setWrong(email === '')
     if (email === '') return showAlert('danger', t('accounts.emptyEmail'))
     await save('forgotPassword', [{ email }], {
-      after: () => go('/'),
+      after: () => go('/login'),
       done: 'accounts.elektron_unvana_gonderildi',
       failed: 'accounts.noConnection',
       refused(error) {

@@ -23,7 +23,7 @@ export const ResetPassword = observer(function ResetPassword() {
     setChecked({ password: true, confirmation: true })
     if (isShort || differs) return showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     await save('resetPassword', [token, password], {
-      after: () => go('/'),
+      after: () => go('/login'),
       done: 'accounts.resetPasswordSuccess',
       failed: 'accounts.noConnection',
       refused({ reason }) {
