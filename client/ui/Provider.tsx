@@ -3,7 +3,7 @@ import './tokens.css'
 import './global.css'
 import './firstStyles.css'
 import './mantine.css'
-import { MantineProvider } from '@mantine/core'
+import { getDefaultZIndex, MantineProvider } from '@mantine/core'
 import { DatesProvider } from '@mantine/dates'
 import { Notifications } from '@mantine/notifications'
 import { language } from 'client/platform/texts'
@@ -15,7 +15,8 @@ import { cssVariables, theme } from './theme'
 export const Provider = observer(function Provider({ children }: { children: ReactNode }) {
   return (
     <MantineProvider theme={theme} cssVariablesResolver={cssVariables} forceColorScheme="light">
-      <Notifications position="top-right" containerWidth={400} />
+      {/* Over dialogs, but under a menu that somebody opens meanwhile. */}
+      <Notifications position="top-right" containerWidth={400} zIndex={getDefaultZIndex('popover') - 1} />
       <DatesProvider settings={{ locale: language.ofDates, weekendDays: [] }}>{children}</DatesProvider>
     </MantineProvider>
   )
