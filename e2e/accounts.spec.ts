@@ -27,7 +27,7 @@ test('a person signs in after two wrong tries and stays signed in', async ({ pag
   await page.locator('#password').fill(password)
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/(dashboardV2)?$/)
-  await expect(page.locator('.toast--success')).toBeVisible()
+  await expect(page.getByText('You logged in')).toBeVisible()
   await page.reload()
   await expect(page.locator('.body')).toBeVisible()
 })
@@ -54,6 +54,7 @@ test('a forgotten password is replaced through the mail, once', async ({ page, a
   await page.locator('#resetPassword').fill('abcdefg')
   await page.locator('#submit_form').click()
   await expect(page.getByText('Password reset successful')).toBeVisible()
+  await expect(page.locator('#submit_form')).toHaveText('Login')
 
   await page.locator('#user').fill('seller')
   await page.locator('#password').fill(password)

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { demoTenant } from 'backend/demo/people'
-import { Contacts, Notifications, Tasks, Tenants, UserGroups } from 'backend/kinds'
+import { Contacts, Notifications, Tasks, UserGroups } from 'backend/kinds'
 import { modules } from 'model/rights'
 import { clean } from 'model/schema'
 import { TaskRecord } from 'model/tasks'
-import { expect, test } from './app'
+import { expect, rows, test } from './app'
 
 const menuOf = (page: Page) => page.getByRole('navigation', { name: /Menu|Меню/ })
 
@@ -16,10 +15,6 @@ async function unfold(page: Page, group: string) {
 }
 
 test('a root user finds every group and entry, and eight forms under New', async ({ app }) => {
-  const [company] = app.find(Tenants, { _id: demoTenant })
-  const channel = { _id: 'line', from: '994500000000', users: [] }
-  const wazzupSettings = { channels: [channel], apiKey: 'key', endpoint: 'here', webhookToken: 'token' }
-  app.put(Tenants, { ...company!, wazzupSettings })
   const page = await app.signIn('demo')
 
   const groups = {
@@ -103,16 +98,19 @@ test('a page that the group may not open is not found, and the menu leads on', a
 
 test('from a wide window to a phone nothing overflows, in the longest language too', async ({ app }) => {
   const page = await app.signIn('demo', { language: 'ru' })
-  await expect(menuOf(page).getByText('Контакты')).toBeVisible()
+  await page.goto('/contacts')
+  await expect(rows(page)).toHaveCount(10)
   const overflow = () =>
     page.evaluate(() => {
       const cut = [...document.querySelectorAll('nav span, header span')].filter(
-        ({ scrollWidth, clientWidth }) => clientWidth > 0 && scrollWidth > clientWidth + 1,
+        // Words that only screen readers hear are a pixel wide.
+        ({ scrollWidth, clientWidth }) => clientWidth > 1 && scrollWidth > clientWidth + 1,
       )
       return { page: document.documentElement.scrollWidth - window.innerWidth, cut: cut.map(each => each.textContent) }
     })
   for (const [width, menuWidth] of [
     [390, 390],
+    [501, 64],
     [768, 64],
     [1024, 64],
     [1440, 232],

@@ -23,7 +23,7 @@ interface DemoPerson extends Partial<UserProfile> {
 
 /** People of every kind that the system knows; their names here are their user names. */
 export const people: DemoPerson[] = [
-  { username: 'demo', firstname: 'Aytən', lastname: 'Nağıyeva', gender: 'female', isRoot: true },
+  { username: 'demo', firstname: 'Aytən', lastname: 'Nağıyeva', gender: 'female', isRoot: true, language: 'en' },
   { username: 'manager', firstname: 'Kənan', lastname: 'Rüstəmov', gender: 'male', groupId: 'managers' },
   { username: 'seller', firstname: 'Sevinc', lastname: 'Bayramova', gender: 'female', groupId: 'sellers' },
   { username: 'murad', firstname: 'Murad', lastname: 'Orucov', gender: 'male', groupId: 'sellers' },
@@ -151,6 +151,12 @@ export const demoTenants = () => [
       widgetHeader: { az: 'Sizə zəng edək?', en: 'Shall we call you?', ru: 'Вам перезвонить?' },
       schedule: Object.fromEntries([1, 2, 3, 4, 5].map(weekday => [weekday, workingHours])),
       active: true,
+    },
+    wazzupSettings: {
+      channels: [{ _id: 'demoWhatsapp', from: '994501400100', users: ['demoUserdemo', 'demoUsermanager'] }],
+      apiKey: newToken(),
+      endpoint: 'https://whatsapp.example/',
+      webhookToken: newToken(),
     },
   },
   {
