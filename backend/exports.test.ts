@@ -19,16 +19,22 @@ const exportAs = (user: string, request = {}) =>
 test('a file says what records say on the screen, in the language of the person', () => {
   const { store } = backend
   const contacts = store.table(Contacts, demoTenant)
-  const changes = { birthday: new Date('1991-03-13T20:00:00Z'), gender: 'female', responsibleUser: 'demoUsermanager' }
+  const changes = {
+    birthday: new Date('1991-03-13T20:00:00Z'),
+    gender: 'female',
+    responsibleUser: 'demoUsermanager',
+    tagIds: ['vip'],
+  }
   store.database.transaction(() =>
     store.database.put(contacts, { ...contacts.get('demoContact1')!, ...changes } as never),
   )
-  const { results, allFieldNames } = exportAs('demo', { search: { _id: { $in: ['demoContact1'] } } })
+  const { results, allFieldNames } = exportAs('manager', { search: { _id: { $in: ['demoContact1'] } } })
   expect(results).toHaveLength(1)
   expect(results[0]).toMatchObject({
     'Məsul şəxs': 'Kənan Rüstəmov',
     'Doğum tarixi': '1991-03-14',
     Cinsi: 'Qadın',
+    Teqlər: ['VIP'],
     'Telefon nömrələri': contacts.get('demoContact1')!.phones.map(({ number }) => number),
   })
   expect(Object.keys(results[0]!)).toEqual(allFieldNames)

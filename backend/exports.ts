@@ -54,7 +54,9 @@ function exportOf<Name extends RecordKind, Row extends Document & { custom?: Rec
 function readable(field: string, value: unknown, say: Say): Cell {
   if (value === undefined || value === null) return ''
   if (value instanceof Date) return showDate(value, field === 'birthday' ? 'YYYY-MM-DD' : exportDateFormat)
-  if (Array.isArray(value)) return value.map(entry => entry.number ?? entry.value ?? entry.link ?? String(entry))
+  // A text has a `link`, too: a function from the first days of the web.
+  if (Array.isArray(value))
+    return value.map(entry => (typeof entry === 'string' ? entry : (entry.number ?? entry.value ?? entry.link)))
   if (field === 'gender') return value === 'none' ? '' : say(`accounts.${value}`)
   if (field === 'groupId' && value === 'none') return say('company.herkes')
   return typeof value === 'number' ? value : String(value)
