@@ -4,7 +4,7 @@ import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { chromium } from '@playwright/test'
+import { chromium, type Page } from '@playwright/test'
 import { Backend } from 'backend/backend'
 import { foundDemoCompany } from 'backend/demo/company'
 import { demoTenant } from 'backend/demo/people'
@@ -194,9 +194,9 @@ function benchFirstPage() {
   report('First load of the login page, compressed scripts and styles', size / 1000, 'kB', 250)
 }
 
-// From a list to a card
+// What a person waits for
 
-async function benchCard() {
+async function benchBrowser() {
   await ensureChromium()
   const { backend, url, stop } = await startBackend({
     ...settingsFrom(env),
@@ -204,8 +204,6 @@ async function benchCard() {
     dataDir: undefined,
   })
   addContacts(backend, 10_000)
-  const newest = backend.store.table(Contacts, demoTenant).page({ sort: newestFirst }, 0, 10)
-  for (const { _id } of newest) addNotes(backend, _id, 200)
   const browser = await chromium.launch({ executablePath: findChromium() })
   const page = await browser.newPage({ baseURL: url, viewport: { width: 1440, height: 900 } })
   await page.goto('/login')
@@ -213,8 +211,16 @@ async function benchCard() {
   await page.locator('#password').fill(password)
   await page.locator('#submit_form').click()
   await page.locator('.body').waitFor()
-  await page.goto('/contacts')
+  await benchCard(backend, page)
+  await benchFiles(page)
+  await browser.close()
+  await stop()
+}
 
+async function benchCard(backend: Backend, page: Page) {
+  const newest = backend.store.table(Contacts, demoTenant).page({ sort: newestFirst }, 0, 10)
+  for (const { _id } of newest) addNotes(backend, _id, 200)
+  await page.goto('/contacts')
   const times: number[] = []
   for (const { _id } of newest) {
     await page.locator(`tbody [href="/contact/${_id}"]`).waitFor()
@@ -224,8 +230,31 @@ async function benchCard() {
   }
   const what = 'A click among 10000 contacts until the card with its 200 notes is drawn'
   report(what, median(times), 'ms', 100)
-  await browser.close()
-  await stop()
+}
+
+async function benchFiles(page: Page) {
+  const dialog = page.getByRole('dialog')
+  /** From the press of the button until that is there. */
+  async function timeUntil(wait: () => Promise<unknown>) {
+    const started = performance.now()
+    await Promise.all([wait(), dialog.locator('[type=submit]').click()])
+    return performance.now() - started
+  }
+  await page.locator('#export').click()
+  report('An export of 500 contacts', await timeUntil(() => page.waitForEvent('download')), 'ms')
+
+  await page.locator('#import').click()
+  const lines = Array.from({ length: 10_000 }, (_, place) => `Person ${place};050 ${place};person${place}@mail.example`)
+  const buffer = Buffer.from(['Name;Phone;Mail', ...lines].join('\n'))
+  await dialog.locator('[type=file]').setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer })
+  for (const [column, target] of [
+    ['Name', 'Contact name and surname'],
+    ['Phone', 'Mobile phone'],
+    ['Mail', 'Private'],
+  ])
+    await dialog.getByLabel(`: ${column}`).selectOption(target!)
+  const imported = () => dialog.locator('#okImport').waitFor({ timeout: 120_000 })
+  report('An import of 10000 contacts', await timeUntil(imported), 'ms')
 }
 
 /** Runs in the page. */
@@ -258,6 +287,6 @@ else {
   await benchPages()
   await benchChange()
   benchFirstPage()
-  await benchCard()
+  await benchBrowser()
 }
 rmSync(folder, { recursive: true })
