@@ -78,6 +78,7 @@ function ColumnLine({ column: { name, value }, form }: { column: ImportColumn; f
         readOnly
         tabIndex={-1}
         variant="filled"
+        title={name}
         aria-label={name}
         value={name}
         inputWrapperOrder={['input', 'description']}
