@@ -11,6 +11,8 @@ interface ConfirmDialogProps {
   title: ReactNode
   /** What the confirmed deed is called: "Delete", unless said otherwise. */
   confirm?: ReactNode
+  /** What leaves everything as it is. */
+  dismiss?: ReactNode
   /** The dialog stays, busy, until this is through; `false` says that it failed and keeps the dialog open. */
   onConfirm(): unknown
   id?: string
@@ -24,7 +26,8 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   opened,
   onClose,
   title,
-  confirm = t('delete'),
+  confirm = t('settings.delete'),
+  dismiss = t('settings.close'),
   onConfirm,
   id,
   confirmId,
@@ -55,7 +58,7 @@ export const ConfirmDialog = observer(function ConfirmDialog({
             {confirm}
           </SaveButton>
           <Button variant="default" data-autofocus onClick={onClose}>
-            {t('cancel')}
+            {dismiss}
           </Button>
         </>
       }

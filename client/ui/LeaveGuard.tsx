@@ -42,6 +42,7 @@ export const LeaveGuard = observer(function LeaveGuard({ isTyped }: LeaveGuardPr
       onClose={() => blocker.reset?.()}
       title={t('leaveWithoutSaving')}
       confirm={t('leave')}
+      dismiss={t('cancel')}
       onConfirm={() => {
         blocker.proceed?.()
         // It closes as the page goes.

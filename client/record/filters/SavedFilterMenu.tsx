@@ -124,7 +124,6 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
         opened={isDeleting}
         onClose={() => setDeleting(false)}
         title={t('delete_search_filter_header')}
-        confirm={t('settings.delete')}
         onConfirm={() => save('delete.filter', [unwanted!._id], { done: 'deleted' })}
       >
         {t('are_you_sure_delete_search_filter', { name: unwanted?.name })}

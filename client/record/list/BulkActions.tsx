@@ -73,6 +73,8 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
         opened={isAsking}
         onClose={() => setAsking(false)}
         title={`${t('areYouSure')} ${t('cannotRevert')}`}
+        confirm={t('delete')}
+        dismiss={t('accounts.cancel')}
         onConfirm={remove}
       >
         {asked}
