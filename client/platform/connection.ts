@@ -56,6 +56,11 @@ class Feed<Doc> {
     return this.shown?.error
   }
 
+  /** Changes when documents come or go by themselves, so that there may be more or fewer in all. */
+  get moves() {
+    return this.shown?.moves ?? 0
+  }
+
   /** What this subscription brought to its main collection, in its order. */
   get docs(): Doc[] {
     return (this.shown?.documents() ?? []) as Doc[]

@@ -180,6 +180,8 @@ export class Connection {
 export class Subscription {
   ready = false
   error?: CallError
+  /** How often documents have come, gone or moved since it was ready. */
+  moves = 0
   /** The ids of each collection's documents, the main collection first. */
   orders = observable.map<string, string[]>([], { deep: false })
 
@@ -189,7 +191,7 @@ export class Subscription {
     private readonly collection: (name: string) => Collection,
     private readonly ended: () => void,
   ) {
-    makeObservable(this, { ready: observable, error: observableRef })
+    makeObservable(this, { ready: observable, error: observableRef, moves: observable })
   }
 
   get main(): string | undefined {
@@ -210,6 +212,7 @@ export class Subscription {
       const kept = new Set(order)
       for (const id of this.orders.get(name) ?? []) if (!kept.has(id)) collection.drop(this, id)
       this.orders.set(name, order)
+      if (this.ready) this.moves++
     }
     this.error = undefined
     this.ready = true

@@ -34,8 +34,8 @@ export const DealsTab = observer(function DealsTab({ card, list, count }: DealsT
   const { leadLimit } = profilePagination
   const [page, setPage] = useState(1)
   const [total, setTotal] = useState(0)
-  const { docs, ready } = useSubscription(list, record._id, page * leadLimit)
-  useAnswer(() => call(count, record._id), setTotal, [docs.map(({ _id }) => _id).join()])
+  const { docs, ready, moves } = useSubscription(list, record._id, page * leadLimit)
+  useAnswer(() => call(count, record._id), setTotal, [page, moves])
   const pages = Math.ceil(total / leadLimit)
 
   if (!ready) return <SkeletonRows count={4} />

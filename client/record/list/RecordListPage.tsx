@@ -115,15 +115,14 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
   // Others may have deleted the rows of the page that the person comes back to.
   const page = total === undefined ? search.page : Math.max(1, Math.min(search.page, pageCount(total, rowsPerPage)))
   const feed = spec.useRows(rowsPerPage, (page - 1) * rowsPerPage, sort, criteria)
-  const { ready, isChanging, error } = feed
+  const { ready, isChanging, error, moves } = feed
   if (ready || error) search.rows = feed.docs
   const docs = search.rows as Row[]
 
-  const ids = docs.map(row => row._id).join()
   useAnswer(
     () => call(spec.countMethod, criteria),
     total => search.count(total),
-    [criteria, ids],
+    [criteria, page, moves],
   )
 
   const isBeyondLast = docs.length === 0 && total !== 0

@@ -12,12 +12,17 @@ import type { ListRows } from './ListTable'
 import type { ListCriteria, ListSearch } from './listSearch'
 import type { PhoneItem } from './PhoneList'
 
+interface LiveRows<Row> extends ListRows<Row> {
+  /** Another number when there may be more or fewer in all. */
+  moves: number
+}
+
 /** All that the list of one kind of record has of its own. */
 export interface ListSpec<Row extends AnyRow> {
   kind: RecordKind
   title: TextKey
   /** The subscription that brings one page. */
-  useRows(rows: number, offset: number, sort: Sort, criteria: ListCriteria | undefined): ListRows<Row>
+  useRows(rows: number, offset: number, sort: Sort, criteria: ListCriteria | undefined): LiveRows<Row>
   countMethod: MethodTaking<[criteria: ListCriteria | undefined], number>
   removeMethod: MethodTaking<[ids: string[]], number>
   /** Says how many are gone. */

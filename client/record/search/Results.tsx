@@ -76,8 +76,7 @@ export const Results = observer(function Results({ kind, asked, isWaiting, onTur
   const found = useSubscription('searchMainDatas', criteria, type, ...counts, countFor('product'))
   const cards = found.documents<AnyRow>(list)
   const [total, setTotal] = useState<number>()
-  const ids = cards.map(({ _id }) => _id).join()
-  useAnswer(() => call('searchMainDatasCount', criteria, type, ...counts), setTotal, [criteria, ids])
+  useAnswer(() => call('searchMainDatasCount', criteria, type, ...counts), setTotal, [asked, found.moves])
 
   if (!found.ready) return <SkeletonRows />
   const pages = pageCount(Math.min(total ?? 0, mostFound), searchPaginationLimit)

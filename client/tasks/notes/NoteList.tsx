@@ -35,9 +35,9 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
   const [unwanted, setUnwanted] = useState<NoteRecord>()
   const { save } = useSave()
   useSubscription('tags')
-  const { docs, ready } = useSubscription(list, id, page * noteLimit)
+  const { docs, ready, moves } = useSubscription(list, id, page * noteLimit)
   const notes = docs as NoteRecord[]
-  useAnswer(() => call(count, id), setTotal, [notes.map(({ _id }) => _id).join()])
+  useAnswer(() => call(count, id), setTotal, [page, moves])
   const pages = Math.ceil(total / noteLimit)
 
   if (!ready) return <SkeletonRows count={4} />
