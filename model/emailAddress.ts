@@ -6,3 +6,6 @@ const domain = '(([a-z\\d-]+\\.)+[a-z]{2,}|\\[\\d{1,3}(\\.\\d{1,3}){3}\\])'
 export const emailAddress = new RegExp(`^${local}@${domain}$`, 'i')
 
 export const isEmailChecker = (text: string) => emailAddress.test(text)
+
+/** Opens a new mail. Some mail programs know an address only by its plain at sign. */
+export const mailLink = (address: string) => `mailto:${encodeURIComponent(address).replaceAll('%40', '@')}`

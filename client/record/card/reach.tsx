@@ -1,5 +1,6 @@
 import { type Icon, IconPhone } from '@tabler/icons-react'
 import { Ellipsis } from 'client/ui/Ellipsis'
+import { mailLink } from 'model/emailAddress'
 import { getCallableNumber } from 'model/phones'
 import type { ReactNode } from 'react'
 import styles from './reach.module.css'
@@ -29,6 +30,4 @@ export const PhoneLink = ({ number }: { number: string }) => (
   </ReachLine>
 )
 
-export const MailLink = ({ address }: { address: string }) => (
-  <a href={`mailto:${encodeURIComponent(address)}`}>{address}</a>
-)
+export const MailLink = ({ address }: { address: string }) => <a href={mailLink(address)}>{address}</a>

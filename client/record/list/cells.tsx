@@ -6,6 +6,7 @@ import { TagList } from 'client/ui/TagList'
 import type { Document } from 'live/selector'
 import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts'
 import { displayTableDateTime } from 'model/dates'
+import { mailLink } from 'model/emailAddress'
 import { getCallableNumber } from 'model/phones'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
@@ -83,7 +84,7 @@ const sharedCells: Record<string, (row: AnyRow) => ReactNode> = {
   emails: ({ emails = [] }) =>
     withOthers(
       emails.map(({ value }) => value),
-      address => plainLink(`mailto:${encodeURIComponent(address)}`, address),
+      address => plainLink(mailLink(address), address),
     ),
   social: ({ social = [] }) =>
     withOthers(
