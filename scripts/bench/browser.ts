@@ -1,0 +1,106 @@
+import { type Browser, chromium, type Page } from '@playwright/test'
+import type { Backend } from 'backend/backend'
+import { demoTenant } from 'backend/demo/people'
+import { Contacts } from 'backend/kinds'
+import { startBackend } from 'backend/start'
+import { ensureChromium, findChromium } from '../chromium'
+import { median, report } from './figures'
+import { password } from './signIn'
+import { addContacts, addNotes, settings } from './surroundings'
+
+const contactCount = 10_000
+const noteCount = 200
+const rounds = 7
+
+/** What a person waits for. */
+export async function benchBrowser() {
+  await ensureChromium()
+  const { backend, url, stop } = await startBackend({ ...settings, dataDir: undefined })
+  addContacts(backend, contactCount)
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  await benchClicks(backend, browser, url)
+  const page = await openLogin(browser, url)
+  await page.locator('#submit_form').click()
+  await page.locator('.contactMenu a').click()
+  await benchFiles(page)
+  await browser.close()
+  await stop()
+}
+
+async function openLogin(browser: Browser, baseURL: string) {
+  const page = await browser.newPage({ baseURL, viewport: { width: 1440, height: 900 } })
+  await page.goto('/login')
+  await page.locator('#user').fill('demo')
+  await page.locator('#password').fill(password)
+  return page
+}
+
+async function benchClicks(backend: Backend, browser: Browser, url: string) {
+  const newest = backend.store.table(Contacts, demoTenant).page({ sort: { createdAt: -1 } }, 0, 11)
+  const [first, second] = newest.map(({ _id }) => `tbody [href="/contact/${_id}"]`)
+  const nextPage = `tbody [href="/contact/${newest.at(-1)!._id}"]`
+  for (const { _id } of newest) addNotes(backend, _id, noteCount)
+
+  const times = new Map<string, number[]>()
+  for (let round = 0; round < rounds; round++) {
+    const page = await openLogin(browser, url)
+    /** From a click until what it leads to is drawn. */
+    async function time(what: string, clicked: string, wanted: string) {
+      await page.locator(clicked).first().waitFor()
+      await page.waitForLoadState('networkidle')
+      const taken = await page.evaluate(timeFromClick, [clicked, wanted] as const)
+      times.set(what, [...(times.get(what) ?? []), taken])
+    }
+    await time('the start page, after signing in', '#submit_form', '.body h1')
+    await time('the list', '.contactMenu a', 'tbody tr')
+    // The notes are the last to come.
+    await time('the first card', first!, 'article')
+    await page.goBack()
+    await time('the next card', second!, 'article')
+    await page.goBack()
+    await time('the next page of the list', '.table-pagination [aria-current] + button', nextPage)
+    await time('the form for a new contact', '[href="/contactadd"]', '#addContactForm')
+    await page.close()
+  }
+  console.log(`From a click until it is drawn, with ${contactCount} contacts and cards of ${noteCount} notes`)
+  for (const [what, taken] of times) report(`  ${what}`, median(taken), 'ms', what.endsWith('card') ? 100 : undefined)
+}
+
+/** Runs in the page, so that only the page and the back-end are measured. */
+async function timeFromClick([clicked, wanted]: readonly [string, string]) {
+  const started = performance.now()
+  document.querySelector<HTMLElement>(clicked)!.click()
+  await new Promise<void>(resolve => {
+    new MutationObserver((_, observer) => {
+      if (!document.querySelector(wanted)) return
+      observer.disconnect()
+      requestAnimationFrame(() => setTimeout(resolve))
+    }).observe(document.body, { childList: true, subtree: true })
+  })
+  return performance.now() - started
+}
+
+async function benchFiles(page: Page) {
+  const dialog = page.getByRole('dialog')
+  /** From the press of the button until that is there. */
+  async function timeUntil(wait: () => Promise<unknown>) {
+    const started = performance.now()
+    await Promise.all([wait(), dialog.locator('[type=submit]').click()])
+    return performance.now() - started
+  }
+  await page.locator('#export').click()
+  report('An export of 500 contacts', await timeUntil(() => page.waitForEvent('download')), 'ms')
+
+  await page.locator('#import').click()
+  const lines = Array.from({ length: 10_000 }, (_, place) => `Person ${place};050 ${place};person${place}@mail.example`)
+  const buffer = Buffer.from(['Name;Phone;Mail', ...lines].join('\n'))
+  await dialog.locator('[type=file]').setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer })
+  for (const [column, target] of [
+    ['Name', 'Contact name and surname'],
+    ['Phone', 'Mobile phone'],
+    ['Mail', 'Private'],
+  ])
+    await dialog.getByLabel(`: ${column}`).selectOption(target!)
+  const imported = () => dialog.locator('#okImport').waitFor({ timeout: 120_000 })
+  report('An import of 10000 contacts', await timeUntil(imported), 'ms')
+}

@@ -1,0 +1,19 @@
+import { Collection } from 'live/client/Collection'
+import { Connection } from 'live/client/Connection'
+import { when } from 'mobx'
+import { WebSocket } from 'ws'
+
+export const password = 'bench'
+
+/** Signs somebody in, as a browser does that is opened anew. */
+export async function signIn(url: string, username: string) {
+  Object.assign(globalThis, { WebSocket })
+  const collections = new Map<string, Collection>()
+  const connection = new Connection({
+    url: `${url.replace('http', 'ws')}/live`,
+    collection: name => collections.get(name) ?? collections.set(name, new Collection()).get(name)!,
+    resume: async connection => void (await connection.callAhead('login', [username, password])),
+  })
+  await when(() => connection.connected)
+  return connection
+}

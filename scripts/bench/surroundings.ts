@@ -1,0 +1,42 @@
+import { mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Backend } from 'backend/backend'
+import { demoTenant } from 'backend/demo/people'
+import { Contacts, Notes } from 'backend/kinds'
+import { settingsFrom } from 'backend/settings'
+import { NoteRecord } from 'model/notes'
+import { clean } from 'model/schema'
+import { password } from './signIn'
+
+/** Everything that is written goes here. */
+export const folder = mkdtempSync(join(tmpdir(), 'tolvan-bench-'))
+export const env = { ...process.env, PORT: '0', DATA_DIR: join(folder, 'data'), CLIENT_DIR: join(folder, 'client') }
+export const settings = { ...settingsFrom(env), demoPassword: password }
+
+/** The demo company's contacts many times over, each with a name of its own. */
+export function addContacts({ store }: Backend, count: number) {
+  const table = store.table(Contacts, demoTenant)
+  const contacts = table.find()
+  store.database.transaction(() => {
+    for (let place = contacts.length; place < count; place++) {
+      const contact = contacts[place % contacts.length]!
+      const [surname] = contacts[(place * 7) % contacts.length]!.contactname.split(' ').slice(-1)
+      store.database.put(table, {
+        ...contact,
+        _id: `benchContact${place}`,
+        contactname: `${contact.contactname.split(' ')[0]} ${surname} ${place}`,
+        createdAt: new Date(contact.createdAt.getTime() - place * 1000),
+      })
+    }
+  })
+}
+
+export function addNotes({ store }: Backend, contact_id: string, count: number) {
+  store.database.transaction(() => {
+    for (let place = 0; place < count; place++) {
+      const note = clean(NoteRecord, { contact_id, text: `Note ${place}`, user_id: 'demoUserseller' })
+      store.database.put(store.table(Notes, demoTenant), note)
+    }
+  })
+}
