@@ -1,19 +1,21 @@
 import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
 import { go } from 'client/platform/route'
-import { t } from 'client/platform/texts'
+import { lastLanguage, t } from 'client/platform/texts'
 import { WindowLoading } from 'client/ui/Loading'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useParams } from 'react-router'
 import { StateScreen } from './accountStates'
+import { useFirstLanguage } from './firstLanguage'
 import { removeStartLoader } from './startLoader'
 
 /** Where the link of the confirmation mail leads: a used or wrong one says so, any other goes on to the start page. */
 export const VerifyEmail = observer(function VerifyEmail() {
   const { token = '' } = useParams()
   const [isRefused, setRefused] = useState(false)
+  const isReadable = useFirstLanguage(lastLanguage() ?? 'az')
   useEffect(() => {
     call('verifyEmail', token).then(
       () => {
@@ -28,6 +30,6 @@ export const VerifyEmail = observer(function VerifyEmail() {
     )
   }, [token])
 
-  if (!isRefused) return <WindowLoading />
+  if (!isRefused || !isReadable) return <WindowLoading />
   return <StateScreen title="accounts.resetPassword" />
 })
