@@ -1,5 +1,5 @@
 import { Users } from 'backend/kinds'
-import { expect, password, test } from './app'
+import { expect, password, test, total } from './app'
 
 test('signed out, every page leads to the login page and shows nothing of itself', async ({ page }) => {
   await page.goto('/contacts')
@@ -89,11 +89,13 @@ test('the page lives through an absence of the back-end', async ({ app }) => {
   const page = await app.signIn('demo')
   await app.stopBackend()
   await expect(page.getByText(/Retrying in \d+ s/)).toBeVisible()
+  // Its code has not been fetched yet.
+  await page.getByRole('link', { name: 'Companies' }).first().click()
   await app.startBackend()
   const retry = page.getByRole('button', { name: 'Retry now' })
   await retry.click()
   await expect(retry).toBeHidden()
-  await expect(page.locator('.body')).toBeVisible()
+  await expect(total(page)).toHaveText('Companies 160')
 })
 
 test('a deactivated person sees so at once, in every browser', async ({ app }) => {

@@ -1,6 +1,7 @@
-import { observable, runInAction } from 'mobx'
+import { observable, runInAction, when } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { type ComponentType, type ReactNode, useEffect, useState } from 'react'
+import { connection } from './connection'
 
 /**
  * A component whose code is fetched when it is first drawn, or before with `load`. React's own `lazy` holds back what
@@ -10,6 +11,8 @@ export function lazy<Props extends object>(fetch: () => Promise<{ default: Compo
   const code = observable.box<ComponentType<Props>>(undefined, { deep: false })
 
   async function load() {
+    // A browser asks only once for a module: one that could not be fetched would be missing until the next reload.
+    await when(() => !connection.isLost)
     const { default: arrived } = await fetch()
     runInAction(() => code.set(arrived))
   }

@@ -50,6 +50,11 @@ export class Connection {
     return this.status === 'connected'
   }
 
+  /** The back-end is known to be gone. */
+  get isLost() {
+    return this.retryCount > 0 && !this.connected
+  }
+
   /** Whether some open subscription of this name has brought what there is, be it nothing. */
   hasArrived(name: string) {
     return [...this.#subscriptions.values()].some(subscription => subscription.name === name && subscription.ready)
@@ -69,9 +74,9 @@ export class Connection {
     this.#socket?.close()
   }
 
-  /** Asks the back-end. Waits while the page is still connecting; fails at once when the back-end is known to be gone. */
+  /** Asks the back-end. Waits while the page is still connecting; fails at once when it is lost. */
   async call(name: string, args: unknown[]): Promise<unknown> {
-    if (this.retryCount > 0 && !this.connected) throw new CallError(lostConnection)
+    if (this.isLost) throw new CallError(lostConnection)
     await this.#ready.opened
     return this.callAhead(name, args)
   }
