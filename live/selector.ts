@@ -64,14 +64,18 @@ export function compareKeys(a: SortKey, b: SortKey): number {
   return a < b ? -1 : 1
 }
 
-/** Orders by each path in turn; equal ones keep a fixed order by id. */
-export function comparer(sort: Sort, textOrder?: TextOrder): (a: Document, b: Document) => number {
+/** Sorts by each path in turn; equal ones keep a fixed order by id. */
+export function sorted<Doc extends Document>(documents: Doc[], sort: Sort, textOrder?: TextOrder): Doc[] {
   const paths = Object.entries(sort)
-  return (a, b) => {
-    for (const [path, direction] of paths) {
-      const order = compareKeys(sortKey(valueAt(a, path), textOrder), sortKey(valueAt(b, path), textOrder))
-      if (order !== 0) return order * direction
-    }
-    return compareKeys(a._id, b._id)
-  }
+  const keysOf = (document: Doc) => paths.map(([path]) => sortKey(valueAt(document, path), textOrder))
+  return documents
+    .map(document => ({ document, keys: keysOf(document) }))
+    .sort((a, b) => {
+      for (const [place, [, direction]] of paths.entries()) {
+        const order = compareKeys(a.keys[place], b.keys[place])
+        if (order !== 0) return order * direction
+      }
+      return compareKeys(a.document._id, b.document._id)
+    })
+    .map(({ document }) => document)
 }

@@ -1,6 +1,6 @@
 import { observable, observe, runInAction } from 'mobx'
 import { isSame, mergeLeaves } from '../merge'
-import { comparer, type Document, matcher, type Selector, type Sort, type TextOrder, valueAt } from '../selector'
+import { type Document, matcher, type Selector, type Sort, sorted, type TextOrder, valueAt } from '../selector'
 
 export interface FindOptions {
   sort?: Sort
@@ -41,7 +41,7 @@ export class Collection<Doc extends Document = Document> {
   find(selector: Selector = {}, { sort, skip = 0, limit, fields }: FindOptions = {}): Doc[] {
     const matches = matcher(selector)
     let found = [...this.#documents.values()].map(this.#read).filter(matches)
-    if (sort) found = found.sort(comparer(sort, this.options.textOrder))
+    if (sort) found = sorted(found, sort, this.options.textOrder)
     if (skip > 0 || limit !== undefined) found = found.slice(skip, limit === undefined ? undefined : skip + limit)
     return fields ? found.map(document => pick(document, fields)) : found
   }
