@@ -1,21 +1,23 @@
 import { z } from 'zod'
-import { recurFreq, taskTypes } from './codes'
+import { recurFreq, TaskRemindTimes, taskTypes } from './codes'
 import { owner } from './notes'
 import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from './schema'
 
 /** "09:30" */
 const Clock = text({ pattern: /^([01]\d|2[0-3]):[0-5]\d$/ })
+/** Quarters of an hour, one at least: "00:15" to "23:45". */
+const Duration = text({ pattern: /^(?!00:00)([01]\d|2[0-3]):(00|15|30|45)$/ })
 
 export const Recurrence = record({
   freq: z.enum(recurFreq),
   /** The day of the month, for months and years. */
   day: optionalText(),
   /** From 1, for years. */
-  month: z.number().min(1).max(12).optional(),
+  month: z.int().min(1).max(12).optional(),
   time: Clock,
   timezone: text(),
   /** 0 is Sunday. */
-  weekDays: z.array(z.number().min(0).max(6)).default(() => []),
+  weekDays: z.array(z.int().min(0).max(6)).default(() => []),
   /** Without it the task comes back for ever. */
   ends: z.date().optional(),
 })
@@ -30,7 +32,7 @@ export const TaskRecord = record({
   /** When it begins. */
   deadline: z.date(),
   /** How long it takes. */
-  task_time: Clock.default('01:00'),
+  task_time: Duration.default('01:00'),
   description: optionalText(),
   responsibleUser: OptionalId,
   done: z.boolean().default(false),
@@ -41,7 +43,7 @@ export const TaskRecord = record({
   recurring: z.boolean().default(false),
   recurDetails: Recurrence.optional(),
   /** Minutes before it begins. */
-  remindTime: z.number().nullable().default(null),
+  remindTime: z.literal(Object.values(TaskRemindTimes)).nullable().default(null),
   author: OptionalId,
   createdAt: CreatedAt,
   updatedDate: z.date().optional(),

@@ -117,7 +117,7 @@ export function foundTasks(owners: Owners) {
       done: isDiligent && deadline < new Date(),
       tagIds: someTags(chance),
       groupId: owner?.groupId,
-      remindTime: chance.oneOf([null, 15, 30, 60]),
+      remindTime: chance.oneOf([null, 15, 30, 60] as const),
       author,
       createdAt: chance.moment(day(Math.min(when, 0) - 14), day(Math.min(when, 0))),
     })
