@@ -30,8 +30,8 @@ export const WebFormRecord = record({
   language: z.enum(languageCodes).default('az'),
   source: OptionalId,
   currency: OptionalId,
-  /** "DD.MM.YYYY" */
-  lead_date: z.string().nullable().default(null),
+  /** When the new deals should end. */
+  lead_date: z.date().nullable().default(null),
   lead_budget: z.number().int().default(0),
   notifyUser: OptionalId,
   groupId: GroupId,
