@@ -35,7 +35,7 @@ export const companyAnswers = answers(companyMethods, {
     const { customFields } = visiblePart(me.rights, 'companies', typed)
     store(me, ClientCompanies, clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
     for (const { _id } of me.lookUp(Contacts, 'company', typed._id)) employ(me, _id, null)
-    for (const id of new Set(contacts)) employ(me.needs('contacts', 'show'), id, typed._id)
+    for (const id of contacts) employ(me.needs('contacts', 'show'), id, typed._id)
     return true
   },
   checkCompanyNumber: (me, typed) => ownersOfNumber(me, 'company', typed).map(({ _id }) => _id),

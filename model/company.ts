@@ -6,6 +6,7 @@ import {
   email,
   Id,
   Ids,
+  missing,
   OpenObject,
   OptionalId,
   optionalText,
@@ -31,10 +32,10 @@ export const EmailSettings = record({
   }).superRefine(
     ({ pass, accessToken, refreshToken }, { addIssue }) => {
       if (pass || (accessToken && refreshToken)) return
-      const missing = Object.entries({ pass: pass || accessToken || refreshToken, accessToken, refreshToken }).filter(
+      const absent = Object.entries({ pass: pass || accessToken || refreshToken, accessToken, refreshToken }).filter(
         ([, value]) => !value,
       )
-      for (const [name] of missing) addIssue({ code: 'custom', path: [name], input: undefined })
+      for (const [name] of absent) addIssue(missing(name))
     },
     { when: ({ value }) => typeof value === 'object' && value !== null },
   ),
@@ -71,7 +72,7 @@ export const SipSettings = record({
   ftpExists: z.boolean().optional(),
   additionalParams: record({
     /** Seconds until a call is transferred. */
-    timeToWait: z.number().min(3).max(10).optional(),
+    timeToWait: z.int().min(3).max(10).optional(),
     realTime: z.boolean().optional(),
   }).optional(),
   databaseDetails: record({

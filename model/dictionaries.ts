@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { UserAccessRecord } from './groupAccess'
 import { languageCodes } from './reference'
-import { CreatedAt, Id, OptionalId, OwnId, record, text, translations } from './schema'
+import { CreatedAt, Id, missing, OptionalId, OwnId, record, text, translations } from './schema'
 
 /** An entry of the company's own categories or sources. */
 export const ValueRecord = record({ _id: OwnId, value: text() })
@@ -37,6 +37,10 @@ export const ProductOptionRecord = record({
   defaultLanguage: z.enum(languageCodes).default('az'),
   userId: OptionalId,
   createdAt: CreatedAt,
+}).superRefine(({ name, values, defaultLanguage }, { addIssue }) => {
+  if (!name.i18n?.[defaultLanguage]) addIssue(missing('name', 'i18n', defaultLanguage))
+  for (const [place, { i18n }] of values.entries())
+    if (!i18n?.[defaultLanguage]) addIssue(missing('values', place, 'i18n', defaultLanguage))
 })
 export type ProductOptionRecord = z.infer<typeof ProductOptionRecord>
 

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
-import { ProductCategoryRecord, TaxRecord } from './dictionaries'
+import { ProductCategoryRecord, ProductOptionRecord, TaxRecord } from './dictionaries'
 import { ExpenseRecord, ReportRecord } from './finance'
 import { SentEmailRecord, SmsTemplateRecord } from './messages'
 import { ProductRecord } from './products'
 import { changesOf, clean, validate } from './schema'
+import { StoreRecord } from './stores'
+import { WidgetRecord } from './widgets'
 
 const files = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts'], { eager: true })
 const records = Object.values(files).flatMap(file =>
@@ -35,6 +37,18 @@ test.each<[string, z.ZodObject, object, string[]]>([
   ['a long barcode', ProductRecord, { name: 'Tea', barcode: 'x'.repeat(41) }, ['barcode maxString']],
   ['an unknown kind of product', ProductRecord, { name: 'Tea', type: 2 }, ['type notAllowed']],
   ['a long SMS', SmsTemplateRecord, { name: 'Hi', text: 'x'.repeat(321) }, ['text maxString']],
+  [
+    'an option without a name in its own language',
+    ProductOptionRecord,
+    { defaultLanguage: 'en', name: { i18n: { az: 'Rəng' } }, values: [{ _id: 'v', i18n: { en: 'Red' } }] },
+    ['name.i18n.en required'],
+  ],
+  [
+    'a widget of passed stages that names none',
+    WidgetRecord,
+    { name: 'Offers', analyticType: 'leadOffer', conditions: [{ pipe: 'p', line: '' }] },
+    ['conditions.0.line required'],
+  ],
   ['a mail', SentEmailRecord, mail, []],
   ['a mail to nobody', SentEmailRecord, { ...mail, emailTo: '' }, ['emailTo required']],
   ['a mail to half an address', SentEmailRecord, { ...mail, emailTo: ['c@d'] }, ['emailTo.0 regEx']],
@@ -48,6 +62,11 @@ test('what nobody typed is made for each record', () => {
   expect(one.number).toMatch(/^[A-Za-z0-9]{3}-[A-Za-z0-9]{3}$/)
   expect(other.number).not.toBe(one.number)
   expect(other.startDate).toEqual(date)
+})
+
+test('a branch that was chosen twice has the store once', () => {
+  const store = clean(StoreRecord, { name: 'Main', contactPerson: {}, settings: { branches: ['a', 'b', 'a'] } })
+  expect(StoreRecord.parse(store).settings.branches).toEqual(['a', 'b'])
 })
 
 test('an emptied custom field stays in the record, so that the edit clears it', () => {

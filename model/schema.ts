@@ -11,7 +11,8 @@ export const Id = z.string().trim().min(1).max(100)
 export const OwnId = Id.default(newId)
 /** The id of another record; empty or missing when there is none. */
 export const OptionalId = z.string().trim().max(100).optional()
-export const Ids = z.array(Id)
+/** Each record is named once, however often it was chosen. */
+export const Ids = z.array(Id).overwrite(ids => [...new Set(ids)])
 /** The id of an entry that has to be chosen from a list; "none" is what lists call no choice. */
 export const ChosenId = Id.refine(id => id !== 'none')
 
@@ -36,6 +37,9 @@ export const GroupId = z.string().trim().max(100).default('none')
 
 /** Checked like the schema, but never trimmed or converted: what was emptied in it means something. */
 export const asTyped = <Schema extends z.ZodType>(schema: Schema) => z.lazy(() => schema)
+
+/** The issue of a field that must be there because of what other fields say. */
+export const missing = (...path: (string | number)[]) => ({ code: 'custom' as const, path, input: undefined })
 
 /** An object whose inside is its owner's business. */
 export const OpenObject = z.record(z.string(), z.unknown())

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { Id, OptionalId, OwnId, optionalText, record, text } from './schema'
+import { Id, missing, OptionalId, OwnId, optionalText, record, text } from './schema'
 
 /** A figure that somebody put on the dashboard. */
 export const WidgetRecord = record({
@@ -13,5 +13,9 @@ export const WidgetRecord = record({
   conditions: z.array(record({ pipe: Id, line: OptionalId })).min(1),
   /** It ignores the period of the dashboard. */
   allInterval: z.boolean().default(false),
+}).superRefine(({ analyticType, conditions }, { addIssue }) => {
+  // It counts the deals that ever were in a stage, so it has to know which.
+  if (analyticType !== 'leadOffer') return
+  for (const [row, { line }] of conditions.entries()) if (!line) addIssue(missing('conditions', row, 'line'))
 })
 export type WidgetRecord = z.infer<typeof WidgetRecord>
