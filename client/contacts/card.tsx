@@ -15,9 +15,9 @@ import { genderName } from 'client/record/names'
 import { noteAction, notesTab } from 'client/tasks/notes/cardTabs'
 import { DateField } from 'client/ui/DateField'
 import { dateText } from 'client/ui/dateText'
-import { SelectField } from 'client/ui/SelectField'
 import type { DealLine, LinkedCompany, OpenContact, ProjectLine } from 'model/cardMethods'
 import { displayBirthday, readDate } from 'model/dates'
+import { GenderSelect } from './GenderSelect'
 
 interface OpenedContact extends OpenedCustomer<OpenContact> {
   company: LinkedCompany | undefined
@@ -108,18 +108,7 @@ const infoFields: InfoField[] = [
     name: 'gender',
     label: 'contact.cinsi',
     view: genderName,
-    input: field => (
-      <SelectField
-        id="gender"
-        label={t('contact.cinsi')}
-        prompt={{ value: 'none', label: t('contact.cinsi') }}
-        choices={[
-          { value: 'male', label: t('profile.male') },
-          { value: 'female', label: t('profile.female') },
-        ]}
-        {...field}
-      />
-    ),
+    input: field => <GenderSelect {...field} />,
   },
   {
     name: 'birthday',

@@ -4,9 +4,9 @@ import { t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
 import { DateField } from 'client/ui/DateField'
-import { SelectField } from 'client/ui/SelectField'
 import { NewContactRecord } from 'model/contacts'
 import { readDate } from 'model/dates'
+import { GenderSelect } from './GenderSelect'
 
 interface ContactFields {
   contactname: string
@@ -62,18 +62,7 @@ export const contactForm: AddForm<ContactFields> = {
     },
     {
       name: 'gender',
-      input: field => (
-        <SelectField
-          id="gender"
-          label={t('contact.cinsi')}
-          prompt={{ value: 'none', label: t('contact.cinsi') }}
-          choices={[
-            { value: 'male', label: t('profile.male') },
-            { value: 'female', label: t('profile.female') },
-          ]}
-          {...field}
-        />
-      ),
+      input: field => <GenderSelect {...field} />,
     },
   ],
   meaning: ({ company, birthday }) => ({ company: company?.id ?? null, birthday: dayOf(birthday) }),
