@@ -14,7 +14,8 @@ export class Attempts {
 
   add(name: string) {
     this.#times.set(name, [...this.#recent(name), Date.now()])
-    setTimeout(() => this.#recent(name), this.span).unref()
+    // A timer may ring a moment early.
+    setTimeout(() => this.#recent(name), this.span + 1000).unref()
   }
 
   /** The latest one turned out to be harmless. */
