@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { Collection } from 'live/client/Collection'
 import { Connection } from 'live/client/Connection'
 import { when } from 'mobx'
-import { newId } from 'model/ids'
+import { newId } from 'model/platform/ids'
 import { afterAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 

@@ -1,10 +1,10 @@
-import { tenantRow, userSipSettings } from 'model/company'
-import { framePublications } from 'model/frame'
-import { clean } from 'model/schema'
-import { canSeeCallbacks } from 'model/userHelpers'
-import { ColleagueRow } from 'model/users'
-import { atMostOne, feeds } from './answers'
-import { Callbacks, Currencies, Files, IncomingEmails, Languages } from './kinds'
+import { tenantRow, userSipSettings } from 'model/accounts/company'
+import { framePublications } from 'model/accounts/frame'
+import { canSeeCallbacks } from 'model/accounts/userHelpers'
+import { ColleagueRow } from 'model/accounts/users'
+import { clean } from 'model/platform/schema'
+import { atMostOne, feeds } from './platform/answers'
+import { Callbacks, Currencies, Files, IncomingEmails, Languages } from './platform/kinds'
 
 export const frameFeeds = feeds(framePublications, {
   languages: me => ({ languages: me.find(Languages) }),

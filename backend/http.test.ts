@@ -2,8 +2,8 @@ import { once } from 'node:events'
 import { connect } from 'node:net'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
-import { Backend } from './backend'
 import { startHttp } from './http'
+import { Backend } from './platform/backend'
 
 const backend = new Backend({ port: 0, host: '127.0.0.1', clientDir: '', mailFrom: '' })
 let http: Awaited<ReturnType<typeof startHttp>>

@@ -4,11 +4,11 @@ import { join } from 'node:path'
 import serveFolder from '@fastify/static'
 import fastify, { type FastifyInstance } from 'fastify'
 import { WebSocketServer } from 'ws'
-import type { Backend } from './backend'
-import { newChallenge, newWait } from './captcha'
-import { serveFiles } from './downloads'
-import { textTable } from './texts'
-import { takeUploads } from './uploads'
+import { newChallenge, newWait } from './accounts/captcha'
+import { serveFiles } from './files/downloads'
+import { takeUploads } from './files/uploads'
+import type { Backend } from './platform/backend'
+import { textTable } from './platform/texts'
 
 /** Longer frames are cut off by the socket itself; shorter ones that are still too long get an answer. */
 const longestFrame = 16_000_000

@@ -1,6 +1,6 @@
-import type { Backend } from './backend'
-import { removeForgottenFiles } from './files'
-import { removeBrokenUploads } from './uploads'
+import { removeForgottenFiles } from './files/files'
+import { removeBrokenUploads } from './files/uploads'
+import type { Backend } from './platform/backend'
 
 interface Job {
   minutes: number

@@ -6,10 +6,10 @@ import type { Document } from 'live/selector'
 import type { Table } from 'live/server/Table'
 import { decode, encode } from 'live/wire'
 import { publications } from 'model/api'
-import type { Publication } from 'model/contract'
+import type { Publication } from 'model/platform/contract'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
-import * as allKinds from './kinds'
+import * as allKinds from './platform/kinds'
 import { openDemo } from './testing'
 
 const { backend } = await openDemo()

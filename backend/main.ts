@@ -1,4 +1,4 @@
-import { settingsFrom } from './settings'
+import { settingsFrom } from './platform/settings'
 import { startBackend } from './start'
 
 const settings = settingsFrom(process.env)

@@ -1,12 +1,12 @@
 import type { AddressInfo } from 'node:net'
-import { Backend } from './backend'
 import { foundDemoCompany } from './demo/company'
+import { finishPictures } from './files/pictures'
+import { finishUploads } from './files/uploads'
 import { startHttp } from './http'
-import { resumeImports } from './imports'
 import { startJobs } from './jobs'
-import { finishPictures } from './pictures'
-import type { Settings } from './settings'
-import { finishUploads } from './uploads'
+import { Backend } from './platform/backend'
+import type { Settings } from './platform/settings'
+import { resumeImports } from './record/imports'
 
 export interface Running {
   backend: Backend

@@ -1,12 +1,12 @@
 import { Session } from 'live/server/LiveServer'
-import { type ModuleName, modules } from 'model/rights'
-import { Backend } from './backend'
+import { type ModuleName, modules } from 'model/accounts/rights'
 import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
-import { UserGroups } from './kinds'
-import { Me } from './me'
-import type { Settings } from './settings'
-import type { Person } from './visitor'
+import { Backend } from './platform/backend'
+import { UserGroups } from './platform/kinds'
+import { Me } from './platform/me'
+import type { Settings } from './platform/settings'
+import type { Person } from './platform/visitor'
 
 /** For tests: the demo company in memory, and its people as they come through the socket, each by his user name. */
 export async function openDemo(settings: Partial<Settings> = {}) {

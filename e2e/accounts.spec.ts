@@ -1,4 +1,4 @@
-import { Users } from 'backend/kinds'
+import { Users } from 'backend/platform/kinds'
 import { expect, password, test, total } from './app'
 
 test('signed out, every page leads to the login page and shows nothing of itself', async ({ page }) => {

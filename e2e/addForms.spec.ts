@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
-import { ClientCompanies, Contacts, Tags } from 'backend/kinds'
-import { prepareReachable } from 'backend/reachable'
-import { ContactRecord } from 'model/contacts'
-import { clean } from 'model/schema'
+import { ClientCompanies, Contacts, Tags } from 'backend/platform/kinds'
+import { prepareReachable } from 'backend/platform/reachable'
+import { ContactRecord } from 'model/contacts/contacts'
+import { clean } from 'model/platform/schema'
 import { expect, tabTo, test } from './app'
 
 const contactWith = (fields: object) => prepareReachable(clean(ContactRecord, fields))

@@ -1,13 +1,13 @@
 import type { AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
 import { test as base, type Locator, type Page } from '@playwright/test'
-import { Backend } from 'backend/backend'
 import { foundDemoCompany } from 'backend/demo/company'
 import { demoTenant } from 'backend/demo/people'
 import { startHttp } from 'backend/http'
-import { type Kind, Users } from 'backend/kinds'
+import { Backend } from 'backend/platform/backend'
+import { type Kind, Users } from 'backend/platform/kinds'
 import type { Document, Selector } from 'live/selector'
-import type { LanguageCode } from 'model/reference'
+import type { LanguageCode } from 'model/platform/reference'
 
 export { expect } from '@playwright/test'
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { ClientCompanies, Contacts } from 'backend/kinds'
-import { CompanyRecord } from 'model/companies'
-import { ContactRecord } from 'model/contacts'
-import { clean } from 'model/schema'
+import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { CompanyRecord } from 'model/companies/companies'
+import { ContactRecord } from 'model/contacts/contacts'
+import { clean } from 'model/platform/schema'
 import { expect, tabTo, test } from './app'
 
 const contactNamed = (_id: string, more: object = {}) => clean(ContactRecord, { _id, contactname: _id, ...more })

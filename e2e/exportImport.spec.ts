@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { Contacts, Files } from 'backend/kinds'
+import { Contacts, Files } from 'backend/platform/kinds'
 import { unzipSync } from 'fflate'
 import { expect, rows, test, total } from './app'
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { Contacts, Notifications, Tasks, UserGroups } from 'backend/kinds'
-import { modules } from 'model/rights'
-import { clean } from 'model/schema'
-import { TaskRecord } from 'model/tasks'
+import { Contacts, Notifications, Tasks, UserGroups } from 'backend/platform/kinds'
+import { modules } from 'model/accounts/rights'
+import { clean } from 'model/platform/schema'
+import { TaskRecord } from 'model/tasks/tasks'
 import { expect, rows, test } from './app'
 
 const menuOf = (page: Page) => page.getByRole('navigation', { name: /Menu|Меню/ })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { ClientCompanies, Contacts } from 'backend/kinds'
+import { ClientCompanies, Contacts } from 'backend/platform/kinds'
 import { expect, pager, test } from './app'
 
 const cards = (page: Page) => page.getByRole('main').getByRole('listitem')

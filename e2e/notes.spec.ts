@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
-import { Contacts, Files, Notes } from 'backend/kinds'
-import { ContactRecord } from 'model/contacts'
-import { NoteRecord } from 'model/notes'
-import { clean } from 'model/schema'
+import { Contacts, Files, Notes } from 'backend/platform/kinds'
+import { NoteRecord } from 'model/activity/notes'
+import { ContactRecord } from 'model/contacts/contacts'
+import { clean } from 'model/platform/schema'
 import sharp from 'sharp'
 import { type App, expect, test } from './app'
 

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import { Contacts, Filters, Tags } from 'backend/kinds'
-import { prepareReachable } from 'backend/reachable'
-import { readDate } from 'model/dates'
+import { Contacts, Filters, Tags } from 'backend/platform/kinds'
+import { prepareReachable } from 'backend/platform/reachable'
+import { readDate } from 'model/platform/dates'
 import { type App, expect, test, total } from './app'
 
 const stored = (app: App, name: string) => app.find(Filters, { name })[0]

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { ClientCompanies, Contacts } from 'backend/kinds'
+import { ClientCompanies, Contacts } from 'backend/platform/kinds'
 import { expect, pager, rows, test, total } from './app'
 
 const panel = (page: Page) => page.getByRole('dialog', { name: 'Search' })

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
-import { ProductCategoryRecord, ProductOptionRecord, TaxRecord } from './dictionaries'
-import { ExpenseRecord, ReportRecord } from './finance'
-import { SentEmailRecord, SmsTemplateRecord } from './messages'
-import { ProductRecord } from './products'
-import { changesOf, clean, validate } from './schema'
-import { StoreRecord } from './stores'
-import { WidgetRecord } from './widgets'
+import { WidgetRecord } from './dashboards/widgets'
+import { ExpenseRecord, ReportRecord } from './finance/finance'
+import { SentEmailRecord, SmsTemplateRecord } from './messaging/messages'
+import { changesOf, clean, validate } from './platform/schema'
+import { ProductRecord } from './products/products'
+import { StoreRecord } from './products/stores'
+import { ProductCategoryRecord, ProductOptionRecord, TaxRecord } from './record/dictionaries'
 
-const files = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts'], { eager: true })
+const files = import.meta.glob<Record<string, unknown>>(['./**/*.ts', '!./**/*.test.ts'], { eager: true })
 const records = Object.values(files).flatMap(file =>
   Object.entries(file).filter((entry): entry is [string, z.ZodObject] => entry[1] instanceof z.ZodObject),
 )

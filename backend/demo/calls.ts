@@ -1,5 +1,5 @@
-import { CallbackRecord, CallRecord } from 'model/calls'
-import { cleanNumber } from 'model/phones'
+import { cleanNumber } from 'model/platform/phones'
+import { CallbackRecord, CallRecord } from 'model/telephony/calls'
 import { chanceOf, day, numbered, saved } from './chance'
 import type { Clients } from './contacts'
 import { sellers } from './ownership'

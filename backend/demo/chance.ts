@@ -1,5 +1,5 @@
-import { startOfDay } from 'model/dates'
-import { clean } from 'model/schema'
+import { startOfDay } from 'model/platform/dates'
+import { clean } from 'model/platform/schema'
 import type { z } from 'zod'
 
 /** Chance that falls the same way at every founding: each name has a luck of its own. */

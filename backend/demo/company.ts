@@ -1,8 +1,5 @@
 import { randomBytes } from 'node:crypto'
-import type { Document } from 'live/selector'
-import { TenantRecord } from 'model/company'
-import { clean } from 'model/schema'
-import type { Backend } from '../backend'
+import type { Backend } from 'backend/platform/backend'
 import {
   Branches,
   Callbacks,
@@ -43,8 +40,11 @@ import {
   Tasks,
   Taxes,
   Tenants,
-} from '../kinds'
-import { hashPassword } from '../secrets'
+} from 'backend/platform/kinds'
+import { hashPassword } from 'backend/platform/secrets'
+import type { Document } from 'live/selector'
+import { TenantRecord } from 'model/accounts/company'
+import { clean } from 'model/platform/schema'
 import { foundCallbacks, foundCalls } from './calls'
 import { foundClients } from './contacts'
 import { customFieldSettings } from './customFields'

@@ -3,7 +3,7 @@ import {
   type CustomFieldKind,
   CustomFieldSettings,
   type CustomFieldValues,
-} from 'model/customFields'
+} from 'model/record/customFields'
 import { type Chance, saved } from './chance'
 
 /** A field of the company's own, with what people write into it. */

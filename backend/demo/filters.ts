@@ -1,4 +1,4 @@
-import { type FilterCondition, SavedFilter } from 'model/filters'
+import { type FilterCondition, SavedFilter } from 'model/record/filters'
 import { saved } from './chance'
 
 type Asked = Pick<FilterCondition, 'field' | 'queryValue'> & { condition?: FilterCondition['condition'] }

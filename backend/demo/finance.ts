@@ -1,7 +1,7 @@
-import { defaultCurrencyId } from 'model/codes'
-import type { DealRecord } from 'model/deals'
-import { ExpenseRecord, FinanceCategoryRecord, IncomeRecord, MerchantRecord, ReportRecord } from 'model/finance'
-import type { ProjectRecord } from 'model/projects'
+import type { DealRecord } from 'model/deals/deals'
+import { ExpenseRecord, FinanceCategoryRecord, IncomeRecord, MerchantRecord, ReportRecord } from 'model/finance/finance'
+import { defaultCurrencyId } from 'model/platform/codes'
+import type { ProjectRecord } from 'model/projects/projects'
 import { chanceOf, day, numbered, saved } from './chance'
 import { sellers } from './ownership'
 

@@ -1,6 +1,6 @@
-import { CompanyRecord } from 'model/companies'
-import { ContactRecord } from 'model/contacts'
-import { prepareReachable } from '../reachable'
+import { prepareReachable } from 'backend/platform/reachable'
+import { CompanyRecord } from 'model/companies/companies'
+import { ContactRecord } from 'model/contacts/contacts'
 import { saved } from './chance'
 import { sharedNumber } from './contacts'
 

@@ -1,4 +1,4 @@
-import { BranchRecord, SupplierRecord } from 'model/organisation'
+import { BranchRecord, SupplierRecord } from 'model/organisation/organisation'
 import { day, saved } from './chance'
 
 export const branches = [

@@ -1,5 +1,5 @@
-import { defaultCurrencyId } from 'model/codes'
-import type { CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/reference'
+import { defaultCurrencyId } from 'model/platform/codes'
+import type { CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 
 /** What all companies choose from. */
 

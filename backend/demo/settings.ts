@@ -1,3 +1,4 @@
+import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import {
   FailReasonRecord,
   NamedRecord,
@@ -5,8 +6,7 @@ import {
   TagRecord,
   TaxRecord,
   ValueRecord,
-} from 'model/dictionaries'
-import { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
+} from 'model/record/dictionaries'
 import { day, saved } from './chance'
 
 /** The lists that the company has made for itself. */

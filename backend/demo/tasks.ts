@@ -1,5 +1,5 @@
-import { type taskProps, taskTypes } from 'model/codes'
-import { TaskRecord } from 'model/tasks'
+import { type taskProps, taskTypes } from 'model/platform/codes'
+import { TaskRecord } from 'model/tasks/tasks'
 import { type Chance, chanceOf, day, inTurn, numbered, saved } from './chance'
 import { sellers, someTags } from './ownership'
 

@@ -17,7 +17,7 @@ import {
   IconThumbUp,
 } from '@tabler/icons-react'
 import { textOf } from 'client/platform/texts'
-import type { NotificationRecord } from 'model/notifications'
+import type { NotificationRecord } from 'model/activity/notifications'
 
 // The text key of a notification tells what happened to what. Each table is tried from its top.
 

@@ -11,7 +11,7 @@ import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
 import { noteAction, notesTab } from 'client/tasks/notes/cardTabs'
-import type { DealLine, LinkedContact, OpenCompany, ProjectLine } from 'model/cardMethods'
+import type { DealLine, LinkedContact, OpenCompany, ProjectLine } from 'model/record/cardMethods'
 
 interface OpenedCompany extends OpenedCustomer<OpenCompany> {
   contacts: LinkedContact[]

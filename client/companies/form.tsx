@@ -3,7 +3,7 @@ import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
 import { ContactPickers, newPickerRow, type PickerRow, pickInto } from 'client/record/fields/ContactPickers'
-import { NewCompanyRecord } from 'model/companies'
+import { NewCompanyRecord } from 'model/companies/companies'
 
 interface CompanyFields {
   companyname: string

@@ -15,8 +15,8 @@ import { genderName } from 'client/record/names'
 import { noteAction, notesTab } from 'client/tasks/notes/cardTabs'
 import { DateField } from 'client/ui/DateField'
 import { dateText } from 'client/ui/dateText'
-import type { DealLine, LinkedCompany, OpenContact, ProjectLine } from 'model/cardMethods'
-import { displayBirthday, readDate } from 'model/dates'
+import { displayBirthday, readDate } from 'model/platform/dates'
+import type { DealLine, LinkedCompany, OpenContact, ProjectLine } from 'model/record/cardMethods'
 import { GenderSelect } from './GenderSelect'
 
 interface OpenedContact extends OpenedCustomer<OpenContact> {

@@ -4,8 +4,8 @@ import { t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
 import { DateField } from 'client/ui/DateField'
-import { NewContactRecord } from 'model/contacts'
-import { readDate } from 'model/dates'
+import { NewContactRecord } from 'model/contacts/contacts'
+import { readDate } from 'model/platform/dates'
 import { GenderSelect } from './GenderSelect'
 
 interface ContactFields {

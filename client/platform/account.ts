@@ -1,5 +1,5 @@
 import { CallError } from 'live/CallError'
-import type { UserRecord } from 'model/users'
+import type { UserRecord } from 'model/accounts/users'
 import { Users } from './collections'
 import { call } from './connection'
 import { keptLogin, login, signedOut } from './login'

@@ -1,9 +1,17 @@
 import { Collection } from 'live/client/Collection'
 import type { Document } from 'live/selector'
-import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/company'
-import type { CompanyRow } from 'model/companyMethods'
-import type { ContactRow } from 'model/contactMethods'
-import type { CustomFieldSettings } from 'model/customFields'
+import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/accounts/company'
+import type { CountRecord } from 'model/accounts/frame'
+import type { UserAccessRecord } from 'model/accounts/groupAccess'
+import type { ColleagueRow, UserRecord } from 'model/accounts/users'
+import type { NoteFile } from 'model/activity/noteMethods'
+import type { NotificationRecord, TaskReminderRow } from 'model/activity/notifications'
+import type { CompanyRow } from 'model/companies/companyMethods'
+import type { ContactRow } from 'model/contacts/contactMethods'
+import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
+import { alphabetKey } from 'model/platform/letters'
+import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
+import type { CustomFieldSettings } from 'model/record/customFields'
 import type {
   FailReasonRecord,
   NamedRecord,
@@ -11,16 +19,8 @@ import type {
   TagRecord,
   TaxRecord,
   ValueRecord,
-} from 'model/dictionaries'
-import type { BranchRow, NameRow, UserGroupRow } from 'model/dictionaryMethods'
-import type { CountRecord } from 'model/frame'
-import type { UserAccessRecord } from 'model/groupAccess'
-import { alphabetKey } from 'model/letters'
-import type { NoteFile } from 'model/noteMethods'
-import type { NotificationRecord, TaskReminderRow } from 'model/notifications'
-import type { PipelineRecord, PlanningPipelineRecord } from 'model/pipelines'
-import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/reference'
-import type { ColleagueRow, UserRecord } from 'model/users'
+} from 'model/record/dictionaries'
+import type { BranchRow, NameRow, UserGroupRow } from 'model/record/dictionaryMethods'
 import { language } from './texts'
 
 const collections = new Map<string, Collection>()

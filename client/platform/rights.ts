@@ -1,5 +1,5 @@
 import { computed } from 'mobx'
-import * as model from 'model/rights'
+import * as model from 'model/accounts/rights'
 import { currentUser } from './account'
 import { User_Acces } from './collections'
 import { connection } from './connection'

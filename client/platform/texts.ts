@@ -3,7 +3,7 @@ import 'dayjs/locale/az'
 import 'dayjs/locale/ru'
 import i18next from 'i18next'
 import { observable, runInAction } from 'mobx'
-import type { LanguageCode } from 'model/reference'
+import type { LanguageCode } from 'model/platform/reference'
 import { english } from 'texts/english'
 
 /** A key of the English table; the plural forms of one text count as one key. */

@@ -1,4 +1,4 @@
-import { webLink } from 'model/webLink'
+import { webLink } from 'model/platform/webLink'
 import type { ReactNode } from 'react'
 
 interface SiteLinkProps {

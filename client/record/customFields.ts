@@ -1,7 +1,7 @@
 import { User_Settings_Fields } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
-import type { CustomFieldDefinition } from 'model/customFields'
-import { type RecordKind, recordKinds } from 'model/recordKinds'
+import type { CustomFieldDefinition } from 'model/record/customFields'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 
 /** The fields that the company gave to records of this kind, as far as the person may see them. */
 export function useCustomFields(kind: RecordKind): { ready: boolean; definitions: CustomFieldDefinition[] } {

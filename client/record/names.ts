@@ -9,8 +9,8 @@ import {
   Users_Contact_Sources,
 } from 'client/platform/collections'
 import { t } from 'client/platform/texts'
-import { builtInSources } from 'model/codes'
-import { fullName } from 'model/userHelpers'
+import { fullName } from 'model/accounts/userHelpers'
+import { builtInSources } from 'model/platform/codes'
 
 /** Names behind the ids that records hold, in the current language. Somebody's subscription has to bring the lists. */
 

@@ -3,8 +3,8 @@ import { Tags } from 'client/platform/collections'
 import { call } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { CallError } from 'live/CallError'
-import type { TagRecord } from 'model/dictionaries'
-import { chosenTags } from 'model/tags'
+import type { TagRecord } from 'model/record/dictionaries'
+import { chosenTags } from 'model/record/tags'
 
 /** What a form shows of a record's tags. */
 export const tagNames = (ids: readonly string[] = []) => ids.flatMap(id => Tags.get(id)?.name ?? [])

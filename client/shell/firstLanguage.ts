@@ -1,5 +1,5 @@
 import { setLanguage } from 'client/platform/texts'
-import type { LanguageCode } from 'model/reference'
+import type { LanguageCode } from 'model/platform/reference'
 import { useEffect, useState } from 'react'
 
 /**

@@ -1,7 +1,7 @@
 import { currentUser } from 'client/platform/account'
 import { isDesktop } from 'client/platform/device'
 import { can, currentRights } from 'client/platform/rights'
-import { canSeeStatistics, type ModuleName } from 'model/rights'
+import { canSeeStatistics, type ModuleName } from 'model/accounts/rights'
 import { type Regions, routeAt } from './routes'
 
 /** What stands in an address at the places that its route names. */

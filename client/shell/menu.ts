@@ -27,7 +27,7 @@ import { Companies, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings }
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { route } from 'client/platform/route'
 import type { TextKey } from 'client/platform/texts'
-import { canSeeCallbacks, canSeeCallHistory, canSendEmail, smsActive } from 'model/userHelpers'
+import { canSeeCallbacks, canSeeCallHistory, canSendEmail, smsActive } from 'model/accounts/userHelpers'
 import { mayOpen } from './gates'
 
 export interface MenuEntry {

@@ -1,4 +1,4 @@
-import type { Action, StatisticsType } from 'model/rights'
+import type { Action, StatisticsType } from 'model/accounts/rights'
 
 /** What a route hands to its layout. */
 export interface Regions {

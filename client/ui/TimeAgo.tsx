@@ -1,7 +1,7 @@
 import { now } from 'client/platform/clock'
 import { language } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { displayFromNow, displayTableDateTime } from 'model/dates'
+import { displayFromNow, displayTableDateTime } from 'model/platform/dates'
 
 /** "2 hours ago", and goes on counting while the page stays open. The tooltip has the exact time. */
 export const TimeAgo = observer(function TimeAgo({ date }: { date: Date }) {

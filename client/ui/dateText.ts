@@ -1,5 +1,5 @@
 import { isDesktop } from 'client/platform/device'
-import { displaySimpleDate, readDate, showDate } from 'model/dates'
+import { displaySimpleDate, readDate, showDate } from 'model/platform/dates'
 
 /** Phones and tablets have a date field of their own, whose value is "1991-03-05". Elsewhere people type "05.03.1991". */
 export const hasOwnDateField = !isDesktop()

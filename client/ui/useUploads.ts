@@ -1,8 +1,8 @@
 import { type StoredFile, uploadFile } from 'client/platform/uploads'
 import { CallError } from 'live/CallError'
 import { makeAutoObservable, runInAction } from 'mobx'
-import type { UploadCollection } from 'model/files'
-import { newId } from 'model/ids'
+import type { UploadCollection } from 'model/files/files'
+import { newId } from 'model/platform/ids'
 import { useEffect, useState } from 'react'
 
 interface UploadsOptions {

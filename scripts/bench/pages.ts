@@ -1,5 +1,5 @@
-import { Backend } from 'backend/backend'
 import { foundDemoCompany } from 'backend/demo/company'
+import { Backend } from 'backend/platform/backend'
 import { Session } from 'live/server/LiveServer'
 import type { WebSocket } from 'ws'
 import { median, report } from './figures'

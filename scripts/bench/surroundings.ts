@@ -1,12 +1,12 @@
 import { mkdtempSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Backend } from 'backend/backend'
 import { demoTenant } from 'backend/demo/people'
-import { Contacts, Notes } from 'backend/kinds'
-import { settingsFrom } from 'backend/settings'
-import { NoteRecord } from 'model/notes'
-import { clean } from 'model/schema'
+import type { Backend } from 'backend/platform/backend'
+import { Contacts, Notes } from 'backend/platform/kinds'
+import { settingsFrom } from 'backend/platform/settings'
+import { NoteRecord } from 'model/activity/notes'
+import { clean } from 'model/platform/schema'
 import { password } from './signIn'
 
 /** Everything that is written goes here. */

@@ -10,7 +10,7 @@ import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/field
 import { TagInput } from 'client/record/fields/TagInput'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
-import { recordKinds } from 'model/recordKinds'
+import { recordKinds } from 'model/record/recordKinds'
 import { type ReactNode, useState } from 'react'
 import styles from './AddRecordForm.module.css'
 import type { FieldProps } from './addForm'

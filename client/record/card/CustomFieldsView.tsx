@@ -1,6 +1,6 @@
 import { Property } from 'client/ui/Properties'
-import type { CustomFieldDefinition, CustomFieldValues } from 'model/customFields'
-import { customFieldLines } from 'model/customFieldValues'
+import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
+import { customFieldLines } from 'model/record/customFieldValues'
 
 interface CustomFieldsViewProps {
   definitions: readonly CustomFieldDefinition[]

@@ -5,9 +5,9 @@ import { downloadLink } from 'client/platform/uploads'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import { displayTableDateTime } from 'model/dates'
-import { formatBytes } from 'model/files'
-import type { OwnerKind } from 'model/recordKinds'
+import { formatBytes } from 'model/files/files'
+import { displayTableDateTime } from 'model/platform/dates'
+import type { OwnerKind } from 'model/record/recordKinds'
 import styles from './FilesTab.module.css'
 
 /** All that is attached to the notes and tasks of a record. */

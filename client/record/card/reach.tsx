@@ -1,7 +1,7 @@
 import { type Icon, IconPhone } from '@tabler/icons-react'
 import { Ellipsis } from 'client/ui/Ellipsis'
-import { mailLink } from 'model/emailAddress'
-import { getCallableNumber } from 'model/phones'
+import { mailLink } from 'model/platform/emailAddress'
+import { getCallableNumber } from 'model/platform/phones'
 import type { ReactNode } from 'react'
 import styles from './reach.module.css'
 

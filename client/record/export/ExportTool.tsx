@@ -4,7 +4,7 @@ import { t } from 'client/platform/texts'
 import { DialogButton } from 'client/record/list/DialogButton'
 import type { OpenList } from 'client/record/list/listSpec'
 import { observer } from 'mobx-react-lite'
-import type { ExportMethod } from 'model/exportMethods'
+import type { ExportMethod } from 'model/record/exportMethods'
 
 const ExportDialog = lazy(() => import('./ExportDialog'))
 

@@ -1,7 +1,7 @@
 import { language } from 'client/platform/texts'
-import { type Export_Types, exportDateFormat } from 'model/codes'
-import { showDate } from 'model/dates'
-import type { ExportResult } from 'model/exportMethods'
+import { type Export_Types, exportDateFormat } from 'model/platform/codes'
+import { showDate } from 'model/platform/dates'
+import type { ExportResult } from 'model/record/exportMethods'
 
 export type ExportFormat = (typeof Export_Types)[number]
 type Rows = ExportResult['results']

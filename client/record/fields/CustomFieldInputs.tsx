@@ -1,8 +1,8 @@
 import { Checkbox, MultiSelect, Radio, Textarea, TextInput } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
 import { SelectField } from 'client/ui/SelectField'
-import type { CustomFieldDefinition } from 'model/customFields'
-import { type CustomFieldForm, optionsOf } from 'model/customFieldValues'
+import type { CustomFieldDefinition } from 'model/record/customFields'
+import { type CustomFieldForm, optionsOf } from 'model/record/customFieldValues'
 import styles from './CustomFieldInputs.module.css'
 
 /** A search may look for several options where a record has one. */

@@ -4,8 +4,8 @@ import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { containsText, fold } from 'model/letters'
-import { tidyTagNames } from 'model/tags'
+import { containsText, fold } from 'model/platform/letters'
+import { tidyTagNames } from 'model/record/tags'
 import { useRef, useState } from 'react'
 
 export interface TagInputProps extends Omit<TagsInputProps, 'value' | 'onChange' | 'data'> {

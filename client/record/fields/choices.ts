@@ -19,8 +19,8 @@ import { login } from 'client/platform/login'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { categoryName, failReasonName, sourceName } from 'client/record/names'
 import type { Choice } from 'client/ui/SelectField'
+import { fullName } from 'model/accounts/userHelpers'
 import type { MethodTaking } from 'model/api'
-import { fullName } from 'model/userHelpers'
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const

@@ -1,8 +1,8 @@
 import { call, useSubscription } from 'client/platform/connection'
 import { CallError } from 'live/CallError'
-import type { SimilarCompanyRow } from 'model/companyMethods'
-import type { SimilarContactRow } from 'model/contactMethods'
-import type { CustomerKind } from 'model/recordKinds'
+import type { SimilarCompanyRow } from 'model/companies/companyMethods'
+import type { SimilarContactRow } from 'model/contacts/contactMethods'
+import type { CustomerKind } from 'model/record/recordKinds'
 import { useEffect, useState } from 'react'
 
 export type Reach = 'phone' | 'email'

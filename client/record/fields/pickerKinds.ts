@@ -1,6 +1,6 @@
 import type { TextKey } from 'client/platform/texts'
-import type { pickerMethods, pickerPublications } from 'model/pickerMethods'
-import type { RecordKind } from 'model/recordKinds'
+import type { pickerMethods, pickerPublications } from 'model/record/pickerMethods'
+import type { RecordKind } from 'model/record/recordKinds'
 
 interface PickerFacts {
   names: keyof typeof pickerPublications

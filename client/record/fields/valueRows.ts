@@ -1,6 +1,13 @@
-import { detailTypeLabels, emailTypes, phoneTypes, socialTypes, usualEmailTypes, usualPhoneTypes } from 'model/codes'
-import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts'
-import { newId } from 'model/ids'
+import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts/contacts'
+import {
+  detailTypeLabels,
+  emailTypes,
+  phoneTypes,
+  socialTypes,
+  usualEmailTypes,
+  usualPhoneTypes,
+} from 'model/platform/codes'
+import { newId } from 'model/platform/ids'
 
 /** One way to reach somebody, as a form holds it. */
 export interface ValueRow {

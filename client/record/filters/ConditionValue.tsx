@@ -8,7 +8,7 @@ import { DateField } from 'client/ui/DateField'
 import { PartOfDateField } from 'client/ui/PartOfDateField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
-import { fold } from 'model/letters'
+import { fold } from 'model/platform/letters'
 import type { ConditionField } from './conditionFields'
 import styles from './FilterEditor.module.css'
 

@@ -1,4 +1,4 @@
-import type { FilterCondition } from 'model/filters'
+import type { FilterCondition } from 'model/record/filters'
 import { expect, test } from 'vitest'
 import type { ConditionField, ValueInput } from './conditionFields'
 import { type ConditionRow, conditionsOf, withField } from './conditionRows'

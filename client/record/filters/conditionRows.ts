@@ -1,5 +1,5 @@
-import type { FilterCondition } from 'model/filters'
-import { newId } from 'model/ids'
+import { newId } from 'model/platform/ids'
+import type { FilterCondition } from 'model/record/filters'
 import type { ConditionField, ValueInput } from './conditionFields'
 
 /**

@@ -1,9 +1,9 @@
 import { t } from 'client/platform/texts'
 import { Loading } from 'client/ui/Loading'
 import { Properties, Property } from 'client/ui/Properties'
-import { importTypes } from 'model/codes'
-import type { FieldKey } from 'model/fieldKeys'
-import type { ImportLogRecord, ImportType } from 'model/imports'
+import { importTypes } from 'model/platform/codes'
+import type { FieldKey } from 'model/record/fieldKeys'
+import type { ImportLogRecord, ImportType } from 'model/record/imports'
 import styles from './ImportResult.module.css'
 import { fileErrors, rowErrors } from './importErrors'
 

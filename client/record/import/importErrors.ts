@@ -1,6 +1,6 @@
 import { hasText, t, textOf } from 'client/platform/texts'
-import type { FieldKey } from 'model/fieldKeys'
-import type { ImportLogRecord } from 'model/imports'
+import type { FieldKey } from 'model/record/fieldKeys'
+import type { ImportLogRecord } from 'model/record/imports'
 
 /** Why a file could not be read, a sentence each. */
 export const fileErrors = ({ errorLogs = [] }: ImportLogRecord): string[] =>

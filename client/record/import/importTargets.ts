@@ -1,9 +1,9 @@
 import { t, textOf } from 'client/platform/texts'
 import { typeLabel, type ValueKind, valueKinds } from 'client/record/fields/valueRows'
 import type { Choice } from 'client/ui/SelectField'
-import type { CustomFieldDefinition } from 'model/customFields'
-import type { FieldKey } from 'model/fieldKeys'
-import type { ImportMapping } from 'model/imports'
+import type { CustomFieldDefinition } from 'model/record/customFields'
+import type { FieldKey } from 'model/record/fieldKeys'
+import type { ImportMapping } from 'model/record/imports'
 
 /** What a column of a file can become. */
 export interface ImportTarget extends Choice {

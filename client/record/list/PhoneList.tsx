@@ -2,7 +2,7 @@ import { IconPhone } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
-import { getCallableNumber } from 'model/phones'
+import { getCallableNumber } from 'model/platform/phones'
 import { Link } from 'react-router'
 import styles from './PhoneList.module.css'
 

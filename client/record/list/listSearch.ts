@@ -3,9 +3,9 @@ import type { FilterState } from 'client/record/search/filterState'
 import { isNothing } from 'client/record/search/isNothing'
 import type { Document } from 'live/selector'
 import { makeAutoObservable, observable, observableRef } from 'mobx'
-import type { AppliedFilter, SearchCriteria } from 'model/criteria'
-import type { SavedFilter } from 'model/filters'
-import type { RecordKind } from 'model/recordKinds'
+import type { AppliedFilter, SearchCriteria } from 'model/record/criteria'
+import type { SavedFilter } from 'model/record/filters'
+import type { RecordKind } from 'model/record/recordKinds'
 
 /** What was typed in the search panel, or a saved filter in its place. */
 export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id'>)

@@ -5,6 +5,8 @@ import { currentRights } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
 import { CallError } from 'live/CallError'
 import type { Sort } from 'live/selector'
+import { type ModuleName, visibleColumns } from 'model/accounts/rights'
+import type { TableColumn, TableSettings } from 'model/accounts/users'
 import {
   columnKey,
   hideColumn,
@@ -17,9 +19,7 @@ import {
   type TableKey,
   tableKeys,
   withOwnFields,
-} from 'model/listTables'
-import { type ModuleName, visibleColumns } from 'model/rights'
-import type { TableColumn, TableSettings } from 'model/users'
+} from 'model/record/listTables'
 import { useRef, useState } from 'react'
 
 /**

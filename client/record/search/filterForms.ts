@@ -1,7 +1,7 @@
-import type { criteria } from 'model/criteria'
-import { getDateIntervalQuery, readDate } from 'model/dates'
-import type { RecordKind } from 'model/recordKinds'
-import { type Action, can, canSee, isTicked, type ModuleName, type Rights } from 'model/rights'
+import { type Action, can, canSee, isTicked, type ModuleName, type Rights } from 'model/accounts/rights'
+import { getDateIntervalQuery, readDate } from 'model/platform/dates'
+import type { criteria } from 'model/record/criteria'
+import type { RecordKind } from 'model/record/recordKinds'
 import {
   birthday,
   type Control,

@@ -4,8 +4,8 @@ import { call } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { useUploads } from 'client/ui/useUploads'
-import { newId } from 'model/ids'
-import type { NoteRecord } from 'model/notes'
+import type { NoteRecord } from 'model/activity/notes'
+import { newId } from 'model/platform/ids'
 import { useState } from 'react'
 
 /** The files of a note that is being written. The back-end holds them together until the note is saved or given up. */

@@ -1,0 +1,186 @@
+import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
+import type { Backend } from 'backend/platform/backend'
+import { type LoginRecord, Logins, UserGroups, Users } from 'backend/platform/kinds'
+import { letter } from 'backend/platform/mail'
+import type { Me } from 'backend/platform/me'
+import { hashPassword, hashToken, isPassword, newToken } from 'backend/platform/secrets'
+import { textIn } from 'backend/platform/texts'
+import type { Visitor } from 'backend/platform/visitor'
+import { CallError } from 'live/CallError'
+import { accountMethods, accountPublications } from 'model/accounts/accounts'
+import { fold } from 'model/platform/letters'
+import { contactAdmin, shortestPassword } from 'model/platform/passwords'
+import { Attempts } from './attempts'
+import { isSolved } from './captcha'
+
+const resetHours = 24
+/** Browsers and phones that somebody stays signed in with; after that, the oldest has to ask again. */
+const keptSessions = 20
+
+/** So many wrong passwords for one name, or from one address, before a captcha is asked for. */
+const failuresOfName = new Attempts(5)
+const failuresOfAddress = new Attempts(30)
+/** After so many for one name from one address, not even a captcha helps for a while. */
+const failuresOfBoth = new Attempts(40)
+const recoveries = new Attempts(5)
+
+export const accountAnswers = answers(accountMethods, {
+  login: slow(async (visitor, typed, password) => {
+    const { backend, session } = visitor
+    const name = fold(typed.trim())
+    const both = `${name} ${session.address}`
+    if (failuresOfBoth.exceeded(both)) throw new CallError(403, contactAdmin)
+    if (failuresOfName.exceeded(name) || failuresOfAddress.exceeded(session.address)) {
+      if (!visitor.solvedCaptcha) throw new CallError(403, contactAdmin)
+      visitor.solvedCaptcha = false
+    }
+    // Counted before the slow check, so that many guesses at once do not slip through.
+    failuresOfName.add(name)
+    failuresOfAddress.add(session.address)
+    failuresOfBoth.add(both)
+    const account = accountOf(backend, name)
+    const hash = account && loginOf(backend, account._id).password
+    const isRight = await isPassword(password, hash)
+    // Somebody may have changed it while it was checked, to lock out whoever knew the old one.
+    if (!account || !isRight || loginOf(backend, account._id).password !== hash)
+      throw new CallError(403, failuresOfName.exceeded(name) ? contactAdmin : 'Wrong user or password')
+    failuresOfName.forget(name)
+    failuresOfBoth.forget(both)
+    failuresOfAddress.takeBack(session.address)
+    return signIn(visitor, account._id)
+  }),
+
+  resume: ({ backend, session }, token) => {
+    const hash = hashToken(token)
+    const [login] = backend.store.table(Logins, '').lookUp('sessions.token', hash)
+    if (!login) throw new CallError('loginExpired')
+    session.person = { userId: login._id, token: hash }
+    return { userId: login._id, token }
+  },
+
+  logout: ({ backend, session }) => {
+    const { person } = session
+    if (!person) return
+    const login = loginOf(backend, person.userId)
+    put(backend, { ...login, sessions: login.sessions.filter(({ token }) => token !== person.token) })
+    session.person = undefined
+  },
+
+  forgotPassword: slow(async ({ backend, session }, { email }) => {
+    const address = email.trim().toLowerCase()
+    const [user] = backend.store.table(Users, '').lookUp('emails.address', address)
+    if (!user) throw new CallError(403, 'User not found')
+    if (recoveries.exceeded(address) || recoveries.exceeded(session.address))
+      throw new CallError(429, 'Too many requests')
+    recoveries.add(address)
+    recoveries.add(session.address)
+    const token = newToken()
+    const until = new Date(Date.now() + resetHours * 3_600_000)
+    backend.store.database.transaction(() =>
+      put(backend, { ...loginOf(backend, user._id), reset: { token: hashToken(token), until } }),
+    )
+    const text = textIn(user.profile.language)
+    const link = `${backend.publicUrl}/reset-password/${token}`
+    await backend.mailer.send({
+      to: address,
+      subject: text('email.resetPassword.subject'),
+      ...letter(`${text('email.resetPassword.content')}\n\n${link}\n`, link, text('email.resetPassword.reset')),
+    })
+  }),
+
+  resetPassword: slow(async ({ backend }, token, password) => {
+    if (password.length < shortestPassword) throw new CallError(400, 'Password too short')
+    // Asked before the slow work, which is for nobody without a link, and after it, since each link works once.
+    resetBy(backend, token)
+    const hash = await hashPassword(password)
+    backend.store.database.transaction(() => changePassword(backend, resetBy(backend, token), hash))
+  }),
+
+  verifyEmail: ({ backend }, token) => {
+    const [login] = backend.store.table(Logins, '').lookUp('verify.token', hashToken(token))
+    const user = login && backend.store.table(Users, '').get(login._id)
+    if (!login?.verify || !user) throw new CallError(403, 'Verify email link expired')
+    const { address } = login.verify
+    put(backend, { ...login, verify: undefined })
+    backend.store.database.put(backend.store.table(Users, ''), {
+      ...user,
+      emails: user.emails?.map(email => (email.address === address ? { ...email, verified: true } : email)),
+    })
+  },
+
+  verifyCaptureResult: slow(async (visitor, solution) => {
+    visitor.solvedCaptcha = await isSolved(visitor.backend.vault, solution)
+    return { success: visitor.solvedCaptcha }
+  }),
+
+  'user.setWebPlayerId': (me, id) => setPlayerIds(me, 'web', ids => [...ids.filter(known => known !== id), id]),
+  'user.setMobilePlayerId': (me, id) => setPlayerIds(me, 'mobile', ids => [...ids.filter(known => known !== id), id]),
+  'user.unsetWebPlayerId': (me, id) => setPlayerIds(me, 'web', ids => ids.filter(known => known !== id)),
+  'user.unsetMobilePlayerId': (me, id) => setPlayerIds(me, 'mobile', ids => ids.filter(known => known !== id)),
+})
+
+export const accountFeeds = feeds(accountPublications, {
+  ownUser: me => ({ users: [me.user] }),
+  userActivateAndCompleted: ({ user: { _id, profile } }) => ({ users: [{ _id, profile }] }),
+  user_access: me => {
+    const group = me.table(UserGroups).get(me.user.profile.groupId ?? '')
+    return { user_access: atMostOne(group && { _id: group._id, access: group.access }) }
+  },
+})
+
+/** Sends the link that confirms an address. */
+export async function askToVerify(backend: Backend, userId: string, address: string) {
+  const token = newToken()
+  backend.store.database.transaction(() =>
+    put(backend, { ...loginOf(backend, userId), verify: { token: hashToken(token), address } }),
+  )
+  const user = backend.store.table(Users, '').get(userId)
+  const text = textIn(user?.profile.language)
+  const link = `${backend.publicUrl}/verify-email/${token}`
+  const body = text('email.verifyEmail.emailBody', user?.profile.firstname ?? '', link, backend.settings.mailFrom)
+  await backend.mailer.send({
+    to: address,
+    subject: text('email.verifyEmail.subject'),
+    ...letter(body, link, text('accounts.confirmation')),
+  })
+}
+
+/** Ends every login that the old password opened, and every link to a file that was given away. */
+export function changePassword(backend: Backend, userId: string, hash: string) {
+  put(backend, { _id: userId, password: hash, sessions: [] })
+  const users = backend.store.table(Users, '')
+  const user = users.get(userId)
+  if (user) backend.store.database.put(users, { ...user, profile: { ...user.profile, refreshToken: newToken() } })
+  for (const session of backend.live.sessions) if (session.person?.userId === userId) session.signOut('passwordChanged')
+}
+
+function signIn({ backend, session }: Visitor, userId: string) {
+  const token = newToken()
+  const login = loginOf(backend, userId)
+  const sessions = [...login.sessions.slice(1 - keptSessions), { token: hashToken(token), since: new Date() }]
+  backend.store.database.transaction(() => put(backend, { ...login, sessions }))
+  session.person = { userId, token: hashToken(token) }
+  return { userId, token }
+}
+
+function accountOf(backend: Backend, name: string) {
+  const users = backend.store.table(Users, '')
+  return users.lookUp('username', name)[0] ?? users.lookUp('emails.address', name)[0]
+}
+
+/** Whose password the link from a mail may change. */
+function resetBy({ store }: Backend, token: string): string {
+  const [login] = store.table(Logins, '').lookUp('reset.token', hashToken(token))
+  if (!login?.reset || login.reset.until < new Date()) throw new CallError(403, 'Token expired')
+  return login._id
+}
+
+const loginOf = ({ store }: Backend, userId: string): LoginRecord =>
+  store.table(Logins, '').get(userId) ?? { _id: userId, sessions: [] }
+
+const put = ({ store }: Backend, login: LoginRecord) => store.database.put(store.table(Logins, ''), login)
+
+function setPlayerIds(me: Me, device: 'web' | 'mobile', change: (ids: string[]) => string[]) {
+  const { playerIds } = me.user
+  me.change(Users, me.id, { playerIds: { ...playerIds, [device]: change(playerIds?.[device] ?? []) } })
+}

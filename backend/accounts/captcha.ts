@@ -1,0 +1,58 @@
+import { createChallenge, randomInt, verifySolution } from 'altcha-lib'
+import { deriveKey } from 'altcha-lib/algorithms/pbkdf2'
+import type { Vault } from 'backend/platform/secrets'
+
+const secretsOf = (vault: Vault) => ({
+  hmacSignatureSecret: vault.sign('captcha'),
+  hmacKeySignatureSecret: vault.sign('captcha keys'),
+})
+
+const minutesToSolve = 10
+/** Where the browser offers no cryptography (plain http beyond this machine), waiting proves some patience. */
+const secondsToWait = 15
+
+/** Challenges that were used already, until they are too old anyway. */
+const spent = new Map<string, number>()
+
+export function newChallenge(vault: Vault) {
+  return createChallenge({
+    algorithm: 'PBKDF2/SHA-256',
+    cost: 5_000,
+    counter: randomInt(1_000, 3_000),
+    deriveKey,
+    expiresAt: new Date(Date.now() + minutesToSolve * 60_000),
+    ...secretsOf(vault),
+  })
+}
+
+export function newWait(vault: Vault) {
+  const from = Date.now() + secondsToWait * 1000
+  const ticket = `${from}.${Math.random().toString(36).slice(2)}`
+  return { seconds: secondsToWait, ticket: `wait.${ticket}.${vault.sign(`wait ${ticket}`)}` }
+}
+
+/** Each challenge counts once. */
+export async function isSolved(vault: Vault, solution: string): Promise<boolean> {
+  const challenge = solution.startsWith('wait.') ? waitedFor(vault, solution) : await workedOut(vault, solution)
+  for (const [old, time] of spent) if (time < Date.now() - minutesToSolve * 60_000) spent.delete(old)
+  if (!challenge || spent.has(challenge)) return false
+  spent.set(challenge, Date.now())
+  return true
+}
+
+function waitedFor(vault: Vault, solution: string): string | undefined {
+  const [, from = '', chance = '', signature] = solution.split('.')
+  const age = Date.now() - Number(from)
+  const isOurs = signature === vault.sign(`wait ${from}.${chance}`)
+  return isOurs && age >= 0 && age < minutesToSolve * 60_000 ? signature : undefined
+}
+
+async function workedOut(vault: Vault, payload: string): Promise<string | undefined> {
+  try {
+    const { challenge, solution } = JSON.parse(Buffer.from(payload, 'base64').toString('utf8'))
+    const { verified } = await verifySolution({ challenge, solution, deriveKey, ...secretsOf(vault) })
+    return verified ? String(challenge.signature) : undefined
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,105 @@
+import { dropFiles, fileOf, forgetFiles, keepFiles } from 'backend/files/files'
+import { answers, feeds } from 'backend/platform/answers'
+import { Notes } from 'backend/platform/kinds'
+import { forbidden, type Me } from 'backend/platform/me'
+import { ownedBy, seesOwner } from 'backend/platform/owners'
+import { CallError } from 'live/CallError'
+import { NoteFile, noteMethods, notePublications } from 'model/activity/noteMethods'
+import { mayChangeNote, type NoteRecord, ownersOf } from 'model/activity/notes'
+import type { UploadCollection } from 'model/files/files'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { partOf } from 'model/platform/schema'
+import type { OwnerKind } from 'model/record/recordKinds'
+
+export const noteAnswers = answers(noteMethods, {
+  addNoteContact(me, { _id, text, images, files, tagIds, ...owner }) {
+    const written = { text, images, files, tagIds }
+    // When its answer was lost, the form comes again, perhaps with corrections: there is still one note.
+    if (me.get(Notes, _id)?.user_id === me.id) return change(me, _id, written)
+    if (!seesAnyOwner(me, owner)) throw new CallError(TolvanErrorReasons.noObjectFound)
+    takeFiles(me, nothing, written)
+    me.insert(Notes, { _id, ...owner, ...written, user_id: me.id, createdAt: new Date() })
+    return true
+  },
+  editNoteContact: (me, changes, id) => change(me, id, changes),
+  deleteNoteContact: (me, id) => removeNote(me, changeable(me, id)),
+
+  thisContactNotesCount: (me, id) => ownedBy(me, 'contact', id, Notes).length,
+  thisCompanyNotesCount: (me, id) => ownedBy(me, 'company', id, Notes).length,
+  thisLeadNotesCount: (me, id) => ownedBy(me, 'deal', id, Notes).length,
+  thisProjectNotesCount: (me, id) => ownedBy(me, 'project', id, Notes).length,
+
+  removeThisImageNote: (me, id) => forgetFiles(me, 'notes_images', [id]),
+  removeThisFile: (me, id) => forgetFiles(me, 'notes_file', [id]),
+})
+
+export const noteFeeds = feeds(notePublications, {
+  thisContactNotes: newestOf('contact', 'this_contact_notes'),
+  thisCompanyNotes: newestOf('company', 'this_company_notes'),
+  thisLeadNotes: newestOf('deal', 'this_lead_notes'),
+  thisProjectNotes: newestOf('project', 'this_project_notes'),
+})
+
+/** The newest notes of a record under the name that its card expects, with what is attached to them. */
+function newestOf<Name extends string>(record: OwnerKind, list: Name) {
+  return (me: Me, id: string, limit: number) => {
+    const notes = ownedBy(me, record, id, Notes)
+      .sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
+      .slice(0, limit)
+    return {
+      ...({ [list]: notes } as Record<Name, NoteRecord[]>),
+      notes_images: notes.flatMap(({ images }) => linesOf(me, 'notes_images', images)),
+      notes_file: notes.flatMap(({ files }) => linesOf(me, 'notes_file', files)),
+    }
+  }
+}
+
+const linesOf = (me: Me, collection: UploadCollection, ids: string[]) =>
+  ids.flatMap(id => fileOf(me, collection, id) ?? []).map(file => partOf(NoteFile, file))
+
+const seesAnyOwner = (me: Me, note: Parameters<typeof ownersOf>[0]) =>
+  ownersOf(note).some(({ kind, id }) => seesOwner(me, kind, id))
+
+/** The note, if the person sees it and may change it. */
+function changeable(me: Me, id: string): NoteRecord {
+  const note = me.wants(Notes, id)
+  if (!seesAnyOwner(me, note)) throw new CallError(TolvanErrorReasons.noObjectFound)
+  if (!mayChangeNote(me.rights, me.id, note)) throw forbidden()
+  return note
+}
+
+/** Whoever wrote last answers for the text. */
+function change(me: Me, id: string, changes: Partial<NoteRecord>): true {
+  const note = changeable(me, id)
+  takeFiles(me, note, { ...note, ...changes })
+  return me.change(Notes, id, { ...changes, user_id: me.id })
+}
+
+/** Deletes a note with all that is attached to it. */
+export function removeNote(me: Me, note: NoteRecord): true {
+  takeFiles(me, note, nothing)
+  return me.remove(Notes, note._id)
+}
+
+type Attached = Pick<NoteRecord, 'images' | 'files'>
+const nothing: Attached = { images: [], files: [] }
+const places = [
+  ['images', 'notes_images'],
+  ['files', 'notes_file'],
+] as const
+
+/** Keeps the files that a note names from now on and drops those that it names no more. */
+function takeFiles(me: Me, before: Attached, after: Attached) {
+  for (const [field, collection] of places) {
+    const added = after[field].filter(id => !before[field].includes(id))
+    // Those of another note would go with this one.
+    if (added.some(id => fileOf(me, collection, id)?.temp === false))
+      throw new CallError(TolvanErrorReasons.duplicateKey)
+    keepFiles(me, collection, added)
+    dropFiles(
+      me,
+      collection,
+      before[field].filter(id => !after[field].includes(id)),
+    )
+  }
+}

@@ -1,0 +1,80 @@
+import { answers, feeds } from 'backend/platform/answers'
+import { Notifications, Tasks } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { seenRecord } from 'backend/platform/recordTables'
+import { CallError } from 'live/CallError'
+import { canSeeTask } from 'model/accounts/rights'
+import { ownersOf } from 'model/activity/notes'
+import {
+  notificationMethods,
+  notificationPublications,
+  type TaskPeriod,
+  type TaskReminderRow,
+} from 'model/activity/notifications'
+import { dateRangePresets, type Period } from 'model/platform/dates'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { nameOf, recordKinds } from 'model/record/recordKinds'
+import type { TaskRecord } from 'model/tasks/tasks'
+
+/** The menu counts what is unread among these; all of them stand on the notifications page. */
+const mostInMenu = 500
+
+export const notificationAnswers = answers(notificationMethods, {
+  readNotify: (me, id, state) => me.change(Notifications, own(me, id), { read: state !== 'true' }),
+  readNotifyDiv: (me, id) => me.change(Notifications, own(me, id), { read: true }),
+  deleteNotify: (me, id) => me.remove(Notifications, own(me, id)),
+  readAllNotify: me => {
+    for (const { _id, read } of ownNotifications(me)) if (!read) me.change(Notifications, _id, { read: true })
+    return true
+  },
+  removeAllNotify: me => {
+    for (const { _id } of ownNotifications(me)) me.remove(Notifications, _id)
+    return true
+  },
+})
+
+export const notificationFeeds = feeds(notificationPublications, {
+  notifyTask: (me, period) => {
+    const isDue = dueIn(period, me.user.profile.language)
+    const tasks = me
+      .lookUp(Tasks, 'responsibleUser', me.id)
+      .filter(task => !task.done && isDue(task.deadline) && canSeeTask(me.rights, task))
+    return { notify_task: newestFirst(tasks, 'deadline').map(task => reminder(me, task)) }
+  },
+  thisNavbarNotify: me => ({
+    notify_navbar: newestFirst(ownNotifications(me), 'createdAt')
+      .slice(0, mostInMenu)
+      .map(({ userId: _, ...notification }) => notification),
+  }),
+})
+
+const ownNotifications = (me: Me) => me.lookUp(Notifications, 'userId', me.id)
+
+/** A colleague's notification is as good as none. */
+function own(me: Me, id: string) {
+  if (me.get(Notifications, id)?.userId !== me.id) throw new CallError(TolvanErrorReasons.noObjectFound)
+  return id
+}
+
+const newestFirst = <Name extends string, Doc extends Record<Name, Date>>(documents: Doc[], field: Name) =>
+  documents.sort((a, b) => b[field].getTime() - a[field].getTime())
+
+const presets = { day: 'today', week: 'thisWeek', month: 'thisMonth' } as const
+
+function dueIn(period: TaskPeriod, language = 'az'): (deadline: Date) => boolean {
+  if (period === 'last') return deadline => deadline.getTime() < Date.now()
+  const { start, end } = dateRangePresets(language).find(({ key }) => key === presets[period]) as Period
+  return deadline => deadline >= start && deadline <= end
+}
+
+function reminder(me: Me, task: TaskRecord): TaskReminderRow {
+  const { _id, mission, deadline: originalDeadline } = task
+  const [owner] = ownersOf(task)
+  if (!owner) return { _id, mission, originalDeadline }
+  const { kind, id } = owner
+  const record = seenRecord(me, kind, id)
+  return {
+    ...{ _id, mission, originalDeadline },
+    ...{ teyinat_nov: recordKinds[kind].filterType, teyinat_link: id, teyinati: record && nameOf(kind, record) },
+  }
+}

@@ -1,0 +1,37 @@
+import { join } from 'node:path'
+import serveFolder from '@fastify/static'
+import type { Backend } from 'backend/platform/backend'
+import { Files } from 'backend/platform/kinds'
+import type { FastifyInstance } from 'fastify'
+import type { FileVersion } from 'model/files/files'
+import { ownerOfToken } from './files'
+
+interface Address {
+  Params: { collection: string; id: string; version: FileVersion }
+  Querystring: { xmtok?: string; download?: string }
+}
+
+/** Files of a company, for its own people. */
+export async function serveFiles(http: FastifyInstance, { backend }: { backend: Backend }) {
+  await http.register(serveFolder, { serve: false })
+
+  http.get<Address>('/cdn/storage/:collection/:id/:version', ({ params, query }, reply) => {
+    const me = ownerOfToken(backend, query.xmtok)
+    if (!me) return reply.code(403).send({ error: 'Forbidden' })
+    const file = me.get(Files, params.id)
+    if (file?.collection !== params.collection) return reply.callNotFound()
+
+    // A picture stands in for its smaller version until that is made.
+    const version = Object.hasOwn(file.versions, params.version) ? params.version : 'original'
+    const { type } = file.versions[version]!
+    reply.headers({
+      'content-type': type,
+      'x-content-type-options': 'nosniff',
+      'cache-control': version === params.version ? 'private, max-age=31536000, immutable' : 'no-store',
+    })
+    const options = { root: join(backend.folder, 'files', me.tenantId), contentType: false, cacheControl: false }
+    const place = `${file._id}/${version}`
+    const isShown = type.startsWith('image/') && query.download === undefined
+    return isShown ? reply.sendFile(place, options) : reply.download(place, file.name, options)
+  })
+}

@@ -1,0 +1,113 @@
+import { rm } from 'node:fs/promises'
+import { join } from 'node:path'
+import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import type { Backend } from 'backend/platform/backend'
+import { AwaitedFiles, Files, Tenants, Users } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
+import { fileMethods, filePublications } from 'model/files/fileMethods'
+import type { FileRecord } from 'model/files/fileRecords'
+import { type FileVersion, type UploadCollection, uploadRefusal } from 'model/files/files'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { newTicket } from './uploadTickets'
+
+/** A form may stay open over a weekend; after that nobody will save it. */
+const keptWithoutRecord = 3 * 86_400_000
+
+export const fileAnswers = answers(fileMethods, {
+  uploadTicket: (me, file) => {
+    const refusal = uploadRefusal(file.collection, file, true)
+    if (refusal) throw new CallError(refusal.key)
+    return newTicket(me, file)
+  },
+  setTempNotesFiles: (me, id, _user, group) => holdTogether(me, ['notes_images', 'notes_file'], id, group),
+  setTempTaskFiles: (me, id, _user, group) => holdTogether(me, ['task_images', 'task_file'], id, group),
+  profileImageSet: (me, id, userId = me.id) => {
+    if (!me.colleagues().some(({ _id }) => _id === userId)) throw new CallError(TolvanErrorReasons.noObjectFound)
+    if (fileOf(me, 'profile_images', id)?.temp) me.change(Files, id, { user_id: userId })
+  },
+  removeTemporaryNotesData: (me, group) => {
+    for (const { collection, _id } of me.lookUp(Files, 'notes_file_id', group)) forgetFiles(me, collection, [_id])
+  },
+  removeTemporaryProfileImg: (me, id) => forgetFiles(me, 'profile_images', [id]),
+  'remove.tempEmailFiles': (me, ids) => forgetFiles(me, 'email_attachments', ids),
+})
+
+export const fileFeeds = feeds(filePublications, {
+  temporaryProfileImages: (me, id) => ({ profile_images: atMostOne(fileOf(me, 'profile_images', id)) }),
+})
+
+/** A file of the person's company. */
+export function fileOf(me: Me, collection: UploadCollection, id: string): FileRecord | undefined {
+  const file = me.get(Files, id)
+  return file?.collection === collection ? file : undefined
+}
+
+/** A saved record names these files: from now on they stay. One that is still on its way is kept when it arrives. */
+export function keepFiles(me: Me, collection: UploadCollection, ids: readonly string[]) {
+  for (const id of ids) {
+    if (fileOf(me, collection, id)) me.change(Files, id, { temp: false })
+    else me.insertMissing(AwaitedFiles, [{ _id: id, createdAt: new Date() }])
+  }
+}
+
+/** The record that named these files is gone, or names them no more. */
+export function dropFiles(me: Me, collection: UploadCollection, ids: readonly string[]) {
+  for (const id of ids) {
+    const file = fileOf(me, collection, id)
+    if (file) removeFile(me.backend, file)
+    if (me.get(AwaitedFiles, id)) me.remove(AwaitedFiles, id)
+  }
+}
+
+/** A form gave these up. What a record took meanwhile stays. */
+export const forgetFiles = (me: Me, collection: UploadCollection, ids: readonly string[]) =>
+  dropFiles(
+    me,
+    collection,
+    ids.filter(id => fileOf(me, collection, id)?.temp),
+  )
+
+/** One folder a file, one entry a version. */
+export const folderOf = ({ folder }: Backend, { company_id, _id }: FileRecord) => join(folder, 'files', company_id, _id)
+export const placeOf = (backend: Backend, file: FileRecord, version: FileVersion = 'original') =>
+  join(folderOf(backend, file), version)
+
+function removeFile(backend: Backend, file: FileRecord) {
+  const files = backend.store.table(Files, file.company_id)
+  backend.store.database.remove(files, file._id)
+  // Only once the transaction has ended: one that fails keeps the record, and so its bytes.
+  setImmediate(async () => {
+    if (!files.get(file._id)) await rm(folderOf(backend, file), { recursive: true, force: true }).catch(console.error)
+  })
+}
+
+/** Uploads that no record took. */
+export function removeForgottenFiles(backend: Backend) {
+  const { store } = backend
+  const isOld = ({ createdAt }: { createdAt: Date }) => createdAt.getTime() < Date.now() - keptWithoutRecord
+  for (const { _id } of store.table(Tenants, '').find())
+    store.database.transaction(() => {
+      for (const file of store.table(Files, _id).find({ temp: true })) if (isOld(file)) removeFile(backend, file)
+      const awaited = store.table(AwaitedFiles, _id)
+      for (const file of awaited.find()) if (isOld(file)) store.database.remove(awaited, file._id)
+    })
+}
+
+/** The person whose links carry this token, when his account is in order. */
+export function ownerOfToken(backend: Backend, token: string | undefined): Me | undefined {
+  const [user] = token ? backend.store.table(Users, '').lookUp('profile.refreshToken', token) : []
+  if (!user) return
+  try {
+    return backend.member(user._id)
+  } catch (error) {
+    if (!(error instanceof CallError)) throw error
+  }
+}
+
+/** Puts an upload among those of the note or task that is being written. */
+function holdTogether(me: Me, collections: UploadCollection[], id: string, group: string) {
+  const file = me.get(Files, id)
+  if (!file?.temp || !collections.includes(file.collection)) throw new CallError(TolvanErrorReasons.noObjectFound)
+  me.change(Files, id, { notes_file_id: group })
+}

@@ -1,0 +1,44 @@
+import type { Backend } from 'backend/platform/backend'
+import { Files, Tenants } from 'backend/platform/kinds'
+import type { FileRecord } from 'model/files/fileRecords'
+import { type FileVersion, smallerVersions, uploadRules } from 'model/files/files'
+import { placeOf } from './files'
+
+const sizes = Object.entries(smallerVersions) as [keyof typeof smallerVersions, number][]
+
+let last: Promise<unknown> = Promise.resolve()
+
+/** Makes the smaller versions that a picture still lacks. One picture at a time: a large one needs much memory. */
+export function makeSmallerVersions(backend: Backend, file: FileRecord) {
+  const missing = sizes.filter(([version]) => !file.versions[version])
+  if (!('pictures' in uploadRules[file.collection]) || missing.length === 0) return
+  last = last.then(async () => {
+    try {
+      for (const [version, size] of missing) await makeVersion(backend, file, version, size)
+    } catch (error) {
+      // Its links lead to the picture itself.
+      console.error(`No smaller versions of the picture ${file._id}:`, error)
+    }
+  })
+}
+
+async function makeVersion(backend: Backend, file: FileRecord, version: FileVersion, size: number) {
+  const { default: sharp } = await import('sharp')
+  const made = await sharp(placeOf(backend, file))
+    .autoOrient()
+    .resize(size, size, { fit: 'inside', withoutEnlargement: true })
+    .toFile(placeOf(backend, file, version))
+  const { store } = backend
+  store.database.transaction(() => {
+    const files = store.table(Files, file.company_id)
+    const now = files.get(file._id)
+    const { type } = file.versions.original!
+    if (now) store.database.put(files, { ...now, versions: { ...now.versions, [version]: { size: made.size, type } } })
+  })
+}
+
+/** Goes on with what a stopped process had not made yet. */
+export function finishPictures(backend: Backend) {
+  for (const { _id } of backend.store.table(Tenants, '').find())
+    for (const file of backend.store.table(Files, _id).find()) makeSmallerVersions(backend, file)
+}

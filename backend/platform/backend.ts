@@ -1,0 +1,92 @@
+import { join } from 'node:path'
+import { allAnswers, allFeeds } from 'backend/rules'
+import { CallError } from 'live/CallError'
+import { LiveServer, type Session } from 'live/server/LiveServer'
+import { methods, publications } from 'model/api'
+import type { Method, Publication } from 'model/platform/contract'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { type AnyFeed, type AnyRule, checkArgs } from './answers'
+import { Tenants } from './kinds'
+import { type Mailer, openMailer } from './mail'
+import { Me } from './me'
+import { openVault, type Vault, vaultKey } from './secrets'
+import type { Settings } from './settings'
+import { memoryStorage, openStorage } from './storage'
+import { Store } from './store'
+import { temporaryFolder } from './temporaryFolder'
+import { type Person, Visitor } from './visitor'
+
+/** Everything that rules stand on: records, secrets, mail, and the open connections. */
+export class Backend {
+  readonly store: Store
+  readonly vault: Vault
+  readonly mailer: Mailer
+  readonly live: LiveServer<Person>
+  /** The address that links in mails start with. */
+  publicUrl = ''
+  readonly #visitors = new WeakMap<Session<Person>, Visitor>()
+  #folder?: string
+
+  constructor(readonly settings: Settings) {
+    const { dataDir, secretKey } = settings
+    this.vault = openVault(vaultKey(secretKey, dataDir && join(dataDir, 'secret.key')))
+    this.store = new Store(dataDir ? openStorage(dataDir) : memoryStorage, this.vault)
+    this.mailer = openMailer(settings)
+    this.live = new LiveServer<Person>({
+      call: (session, name, args) => this.#call(session, name, args),
+      publish: (session, name, args) => this.#publish(session, name, args),
+      unexpected: error => console.error(error),
+    })
+    this.store.onCommit(changes => this.live.changed(changes))
+  }
+
+  /** Where files lie. */
+  get folder(): string {
+    this.#folder ??= this.settings.dataDir ?? temporaryFolder()
+    return this.#folder
+  }
+
+  /** Somebody whose account and company are in order; everybody else is refused. */
+  member(userId: string): Me {
+    const me = new Me(this, userId)
+    const { isActive, companyActive } = me.user.profile
+    if (!isActive) throw new CallError(TolvanErrorReasons.userNotActive)
+    if (!companyActive || !me.get(Tenants, me.tenantId)) throw new CallError(TolvanErrorReasons.companyNotAuthenticated)
+    return me
+  }
+
+  #visitor(session: Session<Person>): Visitor {
+    const known = this.#visitors.get(session)
+    if (known) return known
+    const visitor = new Visitor(this, session)
+    this.#visitors.set(session, visitor)
+    return visitor
+  }
+
+  #call(session: Session<Person>, name: string, args: unknown[]): unknown {
+    const method = named<Method>(methods, name)
+    if (!method) throw new CallError('unknownMethod', `There is no method "${name}"`)
+    const asker = method.open ? this.#visitor(session) : this.member(signedIn(session))
+    const rule = (allAnswers as Record<string, AnyRule>)[name]!
+    const checked = checkArgs(method, args)
+    return 'slow' in rule
+      ? rule.slow(asker, ...checked)
+      : this.store.database.transaction(() => rule(asker, ...checked))
+  }
+
+  #publish(session: Session<Person>, name: string, args: unknown[]) {
+    const publication = named<Publication>(publications, name)
+    if (!publication) throw new CallError('unknownPublication', `There is no publication "${name}"`)
+    const me = publication.anyState ? new Me(this, signedIn(session)) : this.member(signedIn(session))
+    return (allFeeds as Record<string, AnyFeed>)[name]!(me, ...checkArgs(publication, args))
+  }
+}
+
+const named = <Entry>(entries: Record<string, Entry>, name: string): Entry | undefined =>
+  Object.hasOwn(entries, name) ? entries[name] : undefined
+
+/** The id of whoever is signed in there. */
+function signedIn({ person }: Session<Person>): string {
+  if (!person) throw new CallError(TolvanErrorReasons.userNotLoggedIn)
+  return person.userId
+}

@@ -1,0 +1,96 @@
+import type { Document } from 'live/selector'
+import { Database } from 'live/server/Database'
+import type { Change } from 'live/server/reads'
+import { Table } from 'live/server/Table'
+import { alphabetKey } from 'model/platform/letters'
+import type { Kind } from './kinds'
+import type { Vault } from './secrets'
+import type { RowStorage } from './storage'
+
+/** Shared records (accounts, languages) belong to no tenant. */
+const everybody = ''
+
+interface Place {
+  tenant: string
+  kind: Kind<Document>
+}
+
+/** All records: a table for each kind and tenant, so that nobody can reach into another company's by mistake. */
+export class Store {
+  readonly database: Database
+  isClosed = false
+  readonly #tables = new Map<string, Table<Document>>()
+  readonly #places = new Map<object, Place>()
+  readonly #stored = new Map<string, Document[]>()
+  #listeners: ((changes: Change[]) => void)[] = []
+
+  constructor(
+    private readonly storage: RowStorage,
+    private readonly vault: Vault,
+  ) {
+    for (const { tenant, kind, document } of storage.rows()) {
+      const place = `${tenant}/${kind}`
+      const documents = this.#stored.get(place)
+      if (documents) documents.push(document)
+      else this.#stored.set(place, [document])
+    }
+    this.database = new Database({ write: changes => this.#write(changes) }, changes => {
+      for (const listener of this.#listeners) listener(changes)
+    })
+  }
+
+  get isEmpty() {
+    return this.#stored.size === 0 && this.#tables.size === 0
+  }
+
+  table<Doc extends Document>(kind: Kind<Doc>, tenant: string): Table<Doc> {
+    const place = { tenant: kind.shared ? everybody : tenant, kind: kind as unknown as Kind<Document> }
+    const name = `${place.tenant}/${kind.name}`
+    let table = this.#tables.get(name) as Table<Doc> | undefined
+    if (!table) {
+      table = new Table<Doc>({ indexes: kind.indexes, textOrder: alphabetKey })
+      for (const document of this.#stored.get(name) ?? [])
+        table.put(document._id, mapTexts(document, kind.secrets, this.vault.unlock) as Doc)
+      this.#stored.delete(name)
+      this.#tables.set(name, table as unknown as Table<Document>)
+      this.#places.set(table, place)
+    }
+    return table
+  }
+
+  /** Hears of every commit, after it is on disk. */
+  onCommit(listener: (changes: Change[]) => void) {
+    this.#listeners.push(listener)
+  }
+
+  close() {
+    this.isClosed = true
+    this.#listeners = []
+    this.storage.close()
+  }
+
+  #write(changes: Change[]) {
+    this.storage.write(
+      changes.map(({ table, id, after }) => {
+        const { tenant, kind } = this.#places.get(table)!
+        return { tenant, kind: kind.name, id, document: after && mapTexts(after, kind.secrets, this.vault.lock) }
+      }),
+    )
+  }
+}
+
+/** The document with the texts at these paths replaced; through a list, in all its entries. */
+function mapTexts<Doc extends object>(
+  document: Doc,
+  paths: readonly string[] = [],
+  change: (text: string) => string,
+): Doc {
+  return paths.reduce((changed, path) => mapAt(changed, path.split('.'), change) as Doc, document)
+}
+
+function mapAt(value: unknown, [name, ...rest]: string[], change: (text: string) => string): unknown {
+  if (name === undefined) return typeof value === 'string' ? change(value) : value
+  if (Array.isArray(value)) return value.map(entry => mapAt(entry, [name, ...rest], change))
+  if (typeof value !== 'object' || value === null || !(name in value)) return value
+  return { ...value, [name]: mapAt((value as Record<string, unknown>)[name], rest, change) }
+}

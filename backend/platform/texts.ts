@@ -1,0 +1,36 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { languageCodes } from 'model/platform/reference'
+
+const folder = join(import.meta.dirname, '../../texts')
+type Texts = { [key: string]: string | Texts }
+
+const tables = new Map(languageCodes.map(language => [language as string, readTexts(language)]))
+
+/** One language's whole table as the client fetches it: namespaces nested, root-level keys at the top. */
+export const textTable = (language: string): Texts | undefined => tables.get(language)
+
+/** Texts that the back-end itself writes, such as mails; each "%s" takes the next value. */
+export function textIn(language = 'az') {
+  return (key: string, ...values: string[]): string => {
+    const text = [language, 'en'].map(code => textAt(tables.get(code), key)).find(found => found !== undefined) ?? key
+    return text.replaceAll('%s', () => values.shift() ?? '')
+  }
+}
+
+function textAt(table: Texts | undefined, key: string): string | undefined {
+  const found = key
+    .split('.')
+    .reduce<Texts | string | undefined>((at, name) => (typeof at === 'object' ? at[name] : undefined), table)
+  return typeof found === 'string' ? found : undefined
+}
+
+function readTexts(language: string): Texts {
+  const table: Texts = {}
+  for (const file of readdirSync(join(folder, language))) {
+    const texts = JSON.parse(readFileSync(join(folder, language, file), 'utf8'))
+    if (file === 'root.json') Object.assign(table, texts)
+    else table[file.replace('.json', '')] = texts
+  }
+  return table
+}

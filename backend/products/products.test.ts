@@ -1,0 +1,56 @@
+import { Products } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { openDemo } from 'backend/testing'
+import { clean } from 'model/platform/schema'
+import { ProductRecord } from 'model/products/products'
+import { expect, test } from 'vitest'
+import { productFeeds } from './products'
+
+const { personOf, refuse } = await openDemo()
+const root = personOf('demo')
+const seller = personOf('seller')
+
+const variant = (id: string, stock: Record<string, number>) => ({
+  _id: id,
+  name: id,
+  options: [],
+  stores: Object.entries(stock).map(([store, count]) => ({ store, count, active: store === 'centralStore' })),
+})
+const cup = clean(ProductRecord, {
+  _id: 'cup',
+  name: 'Zz fincan',
+  multiVariant: true,
+  variants: [variant('red', { centralStore: 2, ganjaStore: 3 }), variant('blue', { centralStore: 5 })],
+})
+root.transaction(() => root.insertMissing(Products, [cup]))
+
+const offered = (me: Me, search: object, limit = 20) =>
+  productFeeds.ModalTableProducts(me, search, limit).modal_table_products
+
+test('as many products are offered as were asked for', () => {
+  expect(offered(root, {}, 20)).toHaveLength(20)
+  expect(offered(root, { name: 'zz F' }).map(({ _id }) => _id)).toEqual(['cup'])
+})
+
+test('the stock of a product is that of all its variants, store by store', () => {
+  expect(offered(root, { name: 'zz fincan' })).toMatchObject([
+    {
+      count: 10,
+      active: true,
+      stores: [
+        { store: 'centralStore', count: 7, active: true },
+        { store: 'ganjaStore', count: 3, active: false },
+      ],
+    },
+  ])
+})
+
+test('whoever may not see the stock finds none, and searches by none', () => {
+  refuse('sellers', 'products', 'count', 'stores')
+  const [product] = offered(seller, { name: 'zz fincan', countFrom: 1000, store: 'oldStore' })
+  expect(product).toMatchObject({ name: 'Zz fincan' })
+  expect(product?.count).toBeUndefined()
+  expect(product?.stores).toBeUndefined()
+  // Prices of variants are seen, their stock is not.
+  expect(JSON.stringify(product)).not.toContain('ganjaStore')
+})

@@ -1,0 +1,18 @@
+import type { ProductRecord, StockRow } from 'model/products/products'
+
+/** All rows of a product's stock, in whatever store and variant. */
+export const stockOf = ({ multiVariant, variants = [], stores = [] }: ProductRecord): StockRow[] =>
+  multiVariant ? variants.flatMap(variant => variant.stores ?? []) : stores
+
+/** How much these rows hold together. */
+export const totalOf = (rows: StockRow[]) => rows.reduce((sum, { count }) => sum + count, 0)
+
+/** One row for each store, with all variants of the product together. */
+export function stockByStore(product: ProductRecord): StockRow[] {
+  const byStore = new Map<string, StockRow>()
+  for (const row of stockOf(product)) {
+    const { count = 0, active = false } = byStore.get(row.store) ?? {}
+    byStore.set(row.store, { ...row, count: row.count + count, active: row.active || active })
+  }
+  return [...byStore.values()]
+}

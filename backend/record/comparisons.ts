@@ -1,0 +1,294 @@
+import { Deals, Incomes, Offers, Tasks } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { stockOf, totalOf } from 'backend/products/stock'
+import { type Document, valueAt } from 'live/selector'
+import type { Test } from 'live/server/Order'
+import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
+import { endOfDay, getDateString, readDate, showDate, startOfDay } from 'model/platform/dates'
+import { fold } from 'model/platform/letters'
+import { cleanNumber } from 'model/platform/phones'
+import type { ProductRecord } from 'model/products/products'
+import type { Comparison } from 'model/record/criteria'
+import type { CustomFieldValues } from 'model/record/customFields'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+
+/** What one criterion asks. */
+interface Question {
+  me: Me
+  kind: RecordKind
+  field: string
+  value: unknown
+  lacking?: string
+}
+
+export type RecordTest = Test<Document>
+type Fields = Record<string, unknown>
+
+const fieldOf = (document: Document, field: string) => (document as unknown as Fields)[field]
+
+const withoutValue = new Set<unknown>([undefined, null, '', 'none'])
+
+/**
+ * How each kind of criterion becomes a test. A value that asks nothing gives none. What a test knows of other records is
+ * read when it is made: a list is worked out again when that changes, and a hundred thousand records are tested quickly.
+ */
+export const comparisons: Record<Comparison, (question: Question) => RecordTest | undefined> = {
+  contains({ field, value }) {
+    const wanted = fold(String(value))
+    const textOf = prepared(field, 'folded')
+    return wanted ? document => textOf(document).includes(wanted) : undefined
+  },
+
+  hasNumber(question) {
+    const typed = String(question.value)
+    const digits = /[^\d\s()+.-]/.test(typed) ? '' : typed.replace(/\D/g, '')
+    if (!digits) return comparisons.contains(question)
+    // Of a whole number, neither the country code nor leading zeros count.
+    const wanted = digits.length < 7 ? digits : cleanNumber(digits)
+    const digitsOf = prepared(question.field, 'digits')
+    return document => digitsOf(document).includes(wanted)
+  },
+
+  is({ field, value }) {
+    if (value === '' || value === 'none' || Number.isNaN(value)) return undefined
+    return document => {
+      const stored = fieldOf(document, field)
+      return stored === value || (Array.isArray(stored) && stored.includes(value))
+    }
+  },
+
+  isOrLacks(question) {
+    if (question.value !== question.lacking) return comparisons.is(question)
+    return document => withoutValue.has(fieldOf(document, question.field))
+  },
+
+  holdsAll({ field, value }) {
+    const ids = value as string[]
+    return ids.length > 0 ? document => ids.every(id => valuesOf(document, field).includes(id)) : undefined
+  },
+
+  between(question) {
+    const fits = rangeTest(question.value as NumberRange)
+    if (!fits) return undefined
+    const amountsOf = amounts(question)
+    return document => amountsOf(document).some(fits)
+  },
+
+  isPositive(question) {
+    const amountsOf = amounts(question)
+    return document => amountsOf(document).some(amount => amount > 0) === question.value
+  },
+
+  within({ field, value }) {
+    const { $gte, $lte } = value as { $gte?: Date; $lte?: Date }
+    if (!$gte && !$lte) return undefined
+    const from = $gte?.getTime() ?? -Infinity
+    const to = $lte?.getTime() ?? Infinity
+    return document => {
+      const date = dateOf(document, field)
+      return !!date && date.getTime() >= from && date.getTime() <= to
+    }
+  },
+
+  withinAll(question) {
+    const ranges = question.value as { originalDeadline: unknown }[]
+    const tests = ranges.flatMap(range => comparisons.within({ ...question, value: range.originalDeadline }) ?? [])
+    return document => tests.every(test => test(document))
+  },
+
+  untilDay: question => comparisons.within({ ...question, value: { $lte: endOfDay(question.value as Date) } }),
+
+  onDay(question) {
+    const day = question.value instanceof Date ? question.value : readDate(String(question.value))
+    return day && comparisons.within({ ...question, value: { $gte: startOfDay(day), $lte: endOfDay(day) } })
+  },
+
+  inYear(question) {
+    const { value } = question
+    const year = value instanceof Date ? showDate(value, 'YYYY') : String(value).slice(0, 4)
+    const [first, last] = [readDate(`01.01.${year}`), readDate(`31.12.${year}`)]
+    return first && last && comparisons.within({ ...question, value: { $gte: first, $lte: endOfDay(last) } })
+  },
+
+  returnsOn({ field, value }) {
+    const day = value instanceof Date ? getDateString(value) : String(value)
+    return day ? document => fieldOf(document, field) === day : undefined
+  },
+
+  hasStatus({ field, value }) {
+    const status = { null: null, true: true, false: false }[String(value)]
+    return status === undefined ? undefined : document => (fieldOf(document, field) ?? null) === status
+  },
+
+  fitsCustomFields({ me, kind, value }) {
+    const asked = value as CustomFieldValues
+    const { input = [], textarea = [], select = [], selectMulti = [], checkbox = [], radio = [] } = asked
+    const questions = [
+      ...[...input, ...textarea].map(({ _id, value }) => ({ _id, test: customText(_id, value) })),
+      ...[...select, ...selectMulti].map(({ _id, selected }) => ({
+        _id,
+        test: hasChoices(_id, [selected ?? []].flat()),
+      })),
+      ...checkbox.map(({ _id, ids }) => ({ _id, test: hasChoices(_id, ids) })),
+      ...radio.map(({ _id }) => ({ _id, test: hasOneOf(_id, radio) })),
+    ]
+    const { module } = recordKinds[kind]
+    const tests = questions.flatMap(({ _id, test }) =>
+      test && canSee(me.rights, module, customFieldRight(_id)) ? test : [],
+    )
+    return document => tests.every(test => test(document))
+  },
+
+  // About other records
+
+  hasDeals({ me, kind, value }) {
+    const asked = value as { any?: string; status?: string; fail_reason?: string }
+    if (!me.can('deals', 'show')) return undefined
+    const tests = (['status', 'fail_reason'] as const).flatMap(field => {
+      const comparison = field === 'status' ? 'hasStatus' : 'is'
+      if (!asked[field] || isHidden(me.rights, 'deals', field)) return []
+      return comparisons[comparison]({ me, kind: 'deal', field, value: asked[field] }) ?? []
+    })
+    if (tests.length === 0 && asked.any !== 'true' && asked.any !== 'false') return undefined
+    const link = kind === 'contact' ? 'contacts' : 'company'
+    const linked = new Set(me.find(Deals).flatMap(deal => (tests.every(test => test(deal)) ? (deal[link] ?? []) : [])))
+    return document => linked.has(document._id) === (asked.any !== 'false')
+  },
+
+  offersProduct({ me, value }) {
+    if (!value) return undefined
+    const offers = me
+      .find(Offers)
+      .filter(({ products }) => products.some(item => [item._id, item.parentId].includes(value as string)))
+    const deals = new Set(offers.map(({ lead }) => lead))
+    return document => deals.has(document._id)
+  },
+
+  hasTasks(question) {
+    const owners = ownersOfTasks(question)
+    const wanted = (question.value as { $gt?: number }).$gt !== undefined
+    return document => owners.has(document._id) === wanted
+  },
+
+  hasLateTask(question) {
+    if (!question.value) return undefined
+    const owners = ownersOfTasks(question, new Date())
+    return document => owners.has(document._id)
+  },
+
+  inStock({ value }) {
+    const { store, ...range } = value as NumberRange & { store?: string }
+    const fits = rangeTest(range)
+    if (!fits && !store) return undefined
+    return document => {
+      const stock = stockOf(document as ProductRecord).filter(row => !store || row.store === store)
+      if (store && stock.length === 0) return false
+      return !fits || fits(totalOf(stock))
+    }
+  },
+}
+
+// Texts
+
+const forms = { folded: fold, digits: (text: string) => text.replace(/\D/g, '') }
+const preparedTexts = new Map<string, WeakMap<Document, string>>()
+
+/**
+ * The texts of a field in the form in which they are compared, kept with the record: only the first search has to
+ * prepare a hundred thousand of them.
+ */
+function prepared(field: string, form: keyof typeof forms): (document: Document) => string {
+  const name = `${form} ${field}`
+  const kept = preparedTexts.get(name) ?? new WeakMap<Document, string>()
+  preparedTexts.set(name, kept)
+  return document => {
+    let text = kept.get(document)
+    if (text === undefined) {
+      const values = [...valuesOf(document, field), ...valuesOf(document, `variants.${field}`)]
+      // The line end keeps entries of a list apart, so that nothing is found across two of them.
+      text = values.map(value => forms[form](String(value))).join('\n')
+      kept.set(document, text)
+    }
+    return text
+  }
+}
+
+export const valuesOf = (document: Document, field: string): unknown[] => [valueAt(document, field) ?? []].flat()
+
+// Numbers and dates
+
+interface NumberRange {
+  start?: unknown
+  end?: unknown
+}
+
+function rangeTest({ start, end }: NumberRange): ((amount: number) => boolean) | undefined {
+  const from = boundOf(start) ?? -Infinity
+  const to = boundOf(end) ?? Infinity
+  return from > -Infinity || to < Infinity ? amount => amount >= from && amount <= to : undefined
+}
+
+function boundOf(value: unknown): number | undefined {
+  const bound = typeof value === 'string' && !value.trim() ? Number.NaN : Number(value ?? Number.NaN)
+  return Number.isFinite(bound) ? bound : undefined
+}
+
+/** A missing number counts as 0. */
+function amounts({ me, kind, field }: Question): (document: Document) => number[] {
+  if (field !== 'paid' && field !== 'debt')
+    return document => {
+      const { multiVariant, variants } = document as ProductRecord
+      const priced = multiVariant && variants ? variants : [document]
+      return priced.map(one => Number(fieldOf(one as Document, field) ?? 0))
+    }
+  const paid = paidByProject(me)
+  return document => {
+    const { budget, project_id } = document as Document & { budget?: number; project_id?: string }
+    const sum = paid.get(kind === 'deal' ? (project_id ?? '') : document._id) ?? 0
+    return [field === 'paid' ? sum : Math.round(((budget ?? 0) - sum) * 100) / 100]
+  }
+}
+
+/** What customers have paid for each project. */
+function paidByProject(me: Me): Map<string, number> {
+  const sums = new Map<string, number>()
+  for (const { project, amount } of me.find(Incomes)) if (project) sums.set(project, (sums.get(project) ?? 0) + amount)
+  return sums
+}
+
+/** A project has only the day on which it should end, and that stands for its date. */
+const dateOf = (document: Document, field: string) => {
+  const dates = document as unknown as Record<string, Date | null | undefined>
+  return dates[field] ?? (field === 'date' ? dates.endDate : undefined)
+}
+
+function ownersOfTasks({ me, kind }: Question, dueBefore?: Date): Set<string | undefined> {
+  const { ownerField } = recordKinds[kind] as { ownerField?: 'lead_id' }
+  const tasks = me.find(Tasks, { done: { $ne: true }, ...(dueBefore && { deadline: { $lt: dueBefore } }) })
+  return new Set(tasks.map(task => task[ownerField!]))
+}
+
+// The company's own fields
+
+/** What a record holds in such a field, whatever its input was. */
+export function customValues(document: Document, field: string): string[] {
+  const { customFields } = document as Document & { customFields?: CustomFieldValues }
+  const entry = Object.values(customFields ?? {})
+    .flat()
+    .find(({ _id }) => _id === field) as Fields | undefined
+  return [entry?.value ?? entry?.ids ?? entry?.radioId ?? entry?.selected ?? []].flat().filter(Boolean) as string[]
+}
+
+export function customText(field: string, typed: string): RecordTest | undefined {
+  const wanted = fold(typed)
+  return wanted ? document => customValues(document, field).some(text => fold(text).includes(wanted)) : undefined
+}
+
+export const hasChoices = (field: string, chosen: string[]): RecordTest | undefined =>
+  chosen.length > 0 ? document => chosen.every(id => customValues(document, field).includes(id)) : undefined
+
+/** A record has one choice of these: somebody who ticks several takes any. */
+const hasOneOf =
+  (field: string, chosen: { _id: string; radioId: string }[]): RecordTest =>
+  document =>
+    chosen.some(({ _id, radioId }) => _id === field && customValues(document, field).includes(radioId))

@@ -1,0 +1,94 @@
+import { answers, feeds } from 'backend/platform/answers'
+import {
+  Branches,
+  ContactCategories,
+  ContactSources,
+  Countries,
+  CustomFieldsOf,
+  FailReasons,
+  Industries,
+  Manufacturers,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  Pipelines,
+  PlanningPipelines,
+  ProductCategories,
+  Stores,
+  Suppliers,
+  Tags,
+  Taxes,
+  UserGroups,
+} from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { visibleCustomFields } from 'model/accounts/rights'
+import { newId } from 'model/platform/ids'
+import { fold } from 'model/platform/letters'
+import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
+import type { CustomFieldKind } from 'model/record/customFields'
+import { dictionaryMethods, dictionaryPublications } from 'model/record/dictionaryMethods'
+import { recordKinds } from 'model/record/recordKinds'
+
+const byName = { sort: { name: 1 } } as const
+const byValue = { sort: { value: 1 } } as const
+const byPlace = { sort: { index: 1 } } as const
+const newestFirst = { sort: { createdAt: -1 } } as const
+
+const nameOnly = ({ _id, name }: { _id: string; name: string }) => ({ _id, name })
+
+export const dictionaryAnswers = answers(dictionaryMethods, {
+  addTags: (me, tags) => me.insertMissing(Tags, tags),
+  addNewContactCategories: (me, value) => addValue(me, OwnContactCategories, value),
+  addNewCompaniesCategories: (me, value) => addValue(me, OwnCompanyCategories, value),
+  addNewContactSources: (me, value) => addValue(me, ContactSources, value),
+})
+
+export const dictionaryFeeds = feeds(dictionaryPublications, {
+  tags: me => ({ tags: me.find(Tags, {}, byName) }),
+  contactCategory: (me, language) => ({
+    contact_category: inLanguage(me.find(ContactCategories, {}, byPlace), language),
+  }),
+  thisContactUserCategory: me => ({ users_contact_categories_local: me.find(OwnContactCategories, {}, byValue) }),
+  thisCompaniesUserCategory: me => ({ users_companies_categories: me.find(OwnCompanyCategories, {}, byValue) }),
+  thisContactSources: me => ({ users_contact_sources: me.find(ContactSources, {}, byValue) }),
+  user_group_settings: me => ({
+    users_groups_data: me.find(UserGroups, {}, byName).map(nameOnly),
+  }),
+  thisLeadFailes: me => ({ fail_reason: me.find(FailReasons, {}, byName) }),
+  pipelineAll: me => ({ user_pipeline: me.find(Pipelines, {}, byPlace) }),
+  planningPipelineAll: me => ({ user_planningPipeline: me.find(PlanningPipelines, {}, byPlace) }),
+  'productCategory.all': me => ({ productCategories: me.find(ProductCategories, {}, newestFirst) }),
+  'tax.all': me => ({ taxes: me.find(Taxes, {}, newestFirst) }),
+  'all.manufacturer': me => ({ manufacturer: me.find(Manufacturers, {}, newestFirst) }),
+  'all.suppliers.for.select': me => ({ suppliers: me.find(Suppliers, {}, byName).map(nameOnly) }),
+  getBranchesForSelect: me => ({
+    branches: me
+      .find(Branches, {}, byName)
+      .map(({ settings, ...branch }) => ({ ...nameOnly(branch), settings: { stores: settings.stores } })),
+  }),
+  getStoresForSelect: me => ({ stores: me.find(Stores, {}, byName).map(nameOnly) }),
+  countries: me => ({ countries: me.find(Countries, {}, byName) }),
+  industries: (me, language) => ({ industries: inLanguage(me.find(Industries, {}, byPlace), language) }),
+})
+
+/** An entry of the same name is taken instead of a second one. */
+function addValue(me: Me, kind: typeof ContactSources, value: string) {
+  me.needs('settings', 'show')
+  const known = me.find(kind).find(entry => fold(entry.value) === fold(value))
+  return (known ?? me.insert(kind, { _id: newId(), value }))._id
+}
+
+/** Only the variant that was asked for; without one, the entry keeps the name in which it was first written. */
+const inLanguage = (entries: TranslatedRecord[], language: LanguageCode): TranslatedRecord[] =>
+  entries.map(({ i18n, ...entry }) => ({ ...entry, i18n: i18n?.[language] && { [language]: i18n[language] } }))
+
+const kindOf = Object.fromEntries(Object.values(recordKinds).map(kind => [kind.customFields, kind])) as Record<
+  CustomFieldKind,
+  (typeof recordKinds)[keyof typeof recordKinds]
+>
+
+/** A company's own fields of one kind of record, without those that the person's group may not see. */
+export const customFieldsOf = (me: Me, type: CustomFieldKind) =>
+  me.lookUp(CustomFieldsOf, 'type', type).map(document => ({
+    ...document,
+    settings: visibleCustomFields(me.rights, kindOf[type].module, document.settings),
+  }))

@@ -1,0 +1,50 @@
+import { demoTenant } from 'backend/demo/people'
+import { Contacts } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import type { ExportResult } from 'model/record/exportMethods'
+import { contactFieldKeys } from 'model/record/fieldKeys'
+import { expect, test } from 'vitest'
+
+const { backend, callAs } = await openDemo()
+
+const everything = {
+  fieldM: contactFieldKeys.map(({ field }) => field),
+  customFields: [],
+  limit: 500,
+  sort: { contactname: 1 },
+}
+const exportAs = (user: string, request = {}) =>
+  callAs(user, 'prepareExportData', { ...everything, ...request }) as ExportResult
+
+test('a file says what records say on the screen, in the language of the person', () => {
+  const { store } = backend
+  const contacts = store.table(Contacts, demoTenant)
+  const changes = {
+    birthday: new Date('1991-03-13T20:00:00Z'),
+    gender: 'female',
+    responsibleUser: 'demoUsermanager',
+    tagIds: ['vip'],
+  }
+  store.database.transaction(() =>
+    store.database.put(contacts, { ...contacts.get('demoContact1')!, ...changes } as never),
+  )
+  const { results, allFieldNames } = exportAs('manager', { search: { _id: { $in: ['demoContact1'] } } })
+  expect(results).toHaveLength(1)
+  expect(results[0]).toMatchObject({
+    'Məsul şəxs': 'Kənan Rüstəmov',
+    'Doğum tarixi': '1991-03-14',
+    Cinsi: 'Qadın',
+    Teqlər: ['VIP'],
+    'Telefon nömrələri': contacts.get('demoContact1')!.phones.map(({ number }) => number),
+  })
+  expect(Object.keys(results[0]!)).toEqual(allFieldNames)
+})
+
+test('the search and the range decide which records; a field that the group may not see stays out', () => {
+  const { results, allFieldNames } = exportAs('seller', { searchQuery: { contactname: 'ay' } })
+  expect(results.length).toBeGreaterThan(5)
+  for (const row of results) expect(String(row['Ad və soyad']).toLocaleLowerCase('az')).toContain('ay')
+  expect(allFieldNames).not.toContain('Telefon nömrələri')
+  expect(exportAs('demo', { limit: 1000 }).results).toEqual([])
+  expect(() => exportAs('newcomer')).toThrow()
+})

@@ -1,0 +1,202 @@
+import {
+  ClientCompanies,
+  ContactCategories,
+  ContactSources,
+  Contacts,
+  type Kind,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  Tags,
+} from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { prepareReachable } from 'backend/platform/reachable'
+import { textIn } from 'backend/platform/texts'
+import { visibleColumns } from 'model/accounts/rights'
+import { CompanyRecord } from 'model/companies/companies'
+import { ContactRecord } from 'model/contacts/contacts'
+import { importTypes } from 'model/platform/codes'
+import { readDate } from 'model/platform/dates'
+import { fold } from 'model/platform/letters'
+import { languageCodes } from 'model/platform/reference'
+import { clean, type FieldError, validate } from 'model/platform/schema'
+import { optionsOf, valuesForAdd } from 'model/record/customFieldValues'
+import type { ValueRecord } from 'model/record/dictionaries'
+import { companyFieldKeys, contactFieldKeys, type FieldKey } from 'model/record/fieldKeys'
+import type { ImportRequest, ImportType } from 'model/record/imports'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import type { CsvColumn } from './csv'
+import { customFieldsOf } from './dictionaries'
+import { madeBy } from './newRecords'
+
+interface ImportTarget {
+  record: RecordKind
+  schema: typeof ContactRecord | typeof CompanyRecord
+  fieldKeys: FieldKey[]
+  categories: Kind<ValueRecord>
+}
+
+export const importTargets: Record<ImportType, ImportTarget> = {
+  [importTypes.Contact]: {
+    record: 'contact',
+    schema: ContactRecord,
+    fieldKeys: contactFieldKeys,
+    categories: OwnContactCategories,
+  },
+  [importTypes.Company]: {
+    record: 'company',
+    schema: CompanyRecord,
+    fieldKeys: companyFieldKeys,
+    categories: OwnCompanyCategories,
+  },
+}
+
+interface ReadRow {
+  /** What the add form would have made of it. */
+  record: ContactRecord | CompanyRecord
+  errors: { name: string; type: FieldError['type'] | 'invalidDate' }[]
+}
+
+/** Turns the cells of a row into a record, with the fields that the person may see. */
+export function rowReader(me: Me, request: ImportRequest, columns: CsvColumn[]): (cells: string[]) => ReadRow {
+  const { groupId, responsibleUser } = request
+  const { record, schema, fieldKeys } = importTargets[request.type]
+  const { module, customFields } = recordKinds[record]
+  const fields = visibleColumns(me.rights, module, fieldKeys)
+    .filter(({ importable }) => importable)
+    .map(key => ({ ...key, valuesIn: mapped(request, columns, key.field), meaning: meaningOf(me, request, key) }))
+  const dates = fields.filter(({ isDate }) => isDate).map(({ field }) => field)
+
+  const definitions = customFieldsOf(me, customFields)[0]?.settings ?? []
+  const ownFields = definitions.map(definition => {
+    const options = optionsOf(definition).map(({ _id, name }): Named => [name, _id])
+    return {
+      id: definition._id,
+      valuesIn: mapped(request, columns, definition._id, true),
+      held: options.length > 0 ? finder(options) : (values: Value[]) => values.map(({ text }) => text),
+    }
+  })
+
+  return cells => {
+    const typed = fields.flatMap(({ field, valuesIn, meaning }) => {
+      const values = valuesIn(cells)
+      return values.length > 0 ? [[field, meaning(values)]] : []
+    })
+    const own = Object.fromEntries(ownFields.map(({ id, valuesIn, held }) => [id, held(valuesIn(cells))]))
+    const made = madeBy(me, {
+      ...(Object.fromEntries(typed) as Partial<ContactRecord>),
+      customFields: valuesForAdd(definitions, own),
+      responsibleUser,
+      groupId: groupId || 'none',
+      importedAt: new Date(),
+    })
+    const document = clean(schema, prepareReachable(made)) as ReadRow['record']
+    const errors = validate(schema, document).map(({ name, type }) => {
+      const [field = ''] = name.split('.')
+      return { name: field, type: dates.includes(field) ? ('invalidDate' as const) : type }
+    })
+    return { record: document, errors }
+  }
+}
+
+interface Value {
+  text: string
+  /** The kind of phone, e-mail address or profile. */
+  type?: string
+}
+
+/** Finds the filled cells of the columns that go to a field. */
+function mapped({ mappings }: ImportRequest, columns: CsvColumn[], key: string, isOwn = false) {
+  const sources = mappings
+    .filter(({ mapFieldName, customField = false }) => mapFieldName === key && customField === isOwn)
+    .flatMap(({ importFieldName, type }) =>
+      columns.filter(({ name }) => name === importFieldName).map(({ place }) => ({ place, type })),
+    )
+  return (cells: string[]): Value[] =>
+    sources.flatMap(({ place, type }) => {
+      const text = cells[place]
+      return text ? [{ text, type }] : []
+    })
+}
+
+// What the cells of a field mean
+
+type Meaning = (values: Value[]) => unknown
+
+const partsOf = (text: string) =>
+  text
+    .split(/[,;\n]|:::| \/ /)
+    .map(part => part.trim())
+    .filter(Boolean)
+
+const entriesWith =
+  (key: string): Meaning =>
+  values =>
+    values.flatMap(({ text, type }) => partsOf(text).map(part => ({ type, [key]: part })))
+
+const entryLists: Record<string, Meaning> = {
+  phones: entriesWith('number'),
+  emails: entriesWith('value'),
+  social: entriesWith('link'),
+}
+
+/** Dates as the file writes them, with the time or without; also those that can be read in one way only. */
+function dateReader(dateFormat: string) {
+  const format = dateFormat.replace(/(?<![DMH])[DMH](?![DMH])/g, '$&$&').replace(/:ss$/, '')
+  const forms = [format, format.replace(/\W*H.*$/, '')]
+  return (text: string) => {
+    const tidied = text.replace(/(?<!\d)\d(?!\d)/g, '0$&').replace(/(:\d\d):\d\d$/, '$1')
+    return readDate(tidied, forms) ?? readDate(tidied)
+  }
+}
+
+function meaningOf(me: Me, { type, dateFormat }: ImportRequest, { field, isDate, multi }: FieldKey): Meaning {
+  if (entryLists[field]) return entryLists[field]
+  if (isDate) {
+    const read = dateReader(dateFormat)
+    return ([value]) => read(value!.text) ?? new Date(Number.NaN)
+  }
+  const choices = choicesOf(me, field, importTargets[type].categories)
+  if (!choices) return ([value]) => value!.text
+  const find = finder(choices)
+  return multi ? find : values => find(values)[0]
+}
+
+type Named = [name: string, id: string]
+
+/** What a field chooses from, under every name that it has. Nothing for a field that holds its text. */
+function choicesOf(me: Me, field: string, categories: Kind<ValueRecord>): Named[] | undefined {
+  const entries = (kind: Kind<ValueRecord>) => me.find(kind).map(({ _id, value }): Named => [value, _id])
+  switch (field) {
+    case 'contactCategory': {
+      const shared = me.find(ContactCategories).flatMap(({ _id, name, i18n = {} }) => {
+        const names = [name, ...Object.values(i18n).map(translated => translated.name ?? name)]
+        return names.map((each): Named => [each, _id])
+      })
+      return [...shared, ...entries(categories)]
+    }
+    case 'contactSource':
+      return entries(ContactSources)
+    case 'tagIds':
+      return me.find(Tags).map(({ _id, name }) => [name, _id])
+    case 'company':
+      return me.can('companies', 'show')
+        ? me.find(ClientCompanies).map(({ _id, companyname }) => [companyname, _id])
+        : []
+    case 'contacts':
+      return me.can('contacts', 'show') ? me.find(Contacts).map(({ _id, contactname }) => [contactname, _id]) : []
+    case 'gender':
+      return languageCodes.flatMap(language =>
+        ['male', 'female'].map((gender): Named => [textIn(language)(`accounts.${gender}`), gender]),
+      )
+  }
+}
+
+/** Finds what is chosen by its name. A text that is no name may be several. */
+function finder(choices: Named[]): (values: Value[]) => string[] {
+  const ids = new Map(choices.map(([name, id]) => [fold(name.trim()), id]))
+  return values =>
+    values.flatMap(({ text }) => {
+      const names = ids.has(fold(text)) ? [text] : partsOf(text)
+      return names.flatMap(name => ids.get(fold(name)) ?? [])
+    })
+}

@@ -1,0 +1,190 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { demoTenant } from 'backend/demo/people'
+import { folderOf, placeOf } from 'backend/files/files'
+import { Backend } from 'backend/platform/backend'
+import { ClientCompanies, Contacts, Files, ImportJobs, ImportLogs, Tags } from 'backend/platform/kinds'
+import { Me } from 'backend/platform/me'
+import type { Person } from 'backend/platform/visitor'
+import { openDemo } from 'backend/testing'
+import type { Session } from 'live/server/LiveServer'
+import { FileRecord } from 'model/files/fileRecords'
+import { newId } from 'model/platform/ids'
+import { clean } from 'model/platform/schema'
+import type { ImportMapping } from 'model/record/imports'
+import { afterAll, expect, test, vi } from 'vitest'
+import { resumeImports } from './imports'
+
+const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
+let { backend } = await openDemo({ dataDir })
+afterAll(() => {
+  backend.store.close()
+  rmSync(dataDir, { recursive: true })
+})
+
+const callAs = (user: string, name: string, ...args: unknown[]) =>
+  backend.live.host.call({ person: { userId: `demoUser${user}`, token: '' } } as Session<Person>, name, args)
+
+/** A file that the person has uploaded. */
+function uploaded(text: string, user = 'demo'): string {
+  const { store } = backend
+  const file = clean(FileRecord, {
+    ...{ _id: newId(), collection: 'import_files', name: 'people.csv', size: text.length, versions: {} },
+    ...{ company_id: demoTenant, user_id: `demoUser${user}` },
+  })
+  mkdirSync(folderOf(backend, file), { recursive: true })
+  writeFileSync(placeOf(backend, file), text)
+  store.database.transaction(() => store.database.put(store.table(Files, demoTenant), file))
+  return file._id
+}
+
+type Mapped = [column: string, field: string, type?: string]
+const request = (fileId: string, mappings: Mapped[], more = {}) => ({
+  fileId,
+  type: 'ContactImportApi',
+  mappings: mappings.map(
+    ([importFieldName, mapFieldName, type]): ImportMapping => ({ importFieldName, mapFieldName, type }),
+  ),
+  dateFormat: 'DD.MM.YYYY HH:mm',
+  responsibleUser: 'demoUsermanager',
+  groupId: '',
+  ...more,
+})
+
+const logOf = (id: string) => backend.store.table(ImportLogs, demoTenant).get(id)!
+async function ended(id: unknown) {
+  await vi.waitFor(() => expect(backend.store.table(ImportJobs, demoTenant).size).toBe(0), 10_000)
+  return logOf(String(id))
+}
+const contactNamed = (contactname: string) => backend.store.table(Contacts, demoTenant).find({ contactname })[0]
+
+test('rows become contacts as the add form makes them', async () => {
+  const [company] = backend.store.table(ClientCompanies, demoTenant).find()
+  const [tag] = backend.store.table(Tags, demoTenant).find()
+  const file = uploaded(
+    [
+      'Ad;Mobil;Ev;Doğum günü;Şirkət;Cins;Teq;Şəhər',
+      `Quliyeva, Aysel;050 123 45 67 / 055 765 43 21;012 555 01 23;14.03.1991;${company!.companyname};qadın;${tag!.name}, Yoxdur;Bakı`,
+      ';050 111 11 11;;;;;;',
+      'Murad;;;31.02.1990;;;;',
+      'Lalə',
+    ].join('\r\n'),
+  )
+  const mappings: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Mobil', 'phones', 'mobile'],
+    ['Ev', 'phones', 'city'],
+    ['Doğum günü', 'birthday'],
+    ['Şirkət', 'company'],
+    ['Cins', 'gender'],
+    ['Teq', 'tagIds'],
+  ]
+  const log = await ended(callAs('demo', 'importData', request(file, mappings)))
+
+  expect(log).toMatchObject({ importedData: 2, allData: 4 })
+  expect(log.invalidDataLogs?.map(({ text, dataLine }) => [dataLine, JSON.parse(text!)])).toEqual([
+    ['3', [{ name: 'contactname', type: 'required' }]],
+    ['4', [{ name: 'birthday', type: 'invalidDate' }]],
+  ])
+  const aysel = contactNamed('Quliyeva, Aysel')!
+  expect(aysel).toMatchObject({
+    phones: [
+      { type: 'mobile', number: '050 123 45 67' },
+      { type: 'mobile', number: '055 765 43 21' },
+      { type: 'city', number: '012 555 01 23' },
+    ],
+    phoneKeys: ['501234567', '557654321', '125550123'],
+    birthday: new Date('1991-03-13T20:00:00Z'),
+    birthdayString: '14.03',
+    company: company!._id,
+    gender: 'female',
+    tagIds: [tag!._id],
+    responsibleUser: 'demoUsermanager',
+    author: 'demoUserdemo',
+    groupId: 'none',
+    publicData: true,
+  })
+  expect(backend.store.table(ClientCompanies, demoTenant).get(company!._id)?.contacts).toContain(aysel._id)
+  expect(contactNamed('Lalə')).toBeDefined()
+  expect(backend.store.table(Files, demoTenant).get(file)).toBeUndefined()
+})
+
+test.each([
+  ['YYYY-MM-DD HH:mm', ['1991-03-14', '1991-03-14 00:00:00', '14.03.1991', '14.3.1991 0:00']],
+  ['M/D/YYYY', ['3/14/1991', '03/14/1991', '1991-03-14']],
+  ['DD/MM/YYYY', ['14/03/1991', '14/3/1991']],
+])('dates said to be %s may also stand there as %j', async (dateFormat, dates) => {
+  const names = dates.map((_, place) => `${dateFormat} ${place}`)
+  const file = uploaded(['Ad;Doğum günü', ...names.map((name, place) => `${name};${dates[place]}`)].join('\n'))
+  const mappings: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Doğum günü', 'birthday'],
+  ]
+  await ended(callAs('demo', 'importData', request(file, mappings, { dateFormat })))
+  expect(names.map(name => contactNamed(name)?.birthdayString)).toEqual(names.map(() => '14.03'))
+})
+
+test('a file with shifted cells is refused as a whole, and the log says where', async () => {
+  const file = uploaded('Ad,Telefon\nAysel,050\nQuliyev, Murad,055\n')
+  const log = await ended(callAs('demo', 'importData', request(file, [['Ad', 'contactname']])))
+  expect(log).toMatchObject({ importedData: 0, errorLogs: [{ text: 'Number of columns is inconsistent on line 3' }] })
+})
+
+test("nobody reads or imports another person's file, or without the right", async () => {
+  const file = uploaded('Ad\nAysel\n', 'manager')
+  const call = (user: string, name: string, ...args: unknown[]) => (async () => callAs(user, name, ...args))()
+  await expect(call('demo', 'parseImportData', file, 'ContactImportApi')).rejects.toThrow()
+  await expect(call('demo', 'importData', request(file, [['Ad', 'contactname']]))).rejects.toThrow()
+  await expect(call('seller', 'parseImportData', uploaded('Ad\n', 'seller'), 'ContactImportApi')).rejects.toThrow()
+  expect(await call('manager', 'parseImportData', file, 'ContactImportApi')).toMatchObject([
+    { name: 'Ad', value: 'Aysel' },
+  ])
+})
+
+test('where the rest of a file cannot be taken, a company still names those of its people who came in', async () => {
+  const { _id, companyname } = backend.store.table(ClientCompanies, demoTenant).find()[0]!
+  const staff = Array.from({ length: 150 }, (_, place) => `Yarımçıq ${place};${companyname}`)
+  const insert = Me.prototype.insert
+  const broken = vi.spyOn(Me.prototype, 'insert').mockImplementation(function (this: Me, kind, record) {
+    if ('contactname' in record && record.contactname === 'Yarımçıq 120') throw new Error('The disk is full')
+    return insert.call(this, kind, record) as typeof record
+  })
+  vi.spyOn(console, 'error').mockImplementationOnce(() => undefined)
+  const file = uploaded(['Ad;Şirkət', ...staff].join('\n'))
+  const columns: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Şirkət', 'company'],
+  ]
+  const { errorLogs } = await ended(callAs('demo', 'importData', request(file, columns)))
+  broken.mockRestore()
+
+  expect(errorLogs).toHaveLength(1)
+  const employed = backend.store.table(Contacts, demoTenant).find({ company: _id })
+  expect(employed.length).toBeGreaterThanOrEqual(100)
+  const { contacts } = backend.store.table(ClientCompanies, demoTenant).get(_id)!
+  expect(new Set(contacts)).toEqual(new Set(employed.map(({ _id }) => _id)))
+})
+
+test('an import that a stop cut off goes on after it, and takes each row once', async () => {
+  const names = Array.from({ length: 1_500 }, (_, place) => `Idxal ${place}`)
+  const file = uploaded(['Ad', ...names].join('\n'))
+  const id = callAs('demo', 'importData', request(file, [['Ad', 'contactname']]))
+  // The file cannot be given up or imported again meanwhile.
+  callAs('demo', 'removeImportFile', file)
+  expect(callAs('demo', 'importData', request(file, [['Ad', 'contactname']]))).toBe(id)
+  const imported = () =>
+    backend.store
+      .table(Contacts, demoTenant)
+      .find()
+      .filter(({ contactname }) => contactname.startsWith('Idxal'))
+  await vi.waitFor(() => expect(imported().length).toBeGreaterThan(0), { interval: 1 })
+  backend.store.close()
+  expect(imported().length).toBeLessThan(names.length)
+
+  backend = new Backend(backend.settings)
+  resumeImports(backend)
+  expect(await ended(id)).toMatchObject({ importedData: 1_500, allData: 1_500 })
+  expect(new Set(imported().map(({ contactname }) => contactname)).size).toBe(1_500)
+  expect(imported()).toHaveLength(1_500)
+})

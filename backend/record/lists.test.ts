@@ -1,0 +1,55 @@
+import { contactFeeds } from 'backend/contacts/contacts'
+import { ClientCompanies, Contacts, Tags, Tasks } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { openDemo } from 'backend/testing'
+import { CompanyRecord } from 'model/companies/companies'
+import { ContactRecord } from 'model/contacts/contacts'
+import { clean } from 'model/platform/schema'
+import { TaskRecord } from 'model/tasks/tasks'
+import { expect, test } from 'vitest'
+
+const { personOf, callAs } = await openDemo()
+const root = personOf('demo')
+/** His group may not see the phones of contacts. */
+const seller = personOf('seller')
+
+const contact = { contactname: 'Zz', phones: [{ type: 'work', number: '0125550001' }], tagIds: ['tag'] }
+root.transaction(() => {
+  root.insert(Tags, { _id: 'tag', name: 'Fair' })
+  root.insert(ClientCompanies, clean(CompanyRecord, { _id: 'open', companyname: 'Open', contacts: ['a', 'x'] }))
+  root.insert(ClientCompanies, clean(CompanyRecord, { _id: 'closed', companyname: 'Closed', groupId: 'managers' }))
+  root.insert(Contacts, clean(ContactRecord, { _id: 'a', company: 'open', ...contact }))
+  root.insert(Contacts, clean(ContactRecord, { _id: 'b', company: 'closed', ...contact }))
+  root.insert(Tasks, clean(TaskRecord, { _id: 'task', mission: 'Call', deadline: new Date(), contact_id: 'a' }))
+})
+
+const rows = (me: Me) => contactFeeds.getContacts(me, 10, 0, { contactname: 1 }, { contactname: 'zz' }).contacts
+
+test('a row names what the person may see, and nothing else', () => {
+  expect(rows(root).map(({ company }) => company)).toEqual(['Open', 'Closed'])
+  expect(rows(root)[0]?.phones).toHaveLength(1)
+  expect(rows(seller).map(({ company }) => company)).toEqual(['Open', undefined])
+  expect(rows(seller)[0]).not.toHaveProperty('phones')
+})
+
+test('a row stays the same object until something that it names changes', () => {
+  const [before] = rows(root)
+  expect(rows(root)[0]).toBe(before)
+  root.transaction(() => root.change(Tags, 'tag', { name: 'Expo' }))
+  expect(rows(root)[0]?.tagIds).toEqual(['Expo'])
+})
+
+test('a deleted contact is gone from all that named it', () => {
+  expect(callAs('demo', 'removeContacts', ['a', 'a', 'nobody'])).toBe(1)
+  expect(root.get(ClientCompanies, 'open')?.contacts).toEqual(['x'])
+  expect(root.get(Tasks, 'task')?.contact_id).toBeUndefined()
+})
+
+test('columns keep what the person did not send, and take in none that the list does not have', () => {
+  const keys = () => seller.user.settings.contactsTable.fields.map(({ field }) => field)
+  callAs('seller', 'changeFieldSetting', 'contacts', 'post', true)
+  const [first, second, ...others] = keys()
+  callAs('seller', 'updateColumns', 'contacts', [{ field: second, width: 99 }, { field: 'password' }])
+  expect(keys()).toEqual([second, first, ...others])
+  expect(seller.user.settings.contactsTable.fields[0]?.width).toBe(99)
+})

@@ -1,0 +1,195 @@
+import {
+  ContactCategories,
+  ContactSources,
+  CustomFieldsOf,
+  type Guarded,
+  type Kind,
+  Tags,
+  UserGroups,
+  Users,
+} from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { type RecordOf, recordTables } from 'backend/platform/recordTables'
+import { type Document, type Sort, valueAt } from 'live/selector'
+import type { Table } from 'live/server/Table'
+import { isHidden, visiblePart } from 'model/accounts/rights'
+import { fullName } from 'model/accounts/userHelpers'
+import { builtInSources } from 'model/platform/codes'
+import type { LanguageCode } from 'model/platform/reference'
+import type { Search } from 'model/record/criteria'
+import type { CustomFieldDefinition } from 'model/record/customFields'
+import type { ValueRecord } from 'model/record/dictionaries'
+import { listColumns } from 'model/record/listColumns'
+import { tableKeys } from 'model/record/listTables'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { customValues } from './comparisons'
+import { searchTest } from './search'
+
+/** A list of one kind of record: what stands in a row, made of what the person may see of the record. */
+export interface RecordList<Name extends RecordKind, Row extends Document> {
+  kind: Name
+  row(seen: Partial<RecordOf[Name]> & Document, names: Names): Row
+  /** Sort keys that hold ids, with the names that they are sorted by: `{ category: [ProductCategories, 'name'] }`. */
+  sortedByName?: Record<string, [kind: Kind<Document>, field: string]>
+}
+
+/** One page of a list, in order, as the signed-in person may see it; `chosen` leaves only records with these ids. */
+export function pageOf<Name extends RecordKind, Row extends Document>(
+  me: Me,
+  list: RecordList<Name, Row>,
+  rows: number,
+  offset: number,
+  sort?: Sort | null,
+  search?: Search,
+  chosen?: ReadonlySet<string>,
+): Row[] {
+  const { kind } = list
+  me.needs(recordKinds[kind].module, 'show')
+  const fits = searchTest(me, kind, search)
+  const only = chosen ? (document: Document) => chosen.has(document._id) && (!fits || fits(document)) : fits
+  return me.page(recordTables[kind], { ...orderOf(me, list, sort), only }, offset, rows).map(rowMaker(me, list))
+}
+
+export const countOf = (me: Me, kind: RecordKind, search?: Search): number =>
+  me.needs(recordKinds[kind].module, 'show').count<Document>(recordTables[kind], searchTest(me, kind, search))
+
+type Sorted = Pick<RecordList<RecordKind, Document>, 'kind' | 'sortedByName'>
+
+function orderOf(me: Me, { kind, sortedByName = {} }: Sorted, sort: Sort | null | undefined) {
+  const { module, table } = recordKinds[kind]
+  const columns = listColumns[tableKeys[table]]
+  // The order of a hidden column would tell what stands in it.
+  const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key)
+  const [key, direction] = Object.entries(sort ?? {}).find(([key]) => isAllowed(key)) ?? ['createdAt', -1 as const]
+  return { sort: { [key]: direction }, names: sortedByName[key] && sortNames(me, ...sortedByName[key]) }
+}
+
+function sortNames(me: Me, kind: Kind<Document>, field: string) {
+  const table = me.table(kind)
+  const names = new Map<unknown, unknown>(table.find().map(document => [document._id, valueAt(document, field)]))
+  return { version: table.version, of: (value: unknown) => names.get([value].flat()[0]) }
+}
+
+// Rows
+
+type Look = [table: Pick<Table<Document>, 'get'>, id: string, found: Document | undefined]
+
+interface Kept {
+  row: Document
+  definitions?: CustomFieldDefinition[]
+  /** All that the row names. It holds for as long as this stays the same. */
+  looks: Look[]
+}
+
+/** Rows by the rights with which they are seen, and the language: five hundred open lists share theirs. */
+const keptRows = new WeakMap<object, Map<string, WeakMap<Document, Kept>>>()
+const asRoot = {}
+
+function rowMaker<Name extends RecordKind, Row extends Document>(me: Me, { kind, row }: RecordList<Name, Row>) {
+  const { rights } = me
+  const { module, customFields } = recordKinds[kind]
+  const definitions = me.lookUp(CustomFieldsOf, 'type', customFields)[0]?.settings
+  const language = me.user.profile.language ?? 'az'
+  const kept = rowsSeenBy(rights?.isRoot ? asRoot : (rights?.access ?? {}), language)
+
+  return (document: RecordOf[Name]): Row => {
+    const known = kept.get(document)
+    if (
+      known &&
+      known.definitions === definitions &&
+      known.looks.every(([table, id, found]) => table.get(id) === found)
+    )
+      return known.row as Row
+    const names = new Names(me, language, definitions)
+    const made = withoutMissing(row(visiblePart(rights, module, document), names))
+    if (!names.arePersonal) kept.set(document, { row: made, definitions, looks: names.looks })
+    return made
+  }
+}
+
+function rowsSeenBy(audience: object, language: string) {
+  const byLanguage = keptRows.get(audience) ?? new Map<string, WeakMap<Document, Kept>>()
+  keptRows.set(audience, byLanguage)
+  const rows = byLanguage.get(language) ?? new WeakMap<Document, Kept>()
+  byLanguage.set(language, rows)
+  return rows
+}
+
+/** A field that is missing must not hide what another publication brings of the same record. */
+const withoutMissing = <Row extends object>(row: Row) =>
+  Object.fromEntries(Object.entries(row).filter(([, value]) => value !== undefined)) as Row
+
+/** Turns the ids in a record into the names that its row shows. No id gives no name. */
+export class Names {
+  readonly looks: Look[] = []
+  /** Something in the row depends on who looks, not only on the rights. */
+  arePersonal = false
+
+  constructor(
+    private readonly me: Me,
+    private readonly language: LanguageCode,
+    private readonly definitions: CustomFieldDefinition[] = [],
+  ) {}
+
+  of<Doc extends Document>(kind: Kind<Doc>, id: string | null | undefined): Doc | undefined {
+    if (!id || id === 'none') return undefined
+    const table = this.me.table(kind)
+    const found = table.get(id)
+    this.looks.push([table, id, found])
+    if (!found) return undefined
+    const { groupId = 'none' } = found as Guarded
+    if (kind.guarded && groupId !== 'none') this.arePersonal = true
+    return this.me.maySee(kind, found) ? found : undefined
+  }
+
+  user(id: string | undefined) {
+    const user = this.of(Users, id)
+    return user && fullName(user)
+  }
+
+  /** "none" is everybody, which the client says in its own words. */
+  group = (id: string | undefined) => (id === 'none' ? id : this.of(UserGroups, id)?.name)
+
+  tags = (ids: string[] | undefined) => ids?.flatMap(id => this.of(Tags, id)?.name ?? [])
+
+  source = (id = '') => this.of(ContactSources, id)?.value ?? builtInSources[id]
+
+  /** One of the service's categories, in the person's language, or one of the company's own. */
+  category(own: Kind<ValueRecord>, id: string | undefined) {
+    const builtIn = this.of(ContactCategories, id)
+    return builtIn ? (builtIn.i18n?.[this.language]?.name ?? builtIn.name) : this.of(own, id)?.value
+  }
+
+  /** What the company's own fields hold, by the field's id. */
+  custom(record: Document) {
+    const texts = this.definitions.map(({ _id, type, selects = [], checkbox = [] }) => {
+      const values = customValues(record, _id)
+      if (type === 'input' || type === 'textarea') return [_id, values.join()]
+      const chosen = [...selects, ...checkbox].filter(option => values.includes(option._id))
+      return [_id, chosen.map(({ name }) => name).join(', ')]
+    })
+    return Object.fromEntries(texts.filter(([, text]) => text)) as Record<string, string>
+  }
+}
+
+interface Described extends Document {
+  createdAt?: Date
+  responsibleUser?: string
+  author?: string
+  groupId?: string
+  tagIds?: string[]
+  contactSource?: string
+}
+
+/** What the rows of all lists have. */
+export const commonCells = (record: Described, names: Names) => ({
+  _id: record._id,
+  createdAt: record.createdAt,
+  responsibleUser: names.user(record.responsibleUser),
+  responsibleUserId: record.responsibleUser,
+  author: names.user(record.author),
+  groupId: names.group(record.groupId),
+  tagIds: names.tags(record.tagIds),
+  contactSource: names.source(record.contactSource),
+  custom: names.custom(record),
+})

@@ -1,0 +1,71 @@
+import { companyFeeds } from 'backend/companies/companies'
+import { contactFeeds } from 'backend/contacts/contacts'
+import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import { expect, test } from 'vitest'
+
+const { personOf, callAs } = await openDemo()
+const root = personOf('demo')
+
+const chosen = { contactCategory: 'any', contactSource: 'any', responsibleUser: 'demoUsermurad' }
+const addContact = (user: string, fields: object) => callAs(user, 'addContact', { ...chosen, ...fields })
+const addCompany = (user: string, fields: object) => callAs(user, 'addCompanies', { ...chosen, ...fields })
+
+test('the back-end says who made a contact, who follows it and how it is found', () => {
+  const phones = [{ type: 'mobile', number: '+994 (70) 999 88 77' }]
+  addContact('seller', { _id: 'new', contactname: 'Aysel', phones, birthday: new Date('1990-03-05T00:00+04:00') })
+  expect(root.get(Contacts, 'new')).toMatchObject({
+    author: 'demoUserseller',
+    followers: ['demoUsermurad', 'demoUserseller'],
+    groupId: 'none',
+    publicData: true,
+    phoneKeys: ['709998877'],
+    birthdayString: '05.03',
+  })
+  addContact('seller', { _id: 'own', contactname: 'Own', responsibleUser: 'demoUserseller', groupId: 'sellers' })
+  expect(root.get(Contacts, 'own')).toMatchObject({ followers: ['demoUserseller'], publicData: false })
+})
+
+test('a form that is sent again stores one record, as it was corrected; the id of somebody else’s is refused', () => {
+  expect(addContact('seller', { _id: 'twice', contactname: 'First' })).toBe(true)
+  expect(addContact('seller', { _id: 'twice', contactname: 'Second' })).toBe(true)
+  expect(root.get(Contacts, 'twice')?.contactname).toBe('Second')
+  expect(() => addContact('demo', { _id: 'twice', contactname: 'Third' })).toThrow()
+  expect(() => addContact('newcomer', { contactname: 'Without the right' })).toThrow()
+})
+
+test('a contact works for one company, and both sides know it', () => {
+  const staff = (id: string) => root.get(ClientCompanies, id)?.contacts
+  addCompany('demo', { _id: 'old', companyname: 'Old' })
+  addContact('demo', { _id: 'worker', contactname: 'Worker', company: 'old' })
+  expect(staff('old')).toEqual(['worker'])
+
+  addCompany('demo', { _id: 'next', companyname: 'Next', contacts: ['worker', 'worker'] })
+  expect([staff('old'), staff('next')]).toEqual([[], ['worker']])
+  expect(root.get(Contacts, 'worker')?.company).toBe('next')
+
+  expect(() => addContact('demo', { _id: 'lost', contactname: 'Lost', company: 'nowhere' })).toThrow()
+  expect(root.get(Contacts, 'lost')).toBeUndefined()
+})
+
+test('hints name records like the typed one, and only those that the person may see', () => {
+  const emails = [{ type: 'private', value: 'Zara@zz.example' }]
+  const phones = [{ type: 'mobile', number: '077 777 66 55' }]
+  addContact('demo', { _id: 'hinted', contactname: 'Zara Zz', phones, emails })
+  addCompany('demo', { _id: 'hintedToo', companyname: 'Zz Zavod', phones, emails })
+
+  const byNumber = (user: string) => callAs(user, 'checkContactNumber', '+994 77 777')
+  const byAddress = (user: string) => callAs(user, 'checkCompanyEmail', 'zara@zz')
+  expect(byNumber('demo')).toMatchObject([{ _id: 'hinted' }])
+  expect(byAddress('demo')).toEqual(['hintedToo'])
+  expect(contactFeeds.existContactName(root, 'zara').contact_dublicate).toMatchObject([{ _id: 'hinted', phones }])
+  expect(companyFeeds.subscribeExistCompanyName(root, ['hintedToo', 'gone']).organization).toHaveLength(1)
+
+  // The sellers' group may not see the numbers of contacts.
+  expect(byNumber('seller')).toEqual([])
+  expect(contactFeeds.existContactName(personOf('seller'), 'zara').contact_dublicate).toEqual([
+    { _id: 'hinted', contactname: 'Zara Zz', emails },
+  ])
+  expect(byNumber('neighbour')).toEqual([])
+  expect(byAddress('newcomer')).toEqual([])
+})

@@ -1,0 +1,90 @@
+import type { Me } from 'backend/platform/me'
+import type { Document } from 'live/selector'
+import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
+import {
+  type AppliedCondition,
+  type Comparison,
+  type Criterion,
+  criteria,
+  rightOf,
+  type Search,
+} from 'model/record/criteria'
+import { FieldsForFiltersTemplate, type FilterField } from 'model/record/filterFields'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { comparisons, customText, customValues, hasChoices, type RecordTest, valuesOf } from './comparisons'
+
+/** One plain test for all that a search asks of a record; nothing when it asks nothing. */
+export function searchTest(me: Me, kind: RecordKind, search: Search): RecordTest | undefined {
+  const tests = search?.filterSearch
+    ? [...conditionTests(me, kind, search.allConditions), ...anyOf(conditionTests(me, kind, search.anyConditions))]
+    : criteriaTests(me, kind, search ?? {})
+  if (tests.length === 0) return undefined
+  return tests.length === 1 ? tests[0] : document => tests.every(test => test(document))
+}
+
+const anyOf = (tests: RecordTest[]): RecordTest[] =>
+  tests.length > 0 ? [document => tests.some(test => test(document))] : []
+
+/** Nobody finds out by searching what he may not see. */
+const mayAsk = (me: Me, kind: RecordKind, right: string) => !isHidden(me.rights, recordKinds[kind].module, right)
+
+function criteriaTests(me: Me, kind: RecordKind, search: Record<string, unknown>): RecordTest[] {
+  const questions = new Map<string, { criterion: Criterion; value: unknown }>()
+  for (const [key, criterion] of Object.entries<Criterion>(criteria[kind])) {
+    const asked = search[key]
+    if (asked === undefined || asked === null || !mayAsk(me, kind, rightOf(criterion))) continue
+    const { comparison, field, part } = criterion
+    const name = part ? `${comparison} ${field}` : key
+    const otherParts = questions.get(name)?.value as object | undefined
+    questions.set(name, { criterion, value: part ? { ...otherParts, [part]: asked } : asked })
+  }
+  return [...questions.values()].flatMap(
+    ({ criterion: { comparison, field, lacking }, value }) =>
+      comparisons[comparison]({ me, kind, field, lacking, value }) ?? [],
+  )
+}
+
+// Saved filters
+
+const conditionTests = (me: Me, kind: RecordKind, conditions: AppliedCondition[]): RecordTest[] =>
+  conditions.flatMap(condition => {
+    const test = condition.customField ? ownFieldTest(me, kind, condition) : fieldTest(me, kind, condition)
+    if (!test) return []
+    return condition.condition === 'included' ? test : document => !test(document)
+  })
+
+/** Fields whose value is neither a typed part of the text nor simply the one chosen. */
+const filterComparisons: Record<string, Comparison> = {
+  'phones.number': 'hasNumber',
+  birthday: 'inYear',
+  birthdayString: 'returnsOn',
+  endDate: 'onDay',
+  groupId: 'isOrLacks',
+  status: 'hasStatus',
+}
+
+function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: value }: AppliedCondition) {
+  const fields: Record<string, FilterField[]> = FieldsForFiltersTemplate
+  const known = fields[recordKinds[kind].filterType]?.find(({ key }) => key === field)
+  const stored = kind === 'deal' && field === 'endDate' ? 'date' : field
+  if (!known || !mayAsk(me, kind, stored.split('.')[0]!)) return undefined
+  if (field === 'tagIds') {
+    const ids: unknown[] = [value].flat()
+    return (document: Document) => {
+      const held = valuesOf(document, field)
+      // "Not included" leaves out whoever has one of the tags.
+      return condition === 'included' ? ids.every(id => held.includes(id)) : held.some(id => ids.includes(id))
+    }
+  }
+  const comparison = filterComparisons[field] ?? (known.typed ? 'contains' : 'is')
+  return comparisons[comparison]({ me, kind, field: stored, lacking: 'none', value })
+}
+
+function ownFieldTest(me: Me, kind: RecordKind, { field, customFieldType, queryValue }: AppliedCondition) {
+  if (!canSee(me.rights, recordKinds[kind].module, customFieldRight(field))) return undefined
+  if (customFieldType === 'input' || customFieldType === 'textarea') return customText(field, String(queryValue))
+  const chosen = [queryValue].flat().map(String)
+  if (customFieldType === 'select' && chosen[0] === 'none')
+    return (document: Document) => customValues(document, field).length === 0
+  return hasChoices(field, chosen)
+}

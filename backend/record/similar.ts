@@ -1,0 +1,37 @@
+import type { Me } from 'backend/platform/me'
+import { type RecordOf, recordTables, seenRecord } from 'backend/platform/recordTables'
+import type { Test } from 'live/server/Order'
+import { isHidden } from 'model/accounts/rights'
+import type { EmailEntry } from 'model/contacts/contacts'
+import { keyBeginnings } from 'model/platform/phones'
+import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
+import { mostSuggestions } from './pickers'
+
+/** Whose number begins like the one being typed, however each is spelled. */
+export function ownersOfNumber<Name extends CustomerKind>(me: Me, kind: Name, typed: string) {
+  const beginnings = keyBeginnings(typed)
+  const isMeant = (key: string) => beginnings.some(beginning => key.startsWith(beginning))
+  return owners(me, kind, 'phones', ({ phoneKeys }) => phoneKeys?.some(isMeant) ?? false)
+}
+
+/** Whose address begins like the one being typed. */
+export function ownersOfAddress<Name extends CustomerKind>(me: Me, kind: Name, typed: string) {
+  const beginning = typed.trim().toLowerCase()
+  const isMeant = ({ value }: EmailEntry) => value.toLowerCase().startsWith(beginning)
+  return beginning ? owners(me, kind, 'emails', ({ emails }) => emails?.some(isMeant) ?? false) : []
+}
+
+function owners<Name extends CustomerKind>(
+  me: Me,
+  kind: Name,
+  field: 'phones' | 'emails',
+  only: Test<RecordOf[Name]>,
+): RecordOf[Name][] {
+  const { module, nameField } = recordKinds[kind]
+  if (!me.can(module, 'show') || isHidden(me.rights, module, field)) return []
+  return me.page(recordTables[kind], { sort: { [nameField]: 1 }, only }, 0, mostSuggestions)
+}
+
+/** The records that a hint named, as long as the person sees them. */
+export const hinted = <Name extends CustomerKind>(me: Me, kind: Name, ids: string[]): RecordOf[Name][] =>
+  [...new Set(ids)].flatMap(id => seenRecord(me, kind, id) ?? [])

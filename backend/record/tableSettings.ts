@@ -1,0 +1,39 @@
+import { answers, feeds } from 'backend/platform/answers'
+import { CustomFieldsOf, Pipelines, PlanningPipelines, Users } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import type { TableSettings } from 'model/accounts/users'
+import { columnKey, hideColumn, type TableKey, tableKeys, withOwnFields } from 'model/record/listTables'
+import { recordKinds } from 'model/record/recordKinds'
+import { tableMethods, tablePublications } from 'model/record/tableMethods'
+import { customFieldsOf } from './dictionaries'
+
+function change(me: Me, table: TableKey, changes: (settings: TableSettings) => Partial<TableSettings>): true {
+  const { settings } = me.user
+  const key = tableKeys[table]
+  const kind = Object.values(recordKinds).find(kind => kind.table === table)
+  const own = kind ? me.lookUp(CustomFieldsOf, 'type', kind.customFields).flatMap(({ settings }) => settings) : []
+  const stored = { ...settings[key], fields: withOwnFields(table, settings[key].fields, own) }
+  return me.change(Users, me.id, { settings: { ...settings, [key]: { ...stored, ...changes(stored) } } })
+}
+
+export const tableAnswers = answers(tableMethods, {
+  updateColumns: (me, table, columns) =>
+    change(me, table, ({ fields }) => {
+      const keys = new Set(columns.map(columnKey))
+      const known = new Set(fields.map(columnKey))
+      // A column that was added meanwhile, for a new field, stays.
+      const others = fields.filter(column => !keys.has(columnKey(column)))
+      return { fields: [...columns.filter(column => known.has(columnKey(column))), ...others] }
+    }),
+  changeFieldSetting: (me, table, field, wasShown) =>
+    change(me, table, ({ fields }) => ({ fields: hideColumn(fields, field, wasShown) })),
+  setSortSettings: (me, table, sortBy, sortDirection) => change(me, table, () => ({ sortBy, sortDirection })),
+  changeRowsPerPage: (me, table, rowsPerPage) => change(me, table, () => ({ rowsPerPage })),
+  changeSavedPipeUserTable: (me, id) => change(me, 'leads', () => ({ selectedPipeId: me.wants(Pipelines, id)._id })),
+  changeSavedPlanningPipeUserTable: (me, id) =>
+    change(me, 'projects', () => ({ selectedPipeId: me.wants(PlanningPipelines, id)._id })),
+})
+
+export const tableFeeds = feeds(tablePublications, {
+  fieldsSettingsData: (me, kind) => ({ users_settings_fields: kind ? customFieldsOf(me, kind) : [] }),
+})

@@ -1,0 +1,262 @@
+import { newTenantId } from 'model/platform/ids'
+import {
+  CreatedAt,
+  clean,
+  email,
+  Id,
+  Ids,
+  missing,
+  OpenObject,
+  OptionalId,
+  optionalText,
+  record,
+  text,
+  translations,
+} from 'model/platform/schema'
+import { z } from 'zod'
+
+/** A mailbox, of the company or of one person: it signs in with a password, or with both tokens. */
+export const EmailSettings = record({
+  host: text({ max: 300 }),
+  port: z.number().min(0),
+  secure: z.boolean(),
+  imapHost: text({ max: 300 }),
+  imapPort: z.number().min(0),
+  imapSecure: z.boolean(),
+  auth: record({
+    user: email({ max: 100 }),
+    pass: optionalText({ max: 500 }),
+    accessToken: optionalText(),
+    refreshToken: optionalText(),
+    expiryDate: z.date().optional(),
+  }).superRefine(
+    ({ pass, accessToken, refreshToken }, { addIssue }) => {
+      if (pass || (accessToken && refreshToken)) return
+      const absent = Object.entries({ pass: pass || accessToken || refreshToken, accessToken, refreshToken }).filter(
+        ([, value]) => !value,
+      )
+      for (const [name] of absent) addIssue(missing(name))
+    },
+    { when: ({ value }) => typeof value === 'object' && value !== null },
+  ),
+})
+export type EmailSettings = z.infer<typeof EmailSettings>
+
+export const SipIdentity = record({
+  _id: Id,
+  /** The extension number. */
+  username: text(),
+  mobile: optionalText(),
+  secret: optionalText(),
+  userId: OptionalId,
+  autoTransfer: z.boolean().optional(),
+})
+
+export const SipSettings = record({
+  provider: z.enum(['sip1', 'sip2', 'sip3']),
+  /** For sip2 where the softphone registers, for sip3 the manager interface of the exchange. */
+  sipRegistrar: record({
+    host: text(),
+    port: optionalText(),
+    apisecret: optionalText(),
+    apiusername: optionalText(),
+  }).optional(),
+  identities: z.array(SipIdentity),
+  /** For sip2 the softphone's socket, for sip3 the host of the exchange. */
+  server: optionalText(),
+  apisecret: optionalText(),
+  apiusername: optionalText(),
+  apiError: record({ status: text(), details: z.unknown() }).optional(),
+  apiWebhookToken: optionalText(),
+  ftpDetails: record({ username: text(), password: text(), dir: text(), port: optionalText() }).optional(),
+  ftpExists: z.boolean().optional(),
+  additionalParams: record({
+    /** Seconds until a call is transferred. */
+    timeToWait: z.int().min(3).max(10).optional(),
+    realTime: z.boolean().optional(),
+  }).optional(),
+  databaseDetails: record({
+    user: text(),
+    name: text(),
+    password: text(),
+    port: z.number().optional(),
+    status: OpenObject.optional(),
+  }).optional(),
+})
+export type SipSettings = z.infer<typeof SipSettings>
+
+export const SmsSettings = record({
+  provider: optionalText(),
+  login: optionalText(),
+  pass: optionalText(),
+  sendername: optionalText(),
+  balance: z.number().optional(),
+})
+
+export const widgetPositions = [
+  'call_bottom_left',
+  'call_bottom_center',
+  'call_bottom_right',
+  'call_left_top',
+  'call_left_center',
+  'call_right_top',
+  'call_right_center',
+] as const
+
+export const CallbackSettings = record({
+  widgetId: Id,
+  pageUrls: z.array(z.string()),
+  /** Who answers the requests; `online` while he takes them. */
+  assigned: z.array(record({ userId: Id, online: z.boolean().optional() })),
+  widgetHeader: translations({ max: 90 }).optional(),
+  mainColor: optionalText(),
+  fontColor: optionalText(),
+  widgetPosition: z.enum(widgetPositions).optional(),
+  /** Day 1 (Monday) to 7: its whole hours, "09:00" to "20:00". A free day has no key. */
+  schedule: z.record(z.string(), z.array(z.string())),
+  active: z.boolean().optional(),
+  /** Minutes before the wanted time. */
+  remindTime: z.number().optional(),
+  /** Seconds. */
+  callNowTimer: z.number().optional(),
+})
+export type CallbackSettings = z.infer<typeof CallbackSettings>
+
+export const WazzupChannel = record({ _id: Id, from: text(), status: optionalText(), users: Ids })
+
+export const WazzupSettings = record({
+  channels: z.array(WazzupChannel),
+  apiKey: text(),
+  endpoint: text(),
+  webhookToken: text(),
+})
+export type WazzupSettings = z.infer<typeof WazzupSettings>
+
+export const PulpalSettings = record({
+  key: text(),
+  salt: text(),
+  merchantName: optionalText(),
+  merchantId: text(),
+  deliveryToken: text(),
+})
+export type PulpalSettings = z.infer<typeof PulpalSettings>
+
+const Counter = z.number().default(0)
+const Counts = record({
+  contact: Counter,
+  company: Counter,
+  lead: Counter,
+  product: Counter,
+  offer: Counter,
+  task: Counter,
+  note: Counter,
+  sms: Counter,
+  email: Counter,
+  filesSize: Counter,
+  imageSize: Counter,
+  totalFileSize: Counter,
+  userCount: z.number().default(1),
+})
+
+/** The company that works with this system; the companies it sells to are in `companies.ts`. */
+export const TenantRecord = record({
+  _id: Id.default(newTenantId),
+  name: text(),
+  createdAt: CreatedAt,
+  /** The default for new records. */
+  currency: Id,
+  /** Who registered it. */
+  parent_id: Id,
+  bankRequisite: record({
+    bankname: optionalText(),
+    bankvoen: optionalText(),
+    hhAcount: optionalText(),
+    mAccount: optionalText(),
+    bankcode: optionalText(),
+    swift: optionalText(),
+  }).optional(),
+  profile: record({
+    /** The industry. */
+    type: Id,
+    email: optionalText(),
+    mainMobile: optionalText(),
+    logo: OptionalId,
+  }),
+  counts: Counts.default(() => Counts.parse({})),
+  email_settings: EmailSettings.optional(),
+  sipSettings: SipSettings.optional(),
+  smsSettings: SmsSettings.optional(),
+  callbackSettings: CallbackSettings.optional(),
+  wazzupSettings: WazzupSettings.optional(),
+  pulpalSettings: PulpalSettings.optional(),
+})
+export type TenantRecord = z.infer<typeof TenantRecord>
+
+/** What everybody in the company may know of it: no key, password or token, and of the call-backs only who answers. */
+export const TenantRow = TenantRecord.omit({ email_settings: true, sipSettings: true, wazzupSettings: true }).extend({
+  smsSettings: SmsSettings.omit({ pass: true }).optional(),
+  callbackSettings: CallbackSettings.pick({ assigned: true }).optional(),
+  pulpalSettings: PulpalSettings.pick({ merchantName: true, merchantId: true }).optional(),
+})
+export type TenantRow = z.infer<typeof TenantRow>
+
+export const tenantRow = (tenant: TenantRecord): TenantRow => clean(TenantRow, tenant)
+
+/** Telephony as one person gets it. */
+export const UserSipSettings = SipSettings.pick({
+  provider: true,
+  server: true,
+  identities: true,
+  additionalParams: true,
+  ftpExists: true,
+}).extend({ _id: Id, sipRegistrar: record({ host: text(), port: optionalText() }).optional() })
+export type UserSipSettings = z.infer<typeof UserSipSettings>
+
+/** The person's own extension comes first, and only that one with its password. */
+export function userSipSettings(tenant: TenantRecord, userId: string): UserSipSettings | undefined {
+  if (!tenant.sipSettings) return undefined
+  const isOwn = (identity: { userId?: string }) => identity.userId === userId
+  const { identities } = tenant.sipSettings
+  const others = identities.filter(identity => !isOwn(identity)).map(({ secret: _, ...identity }) => identity)
+  return clean(UserSipSettings, {
+    ...tenant.sipSettings,
+    _id: tenant._id,
+    identities: [...identities.filter(isOwn), ...others],
+  })
+}
+
+/** The WhatsApp channels that a person may send from. */
+export const UserWazzupSettings = record({
+  _id: Id,
+  channels: z.array(WazzupChannel.pick({ _id: true, from: true, status: true })),
+})
+export type UserWazzupSettings = z.infer<typeof UserWazzupSettings>
+
+const mailboxSecrets = [
+  'email_settings.auth.pass',
+  'email_settings.auth.accessToken',
+  'email_settings.auth.refreshToken',
+]
+
+/** What is never stored readable, in the company's document and in a person's. */
+export const tenantSecrets = [
+  ...mailboxSecrets,
+  'sipSettings.sipRegistrar.apisecret',
+  'sipSettings.identities.secret',
+  'sipSettings.apisecret',
+  'sipSettings.apiWebhookToken',
+  'sipSettings.ftpDetails.password',
+  'sipSettings.databaseDetails.password',
+  'smsSettings.pass',
+  'wazzupSettings.apiKey',
+  'wazzupSettings.webhookToken',
+  'pulpalSettings.key',
+  'pulpalSettings.salt',
+  'pulpalSettings.deliveryToken',
+]
+export const userSecrets = [
+  ...mailboxSecrets,
+  'profile.refreshToken',
+  'googleapis.peopleAPI.accessToken',
+  'googleapis.peopleAPI.refreshToken',
+]

@@ -1,0 +1,136 @@
+import { languageCodes } from 'model/platform/reference'
+import { CreatedAt, email, Id, Ids, OptionalId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+import { EmailSettings } from './company'
+
+/** `name`, `headerFn` and `data` are saved back as they came and never run: a cell is drawn by its `field`. */
+export const TableColumn = record({
+  field: z.string(),
+  _id: z.string(),
+  type: z.string(),
+  /** A column without it cannot be sorted. */
+  sortBy: z.string(),
+  name: z.string(),
+  hide: z.boolean(),
+  width: z.number(),
+  headerFn: z.string(),
+  data: z.string(),
+  order: z.number(),
+  disable_drag: z.boolean(),
+  /** Only in the finance tables, whose columns are known by their `name`. */
+  langKey: z.string(),
+}).partial()
+export type TableColumn = z.infer<typeof TableColumn>
+
+export const TableSettings = record({
+  rowsPerPage: z.number().int().min(1),
+  /** The sort key of the sorted column, and 1 for ascending or -1. */
+  sortBy: z.string().optional(),
+  sortDirection: z.literal([1, -1]).optional(),
+  fields: z.array(TableColumn),
+  /** Deals, projects and tasks: the list is shown, in place of a board or calendar. */
+  listView: z.boolean().optional(),
+  pipeView: z.boolean().optional(),
+  selectedPipeId: z.string().optional(),
+  calendarView: z.boolean().optional(),
+})
+export type TableSettings = z.infer<typeof TableSettings>
+
+export const DashboardItem = record({ _id: Id, rank: z.number() })
+export type DashboardItem = z.infer<typeof DashboardItem>
+
+/** Who somebody is, and what his account may do. */
+export const UserProfile = record({
+  firstname: text(),
+  lastname: text(),
+  mobile: text(),
+  /** The company he works for. */
+  company: OptionalId,
+  gender: z.enum(['male', 'female']).optional(),
+  language: z.enum(languageCodes).optional(),
+  isActive: z.boolean().default(false),
+  completedProfile: z.boolean().default(false),
+  companyActive: z.boolean().default(true),
+  user_photo: Id.nullable().default(null),
+  /** Who added him. */
+  parent_id: OptionalId,
+  /** The group whose rights he has; "none" for no group. */
+  groupId: OptionalId,
+  smsActive: z.boolean().default(true),
+  emailActive: z.boolean().default(true),
+  callActive: z.boolean().default(true),
+  isRoot: z.boolean().default(false),
+  emailSign: optionalText(),
+  /** Opens the company's files: only for its owner. */
+  refreshToken: optionalText(),
+})
+export type UserProfile = z.infer<typeof UserProfile>
+
+export const UserSettings = record({
+  notifications: record({ email: z.boolean().default(true), push: z.boolean().default(true) }),
+  /** The personal dashboard; empty means the fixed widgets in their own order. */
+  dashboardSettings: z.array(DashboardItem).default(() => []),
+  contactsTable: TableSettings,
+  companyTable: TableSettings,
+  leadsTable: TableSettings,
+  projectsTable: TableSettings,
+  taskTable: TableSettings,
+  productTable: TableSettings,
+  reportTable: TableSettings,
+  expenseTable: TableSettings,
+  incomeTable: TableSettings,
+})
+export type UserSettings = z.infer<typeof UserSettings>
+
+/** Where the settings of the nine lists stand. */
+export type TableSettingsKey = Extract<keyof UserSettings, `${string}Table`>
+
+/** The contacts that come from somebody's Google account. */
+export const ContactSync = record({
+  account: optionalText(),
+  syncToken: optionalText(),
+  requestDate: z.date().optional(),
+  accessToken: optionalText(),
+  refreshToken: optionalText(),
+  expiryDate: z.date().optional(),
+  defaultFields: record({ responsibleUser: OptionalId, groupId: OptionalId }).optional(),
+  syncResults: z
+    .array(
+      record({
+        date: z.date(),
+        totalCount: z.number().optional(),
+        createdCount: z.number().optional(),
+        updatedCount: z.number().optional(),
+      }),
+    )
+    .optional(),
+})
+
+export const UserRecord = record({
+  _id: Id,
+  username: text(),
+  emails: z.array(record({ address: email(), verified: z.boolean() })).default(() => []),
+  profile: UserProfile,
+  settings: UserSettings,
+  /** Where push messages reach him. */
+  playerIds: record({ web: z.array(z.string()).optional(), mobile: z.array(z.string()).optional() }).optional(),
+  following: Ids.default(() => []),
+  followers: Ids.default(() => []),
+  email_settings: EmailSettings.optional(),
+  googleapis: record({ peopleAPI: ContactSync.optional() }).optional(),
+  createdAt: CreatedAt,
+})
+export type UserRecord = z.infer<typeof UserRecord>
+
+/** What colleagues may know of somebody. */
+export const ColleagueRow = UserRecord.pick({ _id: true, username: true }).extend({
+  profile: UserProfile.pick({
+    firstname: true,
+    lastname: true,
+    mobile: true,
+    user_photo: true,
+    groupId: true,
+    isActive: true,
+  }),
+})
+export type ColleagueRow = z.infer<typeof ColleagueRow>

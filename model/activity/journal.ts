@@ -1,0 +1,33 @@
+import { journalActions } from 'model/platform/codes'
+import { CreatedAt, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+/** Who did what to which record, with the names of that moment. */
+export const JournalEntry = record({
+  _id: OwnId,
+  action_user: OptionalId,
+  action: z.enum(journalActions),
+  object_type: text(),
+  /** For categories: of what. */
+  object_type_content: optionalText(),
+  /** For tasks and notes: the kind of record that they hang on, and which one. */
+  place: optionalText(),
+  main_object: OptionalId,
+  action_object: OptionalId,
+  action_object_name: optionalText(),
+  /** For several records at once. */
+  action_object_names: z.array(record({ contactname: optionalText(), companyname: optionalText() })).optional(),
+  /** What a task's entry shows. */
+  action_object_author: optionalText(),
+  /** The person followed or no longer followed. */
+  subscribe: OptionalId,
+  last_pipe: optionalText(),
+  new_pipe: optionalText(),
+  last_line: optionalText(),
+  new_line: optionalText(),
+  count: z.number().optional(),
+  action_data_emails: z.array(z.string()).optional(),
+  action_data_phones: z.array(z.string()).optional(),
+  createdAt: CreatedAt,
+})
+export type JournalEntry = z.infer<typeof JournalEntry>

@@ -1,0 +1,42 @@
+import { FileRecord } from 'model/files/fileRecords'
+import { method, publication, sharedArgs } from 'model/platform/contract'
+import { changesOf, Id } from 'model/platform/schema'
+import { z } from 'zod'
+import { NoteRecord, ownersOf } from './notes'
+
+/** A note that was just written on the card of one record. The back-end knows by whom and when. */
+export const NewNote = NoteRecord.omit({ user_id: true, createdAt: true }).refine(note => ownersOf(note).length === 1)
+export type NewNote = z.infer<typeof NewNote>
+
+export const NoteFile = FileRecord.pick({ _id: true, collection: true, name: true, size: true })
+export type NoteFile = z.infer<typeof NoteFile>
+
+const done = z.literal(true)
+const count = method([Id], z.number())
+
+export const noteMethods = {
+  addNoteContact: method([NewNote], done),
+  editNoteContact: method(
+    [changesOf(NoteRecord.pick({ text: true, images: true, files: true, tagIds: true })), Id],
+    done,
+  ),
+  deleteNoteContact: method([Id], done),
+  thisContactNotesCount: count,
+  thisCompanyNotesCount: count,
+  thisLeadNotesCount: count,
+  thisProjectNotesCount: count,
+  // An upload that a form gave up. One that a note took stays.
+  removeThisImageNote: method([Id], z.void()),
+  removeThisFile: method([Id], z.void()),
+}
+
+/** A record, and how many of its newest notes. */
+const newest = sharedArgs(Id, z.number().int().min(1))
+const attached = { notes_images: NoteFile, notes_file: NoteFile }
+
+export const notePublications = {
+  thisContactNotes: publication(newest, { this_contact_notes: NoteRecord, ...attached }),
+  thisCompanyNotes: publication(newest, { this_company_notes: NoteRecord, ...attached }),
+  thisLeadNotes: publication(newest, { this_lead_notes: NoteRecord, ...attached }),
+  thisProjectNotes: publication(newest, { this_project_notes: NoteRecord, ...attached }),
+}

@@ -1,0 +1,46 @@
+import { PaymentLink } from 'model/deals/deals'
+import { languageCodes } from 'model/platform/reference'
+import { GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+export const WebFormField = record({
+  _id: OwnId,
+  required: z.boolean().default(false),
+  /** The record that the answer goes to. */
+  type: z.enum(['contact', 'company', 'lead']),
+  /** "name", "mobile", "formEmail", "note" or the id of a custom field. */
+  content: text(),
+  /** The label. */
+  value: text(),
+  /** Of a custom field. */
+  customType: optionalText(),
+})
+export type WebFormField = z.infer<typeof WebFormField>
+
+/** A form on the company's web site; each answer becomes a contact or company, and a deal. */
+export const WebFormRecord = record({
+  _id: OwnId,
+  name: text(),
+  /** Who looks after the new records. */
+  respon: OptionalId,
+  pipe: OptionalId,
+  line: OptionalId,
+  /** Stands before the names of new deals. */
+  prefix: optionalText(),
+  language: z.enum(languageCodes).default('az'),
+  source: OptionalId,
+  currency: OptionalId,
+  /** When the new deals should end. */
+  lead_date: z.date().nullable().default(null),
+  lead_budget: z.number().int().default(0),
+  notifyUser: OptionalId,
+  groupId: GroupId,
+  contactCategory: OptionalId,
+  companyCategory: OptionalId,
+  inMessage: optionalText(),
+  sMessage: optionalText(),
+  tagIds: Ids.default(() => []),
+  fields: z.array(WebFormField).min(1),
+  paymentLink: PaymentLink.omit({ paymentId: true }).optional(),
+})
+export type WebFormRecord = z.infer<typeof WebFormRecord>

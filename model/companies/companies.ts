@@ -1,0 +1,36 @@
+import { notForForms, reachable } from 'model/contacts/contacts'
+import { ChosenId, CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { CustomFields } from 'model/record/customFields'
+import { z } from 'zod'
+
+/** A company that ours sells to; ours is in `company.ts`. */
+export const CompanyRecord = record({
+  _id: OwnId,
+  companyname: text(),
+  ...reachable,
+  /** "none" for nobody. */
+  responsibleUser: OptionalId,
+  contactCategory: z.string().default(''),
+  contactSource: z.string().default('none'),
+  /** The tax number. */
+  voen: optionalText(),
+  contacts: Ids.default(() => []),
+  tagIds: Ids.default(() => []),
+  leads: Ids.default(() => []),
+  customFields: CustomFields,
+  groupId: GroupId,
+  /** Whether `groupId` is "none". */
+  publicData: z.boolean().default(true),
+  followers: Ids.default(() => []),
+  author: OptionalId,
+  createdAt: CreatedAt,
+  importedAt: z.date().optional(),
+})
+export type CompanyRecord = z.infer<typeof CompanyRecord>
+
+/** What the form for a new one has to fill in. */
+export const NewCompanyRecord = CompanyRecord.omit(notForForms).extend({
+  contactCategory: ChosenId,
+  contactSource: ChosenId,
+})
+export type NewCompanyRecord = z.infer<typeof NewCompanyRecord>

@@ -1,0 +1,55 @@
+import { method, publication } from 'model/platform/contract'
+import { Id, Ids } from 'model/platform/schema'
+import { searchOf } from 'model/record/criteria'
+import { pageOf, rowNames, Selected } from 'model/record/lists'
+import { Typed } from 'model/record/pickerMethods'
+import { z } from 'zod'
+import { ContactRecord, NewContactRecord } from './contacts'
+
+/** A contact as the list shows it. */
+export const ContactRow = ContactRecord.pick({
+  contactname: true,
+  phones: true,
+  emails: true,
+  social: true,
+  web_site: true,
+  gender: true,
+  birthday: true,
+  post: true,
+  createdAt: true,
+})
+  .partial()
+  .extend({
+    _id: Id,
+    ...rowNames,
+    contactCategory: z.string().optional(),
+    /** The name of the company that he works for. */
+    company: z.string().optional(),
+    companyId: Id.optional(),
+  })
+export type ContactRow = z.infer<typeof ContactRow>
+
+/** What a form shows of a contact that may be the one being typed. Fields that the person may not see are missing. */
+export const SimilarContactRow = ContactRecord.pick({ contactname: true, phones: true, emails: true })
+  .partial()
+  .extend({ _id: Id })
+export type SimilarContactRow = z.infer<typeof SimilarContactRow>
+
+export const contactMethods = {
+  /** A contact with the same id is the same form sent again. */
+  addContact: method([NewContactRecord], z.boolean()),
+  /** Who may have the number or address that is being typed. */
+  checkContactNumber: method([Typed], z.array(SimilarContactRow)),
+  checkContactEmail: method([Typed], Ids),
+  /** Counts contacts, despite its name. */
+  getSearchContactCompaniesCount: method([searchOf('contact').optional()], z.number()),
+  removeContact: method([Id], z.literal(true)),
+  /** Gives back how many are gone. */
+  removeContacts: method([Selected], z.number()),
+}
+
+export const contactPublications = {
+  getContacts: publication(pageOf('contact'), { contacts: ContactRow }),
+  existContactName: publication([Typed], { contact_dublicate: SimilarContactRow }),
+  subscribeExistContactName: publication([Ids], { contacts: SimilarContactRow }),
+}

@@ -1,0 +1,77 @@
+import { emailTypes, phoneTypes, socialTypes } from 'model/platform/codes'
+import { ChosenId, CreatedAt, GroupId, Ids, OptionalId, OwnId, record, text } from 'model/platform/schema'
+import { CustomFields } from 'model/record/customFields'
+import { z } from 'zod'
+
+export const PhoneEntry = record({
+  type: z.enum(phoneTypes),
+  /** As it was typed. */
+  number: text(),
+})
+export type PhoneEntry = z.infer<typeof PhoneEntry>
+
+export const EmailEntry = record({ type: z.enum(emailTypes), value: text() })
+export type EmailEntry = z.infer<typeof EmailEntry>
+
+export const SocialEntry = record({
+  type: z.enum(socialTypes),
+  link: text(),
+})
+export type SocialEntry = z.infer<typeof SocialEntry>
+
+/** How to reach somebody: the first entry of each list is the main one. */
+export const reachable = {
+  phones: z.array(PhoneEntry).default(() => []),
+  emails: z.array(EmailEntry).default(() => []),
+  social: z.array(SocialEntry).default(() => []),
+  web_site: z.string().trim().default(''),
+  /** The numbers without their spelling; the back-end writes them beside `phones` to find who calls. */
+  phoneKeys: z.array(z.string()).optional(),
+}
+
+export const ContactRecord = record({
+  _id: OwnId,
+  contactname: text(),
+  ...reachable,
+  /** "none" for nobody. */
+  responsibleUser: OptionalId,
+  /** One of the service's categories or of the company's own. */
+  contactCategory: z.string().default(''),
+  contactSource: z.string().default('none'),
+  /** The client company that he works for. */
+  company: z.string().nullable().default(null),
+  gender: z.enum(['none', 'male', 'female']).optional(),
+  birthday: z.date().nullable().default(null),
+  /** "DD.MM", written by the back-end so that birthdays are found in any year. */
+  birthdayString: z.string().nullable().default(null),
+  post: z.string().trim().default(''),
+  tagIds: Ids.default(() => []),
+  leads: Ids.default(() => []),
+  customFields: CustomFields,
+  groupId: GroupId,
+  /** Whether `groupId` is "none". */
+  publicData: z.boolean().default(true),
+  followers: Ids.default(() => []),
+  author: OptionalId,
+  createdAt: CreatedAt,
+  importedAt: z.date().optional(),
+})
+export type ContactRecord = z.infer<typeof ContactRecord>
+
+/** Fields of contacts and companies that the back-end writes itself. */
+export const notForForms = {
+  phoneKeys: true,
+  leads: true,
+  publicData: true,
+  followers: true,
+  author: true,
+  createdAt: true,
+  importedAt: true,
+} as const
+
+/** What the form for a new one has to fill in. */
+export const NewContactRecord = ContactRecord.omit({ ...notForForms, birthdayString: true }).extend({
+  contactCategory: ChosenId,
+  contactSource: ChosenId,
+})
+export type NewContactRecord = z.infer<typeof NewContactRecord>

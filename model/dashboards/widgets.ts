@@ -1,0 +1,21 @@
+import { Id, missing, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+/** A figure that somebody put on the dashboard. */
+export const WidgetRecord = record({
+  _id: OwnId,
+  name: text(),
+  type: z.literal('lead').default('lead'),
+  subTitle: optionalText(),
+  /** Empty for all deals, else the text of their status. */
+  leadStatus: z.enum(['', 'null', 'true', 'false']).default(''),
+  analyticType: z.enum(['lead', 'leadSource', 'leadOffer', 'project']),
+  conditions: z.array(record({ pipe: Id, line: OptionalId })).min(1),
+  /** It ignores the period of the dashboard. */
+  allInterval: z.boolean().default(false),
+}).superRefine(({ analyticType, conditions }, { addIssue }) => {
+  // It counts the deals that ever were in a stage, so it has to know which.
+  if (analyticType !== 'leadOffer') return
+  for (const [row, { line }] of conditions.entries()) if (!line) addIssue(missing('conditions', row, 'line'))
+})
+export type WidgetRecord = z.infer<typeof WidgetRecord>

@@ -1,0 +1,73 @@
+import { CreatedAt, GroupId, Id, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { CustomFields } from 'model/record/customFields'
+import { z } from 'zod'
+import { StagePeriod } from './pipelines'
+
+const AllLanguages = record({ az: text(), en: text(), ru: text() })
+
+/** What a customer pays through a link, in manat. */
+export const PaymentLink = record({
+  /** The record that it is paid for. */
+  paymentId: OptionalId,
+  name: AllLanguages,
+  description: AllLanguages,
+  amount: z.number(),
+})
+export type PaymentLink = z.infer<typeof PaymentLink>
+
+export const DealRecord = record({
+  _id: OwnId,
+  leadname: text(),
+  /** One contact, despite its name. */
+  contacts: OptionalId,
+  company: OptionalId,
+  budget: z.number().default(0),
+  currency: OptionalId,
+  pipe: Id,
+  line: Id,
+  lineDates: z.array(StagePeriod),
+  /** The place of its card in the stage, 1 at the top. */
+  index: z.number().optional(),
+  /** Open, won or failed. */
+  status: z.boolean().nullable().default(null),
+  /** When it was won or failed. */
+  endDay: z.date().optional(),
+  fail_reason: OptionalId,
+  fail_desc: optionalText(),
+  /** When it should end. */
+  date: z.date().nullable().default(null),
+  /** How probable it is, in percent. */
+  lead_perc: z.number().min(0).max(100).optional(),
+  contactSource: OptionalId,
+  responsibleUser: OptionalId,
+  followers: Ids.default(() => []),
+  groupId: GroupId,
+  /** Whether `groupId` is "none". */
+  publicData: z.boolean().default(true),
+  tagIds: Ids.default(() => []),
+  /** The customer's tax number. */
+  voen: optionalText(),
+  customFields: CustomFields,
+  paymentLink: PaymentLink.optional(),
+  /** The project that was made from it. */
+  project_id: OptionalId,
+  project_name: optionalText(),
+  author: OptionalId,
+  createdAt: CreatedAt,
+})
+export type DealRecord = z.infer<typeof DealRecord>
+
+/** What a board shows beside the record itself. */
+export const cardFields = {
+  contact_name: optionalText(),
+  company_name: optionalText(),
+  contactPhone: optionalText(),
+  companyPhone: optionalText(),
+  /** Of the budget; the rest is owed. */
+  paid: z.number().optional(),
+  hasTask: z.boolean().optional(),
+  hasTaskLate: z.boolean().optional(),
+}
+
+export const DealCard = DealRecord.extend(cardFields)
+export type DealCard = z.infer<typeof DealCard>

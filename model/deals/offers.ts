@@ -1,0 +1,42 @@
+import { CreatedAt, GroupId, Id, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+/** A line of an offer: a product as it was when it was chosen. */
+export const OfferItem = record({
+  /** The product, or one of its variants. */
+  _id: OptionalId,
+  /** The product, when `_id` is a variant. */
+  parentId: OptionalId,
+  name: optionalText(),
+  /** 0 is a service, 1 a product. */
+  type: z.literal([0, 1]).optional(),
+  count: z.number().min(1).optional(),
+  price: z.number().optional(),
+  /** With tax; people may overwrite it. */
+  total: z.number().optional(),
+  tax_type: OptionalId,
+  currency: OptionalId,
+  store: OptionalId,
+  branch: OptionalId,
+  trackInventory: z.boolean().optional(),
+  multiVariant: z.boolean().optional(),
+  allowMinusInventory: z.boolean().optional(),
+})
+export type OfferItem = z.infer<typeof OfferItem>
+
+export const OfferRecord = record({
+  _id: OwnId,
+  name: text(),
+  /** The deal. */
+  lead: Id,
+  currency: OptionalId,
+  responsibleUser: OptionalId,
+  startDate: z.date().optional(),
+  validDate: z.date().optional(),
+  products: z.array(OfferItem).default(() => []),
+  groupId: GroupId,
+  total: z.number().default(0),
+  note: optionalText(),
+  createdAt: CreatedAt,
+})
+export type OfferRecord = z.infer<typeof OfferRecord>

@@ -1,0 +1,26 @@
+import { CreatedAt, Id, OpenObject, OptionalId, OwnId, record } from 'model/platform/schema'
+import { z } from 'zod'
+import { uploadCollections } from './files'
+
+/** An uploaded file. Its rules stand in `files.ts`, so that an upload needs no schema. */
+export const FileRecord = record({
+  _id: OwnId,
+  collection: z.enum(uploadCollections),
+  /** As it was called on the device. */
+  name: z.string(),
+  size: z.number(),
+  /** "original" and, of a picture, its smaller copies as soon as they are made. */
+  versions: z.record(z.string(), record({ size: z.number(), type: z.string() })),
+  /** What the uploading form says about it. */
+  meta: OpenObject.optional(),
+  /** Not yet taken by a saved record. */
+  temp: z.boolean().default(true),
+  /** Whose people may fetch it: a file without it is for nobody. */
+  company_id: Id,
+  /** Ties the files of one note or task together while it is written. */
+  notes_file_id: OptionalId,
+  user_id: OptionalId,
+  income_id: OptionalId,
+  createdAt: CreatedAt,
+})
+export type FileRecord = z.infer<typeof FileRecord>

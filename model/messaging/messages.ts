@@ -1,0 +1,101 @@
+import { CreatedAt, email, Id, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+export const SentEmailRecord = record({
+  _id: OwnId,
+  userId: Id,
+  receiverIds: Ids.optional(),
+  /** Contact, company, other, deal, project. */
+  receiverType: z.literal([0, 1, 2, 3, 4]),
+  emailTo: z.array(email()).min(1),
+  emailFrom: email(),
+  subject: optionalText({ max: 255 }),
+  text: optionalText(),
+  html: optionalText(),
+  /** On its way, sent, failed. */
+  sent: z.literal([0, 1, 2]).default(0),
+  sentDate: z.date().optional(),
+  resendCount: z.number().default(0),
+  /** The mail server's name for it. */
+  emailId: optionalText(),
+  fileAttachments: Ids.optional(),
+  errorLog: optionalText(),
+  errorLogs: z.array(z.string()).optional(),
+  bulk: z.boolean().default(false),
+  companyId: OptionalId,
+  createdAt: CreatedAt,
+})
+export type SentEmailRecord = z.infer<typeof SentEmailRecord>
+
+const Address = record({ address: z.string(), name: optionalText() })
+
+/** A message as a mailbox held it: whoever wrote it kept to no rule of ours. */
+export const ReceivedEmailRecord = record({
+  _id: OwnId,
+  userId: Id,
+  /** The mailbox that it came from. */
+  syncedAddress: text(),
+  uid: optionalText(),
+  messageId: text(),
+  references: z.array(z.string()).optional(),
+  inReplyTo: z.array(z.string()).optional(),
+  flags: z.array(z.string()).optional(),
+  to: z.array(Address),
+  from: z.array(Address),
+  subject: optionalText(),
+  text: optionalText(),
+  html: optionalText(),
+  date: z.date().optional(),
+  receivedDate: z.date().optional(),
+  fileAttachments: Ids.optional(),
+  errorLogs: z.array(z.string()).optional(),
+  read: z.boolean().default(false),
+  createdAt: CreatedAt,
+})
+export type ReceivedEmailRecord = z.infer<typeof ReceivedEmailRecord>
+
+export const EmailTemplateRecord = record({ _id: OwnId, name: text(), html: text(), createdAt: CreatedAt })
+export type EmailTemplateRecord = z.infer<typeof EmailTemplateRecord>
+
+export const SmsRecord = record({
+  _id: OwnId,
+  userId: Id,
+  number: text(),
+  text: text(),
+  /** The record that it was sent from. */
+  obj_id: OptionalId,
+  /** The gateway's answer. */
+  result: record({ success: z.boolean().optional(), content: optionalText() }).optional(),
+  createdAt: CreatedAt,
+})
+export type SmsRecord = z.infer<typeof SmsRecord>
+
+export const SmsTemplateRecord = record({
+  _id: OwnId,
+  name: text({ max: 50 }),
+  text: text({ max: 320 }),
+  userId: OptionalId,
+  createdAt: CreatedAt,
+})
+export type SmsTemplateRecord = z.infer<typeof SmsTemplateRecord>
+
+/** One customer's WhatsApp number on one channel. */
+const chat = { phone: text(), channel: Id }
+
+export const WazzupContactRecord = record({
+  _id: OwnId,
+  ...chat,
+  unreadCount: z.number().default(0),
+  updatedAt: z.date(),
+})
+export type WazzupContactRecord = z.infer<typeof WazzupContactRecord>
+
+export const WazzupMessageRecord = record({
+  _id: OwnId,
+  ...chat,
+  text: z.string(),
+  /** Waiting, sent, delivered, read, not deliverable, failed, and 99 for one from the customer. */
+  status: z.literal([0, 1, 2, 3, 13, 33, 99]),
+  createdAt: CreatedAt,
+})
+export type WazzupMessageRecord = z.infer<typeof WazzupMessageRecord>

@@ -1,0 +1,95 @@
+import { getRandomNumber } from 'model/platform/ids'
+import { CreatedAt, Id, Ids, OptionalId, OwnId, optionalText, record, text, translations } from 'model/platform/schema'
+import { CustomFields } from 'model/record/customFields'
+import { z } from 'zod'
+
+/** How much of a product lies in one store. */
+export const StockRow = record({
+  _id: OptionalId,
+  store: Id,
+  count: z.number().default(0),
+  /** It is sold from there. */
+  active: z.boolean().default(true),
+})
+export type StockRow = z.infer<typeof StockRow>
+
+const Price = z.number().min(0).default(0)
+const prices = {
+  /** Before tax. */
+  price: Price,
+  /** With the tax of `tax_type`. */
+  sale_price: Price,
+  buyPrice: Price,
+  /** Nobody sells below it. */
+  lowSalePrice: Price,
+  tax_type: OptionalId,
+  buyTaxType: OptionalId,
+}
+
+const Barcode = text({ max: 40 }).default(() => String(getRandomNumber(13)))
+
+/** One of the ways to buy a product, such as "red/XL". */
+export const ProductVariant = record({
+  /** The ids of its option values, sorted and joined with "/". */
+  _id: Id,
+  name: text(),
+  code: optionalText(),
+  barcode: Barcode,
+  ...prices,
+  stores: z.array(StockRow).optional(),
+  options: z.array(record({ _id: Id, value: Id })),
+})
+export type ProductVariant = z.infer<typeof ProductVariant>
+
+export const ProductRecord = record({
+  _id: OwnId,
+  name: text({ max: 50 }),
+  namei18n: translations({ max: 50 }).nullish(),
+  code: optionalText(),
+  description: optionalText({ max: 500 }),
+  category: OptionalId,
+  /** 0 is a service, 1 a product. */
+  type: z.literal([0, 1]).default(1),
+  barcode: Barcode,
+  tagIds: Ids.default(() => []),
+  ...prices,
+  currency: OptionalId,
+  buyCurrency: OptionalId,
+  country: OptionalId,
+  manufacturer: OptionalId,
+  supplier: OptionalId,
+  /** The main picture, one despite its name. */
+  images: OptionalId,
+  gallery: Ids.default(() => []),
+  customFields: CustomFields,
+  groupId: OptionalId,
+  /** Its stock is counted, per store. */
+  trackInventory: z.boolean().default(false),
+  allowMinusInventory: z.boolean().default(true),
+  /** Prices and stock stand in its variants. */
+  multiVariant: z.boolean().default(false),
+  stores: z.array(StockRow).optional(),
+  variants: z.array(ProductVariant).optional(),
+  variantBarcodes: z.array(z.string()).optional(),
+  /** The options that its variants differ in, with the values that occur. */
+  variantOptions: z.array(record({ _id: Id, values: Ids })).optional(),
+  userId: OptionalId,
+  createdAt: CreatedAt,
+})
+export type ProductRecord = z.infer<typeof ProductRecord>
+
+/** One change of the stock, with the prices of that moment. */
+export const StockMovement = record({
+  _id: OwnId,
+  productId: Id,
+  storeId: Id,
+  variantId: OptionalId,
+  action: z.enum(['manual', 'sale', 'saleCancel', 'initial']),
+  ...prices,
+  count: record({ before: z.number(), after: z.number(), adjustment: z.number() }),
+  userId: OptionalId,
+  leadId: OptionalId,
+  offerId: OptionalId,
+  createdAt: CreatedAt,
+})
+export type StockMovement = z.infer<typeof StockMovement>

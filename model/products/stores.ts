@@ -1,0 +1,18 @@
+import { ContactPerson } from 'model/organisation/organisation'
+import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+export const StoreRecord = record({
+  _id: OwnId,
+  name: text(),
+  code: optionalText(),
+  phone: optionalText(),
+  address: optionalText(),
+  note: optionalText(),
+  responsibleUser: OptionalId,
+  groupId: GroupId,
+  contactPerson: ContactPerson,
+  settings: record({ type: OptionalId, branches: Ids.optional(), active: z.boolean().optional() }),
+  createdAt: CreatedAt,
+})
+export type StoreRecord = z.infer<typeof StoreRecord>

@@ -1,0 +1,66 @@
+import { asTyped, Id, Ids, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+/** The kinds of record that a company can give fields of its own. */
+export const customFieldKinds = ['contact', 'companies', 'leads', 'projects', 'product', 'tasks'] as const
+export type CustomFieldKind = (typeof customFieldKinds)[number]
+
+const CustomFieldOption = record({ _id: Id, name: text(), type: z.boolean().optional() })
+
+export const CustomFieldDefinition = record({
+  _id: Id,
+  type: z.enum(['input', 'checkbox', 'radiobox', 'textarea', 'select']),
+  /** The label. */
+  name: text(),
+  /** For an input: what may be typed. */
+  content: z.enum(['text', 'email', 'tel', 'number', 'url']).optional(),
+  /** For a textarea: its rows. */
+  rowCount: z.number().optional(),
+  /** For a select: several choices. */
+  multi: z.boolean().optional(),
+  /** The options of a checkbox or radiobox field. */
+  checkbox: z.array(CustomFieldOption).optional(),
+  /** The options of a select. */
+  selects: z.array(CustomFieldOption).optional(),
+})
+export type CustomFieldDefinition = z.infer<typeof CustomFieldDefinition>
+
+/** All fields that a company gave to one kind of record. */
+export const CustomFieldSettings = record({
+  _id: Id,
+  type: z.enum(customFieldKinds),
+  settings: z.array(CustomFieldDefinition),
+})
+export type CustomFieldSettings = z.infer<typeof CustomFieldSettings>
+
+/** Which user groups see a new field: each listed group with 1 for visible, 0 for hidden. */
+export const CustomFieldVisibility = record({
+  group_data: z.array(record({ _id: Id, status: z.literal([0, 1]) })),
+  groups_id: Ids,
+})
+export type CustomFieldVisibility = z.infer<typeof CustomFieldVisibility>
+
+/** The values in one record; each entry has the `_id` of its field. A kind without values may be missing. */
+export const CustomFieldValues = record({
+  input: z.array(record({ _id: Id, type: z.literal('input'), content: z.string(), value: z.string() })).optional(),
+  checkbox: z.array(record({ _id: Id, type: z.literal('checkbox'), ids: Ids })).optional(),
+  radio: z.array(record({ _id: Id, type: z.literal('radiobox'), radioId: Id })).optional(),
+  textarea: z.array(record({ _id: Id, type: z.literal('textarea'), rows: z.string(), value: z.string() })).optional(),
+  select: z
+    .array(record({ _id: Id, type: z.literal('select'), multi: z.literal(false), selected: Id.nullable() }))
+    .optional(),
+  selectMulti: z
+    .array(record({ _id: Id, type: z.literal('select'), multi: z.literal(true), selected: Ids }))
+    .optional(),
+})
+export type CustomFieldValues = z.infer<typeof CustomFieldValues>
+
+/** A record's `customFields`. */
+export const CustomFields = asTyped(CustomFieldValues).default(() => ({
+  input: [],
+  checkbox: [],
+  radio: [],
+  textarea: [],
+  select: [],
+  selectMulti: [],
+}))

@@ -1,0 +1,61 @@
+import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
+import { BranchRecord } from 'model/organisation/organisation'
+import { method, publication } from 'model/platform/contract'
+import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
+import { Id, text } from 'model/platform/schema'
+import { z } from 'zod'
+import {
+  FailReasonRecord,
+  NamedRecord,
+  ProductCategoryRecord,
+  TagRecord,
+  TaxRecord,
+  UserGroupRecord,
+  ValueRecord,
+} from './dictionaries'
+
+const EntryName = text({ max: 100 })
+/** Translated lists are asked for again in each language. */
+const Language = z.enum(languageCodes)
+
+export const dictionaryMethods = {
+  /** Tags that a form made: a repeated save stores each once. */
+  addTags: method([z.array(TagRecord)], z.literal(true)),
+  /** These three give back the id of the new entry. */
+  addNewContactCategories: method([EntryName], Id),
+  addNewCompaniesCategories: method([EntryName], Id),
+  addNewContactSources: method([EntryName], Id),
+}
+
+export const UserGroupRow = UserGroupRecord.pick({ _id: true, name: true })
+export type UserGroupRow = z.infer<typeof UserGroupRow>
+
+/** All that a list to choose from needs. */
+const NameRow = UserGroupRow
+export type NameRow = z.infer<typeof NameRow>
+
+/** A branch with its stores, in their order. */
+export const BranchRow = NameRow.extend({ settings: BranchRecord.shape.settings.pick({ stores: true }) })
+export type BranchRow = z.infer<typeof BranchRow>
+
+/** The lists that forms, filters and cards choose from and take names from. */
+export const dictionaryPublications = {
+  tags: publication([], { tags: TagRecord }),
+  /** The categories that the service gives to everybody, for contacts and companies alike. */
+  contactCategory: publication([Language], { contact_category: TranslatedRecord }),
+  thisContactUserCategory: publication([], { users_contact_categories_local: ValueRecord }),
+  thisCompaniesUserCategory: publication([], { users_companies_categories: ValueRecord }),
+  thisContactSources: publication([], { users_contact_sources: ValueRecord }),
+  user_group_settings: publication([], { users_groups_data: UserGroupRow }),
+  thisLeadFailes: publication([], { fail_reason: FailReasonRecord }),
+  pipelineAll: publication([], { user_pipeline: PipelineRecord }),
+  planningPipelineAll: publication([], { user_planningPipeline: PlanningPipelineRecord }),
+  'productCategory.all': publication([], { productCategories: ProductCategoryRecord }),
+  'tax.all': publication([], { taxes: TaxRecord }),
+  'all.manufacturer': publication([], { manufacturer: NamedRecord }),
+  'all.suppliers.for.select': publication([], { suppliers: NameRow }),
+  getBranchesForSelect: publication([], { branches: BranchRow }),
+  getStoresForSelect: publication([], { stores: NameRow }),
+  countries: publication([], { countries: CountryRecord }),
+  industries: publication([Language], { industries: TranslatedRecord }),
+}

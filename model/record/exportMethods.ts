@@ -1,0 +1,33 @@
+import { method } from 'model/platform/contract'
+import { Id, Ids, record } from 'model/platform/schema'
+import { z } from 'zod'
+import { searchOf } from './criteria'
+import { SortOrder } from './lists'
+import type { RecordKind } from './recordKinds'
+
+const ExportResult = record({
+  /** A record each: what stands under the name of a column, readable without the program. */
+  results: z.array(z.record(z.string(), z.union([z.string(), z.number(), z.array(z.string())]))),
+  allFieldNames: z.array(z.string()),
+})
+
+const ExportRequest = <Kind extends RecordKind>(kind: Kind) =>
+  record({
+    /** The keys of the record fields. */
+    fieldM: z.array(z.string()).min(1),
+    customFields: z.array(record({ _id: Id })),
+    /** Up to which record of the list; the file begins with the first one of that range. */
+    limit: z.number().int().min(1),
+    sort: SortOrder,
+    searchQuery: searchOf(kind).optional(),
+    /** The ticked ones alone. */
+    search: record({ _id: record({ $in: Ids }) }).optional(),
+  })
+export type ExportRequest = z.output<ReturnType<typeof ExportRequest<RecordKind>>>
+
+export const exportMethods = {
+  prepareExportData: method([ExportRequest('contact')], ExportResult),
+  prepareExportDataCompany: method([ExportRequest('company')], ExportResult),
+}
+export type ExportMethod = keyof typeof exportMethods
+export type ExportResult = z.infer<typeof ExportResult>

@@ -1,0 +1,19 @@
+import { method, publication } from 'model/platform/contract'
+import { Id } from 'model/platform/schema'
+import { z } from 'zod'
+import { SavedFilter } from './filters'
+
+/** Who saved it is not for the form to say. */
+const FilterForm = SavedFilter.omit({ responsibleUser: true })
+
+export const filterMethods = {
+  /** A filter with the same id is the same form sent again. */
+  'add.filter': method([FilterForm], z.literal(true)),
+  'edit.filter': method([Id, FilterForm.omit({ _id: true })], z.literal(true)),
+  'delete.filter': method([Id], z.literal(true)),
+}
+
+export const filterPublications = {
+  /** The saved filters of one list that the person may use. */
+  'all.filters': publication([SavedFilter.shape.type], { filters: SavedFilter }),
+}

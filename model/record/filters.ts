@@ -1,0 +1,30 @@
+import { asTyped, GroupId, Id, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+const FilteredKind = z.enum(['contact', 'company', 'lead', 'project'])
+
+export const FilterCondition = record({
+  _id: Id,
+  mainType: FilteredKind,
+  /** A record field, or the id of a custom field. */
+  field: text(),
+  condition: z.enum(['included', 'notIncluded']),
+  queryValue: asTyped(z.union([z.string(), z.array(z.string())])),
+  customField: z.boolean().optional(),
+  customFieldType: optionalText(),
+})
+export type FilterCondition = z.infer<typeof FilterCondition>
+
+/** A search of a list that can be used again. */
+export const SavedFilter = record({
+  _id: OwnId,
+  name: text(),
+  groupId: GroupId,
+  /** Whoever saved it has it, whatever the group. */
+  responsibleUser: OptionalId,
+  type: FilteredKind,
+  /** All of these must hold, and one of `anyConditions` at least. */
+  allConditions: z.array(FilterCondition).default(() => []),
+  anyConditions: z.array(FilterCondition).default(() => []),
+})
+export type SavedFilter = z.infer<typeof SavedFilter>

@@ -1,0 +1,17 @@
+import { method, publication } from 'model/platform/contract'
+import { Id } from 'model/platform/schema'
+import { z } from 'zod'
+import { ImportColumn, ImportLogRecord, ImportRequest, ImportType } from './imports'
+
+export const importMethods = {
+  /** The columns of a file that the person has uploaded. */
+  parseImportData: method([Id, ImportType], z.array(ImportColumn)),
+  /** Begins, and gives the id of the log that tells how it goes. */
+  importData: method([ImportRequest], Id),
+  /** A file that is being imported stays until it is read. */
+  removeImportFile: method([Id], z.void()),
+}
+
+export const importPublications = {
+  importLogById: publication([Id], { importLogs: ImportLogRecord }),
+}

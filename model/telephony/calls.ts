@@ -1,0 +1,84 @@
+import { SipSettings } from 'model/accounts/company'
+import { callbackResolutions } from 'model/platform/codes'
+import { CreatedAt, Id, OpenObject, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+import { callDispositions, callStatuses } from './telephony'
+
+/** Whether the telephony service reached the company's exchange. */
+export const AmiConnectionRecord = record({
+  _id: OwnId,
+  companyId: Id,
+  sipSettings: SipSettings.optional(),
+  connectionResult: record({ success: z.boolean(), errorMessage: optionalText() }),
+  createdAt: CreatedAt,
+  updatedAt: z.date(),
+})
+export type AmiConnectionRecord = z.infer<typeof AmiConnectionRecord>
+
+export const CallRecord = record({
+  _id: OwnId,
+  userId: OptionalId,
+  /** The extension or number of our side. */
+  userNumber: optionalText(),
+  /** The other side, cleaned. */
+  number: text(),
+  createdAt: CreatedAt,
+  /** Seconds. */
+  callDuration: z.number().default(0),
+  callStatus: z.enum(callStatuses).optional(),
+  disposition: z.enum(callDispositions).optional(),
+  /** The exchange's name for it. */
+  callId: optionalText(),
+  recordingUrl: optionalText(),
+  /** False for a missed call that nobody has looked at. */
+  readMissed: z.boolean().optional(),
+  asteriskInfo: OpenObject.optional(),
+  fsInfo: OpenObject.optional(),
+})
+export type CallRecord = z.infer<typeof CallRecord>
+
+export const CallQueueRecord = record({
+  /** Its number at the exchange. */
+  _id: Id,
+  members: z.array(
+    record({
+      name: optionalText(),
+      /** "dynamic" for people who join and leave. */
+      membership: optionalText(),
+      extension: text(),
+      callsTaken: z.number().optional(),
+      status: z.number(),
+      interface: optionalText(),
+      stateInterface: optionalText(),
+      updatedAt: z.date(),
+    }),
+  ),
+  callers: z.array(
+    record({
+      uniqueId: text(),
+      number: text(),
+      channel: optionalText(),
+      position: z.number().optional(),
+      addedAt: CreatedAt,
+    }),
+  ),
+  createdAt: CreatedAt,
+})
+export type CallQueueRecord = z.infer<typeof CallQueueRecord>
+
+/** A visitor of the company's web site who wants to be called. */
+export const CallbackRecord = record({
+  _id: OwnId,
+  number: text(),
+  name: optionalText(),
+  /** At once. */
+  now: z.boolean().default(false),
+  callDate: record({ date: z.date(), hour: z.number(), minute: z.number() }).optional(),
+  /** The page that he was on. */
+  location: optionalText(),
+  userIp: optionalText(),
+  seen: z.boolean().default(false),
+  resolution: z.enum(callbackResolutions).optional(),
+  createdAt: CreatedAt,
+})
+export type CallbackRecord = z.infer<typeof CallbackRecord>
