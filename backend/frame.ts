@@ -1,5 +1,5 @@
-import { tenantRow, userSipSettings } from 'model/accounts/company'
 import { framePublications } from 'model/accounts/frame'
+import { tenantRow, userSipSettings } from 'model/accounts/tenant'
 import { canSeeCallbacks } from 'model/accounts/userHelpers'
 import { ColleagueRow } from 'model/accounts/users'
 import { clean } from 'model/platform/schema'

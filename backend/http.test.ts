@@ -4,8 +4,9 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
 import { startHttp } from './http'
 import { Backend } from './platform/backend'
+import { rules } from './rules'
 
-const backend = new Backend({ port: 0, host: '127.0.0.1', clientDir: '', mailFrom: '' })
+const backend = new Backend({ port: 0, host: '127.0.0.1', clientDir: '', mailFrom: '' }, rules)
 let http: Awaited<ReturnType<typeof startHttp>>
 beforeAll(async () => {
   http = await startHttp(backend)

@@ -1,51 +1,68 @@
+import type { Methods, Publications } from 'model/api'
 import { accountAnswers, accountFeeds } from './accounts/accounts'
 import { noteAnswers, noteFeeds } from './activity/notes'
 import { notificationAnswers, notificationFeeds } from './activity/notifications'
 import { companyAnswers, companyFeeds } from './companies/companies'
 import { contactAnswers, contactFeeds } from './contacts/contacts'
+import { dealAnswers, dealFeeds } from './deals/deals'
 import { fileAnswers, fileFeeds } from './files/files'
+import { financeAnswers, financeFeeds } from './finance/finance'
 import { frameFeeds } from './frame'
-import { productFeeds } from './products/products'
-import { cardAnswers, cardFeeds } from './record/cards'
+import { organisationAnswers, organisationFeeds } from './organisation/organisation'
+import type { Answers, Feeds } from './platform/answers'
+import { productAnswers, productFeeds } from './products/products'
+import { projectAnswers, projectFeeds } from './projects/projects'
+import { cardFeeds } from './record/cards'
 import { dictionaryAnswers, dictionaryFeeds } from './record/dictionaries'
-import { exportAnswers } from './record/exports'
-import { filterAnswers, filterFeeds } from './record/filters'
-import { searchAnswers, searchFeeds } from './record/globalSearch'
 import { importAnswers, importFeeds } from './record/imports'
-import { pickerAnswers, pickerFeeds } from './record/pickers'
+import { filterAnswers, filterFeeds } from './record/savedFilters'
 import { tableAnswers, tableFeeds } from './record/tableSettings'
+import { salesSettingsAnswers, salesSettingsFeeds } from './salesSettings/salesSettings'
+import { searchAnswers, searchFeeds } from './search/globalSearch'
+import { taskAnswers, taskFeeds } from './tasks/tasks'
 
-/** Every rule of the back-end, each subsystem's from its own file. */
-export const allAnswers = {
-  ...accountAnswers,
-  ...dictionaryAnswers,
-  ...pickerAnswers,
-  ...fileAnswers,
-  ...notificationAnswers,
-  ...tableAnswers,
-  ...contactAnswers,
-  ...companyAnswers,
-  ...cardAnswers,
-  ...noteAnswers,
-  ...exportAnswers,
-  ...importAnswers,
-  ...searchAnswers,
-  ...filterAnswers,
-}
-export const allFeeds = {
-  ...accountFeeds,
-  ...dictionaryFeeds,
-  ...pickerFeeds,
-  ...fileFeeds,
-  ...frameFeeds,
-  ...notificationFeeds,
-  ...tableFeeds,
-  ...contactFeeds,
-  ...companyFeeds,
-  ...productFeeds,
-  ...cardFeeds,
-  ...noteFeeds,
-  ...importFeeds,
-  ...searchFeeds,
-  ...filterFeeds,
+/** Every rule of the back-end, each subsystem's from its own room. */
+export const rules = {
+  answers: {
+    ...accountAnswers,
+    ...noteAnswers,
+    ...notificationAnswers,
+    ...companyAnswers,
+    ...contactAnswers,
+    ...dealAnswers,
+    ...fileAnswers,
+    ...financeAnswers,
+    ...organisationAnswers,
+    ...productAnswers,
+    ...projectAnswers,
+    ...dictionaryAnswers,
+    ...filterAnswers,
+    ...importAnswers,
+    ...tableAnswers,
+    ...salesSettingsAnswers,
+    ...searchAnswers,
+    ...taskAnswers,
+  } satisfies Answers<Methods>,
+  feeds: {
+    ...accountFeeds,
+    ...frameFeeds,
+    ...noteFeeds,
+    ...notificationFeeds,
+    ...companyFeeds,
+    ...contactFeeds,
+    ...dealFeeds,
+    ...fileFeeds,
+    ...financeFeeds,
+    ...organisationFeeds,
+    ...productFeeds,
+    ...projectFeeds,
+    ...cardFeeds,
+    ...dictionaryFeeds,
+    ...filterFeeds,
+    ...importFeeds,
+    ...tableFeeds,
+    ...salesSettingsFeeds,
+    ...searchFeeds,
+    ...taskFeeds,
+  } satisfies Feeds<Publications>,
 }

@@ -7,6 +7,7 @@ import { startJobs } from './jobs'
 import { Backend } from './platform/backend'
 import type { Settings } from './platform/settings'
 import { resumeImports } from './record/imports'
+import { rules } from './rules'
 
 export interface Running {
   backend: Backend
@@ -17,7 +18,7 @@ export interface Running {
 }
 
 export async function startBackend(settings: Settings): Promise<Running> {
-  const backend = new Backend(settings)
+  const backend = new Backend(settings, rules)
   const isNew = backend.store.isEmpty
   await finishUploads(backend)
   finishPictures(backend)

@@ -7,11 +7,12 @@ import { UserGroups } from './platform/kinds'
 import { Me } from './platform/me'
 import type { Settings } from './platform/settings'
 import type { Person } from './platform/visitor'
+import { rules } from './rules'
 
 /** For tests: the demo company in memory, and its people as they come through the socket, each by his user name. */
 export async function openDemo(settings: Partial<Settings> = {}) {
   const usual = { port: 0, host: '127.0.0.1', clientDir: '', demoPassword: 'unused', mailFrom: '' }
-  const backend = new Backend({ ...usual, ...settings })
+  const backend = new Backend({ ...usual, ...settings }, rules)
   await foundDemoCompany(backend)
   const { host } = backend.live
 

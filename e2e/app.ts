@@ -6,6 +6,7 @@ import { demoTenant } from 'backend/demo/people'
 import { startHttp } from 'backend/http'
 import { Backend } from 'backend/platform/backend'
 import { type Kind, Users } from 'backend/platform/kinds'
+import { rules } from 'backend/rules'
 import type { Document, Selector } from 'live/selector'
 import type { LanguageCode } from 'model/platform/reference'
 
@@ -31,13 +32,9 @@ export interface App {
 /** Each test has its own back-end in memory, with the demo company. */
 export const test = base.extend<{ app: App }>({
   app: async ({ browser }, use) => {
-    const backend = new Backend({
-      port: 0,
-      host: '127.0.0.1',
-      clientDir: resolve(process.env.CLIENT_DIR ?? 'dist'),
-      demoPassword: password,
-      mailFrom: 'test@localhost',
-    })
+    const clientDir = resolve(process.env.CLIENT_DIR ?? 'dist')
+    const settings = { port: 0, host: '127.0.0.1', clientDir, demoPassword: password, mailFrom: 'test@localhost' }
+    const backend = new Backend(settings, rules)
     await foundDemoCompany(backend)
     let http = await startHttp(backend)
     const { port } = http.server.address() as AddressInfo

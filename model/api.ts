@@ -4,51 +4,64 @@ import { noteMethods, notePublications } from './activity/noteMethods'
 import { notificationMethods, notificationPublications } from './activity/notifications'
 import { companyMethods, companyPublications } from './companies/companyMethods'
 import { contactMethods, contactPublications } from './contacts/contactMethods'
+import { dealMethods, dealPublications } from './deals/dealMethods'
 import { fileMethods, filePublications } from './files/fileMethods'
+import { financeMethods, financePublications } from './finance/financeMethods'
+import { organisationMethods, organisationPublications } from './organisation/organisationMethods'
 import type { AnswerOf, ArgsOf } from './platform/contract'
-import { productPublications } from './products/productMethods'
-import { cardMethods, cardPublications } from './record/cardMethods'
+import { productMethods, productPublications } from './products/productMethods'
+import { projectMethods, projectPublications } from './projects/projectMethods'
+import { cardPublications } from './record/cardMethods'
 import { dictionaryMethods, dictionaryPublications } from './record/dictionaryMethods'
-import { exportMethods } from './record/exportMethods'
 import { filterMethods, filterPublications } from './record/filterMethods'
 import { importMethods, importPublications } from './record/importMethods'
-import { pickerMethods, pickerPublications } from './record/pickerMethods'
-import { searchMethods, searchPublications } from './record/searchMethods'
 import { tableMethods, tablePublications } from './record/tableMethods'
+import { salesSettingsMethods, salesSettingsPublications } from './salesSettings/salesSettingsMethods'
+import { searchMethods, searchPublications } from './search/searchMethods'
+import { taskMethods, taskPublications } from './tasks/taskMethods'
 
-/** The whole contract, each subsystem's part from its own file. */
+/** The whole contract, each subsystem's part from its own room. */
 export const methods = {
   ...accountMethods,
-  ...dictionaryMethods,
-  ...pickerMethods,
-  ...fileMethods,
-  ...notificationMethods,
-  ...tableMethods,
-  ...contactMethods,
-  ...companyMethods,
-  ...cardMethods,
   ...noteMethods,
-  ...exportMethods,
-  ...importMethods,
-  ...searchMethods,
+  ...notificationMethods,
+  ...companyMethods,
+  ...contactMethods,
+  ...dealMethods,
+  ...fileMethods,
+  ...financeMethods,
+  ...organisationMethods,
+  ...productMethods,
+  ...projectMethods,
+  ...dictionaryMethods,
   ...filterMethods,
+  ...importMethods,
+  ...tableMethods,
+  ...salesSettingsMethods,
+  ...searchMethods,
+  ...taskMethods,
 }
 export const publications = {
   ...accountPublications,
-  ...dictionaryPublications,
-  ...pickerPublications,
-  ...filePublications,
   ...framePublications,
-  ...notificationPublications,
-  ...tablePublications,
-  ...contactPublications,
-  ...companyPublications,
-  ...productPublications,
-  ...cardPublications,
   ...notePublications,
-  ...importPublications,
-  ...searchPublications,
+  ...notificationPublications,
+  ...companyPublications,
+  ...contactPublications,
+  ...dealPublications,
+  ...filePublications,
+  ...financePublications,
+  ...organisationPublications,
+  ...productPublications,
+  ...projectPublications,
+  ...cardPublications,
+  ...dictionaryPublications,
   ...filterPublications,
+  ...importPublications,
+  ...tablePublications,
+  ...salesSettingsPublications,
+  ...searchPublications,
+  ...taskPublications,
 }
 
 export type Methods = typeof methods

@@ -1,16 +1,26 @@
+import { employerOf } from 'backend/contacts/contacts'
 import { answers, feeds } from 'backend/platform/answers'
 import { ClientCompanies, Contacts, OwnCompanyCategories } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
+import { exportOf } from 'backend/record/exports'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { employ, madeBy, store } from 'backend/record/newRecords'
-import { suggestions } from 'backend/record/pickers'
+import { isNameOf, suggestions } from 'backend/record/pickers'
 import { removeRecord, removeRecords } from 'backend/record/removal'
 import { hinted, ownersOfAddress, ownersOfNumber } from 'backend/record/similar'
 import { visiblePart } from 'model/accounts/rights'
 import { CompanyRecord } from 'model/companies/companies'
-import { type CompanyRow, companyMethods, companyPublications, SimilarCompanyRow } from 'model/companies/companyMethods'
+import {
+  CompanyNameRow,
+  type CompanyRow,
+  companyMethods,
+  companyPublications,
+  SimilarCompanyRow,
+} from 'model/companies/companyMethods'
 import { clean, partOf } from 'model/platform/schema'
+import { companyFieldKeys } from 'model/record/fieldKeys'
+import { companyCardAnswers, companyCardFeeds } from './card'
 
 export const companyList: RecordList<'company', CompanyRow> = {
   kind: 'company',
@@ -30,6 +40,7 @@ const similar = (me: Me, companies: CompanyRecord[]) =>
   companies.map(company => partOf(SimilarCompanyRow, visiblePart(me.rights, 'companies', company)))
 
 export const companyAnswers = answers(companyMethods, {
+  ...companyCardAnswers,
   addCompanies(me, { contacts, ...typed }) {
     me.needs('companies', 'add')
     const { customFields } = visiblePart(me.rights, 'companies', typed)
@@ -43,12 +54,27 @@ export const companyAnswers = answers(companyMethods, {
   getSearchCompaniesCount: (me, search) => countOf(me, 'company', search),
   removeCompany: (me, id) => removeRecord(me, 'company', id),
   removeCompanies: (me, ids) => removeRecords(me, 'company', ids),
+  prepareExportDataCompany: (me, request) => exportOf(me, companyList, companyFieldKeys, request),
+  checkCompanyIdandName: (me, id, name) => isNameOf(me, 'company', id, name),
 })
 
 export const companyFeeds = feeds(companyPublications, {
+  ...companyCardFeeds,
   getCompanies: (me, ...page) => ({ organization: pageOf(me, companyList, ...page) }),
   existCompanyName: (me, typed) => ({
     companies_dublicate: similar(me, suggestions(me, 'company', typed)),
   }),
   subscribeExistCompanyName: (me, ids) => ({ organization: similar(me, hinted(me, 'company', ids)) }),
+  companiesNamesOnly: (me, typed, contactId) => {
+    const contact = contactId ? me.get(Contacts, contactId) : undefined
+    const employer = contact && employerOf(me, contact)?._id
+    const companies = suggestions(me, 'company', typed)
+    const inOrder = [
+      ...companies.filter(({ _id }) => _id === employer),
+      ...companies.filter(({ _id }) => _id !== employer),
+    ]
+    return {
+      company_names: inOrder.map(company => partOf(CompanyNameRow, visiblePart(me.rights, 'companies', company))),
+    }
+  },
 })

@@ -2,15 +2,25 @@ import { answers, feeds } from 'backend/platform/answers'
 import { ClientCompanies, Contacts, OwnContactCategories } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
+import { exportOf } from 'backend/record/exports'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { employ, madeBy, store } from 'backend/record/newRecords'
-import { suggestions } from 'backend/record/pickers'
+import { isNameOf, suggestions } from 'backend/record/pickers'
 import { removeRecord, removeRecords } from 'backend/record/removal'
 import { hinted, ownersOfAddress, ownersOfNumber } from 'backend/record/similar'
-import { visiblePart } from 'model/accounts/rights'
-import { type ContactRow, contactMethods, contactPublications, SimilarContactRow } from 'model/contacts/contactMethods'
+import { isHidden, visiblePart } from 'model/accounts/rights'
+import type { CompanyRecord } from 'model/companies/companies'
+import {
+  ContactNameRow,
+  type ContactRow,
+  contactMethods,
+  contactPublications,
+  SimilarContactRow,
+} from 'model/contacts/contactMethods'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean, partOf } from 'model/platform/schema'
+import { contactFieldKeys } from 'model/record/fieldKeys'
+import { contactCardAnswers, contactCardFeeds } from './card'
 
 export const contactList: RecordList<'contact', ContactRow> = {
   kind: 'contact',
@@ -32,6 +42,7 @@ const similar = (me: Me, contacts: ContactRecord[]) =>
   contacts.map(contact => partOf(SimilarContactRow, visiblePart(me.rights, 'contacts', contact)))
 
 export const contactAnswers = answers(contactMethods, {
+  ...contactCardAnswers,
   addContact(me, { company, ...typed }) {
     me.needs('contacts', 'add')
     const { customFields } = visiblePart(me.rights, 'contacts', typed)
@@ -43,10 +54,33 @@ export const contactAnswers = answers(contactMethods, {
   getSearchContactCompaniesCount: (me, search) => countOf(me, 'contact', search),
   removeContact: (me, id) => removeRecord(me, 'contact', id),
   removeContacts: (me, ids) => removeRecords(me, 'contact', ids),
+  prepareExportData: (me, request) => exportOf(me, contactList, contactFieldKeys, request),
+  checkContactIdandName: (me, id, name) => isNameOf(me, 'contact', id, name),
 })
 
 export const contactFeeds = feeds(contactPublications, {
+  ...contactCardFeeds,
   getContacts: (me, ...page) => ({ contacts: pageOf(me, contactList, ...page) }),
   existContactName: (me, typed) => ({ contact_dublicate: similar(me, suggestions(me, 'contact', typed)) }),
   subscribeExistContactName: (me, ids) => ({ contacts: similar(me, hinted(me, 'contact', ids)) }),
+  contactNamesOnly: (me, typed, companyId) => ({
+    contact_names: suggestions(me, 'contact', typed, {
+      only: contact => !companyId || isHidden(me.rights, 'contacts', 'company') || contact.company === companyId,
+    }).map(contact => {
+      const company = employerOf(me, contact)
+      const { companyname, voen }: Partial<CompanyRecord> = company ? visiblePart(me.rights, 'companies', company) : {}
+      return partOf(ContactNameRow, {
+        ...visiblePart(me.rights, 'contacts', contact),
+        companyname,
+        companyvoen: voen,
+        connected: !!contact.company,
+      })
+    }),
+  }),
 })
+
+/** Whom somebody works for, if the person may know it. */
+export function employerOf(me: Me, contact: ContactRecord) {
+  const { company } = visiblePart(me.rights, 'contacts', contact)
+  return company ? me.get(ClientCompanies, company) : undefined
+}

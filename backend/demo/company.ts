@@ -43,7 +43,7 @@ import {
 } from 'backend/platform/kinds'
 import { hashPassword } from 'backend/platform/secrets'
 import type { Document } from 'live/selector'
-import { TenantRecord } from 'model/accounts/company'
+import { TenantRecord } from 'model/accounts/tenant'
 import { clean } from 'model/platform/schema'
 import { foundCallbacks, foundCalls } from './calls'
 import { foundClients } from './contacts'

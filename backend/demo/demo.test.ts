@@ -37,7 +37,7 @@ import {
   Users,
 } from 'backend/platform/kinds'
 import { type Document, valueAt } from 'live/selector'
-import { TenantRecord } from 'model/accounts/company'
+import { TenantRecord } from 'model/accounts/tenant'
 import { NoteRecord } from 'model/activity/notes'
 import { NotificationRecord } from 'model/activity/notifications'
 import { CompanyRecord } from 'model/companies/companies'

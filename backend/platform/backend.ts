@@ -1,5 +1,4 @@
 import { join } from 'node:path'
-import { allAnswers, allFeeds } from 'backend/rules'
 import { CallError } from 'live/CallError'
 import { LiveServer, type Session } from 'live/server/LiveServer'
 import { methods, publications } from 'model/api'
@@ -16,6 +15,12 @@ import { Store } from './store'
 import { temporaryFolder } from './temporaryFolder'
 import { type Person, Visitor } from './visitor'
 
+/** What each method and publication of the contract does. It comes from outside, since rules stand on the back-end. */
+export interface Rules {
+  answers: Record<string, unknown>
+  feeds: Record<string, unknown>
+}
+
 /** Everything that rules stand on: records, secrets, mail, and the open connections. */
 export class Backend {
   readonly store: Store
@@ -27,7 +32,10 @@ export class Backend {
   readonly #visitors = new WeakMap<Session<Person>, Visitor>()
   #folder?: string
 
-  constructor(readonly settings: Settings) {
+  constructor(
+    readonly settings: Settings,
+    private readonly rules: Rules,
+  ) {
     const { dataDir, secretKey } = settings
     this.vault = openVault(vaultKey(secretKey, dataDir && join(dataDir, 'secret.key')))
     this.store = new Store(dataDir ? openStorage(dataDir) : memoryStorage, this.vault)
@@ -67,7 +75,7 @@ export class Backend {
     const method = named<Method>(methods, name)
     if (!method) throw new CallError('unknownMethod', `There is no method "${name}"`)
     const asker = method.open ? this.#visitor(session) : this.member(signedIn(session))
-    const rule = (allAnswers as Record<string, AnyRule>)[name]!
+    const rule = this.rules.answers[name] as AnyRule
     const checked = checkArgs(method, args)
     return 'slow' in rule
       ? rule.slow(asker, ...checked)
@@ -78,7 +86,7 @@ export class Backend {
     const publication = named<Publication>(publications, name)
     if (!publication) throw new CallError('unknownPublication', `There is no publication "${name}"`)
     const me = publication.anyState ? new Me(this, signedIn(session)) : this.member(signedIn(session))
-    return (allFeeds as Record<string, AnyFeed>)[name]!(me, ...checkArgs(publication, args))
+    return (this.rules.feeds[name] as AnyFeed)(me, ...checkArgs(publication, args))
   }
 }
 

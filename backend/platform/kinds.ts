@@ -1,5 +1,5 @@
 import type { Document } from 'live/selector'
-import { type TenantRecord, tenantSecrets, userSecrets } from 'model/accounts/company'
+import { type TenantRecord, tenantSecrets, userSecrets } from 'model/accounts/tenant'
 import type { UserRecord } from 'model/accounts/users'
 import type { NoteRecord } from 'model/activity/notes'
 import type { NotificationRecord } from 'model/activity/notifications'

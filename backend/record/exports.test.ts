@@ -1,7 +1,7 @@
 import { demoTenant } from 'backend/demo/people'
 import { Contacts } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
-import type { ExportResult } from 'model/record/exportMethods'
+import type { ExportResult } from 'model/record/exports'
 import { contactFieldKeys } from 'model/record/fieldKeys'
 import { expect, test } from 'vitest'
 

@@ -1,29 +1,21 @@
-import { companyList } from 'backend/companies/companies'
-import { contactList } from 'backend/contacts/contacts'
-import { answers } from 'backend/platform/answers'
 import type { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import type { Document } from 'live/selector'
 import { visibleColumns } from 'model/accounts/rights'
 import { exportDateFormat, exportRange } from 'model/platform/codes'
 import { showDate } from 'model/platform/dates'
-import { type ExportRequest, type ExportResult, exportMethods } from 'model/record/exportMethods'
-import { companyFieldKeys, contactFieldKeys, type FieldKey } from 'model/record/fieldKeys'
+import type { ExportRequest, ExportResult } from 'model/record/exports'
+import type { FieldKey } from 'model/record/fieldKeys'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { numbered } from './csv'
 import { customFieldsOf } from './dictionaries'
 import { pageOf, type RecordList } from './lists'
 
-export const exportAnswers = answers(exportMethods, {
-  prepareExportData: (me, request) => exportOf(me, contactList, contactFieldKeys, request),
-  prepareExportDataCompany: (me, request) => exportOf(me, companyList, companyFieldKeys, request),
-})
-
 type Say = ReturnType<typeof textIn>
 type Cell = ExportResult['results'][number][string]
 
 /** One range of a list, with the fields that were asked for and that the person may see. */
-function exportOf<Name extends RecordKind, Row extends Document & { custom?: Record<string, string> }>(
+export function exportOf<Name extends RecordKind, Row extends Document & { custom?: Record<string, string> }>(
   me: Me,
   list: RecordList<Name, Row>,
   fieldKeys: FieldKey[],

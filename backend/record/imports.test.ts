@@ -7,6 +7,7 @@ import { Backend } from 'backend/platform/backend'
 import { ClientCompanies, Contacts, Files, ImportJobs, ImportLogs, Tags } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import type { Person } from 'backend/platform/visitor'
+import { rules } from 'backend/rules'
 import { openDemo } from 'backend/testing'
 import type { Session } from 'live/server/LiveServer'
 import { FileRecord } from 'model/files/fileRecords'
@@ -182,7 +183,7 @@ test('an import that a stop cut off goes on after it, and takes each row once', 
   backend.store.close()
   expect(imported().length).toBeLessThan(names.length)
 
-  backend = new Backend(backend.settings)
+  backend = new Backend(backend.settings, rules)
   resumeImports(backend)
   expect(await ended(id)).toMatchObject({ importedData: 1_500, allData: 1_500 })
   expect(new Set(imported().map(({ contactname }) => contactname)).size).toBe(1_500)

@@ -1,10 +1,10 @@
+import { contactFeeds } from 'backend/contacts/contacts'
 import { Contacts } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
-import { pickerFeeds } from './pickers'
 
 const { personOf, callAs } = await openDemo()
 const root = personOf('demo')
@@ -24,7 +24,7 @@ root.transaction(() =>
   ),
 )
 
-const found = (me: Me, typed: string) => pickerFeeds.contactNamesOnly(me, typed).contact_names
+const found = (me: Me, typed: string) => contactFeeds.contactNamesOnly(me, typed).contact_names
 
 test.each([
   ['zz ILQAR', ['ilqar', 'secret', 'zeyni', 'inside']],

@@ -1,80 +1,11 @@
-import { answers, feeds } from 'backend/platform/answers'
-import { ClientCompanies, Contacts } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables, seenRecord } from 'backend/platform/recordTables'
 import { type Document, valueAt } from 'live/selector'
-import { isHidden, visiblePart } from 'model/accounts/rights'
-import type { CompanyRecord } from 'model/companies/companies'
-import type { ContactRecord } from 'model/contacts/contacts'
 import { fold } from 'model/platform/letters'
-import { partOf } from 'model/platform/schema'
-import {
-  CompanyNameRow,
-  ContactNameRow,
-  DealNameRow,
-  ProductNameRow,
-  ProjectNameRow,
-  pickerMethods,
-  pickerPublications,
-} from 'model/record/pickerMethods'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 
 /** As many as a person looks through before typing one more letter. */
 export const mostSuggestions = 20
-
-export const pickerAnswers = answers(pickerMethods, {
-  checkContactIdandName: (me, id, name) => isNameOf(me, 'contact', id, name),
-  checkCompanyIdandName: (me, id, name) => isNameOf(me, 'company', id, name),
-  checkLeadIdandName: (me, id, name) => isNameOf(me, 'deal', id, name),
-  checkProjectIdandName: (me, id, name) => isNameOf(me, 'project', id, name),
-  checkProductIdandName: (me, id, name) => isNameOf(me, 'product', id, name),
-})
-
-export const pickerFeeds = feeds(pickerPublications, {
-  contactNamesOnly: (me, typed, companyId) => ({
-    contact_names: suggestions(me, 'contact', typed, {
-      only: contact => !companyId || isHidden(me.rights, 'contacts', 'company') || contact.company === companyId,
-    }).map(contact => {
-      const company = employerOf(me, contact)
-      const { companyname, voen }: Partial<CompanyRecord> = company ? visiblePart(me.rights, 'companies', company) : {}
-      return partOf(ContactNameRow, {
-        ...visiblePart(me.rights, 'contacts', contact),
-        companyname,
-        companyvoen: voen,
-        connected: !!contact.company,
-      })
-    }),
-  }),
-  companiesNamesOnly: (me, typed, contactId) => {
-    const contact = contactId ? me.get(Contacts, contactId) : undefined
-    const employer = contact && employerOf(me, contact)?._id
-    const companies = suggestions(me, 'company', typed)
-    const inOrder = [
-      ...companies.filter(({ _id }) => _id === employer),
-      ...companies.filter(({ _id }) => _id !== employer),
-    ]
-    return {
-      company_names: inOrder.map(company => partOf(CompanyNameRow, visiblePart(me.rights, 'companies', company))),
-    }
-  },
-  leadNamesOnly: (me, typed) => ({
-    lead_names: suggestions(me, 'deal', typed).map(deal => partOf(DealNameRow, deal)),
-  }),
-  projectNamesOnly: (me, typed) => ({
-    project_names: suggestions(me, 'project', typed).map(project => partOf(ProjectNameRow, project)),
-  }),
-  productNamesOnly: (me, typed) => ({
-    product_names: suggestions(me, 'product', typed, {
-      codes: ({ barcode, variants = [] }) =>
-        isHidden(me.rights, 'products', 'barcode') ? [] : [barcode, ...variants.map(variant => variant.barcode)],
-    }).map(product => partOf(ProductNameRow, visiblePart(me.rights, 'products', product))),
-  }),
-})
-
-function employerOf(me: Me, contact: ContactRecord) {
-  const { company } = visiblePart(me.rights, 'contacts', contact)
-  return company ? me.get(ClientCompanies, company) : undefined
-}
 
 interface Narrowing<Doc> {
   only?(document: Doc): boolean
@@ -110,7 +41,8 @@ export function suggestions<Name extends RecordKind>(
   return found
 }
 
-function isNameOf(me: Me, kind: RecordKind, id: string, text: string) {
+/** Whether a visible record has this id and this name. */
+export function isNameOf(me: Me, kind: RecordKind, id: string, text: string) {
   const document = seenRecord(me, kind, id)
   return !!document && foldedName(document, recordKinds[kind].nameField) === fold(text.trim())
 }

@@ -1,3 +1,4 @@
+import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { contactForm } from 'client/contacts/form'
 import { useSubscription } from 'client/platform/connection'
 import { can, canSee } from 'client/platform/rights'
@@ -10,8 +11,9 @@ import { LinkedContactsPanel } from 'client/record/card/LinkedContactsPanel'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
-import { noteAction, notesTab } from 'client/tasks/notes/cardTabs'
-import type { DealLine, LinkedContact, OpenCompany, ProjectLine } from 'model/record/cardMethods'
+import type { LinkedContact, OpenCompany } from 'model/companies/companyCard'
+import type { DealLine } from 'model/deals/dealMethods'
+import type { ProjectLine } from 'model/projects/projectMethods'
 
 interface OpenedCompany extends OpenedCustomer<OpenCompany> {
   contacts: LinkedContact[]

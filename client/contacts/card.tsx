@@ -1,3 +1,4 @@
+import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { companyForm } from 'client/companies/form'
 import { useSubscription } from 'client/platform/connection'
 import { can, canEdit, canSee } from 'client/platform/rights'
@@ -12,11 +13,12 @@ import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPane
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
 import { genderName } from 'client/record/names'
-import { noteAction, notesTab } from 'client/tasks/notes/cardTabs'
 import { DateField } from 'client/ui/DateField'
 import { dateText } from 'client/ui/dateText'
+import type { LinkedCompany, OpenContact } from 'model/contacts/contactCard'
+import type { DealLine } from 'model/deals/dealMethods'
 import { displayBirthday, readDate } from 'model/platform/dates'
-import type { DealLine, LinkedCompany, OpenContact, ProjectLine } from 'model/record/cardMethods'
+import type { ProjectLine } from 'model/projects/projectMethods'
 import { GenderSelect } from './GenderSelect'
 
 interface OpenedContact extends OpenedCustomer<OpenContact> {

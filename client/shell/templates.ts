@@ -1,11 +1,31 @@
+import { activityPages } from 'client/activity/pages'
 import { companyPages } from 'client/companies/pages'
 import { contactPages } from 'client/contacts/pages'
+import { dealPages } from 'client/deals/pages'
+import { financePages } from 'client/finance/pages'
+import { organisationPages } from 'client/organisation/pages'
 import type { Pages } from 'client/platform/pages'
-import { recordPages } from 'client/record/pages'
+import { productPages } from 'client/products/pages'
+import { projectPages } from 'client/projects/pages'
+import { salesSettingsPages } from 'client/salesSettings/pages'
+import { searchPages } from 'client/search/pages'
+import { taskPages } from 'client/tasks/pages'
 import { pageOf, routeAt } from './routes'
 
 /** Every page that stands, by the name that routes give it. */
-export const templates: Pages = { ...contactPages, ...companyPages, ...recordPages }
+export const templates: Pages = {
+  ...activityPages,
+  ...companyPages,
+  ...contactPages,
+  ...dealPages,
+  ...financePages,
+  ...organisationPages,
+  ...productPages,
+  ...projectPages,
+  ...salesSettingsPages,
+  ...searchPages,
+  ...taskPages,
+}
 
 /** None where the page has not been built yet. */
 const templateAt = (path: string) => {

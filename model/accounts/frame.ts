@@ -3,7 +3,7 @@ import { publication } from 'model/platform/contract'
 import { CurrencyRecord, LanguageRecord } from 'model/platform/reference'
 import { Id, record } from 'model/platform/schema'
 import { z } from 'zod'
-import { TenantRow, UserSipSettings, UserWazzupSettings } from './company'
+import { TenantRow, UserSipSettings, UserWazzupSettings } from './tenant'
 import { ColleagueRow } from './users'
 
 /** A number beside a menu entry or tab. Its `_id` is the person's. */

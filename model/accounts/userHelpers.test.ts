@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { access_fields, inStoredOrder } from './accessFields'
-import type { TenantRow } from './company'
+import type { TenantRow } from './tenant'
 import { canSeeAllCallHistory, canSeeCallbacks, canSeeCallHistory, canSeeProfile } from './userHelpers'
 
 const newGroup = { isRoot: false, access: inStoredOrder(access_fields) }

@@ -1,5 +1,5 @@
-import type { TenantRow } from './company'
 import { type Answer, can, type Rights } from './rights'
+import type { TenantRow } from './tenant'
 import type { UserProfile } from './users'
 
 /** A colleague or the signed-in person, as far as these questions need to know. */

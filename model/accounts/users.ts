@@ -1,7 +1,7 @@
 import { languageCodes } from 'model/platform/reference'
 import { CreatedAt, email, Id, Ids, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
-import { EmailSettings } from './company'
+import { EmailSettings } from './tenant'
 
 /** `name`, `headerFn` and `data` are saved back as they came and never run: a cell is drawn by its `field`. */
 export const TableColumn = record({

@@ -1,10 +1,12 @@
 import { method, publication } from 'model/platform/contract'
 import { Id, Ids } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
+import { exportOf } from 'model/record/exports'
 import { pageOf, rowNames, Selected } from 'model/record/lists'
-import { Typed } from 'model/record/pickerMethods'
+import { isNameOf, Typed, withReach } from 'model/record/pickers'
 import { z } from 'zod'
 import { CompanyRecord, NewCompanyRecord } from './companies'
+import { companyCardMethods, companyCardPublications } from './companyCard'
 
 /** A client company as the list shows it. */
 export const CompanyRow = CompanyRecord.pick({
@@ -32,7 +34,13 @@ export const SimilarCompanyRow = CompanyRecord.pick({ companyname: true, phones:
   .extend({ _id: Id })
 export type SimilarCompanyRow = z.infer<typeof SimilarCompanyRow>
 
+export const CompanyNameRow = CompanyRecord.pick({ ...withReach, voen: true })
+  .partial()
+  .extend({ _id: Id, companyname: z.string() })
+export type CompanyNameRow = z.infer<typeof CompanyNameRow>
+
 export const companyMethods = {
+  ...companyCardMethods,
   /** A company with the same id is the same form sent again. */
   addCompanies: method([NewCompanyRecord], z.boolean()),
   /** Which companies may have the number or address that is being typed. */
@@ -42,10 +50,15 @@ export const companyMethods = {
   removeCompany: method([Id], z.literal(true)),
   /** Gives back how many are gone. */
   removeCompanies: method([Selected], z.number()),
+  prepareExportDataCompany: exportOf('company'),
+  checkCompanyIdandName: isNameOf,
 }
 
 export const companyPublications = {
+  ...companyCardPublications,
   getCompanies: publication(pageOf('company'), { organization: CompanyRow }),
   existCompanyName: publication([Typed], { companies_dublicate: SimilarCompanyRow }),
   subscribeExistCompanyName: publication([Ids], { organization: SimilarCompanyRow }),
+  /** The companies that a typed text may mean. With a contact, the one that he works for comes first. */
+  companiesNamesOnly: publication([Typed, Id.nullish()], { company_names: CompanyNameRow }),
 }

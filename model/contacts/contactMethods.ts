@@ -1,9 +1,11 @@
 import { method, publication } from 'model/platform/contract'
 import { Id, Ids } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
+import { exportOf } from 'model/record/exports'
 import { pageOf, rowNames, Selected } from 'model/record/lists'
-import { Typed } from 'model/record/pickerMethods'
+import { isNameOf, Typed, withReach } from 'model/record/pickers'
 import { z } from 'zod'
+import { contactCardMethods, contactCardPublications } from './contactCard'
 import { ContactRecord, NewContactRecord } from './contacts'
 
 /** A contact as the list shows it. */
@@ -35,7 +37,21 @@ export const SimilarContactRow = ContactRecord.pick({ contactname: true, phones:
   .extend({ _id: Id })
 export type SimilarContactRow = z.infer<typeof SimilarContactRow>
 
+export const ContactNameRow = ContactRecord.pick({ ...withReach, company: true })
+  .partial()
+  .extend({
+    _id: Id,
+    contactname: z.string(),
+    companyname: z.string().optional(),
+    /** The company's tax number. */
+    companyvoen: z.string().optional(),
+    /** He works for a company already. */
+    connected: z.boolean(),
+  })
+export type ContactNameRow = z.infer<typeof ContactNameRow>
+
 export const contactMethods = {
+  ...contactCardMethods,
   /** A contact with the same id is the same form sent again. */
   addContact: method([NewContactRecord], z.boolean()),
   /** Who may have the number or address that is being typed. */
@@ -46,10 +62,15 @@ export const contactMethods = {
   removeContact: method([Id], z.literal(true)),
   /** Gives back how many are gone. */
   removeContacts: method([Selected], z.number()),
+  prepareExportData: exportOf('contact'),
+  checkContactIdandName: isNameOf,
 }
 
 export const contactPublications = {
+  ...contactCardPublications,
   getContacts: publication(pageOf('contact'), { contacts: ContactRow }),
   existContactName: publication([Typed], { contact_dublicate: SimilarContactRow }),
   subscribeExistContactName: publication([Ids], { contacts: SimilarContactRow }),
+  /** The contacts that a typed text may mean, the likeliest first. With a company, only the people who work there. */
+  contactNamesOnly: publication([Typed, Id.nullish()], { contact_names: ContactNameRow }),
 }

@@ -1,4 +1,4 @@
-import { SipSettings } from 'model/accounts/company'
+import { SipSettings } from 'model/accounts/tenant'
 import { callbackResolutions } from 'model/platform/codes'
 import { CreatedAt, Id, OpenObject, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'

@@ -1,5 +1,6 @@
 import { foundDemoCompany } from 'backend/demo/company'
 import { Backend } from 'backend/platform/backend'
+import { rules } from 'backend/rules'
 import { Session } from 'live/server/LiveServer'
 import type { WebSocket } from 'ws'
 import { median, report } from './figures'
@@ -32,7 +33,7 @@ const searches: [what: string, sort: object, search?: object, offset?: number][]
 
 /** The time that the back-end needs for one page of a long list. */
 export async function benchPages() {
-  const backend = new Backend(settings)
+  const backend = new Backend(settings, rules)
   await foundDemoCompany(backend)
   addContacts(backend, contactCount)
   console.log(`A page of 50 out of ${contactCount} contacts`)

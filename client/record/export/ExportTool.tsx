@@ -2,9 +2,8 @@ import { IconDownload } from '@tabler/icons-react'
 import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
 import { DialogButton } from 'client/record/list/DialogButton'
-import type { OpenList } from 'client/record/list/listSpec'
+import type { ExportMethod, OpenList } from 'client/record/list/listSpec'
 import { observer } from 'mobx-react-lite'
-import type { ExportMethod } from 'model/record/exportMethods'
 
 const ExportDialog = lazy(() => import('./ExportDialog'))
 

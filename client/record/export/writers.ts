@@ -1,7 +1,7 @@
 import { language } from 'client/platform/texts'
 import { type Export_Types, exportDateFormat } from 'model/platform/codes'
 import { showDate } from 'model/platform/dates'
-import type { ExportResult } from 'model/record/exportMethods'
+import type { ExportResult } from 'model/record/exports'
 
 export type ExportFormat = (typeof Export_Types)[number]
 type Rows = ExportResult['results']

@@ -1,10 +1,10 @@
 import type { TextKey } from 'client/platform/texts'
-import type { pickerMethods, pickerPublications } from 'model/record/pickerMethods'
+import type { Methods, Publications } from 'model/api'
 import type { RecordKind } from 'model/record/recordKinds'
 
 interface PickerFacts {
-  names: keyof typeof pickerPublications
-  isNameOf: keyof typeof pickerMethods
+  names: Extract<keyof Publications, `${string}NamesOnly`>
+  isNameOf: Extract<keyof Methods, `check${string}IdandName`>
   /** Its id and name on a page, unless the page gives others. */
   id: string
   name: string

@@ -1,8 +1,7 @@
 import type { TextKey } from 'client/platform/texts'
 import type { Sort } from 'live/selector'
-import type { MethodTaking } from 'model/api'
+import type { Methods, MethodTaking } from 'model/api'
 import type { CustomFieldDefinition } from 'model/record/customFields'
-import type { ExportMethod } from 'model/record/exportMethods'
 import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportType } from 'model/record/imports'
 import type { RecordKind } from 'model/record/recordKinds'
@@ -16,6 +15,8 @@ interface LiveRows<Row> extends ListRows<Row> {
   /** Another number when there may be more or fewer in all. */
   moves: number
 }
+
+export type ExportMethod = Extract<keyof Methods, `prepareExportData${string}`>
 
 /** All that the list of one kind of record has of its own. */
 export interface ListSpec<Row extends AnyRow> {

@@ -10,6 +10,7 @@ const ExportResult = record({
   results: z.array(z.record(z.string(), z.union([z.string(), z.number(), z.array(z.string())]))),
   allFieldNames: z.array(z.string()),
 })
+export type ExportResult = z.infer<typeof ExportResult>
 
 const ExportRequest = <Kind extends RecordKind>(kind: Kind) =>
   record({
@@ -25,9 +26,5 @@ const ExportRequest = <Kind extends RecordKind>(kind: Kind) =>
   })
 export type ExportRequest = z.output<ReturnType<typeof ExportRequest<RecordKind>>>
 
-export const exportMethods = {
-  prepareExportData: method([ExportRequest('contact')], ExportResult),
-  prepareExportDataCompany: method([ExportRequest('company')], ExportResult),
-}
-export type ExportMethod = keyof typeof exportMethods
-export type ExportResult = z.infer<typeof ExportResult>
+/** The method that prepares a file of such records. */
+export const exportOf = <Kind extends RecordKind>(kind: Kind) => method([ExportRequest(kind)], ExportResult)

@@ -1,7 +1,7 @@
 import { openDemo } from 'backend/testing'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { expect, test } from 'vitest'
-import { filterFeeds } from './filters'
+import { filterFeeds } from './savedFilters'
 
 const { personOf, callAs } = await openDemo()
 const people = { root: 'demo', author: 'murad', sameGroup: 'seller', otherGroup: 'manager', nobody: 'newcomer' }

@@ -1,4 +1,4 @@
-import type { ProductRecord, StockRow } from 'model/products/products'
+import type { ProductRecord, StockRow } from './products'
 
 /** All rows of a product's stock, in whatever store and variant. */
 export const stockOf = ({ multiVariant, variants = [], stores = [] }: ProductRecord): StockRow[] =>

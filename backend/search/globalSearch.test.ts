@@ -1,6 +1,6 @@
 import type { Me } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
-import type { SearchType } from 'model/record/searchMethods'
+import type { SearchType } from 'model/search/searchMethods'
 import { expect, test } from 'vitest'
 import { searchFeeds } from './globalSearch'
 

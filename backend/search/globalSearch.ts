@@ -1,10 +1,12 @@
 import { answers, feeds } from 'backend/platform/answers'
 import { recordTables } from 'backend/platform/recordTables'
-import { stockOf, totalOf } from 'backend/products/stock'
+import { countOf } from 'backend/record/lists'
+import { searchTest } from 'backend/record/search'
 import type { Document } from 'live/selector'
 import { visiblePart } from 'model/accounts/rights'
 import { partOf } from 'model/platform/schema'
 import type { ProductRecord } from 'model/products/products'
+import { stockOf, totalOf } from 'model/products/stock'
 import { searchOf } from 'model/record/criteria'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import {
@@ -15,9 +17,7 @@ import {
   type SearchType,
   searchMethods,
   searchPublications,
-} from 'model/record/searchMethods'
-import { countOf } from './lists'
-import { searchTest } from './search'
+} from 'model/search/searchMethods'
 
 /** What the search page calls the kinds of record. */
 const searched = {

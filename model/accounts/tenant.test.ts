@@ -1,6 +1,6 @@
 import { clean, validate } from 'model/platform/schema'
 import { expect, test } from 'vitest'
-import { EmailSettings, TenantRecord, tenantRow, userSipSettings } from './company'
+import { EmailSettings, TenantRecord, tenantRow, userSipSettings } from './tenant'
 
 const tenant: TenantRecord = clean(TenantRecord, {
   name: 'Xəzər',

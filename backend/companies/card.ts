@@ -1,0 +1,51 @@
+import { dealsOf } from 'backend/deals/deals'
+import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { seenRecord } from 'backend/platform/recordTables'
+import { projectsOf } from 'backend/projects/projects'
+import { countedOf, edit, follow, mustEdit } from 'backend/record/cards'
+import { employ } from 'backend/record/newRecords'
+import { visiblePart } from 'model/accounts/rights'
+import { companyCardMethods, companyCardPublications, LinkedContact } from 'model/companies/companyCard'
+import { partOf } from 'model/platform/schema'
+
+export const companyCardAnswers = answers(companyCardMethods, {
+  editCompanyName: (me, id, companyname) => edit(me, 'company', id, { companyname }),
+  editCompanyContact: (me, id, changes) => edit(me, 'company', id, changes),
+  editCompanyProfileOther: (me, id, changes) => edit(me, 'company', id, changes),
+  editCompanyContactsArray(me, id, chosen, removed, added) {
+    mustEdit(me, 'company', 'contacts')
+    me.needs('contacts', 'show').wants(ClientCompanies, id)
+    // Whoever has left the company meanwhile, or is gone, needs no second farewell.
+    for (const contact of removed ?? []) if (me.get(Contacts, contact)?.company === id) employ(me, contact, null)
+    for (const contact of added) employ(me, contact, id)
+    const { contacts } = me.wants(ClientCompanies, id)
+    return me.change(ClientCompanies, id, { contacts: inOrderOf(chosen, contacts) })
+  },
+  followThisCompany: (me, id) => follow(me, 'company', id, true),
+  unFollowThisCompany: (me, id) => follow(me, 'company', id, false),
+  getCompanyLeadCount: (me, id) => dealsOf(me, 'company', id).length,
+})
+
+export const companyCardFeeds = feeds(companyCardPublications, {
+  thisCompany(me, id) {
+    const company = me.needs('companies', 'show').get(ClientCompanies, id)
+    const seen = company && visiblePart(me.rights, 'companies', company)
+    return {
+      this_company: atMostOne(seen),
+      this_company_contacts: (seen?.contacts ?? [])
+        .flatMap(contact => seenRecord(me, 'contact', contact) ?? [])
+        .map(contact => partOf(LinkedContact, visiblePart(me.rights, 'contacts', contact))),
+      this_company_leads: dealsOf(me, 'company', id),
+      this_project_company: projectsOf(me, 'company', id),
+      ...countedOf(me, 'company', id),
+    }
+  },
+  connectedLeadsCompany: (me, id, limit) => ({ connected_lead_company: dealsOf(me, 'company', id).slice(0, limit) }),
+})
+
+/** Those who were chosen take their places in the chosen order; everybody else keeps his. */
+function inOrderOf(chosen: string[], ids: string[]): string[] {
+  const next = new Set(chosen.filter(id => ids.includes(id))).values()
+  return ids.map(id => (chosen.includes(id) ? next.next().value! : id))
+}

@@ -1,0 +1,22 @@
+import { answers, feeds } from 'backend/platform/answers'
+import { Projects } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { stagedOf } from 'backend/record/cards'
+import { isNameOf, suggestions } from 'backend/record/pickers'
+import { partOf } from 'model/platform/schema'
+import { ProjectLine, ProjectNameRow, projectMethods, projectPublications } from 'model/projects/projectMethods'
+import type { CustomerKind } from 'model/record/recordKinds'
+
+export const projectAnswers = answers(projectMethods, {
+  checkProjectIdandName: (me, id, name) => isNameOf(me, 'project', id, name),
+})
+
+export const projectFeeds = feeds(projectPublications, {
+  projectNamesOnly: (me, typed) => ({
+    project_names: suggestions(me, 'project', typed).map(project => partOf(ProjectNameRow, project)),
+  }),
+})
+
+/** The projects of a customer, as his card shows them. */
+export const projectsOf = (me: Me, record: CustomerKind, id: string) =>
+  stagedOf(me, record, id, Projects, 'projects').map(project => partOf(ProjectLine, project))

@@ -1,3 +1,0 @@
-import { page } from 'client/platform/pages'
-
-export const recordPages = { search: page(() => import('./search/SearchPage'), 'SearchPage') }

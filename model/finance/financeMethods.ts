@@ -1,0 +1,3 @@
+export const financeMethods = {}
+
+export const financePublications = {}

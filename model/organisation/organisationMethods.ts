@@ -1,0 +1,3 @@
+export const organisationMethods = {}
+
+export const organisationPublications = {}

@@ -1,0 +1,19 @@
+import { publication } from 'model/platform/contract'
+import { Id } from 'model/platform/schema'
+import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
+import { progress } from 'model/record/staged'
+import { z } from 'zod'
+import { ProjectRecord } from './projects'
+
+/** Where a project of a customer stands. */
+export const ProjectLine = ProjectRecord.pick(progress).partial().extend({ _id: Id, projectname: z.string() })
+export type ProjectLine = z.infer<typeof ProjectLine>
+
+export const ProjectNameRow = ProjectRecord.pick({ ...nameOnly, projectname: true })
+export type ProjectNameRow = z.infer<typeof ProjectNameRow>
+
+export const projectMethods = { checkProjectIdandName: isNameOf }
+
+export const projectPublications = {
+  projectNamesOnly: publication([Typed], { project_names: ProjectNameRow }),
+}

@@ -1,0 +1,3 @@
+export const salesSettingsMethods = {}
+
+export const salesSettingsPublications = {}

@@ -1,0 +1,3 @@
+export const taskMethods = {}
+
+export const taskPublications = {}
