@@ -1,7 +1,8 @@
 import { type Document, valueAt } from 'live/selector'
 import { encode } from 'live/wire'
 import { modules } from 'model/accounts/rights'
-import { type Criterion, criteria } from 'model/record/criteria'
+import { criteria } from 'model/record/criteria'
+import type { Criterion } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { listColumns } from 'model/record/listColumns'
 import { tableKeys } from 'model/record/listTables'
@@ -98,12 +99,12 @@ function everySearch(kind: RecordKind, record: Document): object[] {
       .filter(each => value.safeParse(each).success)
       .map(each => ({ [key]: each }))
   })
-  const fields: Partial<Record<string, { key: string }[]>> = FieldsForFiltersTemplate
-  const saved = fields[recordKinds[kind].filterType]?.map(({ key }) => ({
+  const { filterType } = recordKinds[kind]
+  const saved = (filterType ? FieldsForFiltersTemplate[filterType] : []).map(({ key }) => ({
     filterSearch: true,
     allConditions: [
       { field: key, condition: 'included', queryValue: asTyped(storedIn(key === 'endDate' ? 'date' : key)) },
     ],
   }))
-  return [{}, ...typed, ...(saved ?? [])]
+  return [{}, ...typed, ...saved]
 }

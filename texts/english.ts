@@ -14,6 +14,7 @@ import lead from './en/lead.json'
 import menu from './en/menu.json'
 import product from './en/product.json'
 import profile from './en/profile.json'
+import project from './en/project.json'
 import report from './en/report.json'
 import rootTexts from './en/root.json'
 import search from './en/search.json'
@@ -46,6 +47,7 @@ export const english = {
   menu,
   product,
   profile,
+  project,
   report,
   search,
   settings,

@@ -30,6 +30,13 @@ test.each(names)('%s says the same in every language', name => {
   expect(faults).toEqual([])
 })
 
+test('texts stand in the order of their keys, so that two who add some rarely meet', () => {
+  const unsorted = Object.entries(files).filter(
+    ([, texts]) => Object.keys(texts).join() !== Object.keys(texts).sort().join(),
+  )
+  expect(unsorted.map(([path]) => path)).toEqual([])
+})
+
 test('every English file is part of the table', () => {
   const namespaces = names.map(name => name.replace('.json', '')).filter(name => name !== 'root')
   expect(Object.keys(english)).toEqual(expect.arrayContaining(namespaces))

@@ -18,8 +18,8 @@ import {
   companyPublications,
   SimilarCompanyRow,
 } from 'model/companies/companyMethods'
+import { companyFieldKeys } from 'model/companies/kind'
 import { clean, partOf } from 'model/platform/schema'
-import { companyFieldKeys } from 'model/record/fieldKeys'
 import { companyCardAnswers, companyCardFeeds } from './card'
 
 export const companyList: RecordList<'company', CompanyRow> = {

@@ -18,8 +18,8 @@ import {
   SimilarContactRow,
 } from 'model/contacts/contactMethods'
 import { ContactRecord } from 'model/contacts/contacts'
+import { contactFieldKeys } from 'model/contacts/kind'
 import { clean, partOf } from 'model/platform/schema'
-import { contactFieldKeys } from 'model/record/fieldKeys'
 import { contactCardAnswers, contactCardFeeds } from './card'
 
 export const contactList: RecordList<'contact', ContactRow> = {

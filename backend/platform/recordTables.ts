@@ -1,31 +1,34 @@
-import type { CompanyRecord } from 'model/companies/companies'
-import type { ContactRecord } from 'model/contacts/contacts'
-import type { DealRecord } from 'model/deals/deals'
-import type { ProductRecord } from 'model/products/products'
-import type { ProjectRecord } from 'model/projects/projects'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
-import type { TaskRecord } from 'model/tasks/tasks'
-import { ClientCompanies, Contacts, Deals, type Kind, Products, Projects, Tasks } from './kinds'
+import {
+  ClientCompanies,
+  Contacts,
+  Deals,
+  Expenses,
+  Incomes,
+  type Kind,
+  Products,
+  Projects,
+  Reports,
+  Tasks,
+} from './kinds'
 import type { Me } from './me'
 
-export interface RecordOf {
-  contact: ContactRecord
-  company: CompanyRecord
-  deal: DealRecord
-  project: ProjectRecord
-  product: ProductRecord
-  task: TaskRecord
-}
-
 /** Where the records lie that have lists, searches and cards. */
-export const recordTables: { [Name in RecordKind]: Kind<RecordOf[Name]> } = {
-  contact: Contacts,
+const tables = {
   company: ClientCompanies,
+  contact: Contacts,
   deal: Deals,
-  project: Projects,
+  expense: Expenses,
+  income: Incomes,
   product: Products,
+  project: Projects,
+  report: Reports,
   task: Tasks,
 }
+
+export type RecordOf = { [Name in RecordKind]: NonNullable<(typeof tables)[Name]['record']> }
+
+export const recordTables: { [Name in RecordKind]: Kind<RecordOf[Name]> } = tables
 
 /** The record, if the person sees it at all. */
 export const seenRecord = <Name extends RecordKind>(me: Me, kind: Name, id: string): RecordOf[Name] | undefined =>

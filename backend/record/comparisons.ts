@@ -8,7 +8,7 @@ import { fold } from 'model/platform/letters'
 import { cleanNumber } from 'model/platform/phones'
 import type { ProductRecord } from 'model/products/products'
 import { stockOf, totalOf } from 'model/products/stock'
-import type { Comparison } from 'model/record/criteria'
+import type { Comparison } from 'model/record/criterion'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 

@@ -24,9 +24,9 @@ import { visibleCustomFields } from 'model/accounts/rights'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
-import type { CustomFieldKind } from 'model/record/customFields'
+import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
 import { dictionaryMethods, dictionaryPublications } from 'model/record/dictionaryMethods'
-import { recordKinds } from 'model/record/recordKinds'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
@@ -85,6 +85,12 @@ const kindOf = Object.fromEntries(Object.values(recordKinds).map(kind => [kind.c
   CustomFieldKind,
   (typeof recordKinds)[keyof typeof recordKinds]
 >
+
+/** The fields that the company gave to such records, as far as the person may see them. */
+export const ownFieldsOf = (me: Me, kind: RecordKind): CustomFieldDefinition[] => {
+  const { customFields } = recordKinds[kind]
+  return (customFields && customFieldsOf(me, customFields)[0]?.settings) ?? []
+}
 
 /** A company's own fields of one kind of record, without those that the person's group may not see. */
 export const customFieldsOf = (me: Me, type: CustomFieldKind) =>

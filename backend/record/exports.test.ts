@@ -1,8 +1,8 @@
 import { demoTenant } from 'backend/demo/people'
 import { Contacts } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
+import { contactFieldKeys } from 'model/contacts/kind'
 import type { ExportResult } from 'model/record/exports'
-import { contactFieldKeys } from 'model/record/fieldKeys'
 import { expect, test } from 'vitest'
 
 const { backend, callAs } = await openDemo()

@@ -8,7 +8,7 @@ import type { ExportRequest, ExportResult } from 'model/record/exports'
 import type { FieldKey } from 'model/record/fieldKeys'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { numbered } from './csv'
-import { customFieldsOf } from './dictionaries'
+import { ownFieldsOf } from './dictionaries'
 import { pageOf, type RecordList } from './lists'
 
 type Say = ReturnType<typeof textIn>
@@ -21,16 +21,14 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
   fieldKeys: FieldKey[],
   { fieldM, customFields, limit, sort, searchQuery, search }: ExportRequest,
 ): ExportResult {
-  const { module, customFields: type } = recordKinds[list.kind]
+  const { module } = recordKinds[list.kind]
   me.needs(module, 'export')
   const offset = Math.max(0, limit - exportRange)
   const rows = pageOf(me, list, exportRange, offset, sort, searchQuery, search && new Set(search._id.$in))
 
   const say = textIn(me.user.profile.language)
   const fields = visibleColumns(me.rights, module, fieldKeys).filter(({ field }) => fieldM.includes(field))
-  const ownFields = (customFieldsOf(me, type)[0]?.settings ?? []).filter(({ _id }) =>
-    customFields.some(asked => asked._id === _id),
-  )
+  const ownFields = ownFieldsOf(me, list.kind).filter(({ _id }) => customFields.some(asked => asked._id === _id))
   const allFieldNames = numbered([...fields.map(({ name }) => say(name)), ...ownFields.map(({ name }) => name)])
   const results = rows.map(row => {
     const cells = [

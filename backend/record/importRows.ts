@@ -13,7 +13,9 @@ import { prepareReachable } from 'backend/platform/reachable'
 import { textIn } from 'backend/platform/texts'
 import { visibleColumns } from 'model/accounts/rights'
 import { CompanyRecord } from 'model/companies/companies'
+import { companyFieldKeys } from 'model/companies/kind'
 import { ContactRecord } from 'model/contacts/contacts'
+import { contactFieldKeys } from 'model/contacts/kind'
 import { importTypes } from 'model/platform/codes'
 import { readDate } from 'model/platform/dates'
 import { fold } from 'model/platform/letters'
@@ -21,11 +23,11 @@ import { languageCodes } from 'model/platform/reference'
 import { clean, type FieldError, validate } from 'model/platform/schema'
 import { optionsOf, valuesForAdd } from 'model/record/customFieldValues'
 import type { ValueRecord } from 'model/record/dictionaries'
-import { companyFieldKeys, contactFieldKeys, type FieldKey } from 'model/record/fieldKeys'
+import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportRequest, ImportType } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { CsvColumn } from './csv'
-import { customFieldsOf } from './dictionaries'
+import { ownFieldsOf } from './dictionaries'
 import { madeBy } from './newRecords'
 
 interface ImportTarget {
@@ -60,13 +62,13 @@ interface ReadRow {
 export function rowReader(me: Me, request: ImportRequest, columns: CsvColumn[]): (cells: string[]) => ReadRow {
   const { groupId, responsibleUser } = request
   const { record, schema, fieldKeys } = importTargets[request.type]
-  const { module, customFields } = recordKinds[record]
+  const { module } = recordKinds[record]
   const fields = visibleColumns(me.rights, module, fieldKeys)
     .filter(({ importable }) => importable)
     .map(key => ({ ...key, valuesIn: mapped(request, columns, key.field), meaning: meaningOf(me, request, key) }))
   const dates = fields.filter(({ isDate }) => isDate).map(({ field }) => field)
 
-  const definitions = customFieldsOf(me, customFields)[0]?.settings ?? []
+  const definitions = ownFieldsOf(me, record)
   const ownFields = definitions.map(definition => {
     const options = optionsOf(definition).map(({ _id, name }): Named => [name, _id])
     return {

@@ -1,15 +1,9 @@
 import type { Me } from 'backend/platform/me'
 import type { Document } from 'live/selector'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
-import {
-  type AppliedCondition,
-  type Comparison,
-  type Criterion,
-  criteria,
-  rightOf,
-  type Search,
-} from 'model/record/criteria'
-import { FieldsForFiltersTemplate, type FilterField } from 'model/record/filterFields'
+import { type AppliedCondition, criteria, type Search } from 'model/record/criteria'
+import { type Comparison, type Criterion, rightOf } from 'model/record/criterion'
+import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { comparisons, customText, customValues, hasChoices, type RecordTest, valuesOf } from './comparisons'
 
@@ -64,8 +58,8 @@ const filterComparisons: Record<string, Comparison> = {
 }
 
 function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: value }: AppliedCondition) {
-  const fields: Record<string, FilterField[]> = FieldsForFiltersTemplate
-  const known = fields[recordKinds[kind].filterType]?.find(({ key }) => key === field)
+  const { filterType } = recordKinds[kind]
+  const known = filterType && FieldsForFiltersTemplate[filterType].find(({ key }) => key === field)
   const stored = kind === 'deal' && field === 'endDate' ? 'date' : field
   if (!known || !mayAsk(me, kind, stored.split('.')[0]!)) return undefined
   if (field === 'tagIds') {

@@ -1,8 +1,8 @@
 import { useSubscription } from 'client/platform/connection'
 import type { ListSpec } from 'client/record/list/listSpec'
 import type { CompanyRow } from 'model/companies/companyMethods'
+import { companyFieldKeys } from 'model/companies/kind'
 import { importTypes } from 'model/platform/codes'
-import { companyFieldKeys } from 'model/record/fieldKeys'
 import { companyPages } from './pages'
 
 /** The list of client companies. */

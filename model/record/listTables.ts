@@ -1,5 +1,6 @@
 import type { TableColumn, TableSettings, TableSettingsKey } from 'model/accounts/users'
-import { type ColumnRow, listColumns } from './listColumns'
+import type { ColumnRow } from 'model/record/columnRows'
+import { listColumns } from './listColumns'
 
 /** The name of a list in the methods that change its settings, and where the user document keeps them. */
 export const tableKeys = {

@@ -1,8 +1,15 @@
 import type { ModuleName } from 'model/accounts/rights'
+import { companyKind } from 'model/companies/kind'
+import { contactKind } from 'model/contacts/kind'
+import { dealKind } from 'model/deals/kind'
+import { expenseKind, incomeKind, reportKind } from 'model/finance/kinds'
+import { productKind } from 'model/products/kind'
+import { projectKind } from 'model/projects/kind'
+import { taskKind } from 'model/tasks/kind'
 import type { CustomFieldKind } from './customFields'
 import type { TableKey } from './listTables'
 
-interface KindFacts {
+export interface KindFacts {
   /** Whose rights apply. */
   module: ModuleName
   /** Where its name stands. */
@@ -13,89 +20,45 @@ interface KindFacts {
   addPath: string
   /** The user's settings of its list. */
   table: TableKey
-  customFields: CustomFieldKind
+  /** What the company's own fields of such records are called; missing where it can give them none. */
+  customFields: CustomFieldKind | undefined
   /** Under which notes and tasks name the record that they belong to. */
   ownerField?: string
-  /** What saved filters and the search panel call it. */
-  filterType: 'contact' | 'company' | 'lead' | 'project' | 'product' | 'task'
+  /** What saved filters call it; missing where its list has none. */
+  filterType: 'contact' | 'company' | 'lead' | 'project' | undefined
 }
 
 /** What both sides know of each kind of record, so that nobody asks "is this a contact?". */
 export const recordKinds = {
-  contact: {
-    module: 'contacts',
-    nameField: 'contactname',
-    path: '/contact/',
-    listPath: '/contacts',
-    addPath: '/contactadd',
-    table: 'contacts',
-    customFields: 'contact',
-    ownerField: 'contact_id',
-    filterType: 'contact',
-  },
-  company: {
-    module: 'companies',
-    nameField: 'companyname',
-    path: '/company/',
-    listPath: '/companies',
-    addPath: '/companyadd',
-    table: 'companies',
-    customFields: 'companies',
-    ownerField: 'company_id',
-    filterType: 'company',
-  },
-  deal: {
-    module: 'deals',
-    nameField: 'leadname',
-    path: '/lead/',
-    listPath: '/leads',
-    addPath: '/leadadd',
-    table: 'leads',
-    customFields: 'leads',
-    ownerField: 'lead_id',
-    filterType: 'lead',
-  },
-  project: {
-    module: 'projects',
-    nameField: 'projectname',
-    path: '/project/',
-    listPath: '/projects',
-    addPath: '/projectadd',
-    table: 'projects',
-    customFields: 'projects',
-    ownerField: 'project_id',
-    filterType: 'project',
-  },
-  product: {
-    module: 'products',
-    nameField: 'name',
-    path: '/product/',
-    listPath: '/products',
-    addPath: '/productadd',
-    table: 'product',
-    customFields: 'product',
-    filterType: 'product',
-  },
-  task: {
-    module: 'tasks',
-    nameField: 'mission',
-    path: '/task',
-    listPath: '/task',
-    addPath: '/task',
-    table: 'task',
-    customFields: 'tasks',
-    filterType: 'task',
-  },
-} as const satisfies Record<string, KindFacts>
+  company: companyKind,
+  contact: contactKind,
+  deal: dealKind,
+  expense: expenseKind,
+  income: incomeKind,
+  product: productKind,
+  project: projectKind,
+  report: reportKind,
+  task: taskKind,
+}
 
-export type RecordKind = keyof typeof recordKinds
+type Kinds = typeof recordKinds
+export type RecordKind = keyof Kinds
+
+/** The kinds that have such a fact. */
+type KindsWith<Fact extends keyof KindFacts> = {
+  [Kind in RecordKind]: Kinds[Kind] extends Record<Fact, string> ? Kind : never
+}[RecordKind]
+
+/** Those that notes and tasks can belong to. */
+export type OwnerKind = KindsWith<'ownerField'>
+
+/** Those whose lists have saved filters. */
+export type FilteredKind = KindsWith<'filterType'>
+export type FilterType = Kinds[FilteredKind]['filterType']
+
+/** Those who buy. */
+export type CustomerKind = 'contact' | 'company'
 
 /** What people call a record; empty where they may not see it. */
 export const nameOf = (kind: RecordKind, record: object): string =>
   String((record as Record<string, unknown>)[recordKinds[kind].nameField] ?? '')
-
-/** Those that notes and tasks can belong to. */
-export type OwnerKind = 'contact' | 'company' | 'deal' | 'project'
-
-/** Those who buy. */
-export type CustomerKind = 'contact' | 'company'

@@ -1,2 +1,50 @@
+import { type ColumnRow, selection } from './columnRows'
+import { exported, type FieldKey } from './fieldKeys'
+
 /** What tells where a deal or a project stands. */
 export const progress = { _id: true, budget: true, currency: true, pipe: true, line: true, status: true } as const
+
+/** Deals and projects differ in their name and in the key of their date. */
+export const stagedColumns = (name: ColumnRow, date: string): ColumnRow[] => [
+  selection,
+  { field: 'contacts', title: 'contact.contact' },
+  { field: 'contactPhone', title: 'contact.contactPhone' },
+  { field: 'company', title: 'contact.company' },
+  { field: 'voen', title: 'sms.company_voen', sortBy: 'voen' },
+  { field: 'companyPhone', title: 'contact.companyPhone' },
+  { field: 'budget', title: 'contact.budget', sortBy: 'budget' },
+  { field: 'line', title: 'contact.pipeline' },
+  { ...name, sortBy: name.field, width: 187 },
+  { field: 'responsibleUser', title: 'contact.responsibleUser' },
+  { field: 'tagIds', title: 'contact.tagIds' },
+  { field: date, title: 'contact.tarix', sortBy: 'date' },
+  { field: 'status', title: 'lead.status', sortBy: 'status' },
+  { field: 'groupId', title: 'contact.groupId' },
+  { field: 'fail_reason', title: 'lead.ugursuzluq_sebebi' },
+  { field: 'createdAtDate', title: 'contact.createdAt', sortBy: 'createdAt' },
+  { field: 'endDay', title: 'lead.endDay', sortBy: 'endDay' },
+  { field: 'fail_desc', title: '_fail_desc' },
+  { field: 'contactSource', title: 'contact.contactSource' },
+  { field: 'debt', title: 'debt' },
+  { field: 'paid', title: 'paidAmount' },
+]
+
+export const stagedFieldKeys = (name: FieldKey): FieldKey[] => [
+  exported('company', 'contact.company'),
+  exported('budget', 'contact.budget'),
+  exported('currency', 'product.currency'),
+  exported('line', 'contact.pipeline'),
+  name,
+  exported('groupId', 'contact.groupId'),
+  exported('date', 'contact.tarix'),
+  exported('status', 'lead.status'),
+  exported('fail_reason', 'lead.ugursuzluq_sebebi'),
+  exported('responsibleUser', 'contact.responsibleUser'),
+  exported('tagIds', 'contact.tagIds'),
+  exported('createdAt', 'contact.createdAt'),
+  exported('author', 'contact.author'),
+  exported('contacts', 'contact.contact'),
+  exported('voen', '_voen'),
+  exported('paid', 'paidAmount'),
+  exported('debt', 'debt'),
+]

@@ -1,6 +1,5 @@
 import type { TextKey } from 'client/platform/texts'
 import type { Methods, Publications } from 'model/api'
-import type { RecordKind } from 'model/record/recordKinds'
 
 interface PickerFacts {
   names: Extract<keyof Publications, `${string}NamesOnly`>
@@ -20,7 +19,7 @@ interface PickerFacts {
   itemClass: string
 }
 
-export type PickableKind = Exclude<RecordKind, 'task'>
+export type PickableKind = 'company' | 'contact' | 'deal' | 'product' | 'project'
 
 export const pickerKinds: Record<PickableKind, PickerFacts> = {
   company: {

@@ -12,9 +12,8 @@ import { SearchField } from 'client/ui/SearchField'
 import { observer } from 'mobx-react-lite'
 import { containsText } from 'model/platform/letters'
 import type { SavedFilter } from 'model/record/filters'
-import { recordKinds } from 'model/record/recordKinds'
+import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
 import { useRef, useState } from 'react'
-import type { FilteredKind } from './conditionFields'
 import styles from './SavedFilterMenu.module.css'
 
 const FilterEditor = lazy(() => import('./FilterEditor'))

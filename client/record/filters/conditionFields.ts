@@ -9,11 +9,9 @@ import type { Choice } from 'client/ui/SelectField'
 import { isHidden } from 'model/accounts/rights'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { optionsOf } from 'model/record/customFieldValues'
-import { FieldsForFiltersTemplate, type FilterField } from 'model/record/filterFields'
-import { recordKinds } from 'model/record/recordKinds'
-
-/** The kinds of record whose lists have saved filters. */
-export type FilteredKind = 'contact' | 'company' | 'deal' | 'project'
+import type { FilterField } from 'model/record/filterField'
+import { FieldsForFiltersTemplate } from 'model/record/filterFields'
+import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
 
 /** How the value of a condition is given. */
 export type ValueInput =

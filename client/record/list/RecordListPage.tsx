@@ -142,7 +142,7 @@ function columnsOf<Row extends AnyRow>(
   titleOf: (column: TableColumn) => string,
 ): ListColumn<Row>[] {
   const { filterType, nameField, path } = recordKinds[kind]
-  const boxClass = `${filterType}Check`
+  const boxClass = `${filterType ?? kind}Check`
   const selectionColumn = {
     key: 'action',
     title: t('choose'),

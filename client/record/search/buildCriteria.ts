@@ -1,5 +1,6 @@
 import { canSee } from 'model/accounts/rights'
-import { type Criterion, criteria, rightOf, type SearchCriteria } from 'model/record/criteria'
+import { criteria, type SearchCriteria } from 'model/record/criteria'
+import { type Criterion, rightOf } from 'model/record/criterion'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { Control, FilterContext, FilterValues } from './controls'
 import { filterForms } from './filterForms'

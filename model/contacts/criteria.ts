@@ -1,0 +1,13 @@
+import { contains, criterion, is, ofPeopleAndCompanies, within } from 'model/record/criterion'
+import { z } from 'zod'
+
+/** All that such records can be searched by. */
+export const contactCriteria = {
+  ...ofPeopleAndCompanies,
+  contactname: contains('contactname'),
+  post: contains('post'),
+  gender: is('gender'),
+  company: is('company'),
+  birthday: within('birthday'),
+  birthdayString: criterion(z.date(), 'returnsOn')('birthdayString'),
+}

@@ -1,0 +1,29 @@
+import { common, contains, criterion, is, within } from 'model/record/criterion'
+import { z } from 'zod'
+
+const { groupId } = common
+const ofAll = {
+  groupId,
+  responsibleUser: is('responsibleUser'),
+  tags: criterion(z.array(z.string()), 'holdsAll')('tags'),
+}
+
+const ofMoney = {
+  ...ofAll,
+  name: contains('name'),
+  report: is('report'),
+  project: is('project'),
+  date: within('date'),
+  currency: is('currency'),
+  amount: criterion(z.number(), 'is')('amount'),
+  category: is('category'),
+}
+
+export const expenseCriteria = { ...ofMoney, merchant: is('merchant') }
+export const incomeCriteria = ofMoney
+export const reportCriteria = {
+  ...ofAll,
+  title: contains('title'),
+  startDate: within('startDate'),
+  endDate: within('endDate'),
+}

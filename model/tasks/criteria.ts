@@ -1,0 +1,22 @@
+import { contains, criterion, DateRange, is, isValue, tagged, within } from 'model/record/criterion'
+import { z } from 'zod'
+
+const Deadline = z.object({ originalDeadline: DateRange })
+
+/** All that such records can be searched by. */
+export const taskCriteria = {
+  ...tagged,
+  mission: contains('mission'),
+  contact_id: is('contact_id'),
+  company_id: is('company_id'),
+  lead_id: is('lead_id'),
+  tasktype: is('tasktype'),
+  responsibleUser: is('responsibleUser'),
+  deadline: within('deadline'),
+  date_start: criterion(z.date(), 'within')('deadline', '$gte'),
+  date_end: criterion(z.date(), 'untilDay')('deadline'),
+  done: isValue('done'),
+  recurring: isValue('recurring'),
+  originalDeadline: within('deadline'),
+  $and: criterion(z.array(Deadline), 'withinAll')('deadline'),
+}

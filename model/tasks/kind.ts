@@ -1,0 +1,27 @@
+import type { ColumnRow } from 'model/record/columnRows'
+import type { KindFacts } from 'model/record/recordKinds'
+
+/** What both sides know of a task. */
+export const taskKind = {
+  module: 'tasks',
+  nameField: 'mission',
+  path: '/task',
+  listPath: '/task',
+  addPath: '/task',
+  table: 'task',
+  customFields: 'tasks',
+  filterType: undefined,
+} as const satisfies KindFacts
+
+export const taskColumns: ColumnRow[] = [
+  { field: 'action', title: 'task.actions', width: 130, disable_drag: true },
+  { field: 'mission', title: 'lead.mission', sortBy: 'mission', width: 252 },
+  { field: 'tasktype', title: 'lead.tasktype', sortBy: 'tasktype' },
+  { field: 'deadline', title: 'contact.tarix_task', sortBy: 'deadline' },
+  { field: 'done', title: 'task.done_status', sortBy: 'done' },
+  { field: 'responsibleUser', title: 'contact.responsibleUser' },
+  { field: 'teyinati', title: 'task.teinat', width: 252 },
+  { field: 'description', title: 'contact.metn', width: 252 },
+  { field: 'createdAtDate', title: 'contact.createdAt', sortBy: 'createdAt' },
+  { field: 'finishedAtDate', title: 'task.finishedAt', sortBy: 'finishedAt' },
+]
