@@ -9,6 +9,7 @@ interface Job {
 
 /** What the back-end does by itself, again and again. */
 const jobs: Job[] = [
+  { minutes: 1, run: ({ live }) => live.tick() },
   { minutes: 60, run: removeForgottenFiles },
   { minutes: 60, run: removeBrokenUploads },
 ]

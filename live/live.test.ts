@@ -27,7 +27,7 @@ afterEach(() => {
 
 /** A back-end with one table of people: its rules read like the real ones. */
 async function startServer(port = 0) {
-  const people = new Table<Person>({ indexes: ['town.name'] })
+  const people = new Table<Person>()
   const database = new Database({ write() {} }, changes => live.changed(changes))
   const put = (person: Person) => database.transaction(() => database.put(people, person))
   const live = new LiveServer<string>({
@@ -159,7 +159,7 @@ test('while changes keep coming, nobody waits for all of them', async () => {
 })
 
 test('a rule that throws leaves no trace', () => {
-  const people = new Table<Person>({ indexes: ['town.name'] })
+  const people = new Table<Person>()
   const written: unknown[] = []
   const database = new Database({ write: changes => written.push(changes) }, () => {})
   database.transaction(() => database.put(people, { _id: 'a', name: 'Aysel', town: { name: 'Bakı' } }))

@@ -40,6 +40,15 @@ export function valueAt(document: unknown, path: string): unknown {
   return value
 }
 
+/** The document with another value at a dotted path; through a list, in all its entries. What has no such path stays. */
+export function changedAt<Doc>(document: Doc, path: string, change: (value: unknown) => unknown): Doc {
+  const [name, ...rest] = path.split('.') as [string, ...string[]]
+  if (Array.isArray(document)) return document.map(entry => changedAt(entry, path, change)) as Doc
+  if (typeof document !== 'object' || document === null || !(name in document)) return document
+  const value = document[name as keyof Doc]
+  return { ...document, [name]: rest.length > 0 ? changedAt(value, rest.join('.'), change) : change(value) }
+}
+
 /** A value in a form that compares in one step: nothing, then numbers, dates and switches, then texts. */
 export type SortKey = number | string | undefined
 

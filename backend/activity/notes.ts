@@ -1,4 +1,5 @@
-import { dropFiles, fileOf, forgetFiles, keepFiles } from 'backend/files/files'
+import { removeWithFiles, takeFiles } from 'backend/files/attachments'
+import { fileOf, forgetFiles } from 'backend/files/files'
 import { answers, feeds } from 'backend/platform/answers'
 import { Notes } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
@@ -16,13 +17,14 @@ export const noteAnswers = answers(noteMethods, {
     const written = { text, images, files, tagIds }
     // When its answer was lost, the form comes again, perhaps with corrections: there is still one note.
     if (me.get(Notes, _id)?.user_id === me.id) return change(me, _id, written)
-    if (!seesAnyOwner(me, owner)) throw new CallError(TolvanErrorReasons.noObjectFound)
-    takeFiles(me, nothing, written)
+    if (!ownersOf(owner).some(({ kind, id }) => seesOwner(me, kind, id)))
+      throw new CallError(TolvanErrorReasons.noObjectFound)
+    takeFiles(me, Notes, undefined, written)
     me.insert(Notes, { _id, ...owner, ...written, user_id: me.id, createdAt: new Date() })
     return true
   },
   editNoteContact: (me, changes, id) => change(me, id, changes),
-  deleteNoteContact: (me, id) => removeNote(me, changeable(me, id)),
+  deleteNoteContact: (me, id) => removeWithFiles(me, Notes, changeable(me, id)),
 
   thisContactNotesCount: (me, id) => ownedBy(me, 'contact', id, Notes).length,
   thisCompanyNotesCount: (me, id) => ownedBy(me, 'company', id, Notes).length,
@@ -57,13 +59,9 @@ function newestOf<Name extends string>(record: OwnerKind, list: Name) {
 const linesOf = (me: Me, collection: UploadCollection, ids: string[]) =>
   ids.flatMap(id => fileOf(me, collection, id) ?? []).map(file => partOf(NoteFile, file))
 
-const seesAnyOwner = (me: Me, note: Parameters<typeof ownersOf>[0]) =>
-  ownersOf(note).some(({ kind, id }) => seesOwner(me, kind, id))
-
-/** The note, if the person sees it and may change it. */
+/** The note, if the person may change it. */
 function changeable(me: Me, id: string): NoteRecord {
   const note = me.wants(Notes, id)
-  if (!seesAnyOwner(me, note)) throw new CallError(TolvanErrorReasons.noObjectFound)
   if (!mayChangeNote(me.rights, me.id, note)) throw forbidden()
   return note
 }
@@ -71,35 +69,6 @@ function changeable(me: Me, id: string): NoteRecord {
 /** Whoever wrote last answers for the text. */
 function change(me: Me, id: string, changes: Partial<NoteRecord>): true {
   const note = changeable(me, id)
-  takeFiles(me, note, { ...note, ...changes })
+  takeFiles(me, Notes, note, { ...note, ...changes })
   return me.change(Notes, id, { ...changes, user_id: me.id })
-}
-
-/** Deletes a note with all that is attached to it. */
-export function removeNote(me: Me, note: NoteRecord): true {
-  takeFiles(me, note, nothing)
-  return me.remove(Notes, note._id)
-}
-
-type Attached = Pick<NoteRecord, 'images' | 'files'>
-const nothing: Attached = { images: [], files: [] }
-const places = [
-  ['images', 'notes_images'],
-  ['files', 'notes_file'],
-] as const
-
-/** Keeps the files that a note names from now on and drops those that it names no more. */
-function takeFiles(me: Me, before: Attached, after: Attached) {
-  for (const [field, collection] of places) {
-    const added = after[field].filter(id => !before[field].includes(id))
-    // Those of another note would go with this one.
-    if (added.some(id => fileOf(me, collection, id)?.temp === false))
-      throw new CallError(TolvanErrorReasons.duplicateKey)
-    keepFiles(me, collection, added)
-    dropFiles(
-      me,
-      collection,
-      before[field].filter(id => !after[field].includes(id)),
-    )
-  }
 }

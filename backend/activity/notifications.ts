@@ -3,7 +3,6 @@ import { Notifications, Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
-import { canSeeTask } from 'model/accounts/rights'
 import { ownersOf } from 'model/activity/notes'
 import {
   notificationMethods,
@@ -36,9 +35,7 @@ export const notificationAnswers = answers(notificationMethods, {
 export const notificationFeeds = feeds(notificationPublications, {
   notifyTask: (me, period) => {
     const isDue = dueIn(period, me.user.profile.language)
-    const tasks = me
-      .lookUp(Tasks, 'responsibleUser', me.id)
-      .filter(task => !task.done && isDue(task.deadline) && canSeeTask(me.rights, task))
+    const tasks = me.lookUp(Tasks, 'responsibleUser', me.id).filter(task => !task.done && isDue(task.deadline))
     return { notify_task: newestFirst(tasks, 'deadline').map(task => reminder(me, task)) }
   },
   thisNavbarNotify: me => ({

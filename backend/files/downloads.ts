@@ -4,6 +4,7 @@ import type { Backend } from 'backend/platform/backend'
 import { Files } from 'backend/platform/kinds'
 import type { FastifyInstance } from 'fastify'
 import type { FileVersion } from 'model/files/files'
+import { mayOpen } from './attachments'
 import { ownerOfToken } from './files'
 
 interface Address {
@@ -19,7 +20,7 @@ export async function serveFiles(http: FastifyInstance, { backend }: { backend: 
     const me = ownerOfToken(backend, query.xmtok)
     if (!me) return reply.code(403).send({ error: 'Forbidden' })
     const file = me.get(Files, params.id)
-    if (file?.collection !== params.collection) return reply.callNotFound()
+    if (file?.collection !== params.collection || !mayOpen(me, file)) return reply.callNotFound()
 
     // A picture stands in for its smaller version until that is made.
     const version = Object.hasOwn(file.versions, params.version) ? params.version : 'original'

@@ -55,8 +55,8 @@ export class Backend {
   }
 
   /** Somebody whose account and company are in order; everybody else is refused. */
-  member(userId: string): Me {
-    const me = new Me(this, userId)
+  member(userId: string, session?: Session<Person>): Me {
+    const me = new Me(this, userId, session)
     const { isActive, companyActive } = me.user.profile
     if (!isActive) throw new CallError(TolvanErrorReasons.userNotActive)
     if (!companyActive || !me.get(Tenants, me.tenantId)) throw new CallError(TolvanErrorReasons.companyNotAuthenticated)
@@ -74,7 +74,7 @@ export class Backend {
   #call(session: Session<Person>, name: string, args: unknown[]): unknown {
     const method = named<Method>(methods, name)
     if (!method) throw new CallError('unknownMethod', `There is no method "${name}"`)
-    const asker = method.open ? this.#visitor(session) : this.member(signedIn(session))
+    const asker = method.open ? this.#visitor(session) : this.member(signedIn(session), session)
     const rule = this.rules.answers[name] as AnyRule
     const checked = checkArgs(method, args)
     return 'slow' in rule

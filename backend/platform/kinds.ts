@@ -1,4 +1,6 @@
 import type { Document } from 'live/selector'
+import type { Keys } from 'live/server/Table'
+import type { ModuleName } from 'model/accounts/rights'
 import { type TenantRecord, tenantSecrets, userSecrets } from 'model/accounts/tenant'
 import type { UserRecord } from 'model/accounts/users'
 import type { NoteRecord } from 'model/activity/notes'
@@ -18,6 +20,7 @@ import type {
 } from 'model/finance/finance'
 import type { ReceivedEmailRecord } from 'model/messaging/messages'
 import type { BranchRecord, SupplierRecord } from 'model/organisation/organisation'
+import { fold } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 import type { ProductRecord } from 'model/products/products'
 import type { StoreRecord } from 'model/products/stores'
@@ -37,17 +40,24 @@ import type { ImportLogRecord, ImportRequest } from 'model/record/imports'
 import type { TaskRecord } from 'model/tasks/tasks'
 import type { CallbackRecord, CallRecord } from 'model/telephony/calls'
 
-/** A kind of record: where it is stored, and by what it is often looked up. */
+/** A kind of record: where it is stored, and who reaches it. */
 export interface Kind<Doc extends Document> {
   name: string
   /** One table for all tenants. */
   shared?: boolean
   /** Where such a record names the tenant that alone reaches it. */
   tenantPath?: string
-  /** Records carry a user group that alone may see them. */
-  guarded?: boolean
-  /** Paths with a quick look-up by value. Each costs time at every change, so there is none that nobody uses. */
-  indexes?: readonly string[]
+  /**
+   * Records carry a user group that alone may see them. `withOwner`: they go with the record that they hang on, and the
+   * group decides only where there is none.
+   */
+  guarded?: boolean | 'withOwner'
+  /** Nobody sees such a record without the right to the module. */
+  module?: ModuleName
+  /** What records are looked up by besides their own fields. */
+  keys?: Keys
+  /** Of these keys, two records may not have the same one. */
+  unique?: string
   /** Paths whose texts are encrypted on disk. */
   secrets?: readonly string[]
   /** Never filled; ties the record's type to the kind. */
@@ -58,12 +68,19 @@ export interface Guarded {
   groupId?: string
   responsibleUser?: string
   followers?: string[]
+  /** Who made it; products call him `userId`. */
+  author?: string
+  userId?: string
 }
 
-const kind = <Doc extends Document>(name: string, options: Omit<Kind<Doc>, 'name' | 'record'> = {}): Kind<Doc> => ({
-  name,
-  ...options,
-})
+/** Where records carry a user group, somebody has to say whether it keeps others out. */
+type Options<Doc extends Document> = Omit<Kind<Doc>, 'name' | 'record'> &
+  (Doc extends { groupId?: unknown } ? Required<Pick<Kind<Doc>, 'guarded'>> : unknown)
+
+const kind = <Doc extends Document>(
+  name: string,
+  ...[options]: Doc extends { groupId?: unknown } ? [Options<Doc>] : [Options<Doc>?]
+): Kind<Doc> => ({ name, ...options })
 
 /** What an account proves itself with; apart from the user document, so that no publication can carry it. */
 export interface LoginRecord {
@@ -75,16 +92,19 @@ export interface LoginRecord {
   verify?: { token: string; address: string }
 }
 
+/** What somebody may sign in with, in whatever letters he types it. */
+const loginNames = ({ username, emails }: UserRecord) => [
+  ...new Set([username, ...emails.map(({ address }) => address)].map(fold)),
+]
+
 // Shared by all companies
 
-export const Logins = kind<LoginRecord>('logins', {
-  shared: true,
-  indexes: ['sessions.token', 'reset.token', 'verify.token'],
-})
+export const Logins = kind<LoginRecord>('logins', { shared: true })
 export const Users = kind<UserRecord>('users', {
   shared: true,
   tenantPath: 'profile.company',
-  indexes: ['username', 'emails.address', 'profile.company', 'profile.refreshToken'],
+  keys: { loginNames },
+  unique: 'loginNames',
   secrets: userSecrets,
 })
 export const Tenants = kind<TenantRecord>('tenants', {
@@ -100,36 +120,22 @@ export const ContactCategories = kind<TranslatedRecord>('contact_category', { sh
 
 // A company's own
 
-export const Contacts = kind<ContactRecord>('contact', {
-  guarded: true,
-  indexes: ['company'],
-})
-export const ClientCompanies = kind<CompanyRecord>('companies', {
-  guarded: true,
-  indexes: ['contacts'],
-})
-export const Deals = kind<DealRecord>('leads', {
-  guarded: true,
-  indexes: ['contacts', 'company'],
-})
-export const Projects = kind<ProjectRecord>('projects', {
-  guarded: true,
-  indexes: ['contacts', 'company'],
-})
-export const Offers = kind<OfferRecord>('offers')
+export const Contacts = kind<ContactRecord>('contact', { guarded: true })
+export const ClientCompanies = kind<CompanyRecord>('companies', { guarded: true })
+export const Deals = kind<DealRecord>('leads', { guarded: true })
+export const Projects = kind<ProjectRecord>('projects', { guarded: true })
+export const Offers = kind<OfferRecord>('offers', { guarded: true })
 export const Pipelines = kind<PipelineRecord>('pipeline')
 export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline')
-export const Tasks = kind<TaskRecord>('tasks', {
-  indexes: ['contact_id', 'company_id', 'lead_id', 'project_id', 'responsibleUser'],
-})
-export const Notes = kind<NoteRecord>('notes', { indexes: ['contact_id', 'company_id', 'lead_id', 'project_id'] })
-export const Products = kind<ProductRecord>('products')
-export const Stores = kind<StoreRecord>('stores')
-export const Branches = kind<BranchRecord>('branches')
-export const Suppliers = kind<SupplierRecord>('suppliers')
-export const Expenses = kind<ExpenseRecord>('expense')
-export const Incomes = kind<IncomeRecord>('income')
-export const Reports = kind<ReportRecord>('report')
+export const Tasks = kind<TaskRecord>('tasks', { guarded: 'withOwner', module: 'tasks' })
+export const Notes = kind<NoteRecord>('notes', { guarded: 'withOwner' })
+export const Products = kind<ProductRecord>('products', { guarded: true })
+export const Stores = kind<StoreRecord>('stores', { guarded: true })
+export const Branches = kind<BranchRecord>('branches', { guarded: true })
+export const Suppliers = kind<SupplierRecord>('suppliers', { guarded: true })
+export const Expenses = kind<ExpenseRecord>('expense', { guarded: true })
+export const Incomes = kind<IncomeRecord>('income', { guarded: true })
+export const Reports = kind<ReportRecord>('report', { guarded: true })
 export const ExpenseCategories = kind<FinanceCategoryRecord>('expense_category')
 export const IncomeCategories = kind<FinanceCategoryRecord>('income_category')
 export const Merchants = kind<MerchantRecord>('merchant')
@@ -143,16 +149,16 @@ export const FailReasons = kind<FailReasonRecord>('fail_reason')
 export const Taxes = kind<TaxRecord>('taxes')
 export const Manufacturers = kind<NamedRecord>('manufacturer')
 export const ProductCategories = kind<ProductCategoryRecord>('productCategories')
-export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings', { indexes: ['type'] })
+export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings')
 export const Filters = kind<SavedFilter>('filters', { guarded: true })
 
-export const Notifications = kind<NotificationRecord & { userId: string }>('notify', { indexes: ['userId'] })
-export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails', { indexes: ['userId'] })
+export const Notifications = kind<NotificationRecord & { userId: string }>('notify')
+export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails')
 export const Calls = kind<CallRecord>('callHistory')
 export const Callbacks = kind<CallbackRecord>('callbacks')
-export const Files = kind<FileRecord>('files', { indexes: ['notes_file_id'] })
+export const Files = kind<FileRecord>('files')
 /** Files that a saved record names already, while their bytes are still on the way. */
 export const AwaitedFiles = kind<{ _id: string; createdAt: Date }>('awaited_files')
-export const ImportLogs = kind<ImportLogRecord>('importLogs', { indexes: ['fileId'] })
+export const ImportLogs = kind<ImportLogRecord>('importLogs')
 /** Imports that are not at their end yet, with how many rows are done. */
 export const ImportJobs = kind<{ _id: string; userId: string; request: ImportRequest; done: number }>('import_jobs')

@@ -1,12 +1,16 @@
 import { CallError } from 'live/CallError'
 import { type Document, type Selector, type Sort, valueAt } from 'live/selector'
+import type { Session } from 'live/server/LiveServer'
 import type { Test } from 'live/server/Order'
 import type { Table, ViewQuery } from 'live/server/Table'
 import { type Action, can, type ModuleName, type Rights } from 'model/accounts/rights'
 import type { UserRecord } from 'model/accounts/users'
+import type { Period } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { Backend } from './backend'
-import { type Guarded, type Kind, Tenants, UserGroups, Users } from './kinds'
+import { type Kind, Tenants, UserGroups, Users } from './kinds'
+import { inGroup, ownerIsSeen, ownerWasSeen, seenWithOwner } from './visibility'
+import type { Person } from './visitor'
 
 /** What somebody is told who lacks the right to what he asked for. */
 export const forbidden = () => new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
@@ -18,7 +22,10 @@ export const forbidden = () => new CallError(TolvanErrorReasons.accessDenied, To
 export class Me {
   constructor(
     readonly backend: Backend,
+    /** Empty where nobody is signed in and the company itself acts. */
     readonly id: string,
+    /** The connection that asks. */
+    readonly session?: Session<Person>,
   ) {}
 
   get user(): UserRecord {
@@ -39,9 +46,13 @@ export class Me {
     return this.user.profile.isRoot === true
   }
 
+  /** Whose records the person sees besides those for everybody. */
+  get groupId(): string | undefined {
+    return this.user.profile.groupId
+  }
+
   get rights(): Rights {
-    const { isRoot, groupId } = this.user.profile
-    return { isRoot: isRoot === true, access: this.table(UserGroups).get(groupId ?? '')?.access ?? [] }
+    return { isRoot: this.isRoot, access: this.table(UserGroups).get(this.groupId ?? '')?.access ?? [] }
   }
 
   /** Everybody who works for the same company. */
@@ -88,6 +99,11 @@ export class Me {
     return this.#seen(kind, this.table(kind).lookUp(path, value))
   }
 
+  /** The records of a period, the earliest first, without a look at all others. */
+  between<Doc extends Document>(kind: Kind<Doc>, path: string, { start, end }: Period): Doc[] {
+    return this.#seen(kind, this.table(kind).between(path, start, end))
+  }
+
   page<Doc extends Document>(kind: Kind<Doc>, query: ViewQuery<Doc>, from: number, count: number): Doc[] {
     return this.table(kind).page({ ...query, only: this.#visible(kind, query.only) }, from, count)
   }
@@ -96,14 +112,19 @@ export class Me {
     return this.table(kind).count(this.#visible(kind, only))
   }
 
+  /** The ids of the records of a kind that are there and that the person does not see. */
+  hidden<Doc extends Document>(kind: Kind<Doc>): ReadonlySet<string> {
+    const visible = this.#visible(kind)
+    return visible ? this.table(kind).idsOf(document => !visible(document)) : new Set()
+  }
+
   transaction<Result>(rule: () => Result): Result {
     return this.backend.store.database.transaction(rule)
   }
 
   insert<Doc extends Document>(kind: Kind<Doc>, document: Doc): Doc {
     if (this.table(kind).get(document._id)) throw new CallError(TolvanErrorReasons.duplicateKey)
-    this.backend.store.database.put(this.table(kind), document)
-    return document
+    return this.#put(kind, document)
   }
 
   /** For documents that a client may send twice: what is there already stays as it is. */
@@ -112,9 +133,8 @@ export class Me {
     return true
   }
 
-  change<Doc extends Document>(kind: Kind<Doc>, id: string, changes: Partial<Doc>): true {
-    const document = this.wants(kind, id)
-    this.backend.store.database.put(this.table(kind), { ...document, ...changes, _id: id })
+  change<Doc extends Document>(kind: Kind<Doc>, id: string, changes: Partial<NoInfer<Doc>>): true {
+    this.#put(kind, { ...this.wants(kind, id), ...changes, _id: id })
     return true
   }
 
@@ -124,40 +144,66 @@ export class Me {
     return true
   }
 
-  /** Takes an id out of a field, single or a list, of all records that name it there, whoever may see them. */
-  pull(kind: Kind<Document>, field: string, id: string) {
-    const table = this.table(kind)
-    for (const document of kind.indexes?.includes(field) ? table.lookUp(field, id) : table.find({ [field]: id })) {
-      const named = valueAt(document, field)
-      const left = Array.isArray(named) ? named.filter(entry => entry !== id) : undefined
-      this.backend.store.database.put(table, { ...document, [field]: left })
-    }
-  }
-
   /**
    * Records with a user group are for that group; "none" is for everybody. The person responsible and the followers
    * see theirs in any case, and root sees all.
    */
   maySee<Doc extends Document>(kind: Kind<Doc>, document: Doc): boolean {
-    return this.#visible(kind)?.(document) ?? true
+    return this.#seen(kind, [document]).length > 0
+  }
+
+  #put<Doc extends Document>(kind: Kind<Doc>, document: Doc): Doc {
+    const table = this.table(kind)
+    const { unique } = kind
+    const keys = unique ? kind.keys![unique]!(document as never) : []
+    if (keys.some(key => table.lookUp(unique!, key).some(({ _id }) => _id !== document._id)))
+      throw new CallError(TolvanErrorReasons.duplicateKey)
+    this.backend.store.database.put(table, document)
+    return document
   }
 
   #seen<Doc extends Document>(kind: Kind<Doc>, documents: Doc[]): Doc[] {
-    const visible = this.#visible(kind)
+    const visible = documents.length > 0 ? this.#visible(kind, undefined, ownerIsSeen) : undefined
     return visible ? documents.filter(visible) : documents
   }
 
   /** The test that a record passes when the person may see it and `only` holds. */
-  #visible<Doc extends Document>({ tenantPath, guarded }: Kind<Doc>, only?: Test<Doc>): Test<Doc> | undefined {
-    const { id, tenantId } = this
+  #visible<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>, seesOwner = ownerWasSeen): Test<Doc> | undefined {
+    const { tenantPath, guarded, module } = kind
+    const { tenantId } = this
     if (tenantPath) return document => valueAt(document, tenantPath) === tenantId && (!only || only(document))
+    if (module && !this.can(module, 'show')) return () => false
     if (!guarded || this.isRoot) return only
-    const { groupId } = this.user.profile
-    return document => isVisible(document as Guarded, id, groupId) && (!only || only(document))
+    const visible = guarded === 'withOwner' ? seenWithOwner(this, seesOwner(this)) : inGroup(this)
+    return document => visible(document) && (!only || only(document))
   }
 }
 
-function isVisible({ groupId, responsibleUser, followers }: Guarded, userId: string, userGroup: string | undefined) {
-  if (!groupId || groupId === 'none' || groupId === userGroup) return true
-  return responsibleUser === userId || (followers?.includes(userId) ?? false)
+/** What the company does by itself or for somebody outside, such as a web form: it sees all and may do what is named. */
+export class CompanyMe extends Me {
+  constructor(
+    backend: Backend,
+    private readonly tenantOf: string,
+    /** What people read in place of a name. */
+    readonly name: string,
+    private readonly allowed: Partial<Record<ModuleName, Action[]>>,
+  ) {
+    super(backend, '')
+  }
+
+  override get tenantId() {
+    return this.tenantOf
+  }
+
+  override get isRoot() {
+    return true
+  }
+
+  override get groupId() {
+    return undefined
+  }
+
+  override can(module: ModuleName, action: Action) {
+    return this.allowed[module]?.includes(action) ?? false
+  }
 }

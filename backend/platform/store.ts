@@ -1,4 +1,4 @@
-import type { Document } from 'live/selector'
+import { changedAt, type Document } from 'live/selector'
 import { Database } from 'live/server/Database'
 import type { Change } from 'live/server/reads'
 import { Table } from 'live/server/Table'
@@ -48,7 +48,7 @@ export class Store {
     const name = `${place.tenant}/${kind.name}`
     let table = this.#tables.get(name) as Table<Doc> | undefined
     if (!table) {
-      table = new Table<Doc>({ indexes: kind.indexes, textOrder: alphabetKey })
+      table = new Table<Doc>({ keys: kind.keys, textOrder: alphabetKey })
       for (const document of this.#stored.get(name) ?? [])
         table.put(document._id, mapTexts(document, kind.secrets, this.vault.unlock) as Doc)
       this.#stored.delete(name)
@@ -79,18 +79,9 @@ export class Store {
   }
 }
 
-/** The document with the texts at these paths replaced; through a list, in all its entries. */
-function mapTexts<Doc extends object>(
-  document: Doc,
-  paths: readonly string[] = [],
-  change: (text: string) => string,
-): Doc {
-  return paths.reduce((changed, path) => mapAt(changed, path.split('.'), change) as Doc, document)
-}
-
-function mapAt(value: unknown, [name, ...rest]: string[], change: (text: string) => string): unknown {
-  if (name === undefined) return typeof value === 'string' ? change(value) : value
-  if (Array.isArray(value)) return value.map(entry => mapAt(entry, [name, ...rest], change))
-  if (typeof value !== 'object' || value === null || !(name in value)) return value
-  return { ...value, [name]: mapAt((value as Record<string, unknown>)[name], rest, change) }
-}
+/** The document with the texts at these paths replaced. */
+const mapTexts = <Doc extends object>(document: Doc, paths: readonly string[] = [], change: (text: string) => string) =>
+  paths.reduce(
+    (changed, path) => changedAt(changed, path, value => (typeof value === 'string' ? change(value) : value)),
+    document,
+  )

@@ -1,4 +1,5 @@
 import { ClientCompanies, Contacts, type Guarded, type Kind } from 'backend/platform/kinds'
+import { replace } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import type { Document } from 'live/selector'
 
@@ -32,7 +33,7 @@ export function store<Doc extends Document & { author?: string; createdAt: Date 
 
 /** A contact works for one company at most, and both name each other: who moves is gone from the old one. */
 export function employ(me: Me, contactId: string, companyId: string | null): true {
-  me.pull(ClientCompanies, 'contacts', contactId)
+  replace(me, ClientCompanies, 'contacts', contactId)
   if (companyId) {
     const { contacts } = me.wants(ClientCompanies, companyId)
     me.change(ClientCompanies, companyId, { contacts: [...contacts, contactId] })

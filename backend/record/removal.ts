@@ -1,48 +1,33 @@
-import { removeNote } from 'backend/activity/notes'
-import { ClientCompanies, Contacts, Deals, Incomes, type Kind, Notes, Projects, Tasks } from 'backend/platform/kinds'
+import { removeWithFiles } from 'backend/files/attachments'
+import { type Kind, Notes } from 'backend/platform/kinds'
+import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
-
-/** The fields of other records that name such a one. */
-const namedIn: Record<CustomerKind, [Kind<Document>, field: string][]> = {
-  contact: [
-    [ClientCompanies, 'contacts'],
-    [Deals, 'contacts'],
-    [Projects, 'contacts'],
-    [Tasks, 'contact_id'],
-    [Incomes, 'contact'],
-  ],
-  company: [
-    [Contacts, 'company'],
-    [Deals, 'company'],
-    [Projects, 'company'],
-    [Tasks, 'company_id'],
-    [Incomes, 'company'],
-  ],
-}
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 
 /** One record, or a refusal when the person does not see it. */
-export function removeRecord(me: Me, record: CustomerKind, id: string): true {
+export function removeRecord(me: Me, record: RecordKind, id: string): true {
   if (removeRecords(me, record, [id]) === 0) throw new CallError(TolvanErrorReasons.noObjectFound)
   return true
 }
 
 /**
- * Deletes records with their notes, which are read nowhere else, and takes them out of all that names them. Gives back
- * how many there were.
+ * Deletes records with their files and their notes, which are read nowhere else, and takes them out of all that names
+ * them. Gives back how many there were.
  */
-export function removeRecords(me: Me, record: CustomerKind, ids: string[]): number {
-  const { module, ownerField } = recordKinds[record]
-  me.needs(module, 'delete')
-  const found = [...new Set(ids)].filter(id => me.get<Document>(recordTables[record], id))
-  for (const id of found) {
-    for (const [other, field] of namedIn[record]) me.pull(other, field, id)
-    for (const note of me.lookUp(Notes, ownerField, id)) removeNote(me, note)
-    me.remove<Document>(recordTables[record], id)
+export function removeRecords(me: Me, record: RecordKind, ids: string[]): number {
+  const facts = recordKinds[record]
+  const table: Kind<Document> = recordTables[record]
+  me.needs(facts.module, 'delete')
+  const found = [...new Set(ids)].flatMap(id => me.get(table, id) ?? [])
+  for (const document of found) {
+    if ('ownerField' in facts)
+      for (const note of me.lookUp(Notes, facts.ownerField, document._id)) removeWithFiles(me, Notes, note)
+    takeOutEverywhere(me, table, document._id)
+    removeWithFiles(me, table, document)
   }
   return found.length
 }

@@ -53,6 +53,13 @@ export class LiveServer<Person> {
     this.#schedule()
   }
 
+  /** Brings up to date what has grown old by itself; to be called again and again. */
+  tick() {
+    const now = Date.now()
+    for (const session of this.sessions) if (session.markOld(now)) this.#waiting.add(session)
+    this.#schedule()
+  }
+
   #schedule() {
     if (this.#scheduled) return
     this.#scheduled = true
@@ -106,6 +113,12 @@ export class Session<Person> {
   mark(changes: Change[]): boolean {
     for (const [number, query] of this.#queries)
       if (!this.#due.has(number) && query.reads.touchedBy(changes)) this.#due.add(number)
+    return this.#due.size > 0
+  }
+
+  /** The same for what was worked out for a time that is over now. */
+  markOld(now: number): boolean {
+    for (const [number, { reads }] of this.#queries) if (reads.until <= now) this.#due.add(number)
     return this.#due.size > 0
   }
 

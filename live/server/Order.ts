@@ -70,6 +70,15 @@ export class Order<Doc extends Document> {
     }
   }
 
+  /** Those whose first key is a number from one to the other. */
+  between(first: number, last: number): Doc[] {
+    this.#settle()
+    const isBefore = (place: number, bound: number) => compareKeys(this.#entries[place]!.keys[0], bound) < 0
+    const from = firstWhere(this.#places, place => !isBefore(place, first))
+    const to = firstWhere(this.#places, place => compareKeys(this.#entries[place]!.keys[0], last) > 0)
+    return this.#places.slice(from, to).map(place => this.shelf.at(place)!)
+  }
+
   change(place: number, after: Doc | undefined) {
     this.#waiting.push({ place, after })
   }
@@ -131,13 +140,18 @@ export class Order<Doc extends Document> {
 
   /** Where the entry stands among the places, or would stand. */
   #indexOf(entry: Entry) {
-    let low = 0
-    let high = this.#places.length
-    while (low < high) {
-      const middle = (low + high) >> 1
-      if (this.#compare(this.#entries[this.#places[middle]!]!, entry) < 0) low = middle + 1
-      else high = middle
-    }
-    return low
+    return firstWhere(this.#places, place => this.#compare(this.#entries[place]!, entry) >= 0)
   }
+}
+
+/** The index of the first place that passes, where all that follow it pass too. */
+function firstWhere(places: number[], passes: (place: number) => boolean) {
+  let low = 0
+  let high = places.length
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if (passes(places[middle]!)) high = middle
+    else low = middle + 1
+  }
+  return low
 }

@@ -1,4 +1,4 @@
-import { type Document, matcher, type Selector, type Sort, type TextOrder, valueAt } from '../selector'
+import { type Document, matcher, type Selector, type Sort, sortKey, type TextOrder, valueAt } from '../selector'
 import { Order, type SortNames, type Test } from './Order'
 import { currentReads } from './reads'
 import { Shelf } from './Shelf'
@@ -11,22 +11,30 @@ export interface ViewQuery<Doc> {
   names?: SortNames
 }
 
+/** What documents are looked up by that does not stand in them as it is. */
+export type Keys = Record<string, (document: never) => unknown[]>
+
 interface TableOptions {
-  /** Paths that documents are often looked up by. */
-  indexes?: readonly string[]
+  keys?: Keys
   textOrder?: TextOrder
+}
+
+/** The documents that hold a value: most values, such as phone numbers, stand in one document only. */
+type Holders = string | Set<string>
+
+interface Index<Doc> {
+  valuesOf(document: Doc | undefined): unknown[]
+  holders: Map<unknown, Holders>
 }
 
 /** All documents of one kind, in memory. Documents are never changed in place: a change puts a new one. */
 export class Table<Doc extends Document> {
   readonly #shelf = new Shelf<Doc>()
-  readonly #indexes: Map<string, Map<unknown, Set<string>>>
+  readonly #indexes = new Map<string, Index<Doc>>()
   readonly #orders = new Map<string, Order<Doc>>()
   #version = 0
 
-  constructor(private readonly options: TableOptions = {}) {
-    this.#indexes = new Map((options.indexes ?? []).map(path => [path, new Map()]))
-  }
+  constructor(private readonly options: TableOptions = {}) {}
 
   /** Another number after every change. */
   get version() {
@@ -44,12 +52,17 @@ export class Table<Doc extends Document> {
     return this.#shelf.get(id)
   }
 
-  /** By a single value of an indexed path; a list at that path is found by each of its entries. */
+  /**
+   * By a single value at a path, or by one of the table's keys; a list is found by each of its entries. The first call
+   * makes an index, which is kept from then on.
+   */
   lookUp(path: string, value: unknown): Doc[] {
-    const index = this.#indexes.get(path)
-    if (!index) throw new Error(`No index on ${path}`)
-    currentReads()?.add(this, ({ before, after }) => holds(before, path, value) || holds(after, path, value))
-    return [...(index.get(value) ?? [])].map(id => this.#shelf.get(id)!)
+    const { holders, valuesOf } = this.#index(path)
+    const holds = (document: Document | undefined) => valuesOf(document as Doc | undefined).includes(value)
+    currentReads()?.add(this, ({ before, after }) => holds(before) || holds(after))
+    return [holders.get(value) ?? []]
+      .flatMap(ids => (typeof ids === 'string' ? ids : [...ids]))
+      .map(id => this.#shelf.get(id)!)
   }
 
   find(selector: Selector = {}, sort?: Sort): Doc[] {
@@ -65,10 +78,26 @@ export class Table<Doc extends Document> {
     return documents
   }
 
+  /** Those whose value at the path lies between two others, or is one of them, in its order. */
+  between(path: string, from: Date | number, to: Date | number): Doc[] {
+    const [first, last] = [from.valueOf(), to.valueOf()]
+    const lies = (document: Document | undefined) => {
+      const key = sortKey(valueAt(document, path))
+      return typeof key === 'number' && key >= first && key <= last
+    }
+    currentReads()?.add(this, ({ before, after }) => lies(before) || lies(after))
+    return this.#order({ [path]: 1 }).between(first, last)
+  }
+
   count(only: Test<Doc> = () => true): number {
-    const passes = (document: Document | undefined) => !!document && only(document as Doc)
-    currentReads()?.add(this, ({ before, after }) => passes(before) !== passes(after))
+    this.#noteTest(only)
     return this.#shelf.filter(only).length
+  }
+
+  /** The ids of the documents that pass. */
+  idsOf(only: Test<Doc>): Set<string> {
+    this.#noteTest(only)
+    return new Set(this.#shelf.filter(only).map(({ _id }) => _id))
   }
 
   /** Only for the transaction that guards this table. */
@@ -77,22 +106,27 @@ export class Table<Doc extends Document> {
     if (before === document) return
     const place = this.#shelf.put(id, document)
     this.#version++
-    for (const [path, index] of this.#indexes) {
-      for (const value of valuesAt(before, path)) {
-        const ids = index.get(value)
-        ids?.delete(id)
-        if (ids?.size === 0) index.delete(value)
-      }
-      for (const value of valuesAt(document, path)) {
-        const ids = index.get(value)
-        if (ids) ids.add(id)
-        else index.set(value, new Set([id]))
-      }
-    }
+    for (const index of this.#indexes.values()) reindex(index, id, before, document)
     for (const [name, order] of this.#orders) {
       order.change(place, document)
       if (order.isForgotten) this.#orders.delete(name)
     }
+  }
+
+  /** A document that passes before and after a change leaves the answer as it was. */
+  #noteTest(only: Test<Doc>) {
+    const passes = (document: Document | undefined) => !!document && only(document as Doc)
+    currentReads()?.add(this, ({ before, after }) => passes(before) !== passes(after))
+  }
+
+  #index(path: string): Index<Doc> {
+    const known = this.#indexes.get(path)
+    if (known) return known
+    const read = this.options.keys?.[path] ?? ((document: Document) => [valueAt(document, path) ?? []].flat())
+    const index: Index<Doc> = { holders: new Map(), valuesOf: document => (document ? read(document as never) : []) }
+    for (const [, document] of this.#shelf.places()) reindex(index, document._id, undefined, document)
+    this.#indexes.set(path, index)
+    return index
   }
 
   #order(sort: Sort, names?: SortNames) {
@@ -105,10 +139,22 @@ export class Table<Doc extends Document> {
   }
 }
 
-function valuesAt(document: Document | undefined, path: string): unknown[] {
-  if (!document) return []
-  const value = valueAt(document, path)
-  return Array.isArray(value) ? value : [value]
+/** A value that stays leaves the document where it stands among the others, so that lists keep their order. */
+function reindex<Doc>({ holders, valuesOf }: Index<Doc>, id: string, before: Doc | undefined, after: Doc | undefined) {
+  const [old, now] = [valuesOf(before), valuesOf(after)]
+  for (const value of old) if (!now.includes(value)) removeHolder(holders, value, id)
+  for (const value of now) if (!old.includes(value)) addHolder(holders, value, id)
 }
 
-const holds = (document: Document | undefined, path: string, value: unknown) => valuesAt(document, path).includes(value)
+function addHolder(holders: Map<unknown, Holders>, value: unknown, id: string) {
+  const known = holders.get(value)
+  if (known === undefined) holders.set(value, id)
+  else if (typeof known !== 'string') known.add(id)
+  else if (known !== id) holders.set(value, new Set([known, id]))
+}
+
+function removeHolder(holders: Map<unknown, Holders>, value: unknown, id: string) {
+  const known = holders.get(value)
+  if (typeof known === 'string' || known?.size === 1) holders.delete(value)
+  else known?.delete(id)
+}

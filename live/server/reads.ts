@@ -13,6 +13,9 @@ export class Reads {
   readonly #ids = new Map<object, Set<string>>()
   readonly #wider = new Map<object, ((change: Change) => boolean)[]>()
 
+  /** The moment from which the answer is old, though no document has changed. */
+  until = Number.POSITIVE_INFINITY
+
   addId(table: object, id: string) {
     const ids = this.#ids.get(table)
     if (ids) ids.add(id)
@@ -37,6 +40,14 @@ export class Reads {
 let current: Reads | undefined
 
 export const currentReads = () => current
+
+/** Whether a moment has come. A list that asks for it is worked out again when it comes. */
+export function hasPassed(moment: Date | number): boolean {
+  const time = moment.valueOf()
+  if (time <= Date.now()) return true
+  if (current) current.until = Math.min(current.until, time)
+  return false
+}
 
 /** Runs a synchronous function and notes what it reads from tables, also when it throws. */
 export function noteReads<Result>(reads: Reads, run: () => Result): Result {

@@ -7,7 +7,6 @@ import {
   canEdit,
   canSee,
   canSeeStatistics,
-  canSeeTask,
   editablePart,
   type ModuleName,
   modules,
@@ -113,11 +112,6 @@ test.each<[ModuleName, string, string[]]>([
   const columns = ['createdAtDate', 'birthdayDate', 'size', 'endDay', 'leadDate'].map(field => ({ field }))
   const shown = visibleColumns(group({ [module]: { fields: { [right]: 0 } } }), module, columns)
   expect(shown.map(({ field }) => field)).toEqual(left)
-})
-
-test('a task hides with the record it belongs to', () => {
-  expect(canSeeTask(group(hides('deals')), { lead_id: 'a' })).toBe(false)
-  expect(canSeeTask(group(hides('deals')), { contact_id: 'a' })).toBe(true)
 })
 
 const onlyProducts = group({ ...hides('contacts'), ...hides('companies'), ...hides('deals') })

@@ -237,19 +237,6 @@ export function visibleColumns<Column extends { field?: string }>(
   )
 }
 
-/** A task tells of the record it belongs to, so it is hidden together with that. */
-export function canSeeTask(
-  rights: Rights,
-  task: { contact_id?: string; company_id?: string; lead_id?: string },
-): Answer {
-  return (
-    can(rights, 'tasks', 'show') &&
-    (!task.contact_id || can(rights, 'contacts', 'show')) &&
-    (!task.company_id || can(rights, 'companies', 'show')) &&
-    (!task.lead_id || can(rights, 'deals', 'show'))
-  )
-}
-
 // Statistics
 
 const stages: Condition = rights =>

@@ -21,8 +21,10 @@ export type NoteRecord = z.infer<typeof NoteRecord>
 
 const ownerKinds: OwnerKind[] = ['contact', 'company', 'deal', 'project']
 
+export type Owned = Partial<Record<keyof typeof owner, string>>
+
 /** The records that a note or a task names as its owner. */
-export const ownersOf = (named: Partial<Record<keyof typeof owner, string>>) =>
+export const ownersOf = (named: Owned) =>
   ownerKinds.flatMap(kind => {
     const id = named[recordKinds[kind].ownerField]
     return id ? [{ kind, id }] : []

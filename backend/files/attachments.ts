@@ -1,0 +1,68 @@
+import { Expenses, Incomes, type Kind, Notes, Products, Tasks, Users } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
+import { type Document, valueAt } from 'live/selector'
+import type { ModuleName } from 'model/accounts/rights'
+import type { FileRecord } from 'model/files/fileRecords'
+import type { UploadCollection } from 'model/files/files'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { dropFiles, fileOf, keepFiles } from './files'
+
+interface Place {
+  kind: Kind<Document>
+  /** Where such a record names files, and of which collection. */
+  field: string
+  collection: UploadCollection
+  /** Whose records they are; colleagues and notes need no right of their own. */
+  module?: ModuleName
+}
+
+/** Every place where a record names its files. With the record they go, and whoever sees it may open them. */
+const places: Place[] = [
+  { kind: Expenses, field: 'image', collection: 'expense_images', module: 'expenses' },
+  { kind: Incomes, field: 'image', collection: 'income_images', module: 'incomes' },
+  { kind: Notes, field: 'images', collection: 'notes_images' },
+  { kind: Notes, field: 'files', collection: 'notes_file' },
+  { kind: Products, field: 'images', collection: 'product_images', module: 'products' },
+  { kind: Products, field: 'gallery', collection: 'product_images', module: 'products' },
+  { kind: Tasks, field: 'images', collection: 'task_images', module: 'tasks' },
+  { kind: Tasks, field: 'files', collection: 'task_file', module: 'tasks' },
+  { kind: Users, field: 'profile.user_photo', collection: 'profile_images' },
+]
+
+/** Until a record names it, a file is for whoever sent it. */
+export const mayOpen = (me: Me, { _id, collection, user_id }: FileRecord): boolean =>
+  user_id === me.id ||
+  places.some(
+    place =>
+      place.collection === collection &&
+      (!place.module || me.can(place.module, 'show')) &&
+      me.lookUp(place.kind, place.field, _id).length > 0,
+  )
+
+/**
+ * Keeps the files that a record names from now on, and drops those that it names no more. Without one before or after,
+ * it is new or deleted.
+ */
+export function takeFiles<Doc extends Document>(me: Me, kind: Kind<Doc>, before?: Partial<Doc>, after?: Partial<Doc>) {
+  for (const { field, collection } of places.filter(place => place.kind.name === kind.name)) {
+    const namedIn = (document: object | undefined) => [valueAt(document, field) ?? []].flat() as string[]
+    const [old, now] = [namedIn(before), namedIn(after)]
+    const added = now.filter(id => !old.includes(id))
+    // Those of another record would go with this one.
+    if (added.some(id => fileOf(me, collection, id)?.temp === false))
+      throw new CallError(TolvanErrorReasons.duplicateKey)
+    keepFiles(me, collection, added)
+    dropFiles(
+      me,
+      collection,
+      old.filter(id => !now.includes(id)),
+    )
+  }
+}
+
+/** Deletes a record with all that is attached to it. */
+export function removeWithFiles<Doc extends Document>(me: Me, kind: Kind<Doc>, document: Doc): true {
+  takeFiles(me, kind, document)
+  return me.remove(kind, document._id)
+}

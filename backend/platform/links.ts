@@ -1,0 +1,164 @@
+import { CallError } from 'live/CallError'
+import { changedAt, type Document, valueAt } from 'live/selector'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import {
+  Branches,
+  ClientCompanies,
+  ContactCategories,
+  ContactSources,
+  Contacts,
+  Countries,
+  Currencies,
+  Deals,
+  ExpenseCategories,
+  Expenses,
+  FailReasons,
+  Filters,
+  IncomeCategories,
+  Incomes,
+  type Kind,
+  Manufacturers,
+  Merchants,
+  Notes,
+  Offers,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  Pipelines,
+  PlanningPipelines,
+  ProductCategories,
+  Products,
+  Projects,
+  Reports,
+  Stores,
+  Suppliers,
+  Tags,
+  Tasks,
+  Taxes,
+  UserGroups,
+  Users,
+} from './kinds'
+import type { Me } from './me'
+
+/** The kinds that a field names: a category may be one of the service's or one of the company's own. */
+type Named = readonly Kind<Document>[]
+type Links = Record<string, Named>
+
+const people: Links = { responsibleUser: [Users], groupId: [UserGroups] }
+const followed: Links = { ...people, followers: [Users], author: [Users], tagIds: [Tags] }
+
+const ofCustomer: Links = { ...followed, contactSource: [ContactSources] }
+const ofDeal: Links = {
+  ...followed,
+  contacts: [Contacts],
+  company: [ClientCompanies],
+  currency: [Currencies],
+  fail_reason: [FailReasons],
+}
+const ofOwned: Links = {
+  contact_id: [Contacts],
+  company_id: [ClientCompanies],
+  lead_id: [Deals],
+  project_id: [Projects],
+  tagIds: [Tags],
+}
+const ofPrice: Links = { tax_type: [Taxes], buyTaxType: [Taxes] }
+const ofMoney: Links = {
+  ...people,
+  author: [Users],
+  tags: [Tags],
+  currency: [Currencies],
+  project: [Projects],
+  report: [Reports],
+}
+
+/**
+ * Which fields of which records name others. Deleting, replacing, "is it in use" and the check of what forms send all
+ * read it. A path may lead through lists.
+ */
+const links: [Kind<Document>, Links][] = [
+  [Branches, { ...people, 'settings.stores': [Stores] }],
+  [
+    ClientCompanies,
+    { ...ofCustomer, contactCategory: [ContactCategories, OwnCompanyCategories], contacts: [Contacts] },
+  ],
+  [Contacts, { ...ofCustomer, contactCategory: [ContactCategories, OwnContactCategories], company: [ClientCompanies] }],
+  [Deals, { ...ofDeal, contactSource: [ContactSources], pipe: [Pipelines], project_id: [Projects] }],
+  [Expenses, { ...ofMoney, category: [ExpenseCategories], merchant: [Merchants], product: [Products] }],
+  [Filters, people],
+  [Incomes, { ...ofMoney, category: [IncomeCategories], company: [ClientCompanies], contact: [Contacts] }],
+  [Notes, ofOwned],
+  [Offers, { ...people, lead: [Deals], currency: [Currencies], 'products.tax_type': [Taxes] }],
+  [
+    Products,
+    {
+      ...ofPrice,
+      'variants.tax_type': [Taxes],
+      'variants.buyTaxType': [Taxes],
+      'stores.store': [Stores],
+      'variants.stores.store': [Stores],
+      groupId: [UserGroups],
+      tagIds: [Tags],
+      userId: [Users],
+      category: [ProductCategories],
+      manufacturer: [Manufacturers],
+      supplier: [Suppliers],
+      country: [Countries],
+      currency: [Currencies],
+      buyCurrency: [Currencies],
+    },
+  ],
+  [Projects, { ...ofDeal, pipe: [PlanningPipelines] }],
+  [Reports, { ...people, author: [Users], tags: [Tags], 'advances.currency': [Currencies] }],
+  [Stores, { ...people, 'settings.branches': [Branches] }],
+  [Suppliers, people],
+  [Tasks, { ...ofOwned, ...people, author: [Users] }],
+  [Users, { 'profile.groupId': [UserGroups] }],
+]
+
+/** Each place where a record may name one of this kind. */
+const placesOf = (named: Kind<Document>) =>
+  links.flatMap(([kind, fields]) =>
+    Object.entries(fields).flatMap(([path, kinds]) => (kinds.includes(named) ? [{ kind, path }] : [])),
+  )
+
+/** How many records name it, those that the person does not see included. */
+export function countUses(me: Me, named: Kind<Document>, id: string): number {
+  const users = placesOf(named).flatMap(({ kind, path }) => me.table(kind).lookUp(path, id))
+  return new Set(users.map(({ _id }) => _id)).size
+}
+
+/** Puts another one in its place, wherever it is named. */
+export function replaceEverywhere(me: Me, named: Kind<Document>, id: string, by: string) {
+  for (const { kind, path } of placesOf(named)) replace(me, kind, path, id, by)
+}
+
+/** Leaves nothing that names it. */
+export function takeOutEverywhere(me: Me, named: Kind<Document>, id: string) {
+  for (const { kind, path } of placesOf(named)) replace(me, kind, path, id)
+}
+
+/** In all records that name an id at this path, whoever may see them: another one takes its place, or none. */
+export function replace(me: Me, kind: Kind<Document>, path: string, id: string, by?: string) {
+  const table = me.table(kind)
+  const change = (value: unknown) => {
+    if (Array.isArray(value)) return [...new Set(value.flatMap(each => (each === id ? (by ?? []) : each)))]
+    return value === id ? by : value
+  }
+  for (const document of table.lookUp(path, id)) me.backend.store.database.put(table, changedAt(document, path, change))
+}
+
+/** What selects call no choice. */
+const none = new Set<unknown>(['', 'none'])
+
+/**
+ * Refuses a record, or changes to one, that names what is gone meanwhile or what the person does not see. What stands in
+ * the record already may stay, and new tags follow once it is stored.
+ */
+export function checkLinks(me: Me, kind: Kind<Document>, fields: object, before?: Document) {
+  for (const [path, kinds] of Object.entries(links.find(([linking]) => linking === kind)?.[1] ?? {})) {
+    const known = new Set([valueAt(before, path)].flat())
+    const named = [valueAt(fields, path) ?? []].flat() as string[]
+    const isThere = (id: string) => none.has(id) || known.has(id) || kinds.some(each => me.get(each, id))
+    if (kinds[0] !== Tags && !named.every(isThere)) throw new CallError(TolvanErrorReasons.noObjectFound)
+  }
+}
