@@ -1,6 +1,7 @@
 import { removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
 import type { Backend } from './platform/backend'
+import { forgetSentForms } from './record/newRecords'
 
 interface Job {
   minutes: number
@@ -10,6 +11,7 @@ interface Job {
 /** What the back-end does by itself, again and again. */
 const jobs: Job[] = [
   { minutes: 1, run: ({ live }) => live.tick() },
+  { minutes: 60, run: forgetSentForms },
   { minutes: 60, run: removeForgottenFiles },
   { minutes: 60, run: removeBrokenUploads },
 ]

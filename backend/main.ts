@@ -8,6 +8,7 @@ const { port, dataDir } = settings
 const advice: Record<string, string> = {
   EADDRINUSE: `Port ${port} is taken. Choose another one, e.g. PORT=${port + 1} npm start`,
   SQLITE_BUSY: `Tolvan is running in ${dataDir} already. Stop it, or choose another folder with DATA_DIR`,
+  LATER_DATA: `${dataDir} was written by a later version of Tolvan. Start that one, or choose another folder with DATA_DIR`,
   OTHER_KEY: `What is stored in ${dataDir} was locked with another key. Bring back its secret.key, or the SECRET_KEY of that time`,
 }
 

@@ -44,7 +44,8 @@ export const companyAnswers = answers(companyMethods, {
   addCompanies(me, { contacts, ...typed }) {
     me.needs('companies', 'add')
     const { customFields } = visiblePart(me.rights, 'companies', typed)
-    store(me, ClientCompanies, clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
+    const company = clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
+    if (!store(me, ClientCompanies, company, { contacts }).has('contacts')) return true
     for (const { _id } of me.lookUp(Contacts, 'company', typed._id)) employ(me, _id, null)
     for (const id of contacts) employ(me.needs('contacts', 'show'), id, typed._id)
     return true

@@ -46,8 +46,9 @@ export const contactAnswers = answers(contactMethods, {
   addContact(me, { company, ...typed }) {
     me.needs('contacts', 'add')
     const { customFields } = visiblePart(me.rights, 'contacts', typed)
-    store(me, Contacts, clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields }))))
-    return employ(company ? me.needs('companies', 'show') : me, typed._id, company)
+    const contact = clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
+    const taken = store(me, Contacts, contact, { company })
+    return !taken.has('company') || employ(company ? me.needs('companies', 'show') : me, typed._id, company)
   },
   checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', typed)),
   checkContactEmail: (me, typed) => ownersOfAddress(me, 'contact', typed).map(({ _id }) => _id),

@@ -61,7 +61,7 @@ export function foundDeals({ contacts, companies }: Clients) {
     const subject = chance.oneOf(subjects.filter(one => !before.includes(one)))
     bought.set(customer, [...before, subject])
 
-    const deal = saved(DealRecord, {
+    return saved(DealRecord, {
       _id: `demoDeal${place + 1}`,
       leadname: `${subject}, ${company?.companyname ?? contact!.contactname}`,
       contacts: contact?._id,
@@ -84,9 +84,6 @@ export function foundDeals({ contacts, companies }: Clients) {
       customFields: customValues(chance, 'leads'),
       ...owned,
     })
-    contact?.leads.push(deal._id)
-    company?.leads.push(deal._id)
-    return deal
   })
 }
 

@@ -126,9 +126,6 @@ test.each<{ from: Kind<Document>; path: string; to: Kind<Document>[] }>([
 
 test.each<{ one: Kind<Document>; path: string; other: Kind<Document>; back: string }>([
   { one: Contacts, path: 'company', other: ClientCompanies, back: 'contacts' },
-  { one: Deals, path: 'contacts', other: Contacts, back: 'leads' },
-  { one: Deals, path: 'company', other: ClientCompanies, back: 'leads' },
-  { one: Expenses, path: 'report', other: Reports, back: 'expenses' },
 ])('$one.name and $other.name name each other', ({ one, path, other, back }) => {
   const links = (kind: Kind<Document>, field: string) =>
     all(kind).flatMap(document => [valueAt(document, field) ?? []].flat().map(id => [document._id, id as string]))

@@ -127,8 +127,6 @@ export function foundReports(expenses: ExpenseRecord[]) {
         startDate,
         endDate,
         advances: [{ value: chance.between(2, 10) * 100, currency: defaultCurrencyId }],
-        expenses: spent.map(expense => expense._id),
-        incomes: [],
         responsibleUser,
         author: responsibleUser,
         groupId: 'none',

@@ -113,7 +113,6 @@ interface Owner extends Document {
 }
 interface Customer extends Owner {
   contactSource?: string
-  leads: string[]
 }
 
 /** Every new customer has notes, and whoever buys often has many. */
@@ -148,11 +147,13 @@ export function addNotes(
     }
   }
 
+  const dealsOf = (id: string) => deals.filter(({ contacts, company }) => contacts === id || company === id).length
+
   function addAboutAll(field: 'contact_id' | 'company_id', customers: Customer[]) {
     for (const [place, customer] of customers.entries()) {
       const age = customers.length - 1 - place
       const isNew = age < 12
-      const isKnownWell = !isNew && (place < 3 || customer.leads.length > 2)
+      const isKnownWell = !isNew && (place < 3 || dealsOf(customer._id) > 2)
       if (!isNew && !isKnownWell && chance.happens(80)) continue
       const beginning = beginnings[customer.contactSource ?? '']
       const chosen = Array.from({ length: isKnownWell ? 3 : 1 }, (_, turn) => stories[(age + turn) % stories.length]!)

@@ -5,12 +5,14 @@ import { join } from 'node:path'
 import { changePassword } from 'backend/accounts/accounts'
 import { demoTenant } from 'backend/demo/people'
 import { startHttp } from 'backend/http'
-import { Files, Users } from 'backend/platform/kinds'
+import { Contacts, Files, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
+import { ContactRecord } from 'model/contacts/contacts'
 import type { FileRecord } from 'model/files/fileRecords'
 import type { UploadCollection } from 'model/files/files'
 import { newId } from 'model/platform/ids'
+import { clean } from 'model/platform/schema'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { dropFiles, keepFiles, removeForgottenFiles } from './files'
@@ -136,8 +138,14 @@ test('a complete upload becomes a file although the process was stopped in betwe
   expect(await (await fetchAs('demo', id, 'original', 'notes_file')).text()).toBe('hello')
 })
 
-test('a picture gets smaller versions; only active people of its own company fetch it', async () => {
+test('a picture gets smaller versions; only active people who see its note fetch it', async () => {
   const id = await upload('notes_images', 'a.png', picture)
+  expect((await fetchAs('manager', id)).status).toBe(404)
+  const hidden = clean(ContactRecord, { _id: 'hidden', contactname: 'Hidden', groupId: 'managers' })
+  const { store } = backend
+  store.database.transaction(() => store.database.put(store.table(Contacts, demoTenant), hidden))
+  callAs('demo', 'addNoteContact', { contact_id: 'hidden', text: 'Look', images: [id] })
+  expect((await fetchAs('seller', id)).status).toBe(404)
   await vi.waitFor(() => expect(Object.keys(fileNamed(id)!.versions)).toContain('thumbnail100'), 5000)
   const small = Buffer.from(await (await fetchAs('manager', id, 'preview')).arrayBuffer())
   expect(await sharp(small).metadata()).toMatchObject({ format: 'png', width: 400, height: 267 })

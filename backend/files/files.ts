@@ -2,7 +2,7 @@ import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
-import { AwaitedFiles, Files, Tenants, Users } from 'backend/platform/kinds'
+import { AwaitedFiles, Files, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { fileMethods, filePublications } from 'model/files/fileMethods'
@@ -86,10 +86,10 @@ function removeFile(backend: Backend, file: FileRecord) {
 export function removeForgottenFiles(backend: Backend) {
   const { store } = backend
   const isOld = ({ createdAt }: { createdAt: Date }) => createdAt.getTime() < Date.now() - keptWithoutRecord
-  for (const { _id } of store.table(Tenants, '').find())
+  for (const tenant of backend.tenants)
     store.database.transaction(() => {
-      for (const file of store.table(Files, _id).find({ temp: true })) if (isOld(file)) removeFile(backend, file)
-      const awaited = store.table(AwaitedFiles, _id)
+      for (const file of store.table(Files, tenant).find({ temp: true })) if (isOld(file)) removeFile(backend, file)
+      const awaited = store.table(AwaitedFiles, tenant)
       for (const file of awaited.find()) if (isOld(file)) store.database.remove(awaited, file._id)
     })
 }

@@ -1,5 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
-import { Files, Tenants } from 'backend/platform/kinds'
+import { Files } from 'backend/platform/kinds'
 import type { FileRecord } from 'model/files/fileRecords'
 import { type FileVersion, smallerVersions, uploadRules } from 'model/files/files'
 import { placeOf } from './files'
@@ -39,6 +39,6 @@ async function makeVersion(backend: Backend, file: FileRecord, version: FileVers
 
 /** Goes on with what a stopped process had not made yet. */
 export function finishPictures(backend: Backend) {
-  for (const { _id } of backend.store.table(Tenants, '').find())
-    for (const file of backend.store.table(Files, _id).find()) makeSmallerVersions(backend, file)
+  for (const tenant of backend.tenants)
+    for (const file of backend.store.table(Files, tenant).find()) makeSmallerVersions(backend, file)
 }

@@ -48,6 +48,14 @@ export class Backend {
     this.store.onCommit(changes => this.live.changed(changes))
   }
 
+  /** The ids of all companies that work here. */
+  get tenants(): string[] {
+    return this.store
+      .table(Tenants, '')
+      .find()
+      .map(({ _id }) => _id)
+  }
+
   /** Where files lie. */
   get folder(): string {
     this.#folder ??= this.settings.dataDir ?? temporaryFolder()

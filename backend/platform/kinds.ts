@@ -159,6 +159,10 @@ export const Callbacks = kind<CallbackRecord>('callbacks')
 export const Files = kind<FileRecord>('files')
 /** Files that a saved record names already, while their bytes are still on the way. */
 export const AwaitedFiles = kind<{ _id: string; createdAt: Date }>('awaited_files')
+/** What forms have sent lately, as it was: a repeated save is told from the id of somebody else's record by it. */
+export const SentForms = kind<{ _id: string; userId: string; sentAt: Date; form: Record<string, unknown> }>(
+  'sent_forms',
+)
 export const ImportLogs = kind<ImportLogRecord>('importLogs')
 /** Imports that are not at their end yet, with how many rows are done. */
 export const ImportJobs = kind<{ _id: string; userId: string; request: ImportRequest; done: number }>('import_jobs')

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import Database from 'libsql'
 import type { Document } from 'live/selector'
 import { decode, encode } from 'live/wire'
+import { type StoredRecords, upgrades } from './upgrades'
 
 export interface StoredRow {
   /** The tenant whose record it is; empty for records that all share. */
@@ -28,6 +29,7 @@ export function openStorage(dataDir: string): RowStorage {
   database.exec('PRAGMA synchronous = FULL')
   database.exec(`CREATE TABLE IF NOT EXISTS records (
     tenant TEXT, kind TEXT, id TEXT, document TEXT NOT NULL, PRIMARY KEY (tenant, kind, id)) WITHOUT ROWID`)
+  upgrade(database)
   const put = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   const writeAll = database.transaction((rows: StoredRow[]) => {
@@ -52,6 +54,32 @@ export function openStorage(dataDir: string): RowStorage {
       database.close()
     },
   }
+}
+
+/** Makes of an older folder what this version would have written. The folder itself remembers how far it is. */
+function upgrade(database: Database.Database) {
+  const { user_version: done } = database.prepare('PRAGMA user_version').get() as { user_version: number }
+  const isNew = database.prepare('SELECT 1 FROM records').get() === undefined
+  if (done > upgrades.length) throw Object.assign(new Error('Written by a later version'), { code: 'LATER_DATA' })
+  if (done === upgrades.length) return
+
+  const rows = database.prepare('SELECT tenant, id, document FROM records WHERE kind = ?')
+  const put = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
+  const records: StoredRecords = {
+    changeEach(kind, change) {
+      for (const row of rows.all(kind) as { tenant: string; id: string; document: string }[]) {
+        const changed = change(decode(row.document) as Document & Record<string, unknown>)
+        if (changed) put.run(row.tenant, kind, row.id, encode(changed))
+      }
+    },
+    share(kind, documents) {
+      for (const document of documents) put.run('', kind, document._id, encode(document))
+    },
+  }
+  database.transaction(() => {
+    if (!isNew) for (const apply of upgrades.slice(done)) apply(records)
+    database.exec(`PRAGMA user_version = ${upgrades.length}`)
+  })()
 }
 
 export const memoryStorage: RowStorage = { rows: () => [], write() {}, close() {} }

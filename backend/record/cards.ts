@@ -1,5 +1,6 @@
 import { feeds } from 'backend/platform/answers'
 import { Files, type Guarded, type Kind, Notes, Tasks } from 'backend/platform/kinds'
+import { checkLinks } from 'backend/platform/links'
 import { forbidden, type Me } from 'backend/platform/me'
 import { ownedBy, seesOwner } from 'backend/platform/owners'
 import { prepareReachable } from 'backend/platform/reachable'
@@ -42,6 +43,7 @@ export function edit(me: Me, record: OwnerKind, id: string, changes: object): tr
   const allowed: Partial<Editable> = editablePart(rights, module, prepareReachable(changes))
   const { customFields, groupId } = allowed
   const stored = me.wants(editable(record), id)
+  checkLinks(me, editable(record), allowed, stored)
   return me.change(editable(record), id, {
     ...allowed,
     ...(customFields && { customFields: mergeCustomFields(stored.customFields, customFields) }),

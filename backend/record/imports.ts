@@ -3,7 +3,7 @@ import { setImmediate as nextTurn } from 'node:timers/promises'
 import { dropFiles, fileOf, forgetFiles, keepFiles, placeOf } from 'backend/files/files'
 import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
-import { ClientCompanies, Contacts, ImportJobs, ImportLogs, Tenants } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, ImportJobs, ImportLogs } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { CallError } from 'live/CallError'
@@ -44,7 +44,7 @@ export const importFeeds = feeds(importPublications, {
 
 /** Imports that a stopped process left go on where they were. */
 export function resumeImports(backend: Backend) {
-  for (const { _id: tenant } of backend.store.table(Tenants, '').find())
+  for (const tenant of backend.tenants)
     for (const { _id, userId } of backend.store.table(ImportJobs, tenant).find())
       runImport(new Me(backend, userId), _id).catch(console.error)
 }

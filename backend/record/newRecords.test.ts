@@ -1,13 +1,15 @@
 import { companyFeeds } from 'backend/companies/companies'
 import { contactFeeds } from 'backend/contacts/contacts'
-import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { ClientCompanies, ContactCategories, ContactSources, Contacts } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 
 const { personOf, callAs } = await openDemo()
 const root = personOf('demo')
 
-const chosen = { contactCategory: 'any', contactSource: 'any', responsibleUser: 'demoUsermurad' }
+const [source] = root.find(ContactSources)
+const [category] = root.find(ContactCategories)
+const chosen = { contactCategory: category!._id, contactSource: source!._id, responsibleUser: 'demoUsermurad' }
 const addContact = (user: string, fields: object) => callAs(user, 'addContact', { ...chosen, ...fields })
 const addCompany = (user: string, fields: object) => callAs(user, 'addCompanies', { ...chosen, ...fields })
 
@@ -32,6 +34,26 @@ test('a form that is sent again stores one record, as it was corrected; the id o
   expect(root.get(Contacts, 'twice')?.contactname).toBe('Second')
   expect(() => addContact('demo', { _id: 'twice', contactname: 'Third' })).toThrow()
   expect(() => addContact('newcomer', { contactname: 'Without the right' })).toThrow()
+})
+
+test('a form that comes again after others have changed its record takes nothing back from them', () => {
+  const phones = [{ type: 'work', number: '0125550001' }]
+  const form = { _id: 'changed', contactname: 'Aysel', post: 'Müdir', createdAt: undefined }
+  addContact('seller', form)
+  callAs('demo', 'editContactPhones', 'changed', { phones })
+  callAs('demo', 'editContactName', 'changed', 'Aysel Quliyeva')
+  addContact('seller', { ...form, contactname: 'Aysəl', post: 'Direktor' })
+  expect(root.get(Contacts, 'changed')).toMatchObject({ contactname: 'Aysel Quliyeva', phones, post: 'Direktor' })
+})
+
+test.each([
+  ['a deleted group', { groupId: 'goneGroup' }],
+  ['a source that is gone', { contactSource: 'goneSource' }],
+  ['a person of another company', { responsibleUser: 'demoUserneighbour' }],
+])('a record that names %s is refused, new or edited', (_, fields) => {
+  expect(() => addContact('demo', { contactname: 'Lost', ...fields })).toThrow('No object found')
+  addContact('demo', { _id: 'kept', contactname: 'Kept' })
+  expect(() => callAs('demo', 'editContactProfileOther', 'kept', fields)).toThrow('No object found')
 })
 
 test('a contact works for one company, and both sides know it', () => {

@@ -1,34 +1,61 @@
-import { ClientCompanies, Contacts, type Guarded, type Kind } from 'backend/platform/kinds'
-import { replace } from 'backend/platform/links'
+import type { Backend } from 'backend/platform/backend'
+import { ClientCompanies, Contacts, type Guarded, type Kind, SentForms } from 'backend/platform/kinds'
+import { checkLinks, replace } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
+import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 
 /** Who made a record, who follows it and whether everybody may see it is not for the form to say. */
 export function madeBy<Fields extends Guarded>(me: Me, fields: Fields) {
   const { responsibleUser = 'none', groupId = 'none' } = fields
+  const followers = new Set([responsibleUser, me.id].filter(Boolean))
   return {
     ...fields,
     author: me.id,
-    followers: responsibleUser === 'none' ? [] : [...new Set([responsibleUser, me.id])],
+    followers: responsibleUser === 'none' ? [] : [...followers],
     publicData: groupId === 'none',
   }
 }
 
-const day = 24 * 60 * 60 * 1000
-
 /**
- * Stores what a form has filled in. When its answer was lost on the way, the form comes again, perhaps with corrections:
- * then the last one counts, and there is still one record.
+ * Stores what a form has filled in, and tells which fields count. When its answer was lost on the way, the form comes
+ * again, perhaps with corrections: there is still one record, and what others have changed meanwhile stays. `linked` are
+ * fields of the form that the caller stores himself.
  */
-export function store<Doc extends Document & { author?: string; createdAt: Date }>(
+export function store<Doc extends Document>(
   me: Me,
   kind: Kind<Doc>,
   document: Doc,
-) {
-  const known = me.table(kind).get(document._id)
-  const isSentAgain = known?.author === me.id && known.createdAt.getTime() > Date.now() - day
-  if (isSentAgain) me.change(kind, document._id, { ...document, createdAt: known.createdAt })
-  else me.insert(kind, document)
+  linked: Partial<Doc> = {},
+): ReadonlySet<string> {
+  const form = { ...document, ...linked } as Record<string, unknown>
+  const known = me.table(kind).get(document._id) as Record<string, unknown> | undefined
+  const earlier = known && me.get(SentForms, document._id)
+  const sent = earlier?.userId === me.id ? earlier.form : undefined
+  const isTaken = (name: string) =>
+    !sent || (name !== 'createdAt' && !isSame(form[name], sent[name]) && isSame(known?.[name], sent[name]))
+  const taken = new Set(Object.keys({ ...sent, ...form }).filter(isTaken))
+
+  checkLinks(me, kind, form, sent && (known as unknown as Doc))
+  if (sent) {
+    const corrections = [...taken].filter(name => !(name in linked)).map(name => [name, form[name]])
+    me.change(kind, document._id, Object.fromEntries(corrections))
+  } else me.insert(kind, document)
+  const latest = { _id: document._id, userId: me.id, sentAt: new Date(), form }
+  if (me.get(SentForms, document._id)) me.change(SentForms, document._id, latest)
+  else me.insert(SentForms, latest)
+  return taken
+}
+
+/** Nobody sends a form again after a day. */
+export function forgetSentForms({ store, tenants }: Backend) {
+  const since = new Date(Date.now() - 24 * 60 * 60 * 1000)
+  store.database.transaction(() => {
+    for (const tenant of tenants) {
+      const forms = store.table(SentForms, tenant)
+      for (const { _id } of forms.between('sentAt', 0, since)) store.database.remove(forms, _id)
+    }
+  })
 }
 
 /** A contact works for one company at most, and both name each other: who moves is gone from the old one. */

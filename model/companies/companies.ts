@@ -16,7 +16,6 @@ export const CompanyRecord = record({
   voen: optionalText(),
   contacts: Ids.default(() => []),
   tagIds: Ids.default(() => []),
-  leads: Ids.default(() => []),
   customFields: CustomFields,
   groupId: GroupId,
   /** Whether `groupId` is "none". */

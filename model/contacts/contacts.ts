@@ -46,7 +46,6 @@ export const ContactRecord = record({
   birthdayString: z.string().nullable().default(null),
   post: z.string().trim().default(''),
   tagIds: Ids.default(() => []),
-  leads: Ids.default(() => []),
   customFields: CustomFields,
   groupId: GroupId,
   /** Whether `groupId` is "none". */
@@ -61,7 +60,6 @@ export type ContactRecord = z.infer<typeof ContactRecord>
 /** Fields of contacts and companies that the back-end writes itself. */
 export const notForForms = {
   phoneKeys: true,
-  leads: true,
   publicData: true,
   followers: true,
   author: true,

@@ -54,8 +54,6 @@ export const ReportRecord = record({
   startDate: Now,
   endDate: Now,
   advances: z.array(record({ value: z.number().optional(), currency: OptionalId })).optional(),
-  expenses: Ids.optional(),
-  incomes: Ids.optional(),
   responsibleUser: OptionalId,
   author: OptionalId,
   groupId: OptionalId,

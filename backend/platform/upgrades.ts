@@ -1,0 +1,37 @@
+import type { Document } from 'live/selector'
+
+/** The stored records of all companies, as an upgrade reads and changes them. */
+export interface StoredRecords {
+  /** Nothing given back: the record stays as it is. */
+  changeEach(kind: string, change: (document: Document & Record<string, unknown>) => object | undefined): void
+  /** Gives documents that all companies share to a folder that lacks them. */
+  share(kind: string, documents: readonly Document[]): void
+}
+
+type Upgrade = (records: StoredRecords) => void
+
+/** A field that newer records have from the start: `lacking('notes', { isPinned: false })`. */
+export const lacking =
+  (kind: string, fields: object): Upgrade =>
+  records =>
+    records.changeEach(kind, document => ({ ...fields, ...document }))
+
+/** Fields that nobody reads any more. */
+const without =
+  (kind: string, ...names: string[]): Upgrade =>
+  records =>
+    records.changeEach(kind, document =>
+      names.some(name => name in document)
+        ? Object.fromEntries(Object.entries(document).filter(([name]) => !names.includes(name)))
+        : undefined,
+    )
+
+/**
+ * What brings the data folders of earlier versions up to date. Each is done once, in this order, so only ever add to the
+ * end. A field that is added to a record needs one, unless it may be missing.
+ */
+export const upgrades: Upgrade[] = [
+  without('contact', 'leads'),
+  without('companies', 'leads'),
+  without('report', 'expenses', 'incomes'),
+]
