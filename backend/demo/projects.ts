@@ -57,6 +57,7 @@ export function foundProjects(deals: DealRecord[]) {
       project_perc: chance.happens(50) ? chance.between(2, 9) * 10 : undefined,
       tagIds: someTags(chance),
       voen: deal.voen,
+      contactSource: deal.contactSource,
       customFields: customValues(chance, 'projects'),
       ...owned,
     })

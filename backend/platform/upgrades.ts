@@ -26,6 +26,21 @@ const without =
         : undefined,
     )
 
+interface OldColumn {
+  name?: string
+  field?: string
+}
+
+/** The tables of money once knew their columns by `name`. */
+function withColumnFields({ settings, ...user }: Record<string, unknown>): object {
+  const tables = settings as Record<string, { fields?: OldColumn[] }>
+  const changed = ['expenseTable', 'incomeTable', 'reportTable'].map(table => {
+    const fields = tables[table]?.fields?.map(({ name, ...column }) => ({ field: name, ...column }))
+    return [table, { ...tables[table], fields }]
+  })
+  return { ...user, settings: { ...tables, ...Object.fromEntries(changed) } }
+}
+
 /**
  * What brings the data folders of earlier versions up to date. Each is done once, in this order, so only ever add to the
  * end. A field that is added to a record needs one, unless it may be missing.
@@ -34,4 +49,5 @@ export const upgrades: Upgrade[] = [
   without('contact', 'leads'),
   without('companies', 'leads'),
   without('report', 'expenses', 'incomes'),
+  records => records.changeEach('users', withColumnFields),
 ]

@@ -1,5 +1,6 @@
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
+import { amountText, numberText } from 'client/platform/numbers'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { type AnyRow, nameCell, sharedCell } from 'client/record/list/cells'
 import { currencyName } from 'client/record/names'
@@ -9,7 +10,6 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { mostFound, searchPaginationLimit } from 'model/platform/codes'
 import { displayBirthday } from 'model/platform/dates'
-import { addCommaAfter3Number } from 'model/platform/prices'
 import type { SearchCriteria } from 'model/record/criteria'
 import { pageCount } from 'model/record/listTables'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
@@ -43,10 +43,10 @@ export type SearchedKind = keyof typeof searched
 
 function productLines(card: AnyRow) {
   const { type, count, price, sale_price, currency } = card as z.infer<typeof FoundProduct>
-  const money = (amount = 0) => amount > 0 && `${addCommaAfter3Number(amount)} ${currencyName(currency)}`
+  const money = (amount = 0) => amount > 0 && `${amountText(amount)} ${currencyName(currency)}`
   return [
     [t('product.group'), type !== undefined && t(type === 0 ? 'product.service' : 'product.item')],
-    [t('product.count'), !!count && addCommaAfter3Number(count)],
+    [t('product.count'), !!count && numberText(count)],
     [t('product.qiymet'), money(price)],
     [t('product.satis_qiymeti'), money(sale_price)],
   ].map(([name, value]) => !!value && `${name}: ${value}`)
@@ -88,7 +88,7 @@ export const Results = observer(function Results({ kind, asked, isWaiting, onTur
         <>
           <h2 className={styles.title}>
             {t(title)}
-            {total !== undefined && <span className={styles.total}>{addCommaAfter3Number(total)}</span>}
+            {total !== undefined && <span className={styles.total}>{numberText(total)}</span>}
           </h2>
           <ul className={styles.cards}>
             {cards.map(card => (

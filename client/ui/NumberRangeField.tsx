@@ -3,6 +3,7 @@ import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useId } from 'react'
 import styles from './rangeField.module.css'
+import { useTypedAmounts } from './useTypedAmounts'
 
 /** Both ends as they are typed; an empty one is open. */
 export type NumberRange = [from: string, to: string]
@@ -17,7 +18,7 @@ interface NumberRangeFieldProps {
   names?: NumberRange
 }
 
-/** From one number to another, none of them below zero. */
+/** From one amount to another. */
 export const NumberRangeField = observer(function NumberRangeField({
   value,
   onChange,
@@ -28,13 +29,13 @@ export const NumberRangeField = observer(function NumberRangeField({
 }: NumberRangeFieldProps) {
   const madeId = useId()
   const firstId = names?.[0] ?? madeId
+  const { error, ref, ...typing } = useTypedAmounts(value)
   const end = (place: 0 | 1) => (
     <input
+      {...typing}
+      ref={place === 0 ? ref : undefined}
       id={place === 0 ? firstId : names?.[1]}
       name={names?.[place]}
-      type="number"
-      min={0}
-      step="any"
       inputMode="decimal"
       aria-label={[title, t(place === 0 ? 'least' : 'most')].filter(Boolean).join(' – ')}
       placeholder={t(place === 0 ? 'least' : 'most')}
@@ -44,8 +45,8 @@ export const NumberRangeField = observer(function NumberRangeField({
     />
   )
   return (
-    <Input.Wrapper id={id} label={label} labelProps={{ htmlFor: firstId }}>
-      <Input component="div" className={styles.field}>
+    <Input.Wrapper id={id} label={label} labelProps={{ htmlFor: firstId }} error={error}>
+      <Input component="div" className={styles.field} error={!!error}>
         {end(0)}
         <span aria-hidden>–</span>
         {end(1)}

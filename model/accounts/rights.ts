@@ -93,8 +93,8 @@ const payments = ['expense', 'paid', 'debt', 'hasPayment']
 const alwaysGranted: { [Name in ModuleName]?: string[] } = {
   contacts: ['contactname', ...common],
   companies: ['companyname', ...common],
-  deals: ['leadname', ...common, ...payments],
-  projects: ['projectname', ...common, ...payments],
+  deals: ['leadname', 'paymentLink', ...common, ...payments],
+  projects: ['projectname', 'paymentLink', 'project_perc', 'startDate', ...common, ...payments],
   products: [
     'name',
     'namei18n',
@@ -155,10 +155,12 @@ const conditions: { [Name in ModuleName]?: Record<string, Condition> } = {
 const rightNames: Record<string, string> = {
   birthdayString: 'birthday',
   phoneKeys: 'phones',
-  expenses: 'expense',
-  incomes: 'income',
   advances: 'advance',
 }
+
+/** A project should end on its `endDate`; with deals the same right is to their `date`. */
+const rightOf = (module: ModuleName, key: string) =>
+  module === 'projects' && key === 'endDate' ? 'date' : (rightNames[key] ?? key)
 
 /**
  * A record without the fields that the group is refused; a field that the rights do not name stays. Work out names and
@@ -184,7 +186,7 @@ function visibleInside(rights: Rights, module: ModuleName, key: string, value: u
 
 /** Whether the group is refused this field of a record; one that the rights do not name is not. */
 export const isHidden = (rights: Rights, module: ModuleName, key: string) =>
-  !rights?.isRoot && flagOf(rights, module, rightNames[key] ?? key) === 0
+  !rights?.isRoot && flagOf(rights, module, rightOf(module, key)) === 0
 
 /** Values of custom fields come as one list for each kind of input. */
 const visibleValues = (rights: Rights, module: ModuleName, values: Record<string, { _id: string }[]> | undefined) =>
@@ -208,7 +210,7 @@ export function editablePart<Changes extends object>(
   module: ModuleName,
   changes: Changes,
 ): Partial<Changes> {
-  const allowed = (key: string) => key in changes && canEdit(rights, module, rightNames[key] ?? key)
+  const allowed = (key: string) => key in changes && canEdit(rights, module, rightOf(module, key))
   const fields = Object.entries(changes)
     .filter(([key]) => allowed(key === 'publicData' ? 'groupId' : key))
     .map(([key, value]) => [key, key === 'customFields' ? visibleValues(rights, module, value) : value])
@@ -233,7 +235,7 @@ export function visibleColumns<Column extends { field?: string }>(
   const flags = entryOf(rights, module)?.fields
   if (!flags) return []
   return columns.filter(
-    ({ field = '' }) => flags[columnRights[field] ?? field] !== 0 && flags[customFieldRight(field)] !== 0,
+    ({ field = '' }) => !isHidden(rights, module, columnRights[field] ?? field) && flags[customFieldRight(field)] !== 0,
   )
 }
 

@@ -17,8 +17,6 @@ export const TableColumn = record({
   data: z.string(),
   order: z.number(),
   disable_drag: z.boolean(),
-  /** Only in the finance tables, whose columns are known by their `name`. */
-  langKey: z.string(),
 }).partial()
 export type TableColumn = z.infer<typeof TableColumn>
 

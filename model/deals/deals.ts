@@ -1,4 +1,15 @@
-import { CreatedAt, GroupId, Id, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  Amount,
+  CreatedAt,
+  GroupId,
+  Id,
+  Ids,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { CustomFields } from 'model/record/customFields'
 import { z } from 'zod'
 import { StagePeriod } from './pipelines'
@@ -11,7 +22,9 @@ export const PaymentLink = record({
   paymentId: OptionalId,
   name: AllLanguages,
   description: AllLanguages,
-  amount: z.number(),
+  amount: Amount.min(0),
+  /** Where he pays; only the back-end writes it. */
+  link: optionalText(),
 })
 export type PaymentLink = z.infer<typeof PaymentLink>
 
@@ -21,7 +34,7 @@ export const DealRecord = record({
   /** One contact, despite its name. */
   contacts: OptionalId,
   company: OptionalId,
-  budget: z.number().default(0),
+  budget: Amount.default(0),
   currency: OptionalId,
   pipe: Id,
   line: Id,

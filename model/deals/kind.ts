@@ -17,7 +17,13 @@ export const dealKind = {
   filterType: 'lead',
 } as const satisfies KindFacts
 
-export const dealColumns: ColumnRow[] = stagedColumns({ field: 'leadname', title: 'contact.sozlesme_ad' }, 'leadDate')
+export const dealColumns: ColumnRow[] = stagedColumns(
+  { field: 'leadname', title: 'contact.sozlesme_ad' },
+  {
+    field: 'leadDate',
+    sortBy: 'date',
+  },
+)
 
 export const dealFieldKeys: FieldKey[] = stagedFieldKeys(exported('leadname', 'lead.sozlesme_ad'))
 

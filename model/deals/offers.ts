@@ -1,4 +1,4 @@
-import { CreatedAt, GroupId, Id, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { Amount, CreatedAt, GroupId, Id, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** A line of an offer: a product as it was when it was chosen. */
@@ -11,9 +11,9 @@ export const OfferItem = record({
   /** 0 is a service, 1 a product. */
   type: z.literal([0, 1]).optional(),
   count: z.number().min(1).optional(),
-  price: z.number().optional(),
+  price: Amount.optional(),
   /** With tax; people may overwrite it. */
-  total: z.number().optional(),
+  total: Amount.optional(),
   tax_type: OptionalId,
   currency: OptionalId,
   store: OptionalId,
@@ -35,7 +35,7 @@ export const OfferRecord = record({
   validDate: z.date().optional(),
   products: z.array(OfferItem).default(() => []),
   groupId: GroupId,
-  total: z.number().default(0),
+  total: Amount.default(0),
   note: optionalText(),
   createdAt: CreatedAt,
 })

@@ -1,12 +1,23 @@
 import { incomeTypes } from 'model/platform/codes'
 import { newReportNumber } from 'model/platform/ids'
-import { CreatedAt, Id, Ids, OpenObject, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  Amount,
+  CreatedAt,
+  Id,
+  Ids,
+  OpenObject,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 
 const money = {
   _id: OwnId,
   name: text({ max: 50 }),
-  amount: z.number(),
+  amount: Amount,
   currency: Id,
   date: z.date(),
   project: OptionalId,
@@ -53,7 +64,7 @@ export const ReportRecord = record({
   description: optionalText({ max: 200 }),
   startDate: Now,
   endDate: Now,
-  advances: z.array(record({ value: z.number().optional(), currency: OptionalId })).optional(),
+  advances: z.array(record({ value: Amount.optional(), currency: OptionalId })).optional(),
   responsibleUser: OptionalId,
   author: OptionalId,
   groupId: OptionalId,

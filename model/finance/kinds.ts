@@ -37,13 +37,13 @@ export const reportKind = {
 
 const moneyColumns = (kind: 'expense' | 'income'): ColumnRow[] => [
   selection,
-  { field: 'name', title: `${kind}.name` },
-  { field: 'amount', title: `${kind}.amount` },
+  { field: 'name', title: `${kind}.name`, sortBy: 'name' },
+  { field: 'amount', title: `${kind}.amount`, sortBy: 'amount' },
   { field: 'currency', title: `${kind}.currency`, width: 110 },
   { field: 'category', title: `${kind}.category` },
   ...(kind === 'expense' ? [{ field: 'merchant', title: 'expense.merchant' }] : []),
   { field: 'report', title: `${kind}.report` },
-  { field: 'date', title: `${kind}.date` },
+  { field: 'date', title: `${kind}.date`, sortBy: 'date' },
   { field: 'project', title: '_project' },
   { field: 'tags', title: 'contact.tagIds' },
   { field: 'responsibleUser', title: 'contact.responsibleUser' },
@@ -55,10 +55,10 @@ export const incomeColumns = moneyColumns('income')
 
 export const reportColumns: ColumnRow[] = [
   selection,
-  { field: 'number', title: 'report.number' },
-  { field: 'title', title: 'report.title' },
-  { field: 'startDate', title: 'report.startDate' },
-  { field: 'endDate', title: 'report.endDate' },
+  { field: 'number', title: 'report.number', sortBy: 'number' },
+  { field: 'title', title: 'report.title', sortBy: 'title' },
+  { field: 'startDate', title: 'report.startDate', sortBy: 'startDate' },
+  { field: 'endDate', title: 'report.endDate', sortBy: 'endDate' },
   { field: 'tags', title: 'contact.tagIds' },
   { field: 'responsibleUser', title: 'contact.responsibleUser' },
   { field: 'groupId', title: 'contact.groupId' },

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
-import { findPriceBasedOnTaxRate, roundToTwo } from './prices'
+import { findPriceBasedOnTaxRate, readAmount, roundToTwo, showAmount } from './prices'
 
 test.each([
   [1.005, 1.01],
   [2.675, 2.68],
-  [-1.005, -1],
+  [-1.005, -1.01],
+  [-0.001, 0],
   [0.1 + 0.2, 0.3],
   [1.15 * 1.1, 1.27],
   [0.0000001, 0],
@@ -17,3 +18,26 @@ test.each([
   [1.15, 10, '1.27'],
   [5, 0, '5.00'],
 ])('%s with %s %% tax is %s', (price, percent, total) => expect(findPriceBasedOnTaxRate(price, percent)).toBe(total))
+
+test.each([
+  ['12,5', 12.5],
+  [' 12.50 ', 12.5],
+  ['1 234,50', 1234.5],
+  ['12 345 678', 12345678],
+  ['-3', -3],
+  ['0', 0],
+  ['1,234', undefined],
+  ['1.234,50', undefined],
+  ['12 34', undefined],
+  ['12,', undefined],
+  ['1e3', undefined],
+  ['abc', undefined],
+  ['', undefined],
+])('"%s" is the amount %s', (typed, amount) => expect(readAmount(typed)).toBe(amount))
+
+test.each([
+  [2700.8, 'en', '2,700.80'],
+  [8200, 'az', '8.200'],
+  [0.1 + 0.2, 'az', '0,30'],
+  [-12.5, 'ru', '-12,50'],
+])('%d is shown in %s as %s', (amount, language, text) => expect(showAmount(amount, language)).toBe(text))

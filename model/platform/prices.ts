@@ -1,11 +1,32 @@
-/** To the cent, halves upwards. Binary fractions carry noise in their last digits, which must not decide: 1.005 is 1.01. */
-export const roundToTwo = (amount: number) => Math.round(Number((amount * 100).toPrecision(15))) / 100
+/**
+ * To the cent, halves away from zero, so that a refund is as much as the payment was. Binary fractions carry noise in
+ * their last digits, which must not decide: 1.005 is 1.01.
+ */
+export const roundToTwo = (amount: number) =>
+  (Math.sign(amount) * Math.round(Number((Math.abs(amount) * 100).toPrecision(15)))) / 100 || 0
 
 /** The price with its tax, as text with two decimals. */
 export const findPriceBasedOnTaxRate = (price: number | string, percent: number | string) =>
   roundToTwo(Number(price) * (1 + Number(percent) / 100)).toFixed(2)
 
-const grouped = new Intl.NumberFormat('en-US', { maximumFractionDigits: 20 })
+// Reading and showing
 
-/** 1234567 as "1,234,567". */
-export const addCommaAfter3Number = (amount = 0) => grouped.format(amount)
+/**
+ * The amount that somebody typed: "12,5", "12.5", "1 234,50" and "-3". Anything else is nothing: in "1,234" the comma may
+ * mean either, and a guess would be wrong by a thousand times.
+ */
+export function readAmount(text: string): number | undefined {
+  const typed = text.trim().replace(/(\d)[\s'](?=\d{3}(?!\d))/g, '$1')
+  return /^[-−]?\d+([.,]\d{1,2})?$/.test(typed) ? Number(typed.replace(',', '.').replace('−', '-')) : undefined
+}
+
+/** 1234567 as "1,234,567", or as the language writes it. */
+export const addCommaAfter3Number = (number = 0, language = 'en') =>
+  new Intl.NumberFormat(language, { maximumFractionDigits: 20 }).format(number)
+
+/** Money has two decimals wherever it has cents: "2,700" and "2,700.80". */
+export const showAmount = (amount = 0, language = 'en') =>
+  new Intl.NumberFormat(language, {
+    minimumFractionDigits: Number.isInteger(roundToTwo(amount)) ? 0 : 2,
+    maximumFractionDigits: 2,
+  }).format(roundToTwo(amount))

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { emailAddress } from './emailAddress'
 import { newId } from './ids'
+import { roundToTwo } from './prices'
 
 /** A document. Keys that it does not name are dropped when it is checked. */
 export const record = z.object
@@ -15,6 +16,9 @@ export const OptionalId = z.string().trim().max(100).optional()
 export const Ids = z.array(Id).overwrite(ids => [...new Set(ids)])
 /** The id of an entry that has to be chosen from a list; "none" is what lists call no choice. */
 export const ChosenId = Id.refine(id => id !== 'none')
+
+/** Money, kept to the cent. So large that nobody has it, and small enough for sums to be exact. */
+export const Amount = z.number().min(-1e12).max(1e12).overwrite(roundToTwo)
 
 export const CreatedAt = z.date().default(() => new Date())
 

@@ -1,5 +1,16 @@
 import { getRandomNumber } from 'model/platform/ids'
-import { CreatedAt, Id, Ids, OptionalId, OwnId, optionalText, record, text, translations } from 'model/platform/schema'
+import {
+  Amount,
+  CreatedAt,
+  Id,
+  Ids,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+  translations,
+} from 'model/platform/schema'
 import { CustomFields } from 'model/record/customFields'
 import { z } from 'zod'
 
@@ -13,7 +24,7 @@ export const StockRow = record({
 })
 export type StockRow = z.infer<typeof StockRow>
 
-const Price = z.number().min(0).default(0)
+const Price = Amount.min(0).default(0)
 const prices = {
   /** Before tax. */
   price: Price,

@@ -17,7 +17,13 @@ export const projectKind = {
   filterType: 'project',
 } as const satisfies KindFacts
 
-export const projectColumns: ColumnRow[] = stagedColumns({ field: 'projectname', title: 'projectname' }, 'projectDate')
+export const projectColumns: ColumnRow[] = stagedColumns(
+  { field: 'projectname', title: 'projectname' },
+  {
+    field: 'projectDate',
+    sortBy: 'endDate',
+  },
+)
 
 export const projectFieldKeys: FieldKey[] = stagedFieldKeys(exported('projectname', 'projectname'))
 

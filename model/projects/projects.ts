@@ -7,7 +7,6 @@ export const ProjectRecord = DealRecord.omit({
   leadname: true,
   date: true,
   lead_perc: true,
-  contactSource: true,
   project_id: true,
   project_name: true,
 }).extend({

@@ -76,10 +76,11 @@ function entriesOf(field: CustomFieldDefinition, held: string[]): EntryOf<Group>
 /** An edit of the fields that a person sees, completed with those that he does not. */
 export function mergeCustomFields(stored: CustomFieldValues, edited: CustomFieldValues): CustomFieldValues {
   const groups = [...new Set([...Object.keys(edited), ...Object.keys(stored)])] as Group[]
+  // A select that takes one choice now may have taken several before, and then stands in another group.
+  const changed = new Set(Object.values(edited).flatMap(entries => (entries ?? []).map(({ _id }) => _id)))
   const merged = groups.map(group => {
-    const news: { _id: string }[] = edited[group] ?? []
-    const kept = (stored[group] ?? []).filter(({ _id }) => !news.some(entry => entry._id === _id))
-    return [group, [...news, ...kept]]
+    const kept = (stored[group] ?? []).filter(({ _id }) => !changed.has(_id))
+    return [group, [...(edited[group] ?? []), ...kept]]
   })
   return Object.fromEntries(merged)
 }

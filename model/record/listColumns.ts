@@ -20,6 +20,6 @@ export const listColumns: Record<TableSettingsKey, ColumnRow[]> = {
   taskTable: taskColumns,
 }
 
-/** The header of a column, by table and column key; a custom field has its own name instead. */
-export const columnTitle = (table: TableSettingsKey, key: string): string | undefined =>
-  listColumns[table].find(({ field }) => field === key)?.title
+/** What a list says of a column by its key. A custom field has none: its definition names it. */
+export const columnOf = (table: TableSettingsKey, key: string): ColumnRow | undefined =>
+  listColumns[table].find(({ field }) => field === key)

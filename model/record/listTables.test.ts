@@ -35,7 +35,7 @@ describe('moving a column', () => {
   })
 
   test('works in tables that had no order yet', () => {
-    const stored: TableColumn[] = [{ name: 'action' }, { name: 'amount' }, { name: 'date' }]
+    const stored: TableColumn[] = [{ field: 'action' }, { field: 'amount' }, { field: 'date' }]
     expect(keys(mergeColumns(stored, moveColumn(stored, 'date', 1)))).toBe('action date amount')
   })
 

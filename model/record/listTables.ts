@@ -16,42 +16,40 @@ export const tableKeys = {
 } satisfies Record<string, TableSettingsKey>
 export type TableKey = keyof typeof tableKeys
 
-export const rowsPerPageChoices = [10, 25, 50]
+/** How many rows a page may have. Lists of money are read through like an account, so theirs may be longer. */
+export const rowsPerPageChoices = (table: TableKey) =>
+  table === 'expense' || table === 'income' ? [10, 25, 50, 100] : [10, 25, 50]
 
 // What a new person starts with
 
 const wide = (rows: ColumnRow[], width = 252): TableColumn[] =>
   rows.map(({ title, ...column }, order) => ({ order, hide: false, width, ...column }))
 
-const finance = (rows: ColumnRow[]): TableColumn[] =>
-  rows.map(({ field, title, width = 187 }) => ({ name: field, langKey: title, hide: false, width }))
-
 const newestFirst = { sortBy: 'createdAt', sortDirection: -1 } as const
 
 /** Every user document carries all nine from its creation: the lists read them without a fallback. */
 export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> => ({
-  contactsTable: { rowsPerPage: 10, ...newestFirst, fields: wide(listColumns.contactsTable, 187) },
-  companyTable: { rowsPerPage: 10, ...newestFirst, fields: wide(listColumns.companyTable, 187) },
+  contactsTable: { rowsPerPage: 25, ...newestFirst, fields: wide(listColumns.contactsTable, 187) },
+  companyTable: { rowsPerPage: 25, ...newestFirst, fields: wide(listColumns.companyTable, 187) },
   leadsTable: { rowsPerPage: 10, listView: true, pipeView: false, fields: wide(listColumns.leadsTable) },
-  projectsTable: { rowsPerPage: 10, listView: true, pipeView: false, fields: wide(listColumns.projectsTable) },
+  projectsTable: { rowsPerPage: 25, listView: true, pipeView: false, fields: wide(listColumns.projectsTable) },
   taskTable: {
-    rowsPerPage: 10,
+    rowsPerPage: 25,
     sortBy: 'deadline',
     sortDirection: -1,
     listView: true,
     calendarView: false,
     fields: wide(listColumns.taskTable, 187),
   },
-  productTable: { rowsPerPage: 10, fields: wide(listColumns.productTable, 187) },
-  expenseTable: { rowsPerPage: 100, fields: finance(listColumns.expenseTable) },
-  incomeTable: { rowsPerPage: 100, fields: finance(listColumns.incomeTable) },
-  reportTable: { rowsPerPage: 10, fields: finance(listColumns.reportTable) },
+  productTable: { rowsPerPage: 25, fields: wide(listColumns.productTable, 187) },
+  expenseTable: { rowsPerPage: 100, fields: wide(listColumns.expenseTable, 187) },
+  incomeTable: { rowsPerPage: 100, fields: wide(listColumns.incomeTable, 187) },
+  reportTable: { rowsPerPage: 25, fields: wide(listColumns.reportTable, 187) },
 })
 
 // What a person changes
 
-/** The finance tables keep the key under `name`. */
-export const columnKey = ({ field, name }: TableColumn) => field ?? name ?? ''
+export const columnKey = ({ field = '' }: TableColumn) => field
 
 /**
  * The stored columns, with one for each field that the company has of its own now: new ones wait at the end until the

@@ -4,8 +4,8 @@ import { exported, type FieldKey } from './fieldKeys'
 /** What tells where a deal or a project stands. */
 export const progress = { _id: true, budget: true, currency: true, pipe: true, line: true, status: true } as const
 
-/** Deals and projects differ in their name and in the key of their date. */
-export const stagedColumns = (name: ColumnRow, date: string): ColumnRow[] => [
+/** Deals and projects differ in their name and in the date on which they should end. */
+export const stagedColumns = (name: ColumnRow, date: Pick<ColumnRow, 'field' | 'sortBy'>): ColumnRow[] => [
   selection,
   { field: 'contacts', title: 'contact.contact' },
   { field: 'contactPhone', title: 'contact.contactPhone' },
@@ -17,7 +17,7 @@ export const stagedColumns = (name: ColumnRow, date: string): ColumnRow[] => [
   { ...name, sortBy: name.field, width: 187 },
   { field: 'responsibleUser', title: 'contact.responsibleUser' },
   { field: 'tagIds', title: 'contact.tagIds' },
-  { field: date, title: 'contact.tarix', sortBy: 'date' },
+  { ...date, title: 'contact.tarix' },
   { field: 'status', title: 'lead.status', sortBy: 'status' },
   { field: 'groupId', title: 'contact.groupId' },
   { field: 'fail_reason', title: 'lead.ugursuzluq_sebebi' },

@@ -47,5 +47,7 @@ export const TaskRecord = record({
   author: OptionalId,
   createdAt: CreatedAt,
   updatedDate: z.date().optional(),
+  /** When it was done; the back-end keeps it beside `done`. */
+  finishedAt: z.date().optional(),
 })
 export type TaskRecord = z.infer<typeof TaskRecord>

@@ -1,3 +1,4 @@
+import { amountText } from 'client/platform/numbers'
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
 import { currencyName } from 'client/record/names'
@@ -6,7 +7,6 @@ import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { canSeeDealsOf } from 'model/accounts/rights'
 import type { DealLine } from 'model/deals/dealMethods'
-import { addCommaAfter3Number } from 'model/platform/prices'
 import type { ProjectLine } from 'model/projects/projectMethods'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
 import { Link } from 'react-router'
@@ -84,10 +84,7 @@ const StagedEntry = observer(function StagedEntry({ kind, line }: { kind: Staged
 /** "12,500 AZN", as far as the person may see it. */
 export function budgetText(kind: StagedKind, { budget, currency }: StagedLine): string {
   const { module } = recordKinds[kind]
-  return [
-    canSee(module, 'budget') && addCommaAfter3Number(budget),
-    canSee(module, 'currency') && currencyName(currency),
-  ]
+  return [canSee(module, 'budget') && amountText(budget), canSee(module, 'currency') && currencyName(currency)]
     .filter(Boolean)
     .join(' ')
 }

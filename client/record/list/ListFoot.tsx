@@ -1,8 +1,8 @@
+import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { Pager } from 'client/ui/Pager'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
-import { addCommaAfter3Number } from 'model/platform/prices'
 import { pageCount, rowsPerPageChoices } from 'model/record/listTables'
 import styles from './ListFoot.module.css'
 import type { ListSearch } from './listSearch'
@@ -27,7 +27,7 @@ export const ListFoot = observer(function ListFoot({ view, search, page, total }
         <Segments
           label={t('table.show')}
           value={rowsPerPage}
-          options={rowsPerPageChoices.map(value => ({ value, label: value }))}
+          options={rowsPerPageChoices(view.table).map(value => ({ value, label: value }))}
           onChange={rows => {
             view.showRows(rows)
             search.turnTo(1)
@@ -39,9 +39,9 @@ export const ListFoot = observer(function ListFoot({ view, search, page, total }
         <div className={styles.pages}>
           <span className={styles.range}>
             {t('table.range', {
-              from: addCommaAfter3Number(first),
-              to: addCommaAfter3Number(last),
-              total: addCommaAfter3Number(total),
+              from: numberText(first),
+              to: numberText(last),
+              total: numberText(total),
             })}
           </span>
           <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />

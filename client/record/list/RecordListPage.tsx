@@ -3,6 +3,7 @@ import { IconPlus } from '@tabler/icons-react'
 import { useAnswer } from 'client/platform/answer'
 import { call } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
+import { numberText } from 'client/platform/numbers'
 import { can, currentRights } from 'client/platform/rights'
 import { t, textOf } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
@@ -15,9 +16,8 @@ import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
 import { visibleColumns } from 'model/accounts/rights'
 import type { TableColumn } from 'model/accounts/users'
-import { addCommaAfter3Number } from 'model/platform/prices'
 import type { CustomFieldDefinition } from 'model/record/customFields'
-import { columnTitle } from 'model/record/listColumns'
+import { columnOf } from 'model/record/listColumns'
 import { columnKey, pageCount, tableKeys } from 'model/record/listTables'
 import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { useEffect, useState } from 'react'
@@ -64,7 +64,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
       form="table"
       className={styles.page}
       title={t(spec.title)}
-      total={total === undefined ? '' : addCommaAfter3Number(total)}
+      total={total === undefined ? '' : numberText(total)}
       actions={!isPhone && newRecord('filled')}
       tools={
         <>
@@ -131,7 +131,7 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
 
 function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[]) {
   const key = columnKey(column)
-  const title = columnTitle(tableKeys[recordKinds[kind].table], key)
+  const title = columnOf(tableKeys[recordKinds[kind].table], key)?.title
   return title ? textOf(title) : (definitions.find(({ _id }) => _id === key)?.name ?? '')
 }
 
@@ -141,7 +141,7 @@ function columnsOf<Row extends AnyRow>(
   view: TableView,
   titleOf: (column: TableColumn) => string,
 ): ListColumn<Row>[] {
-  const { filterType, nameField, path } = recordKinds[kind]
+  const { filterType, nameField, path, table } = recordKinds[kind]
   const boxClass = `${filterType ?? kind}Check`
   const selectionColumn = {
     key: 'action',
@@ -157,6 +157,12 @@ function columnsOf<Row extends AnyRow>(
       if (key === 'action' && !cells.action) return selectionColumn
       const cell =
         key === nameField ? (row: Row) => nameCell(path + row._id, nameOf(kind, row)) : (cells[key] ?? sharedCell(key))
-      return { key, title: titleOf(column), width: column.width ?? 187, sortBy: column.sortBy, cell }
+      return {
+        key,
+        title: titleOf(column),
+        width: column.width ?? 187,
+        sortBy: columnOf(tableKeys[table], key)?.sortBy,
+        cell,
+      }
     })
 }

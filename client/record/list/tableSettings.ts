@@ -54,6 +54,7 @@ export function useTableSettings(table: TableKey, module: ModuleName, ownFields?
   }
 
   return {
+    table,
     columns,
     rowsPerPage,
     sortBy,

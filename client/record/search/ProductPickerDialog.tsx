@@ -2,6 +2,7 @@ import { Button, Checkbox } from '@mantine/core'
 import { useDebouncedCallback } from '@mantine/hooks'
 import { IconArrowBackUp, IconCheck, IconX } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
+import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { storesOfBranches } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
@@ -9,7 +10,6 @@ import { Dialog } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import { addCommaAfter3Number } from 'model/platform/prices'
 import type { OfferedProduct } from 'model/products/productMethods'
 import type { SearchCriteria } from 'model/record/criteria'
 import { useEffect, useRef, useState } from 'react'
@@ -206,4 +206,4 @@ const ProductLine = observer(function ProductLine({ product, isTicked, onTick }:
   )
 })
 
-const amount = (value: number | undefined) => (value === undefined ? '' : addCommaAfter3Number(value))
+const amount = (value: number | undefined) => (value === undefined ? '' : numberText(value))

@@ -4,6 +4,7 @@ import type { PickableKind } from 'client/record/fields/pickerKinds'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import type { Answer, Rights } from 'model/accounts/rights'
 import { clockAt, getDateIntervalQuery, readDate } from 'model/platform/dates'
+import { readAmount } from 'model/platform/prices'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { type CustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
@@ -148,8 +149,8 @@ export const from =
   (ends: Pair): object => ({ [start]: read(ends[0]), [end]: read(ends[1]) })
 
 /** Not a number: that end is open. */
-export const numberIn = (typed: string) => Number.parseFloat(typed)
-export const wholeIn = (typed: string) => Number.parseInt(typed, 10)
+export const numberIn = (typed: string) => readAmount(typed) ?? Number.NaN
+export const wholeIn = (typed: string) => Math.trunc(numberIn(typed))
 
 const askOwner = ({ kind, record }: Held['owner']) =>
   kind && record ? { [recordKinds[kind].ownerField]: record.id } : {}

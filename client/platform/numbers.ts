@@ -1,0 +1,8 @@
+import { addCommaAfter3Number, showAmount } from 'model/platform/prices'
+import { language } from './texts'
+
+/** Numbers as the interface language writes them. */
+export const numberText = (number: number) => addCommaAfter3Number(number, language.current)
+
+/** Money, with two decimals wherever it has cents. */
+export const amountText = (amount: number | undefined) => showAmount(amount, language.current)

@@ -1,0 +1,19 @@
+import { t } from 'client/platform/texts'
+import { readAmount } from 'model/platform/prices'
+import { useRef, useState } from 'react'
+import { useTyping } from './typing'
+
+const isWrong = (text: string) => text.trim() !== '' && readAmount(text) === undefined
+
+/** For a field with one typed amount or more: one that cannot be read is marked once the field is left. */
+export function useTypedAmounts(amounts: readonly string[]) {
+  const ref = useRef<HTMLInputElement>(null)
+  const [isLeft, setLeft] = useState(true)
+  useTyping(ref, leave)
+  function leave(): boolean {
+    setLeft(true)
+    return !amounts.some(isWrong)
+  }
+  const error = isLeft && amounts.some(isWrong) && t('validationErrors.invalidAmount')
+  return { error, ref, onFocus: () => setLeft(false), onBlur: leave }
+}
