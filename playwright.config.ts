@@ -12,7 +12,8 @@ export default defineConfig({
   use: {
     viewport: { width: 1440, height: 900 },
     locale: 'en-GB',
-    trace: 'retain-on-failure',
+    // It slows every test down, so only one that is run again has it: `npx playwright test lists --retries 1`.
+    trace: 'on-first-retry',
     launchOptions: {
       executablePath: findChromium(),
       // The browser's own traffic, which a closed network refuses many times a second.

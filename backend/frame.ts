@@ -1,16 +1,24 @@
 import { framePublications } from 'model/accounts/frame'
 import { tenantRow, userSipSettings } from 'model/accounts/tenant'
 import { canSeeCallbacks } from 'model/accounts/userHelpers'
-import { ColleagueRow } from 'model/accounts/users'
+import { ColleagueRow, type UserRecord } from 'model/accounts/users'
 import { clean } from 'model/platform/schema'
 import { atMostOne, feeds } from './platform/answers'
 import { Callbacks, Currencies, Files, IncomingEmails, Languages } from './platform/kinds'
+
+/** Everybody has everybody's, so each is made once and not for each of them. */
+const colleagueRows = new WeakMap<UserRecord, ColleagueRow>()
+function colleagueRow(user: UserRecord): ColleagueRow {
+  const row = colleagueRows.get(user) ?? clean(ColleagueRow, user)
+  colleagueRows.set(user, row)
+  return row
+}
 
 export const frameFeeds = feeds(framePublications, {
   languages: me => ({ languages: me.find(Languages) }),
   currencies: me => ({ currencies: me.find(Currencies) }),
   thisUserCompany: me => ({ companies: [tenantRow(me.tenant)] }),
-  thisComaniesResponsibleUsers: me => ({ users: me.colleagues().map(user => clean(ColleagueRow, user)) }),
+  thisComaniesResponsibleUsers: me => ({ users: me.colleagues().map(colleagueRow) }),
   profileImageNavigation: me => ({ profile_images: atMostOne(me.get(Files, me.user.profile.user_photo ?? '')) }),
   userSipSettings: me => ({ userSipSettings: atMostOne(userSipSettings(me.tenant, me.id)) }),
   companyWazzupSettings: me => {

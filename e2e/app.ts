@@ -5,7 +5,8 @@ import { foundDemoCompany } from 'backend/demo/company'
 import { demoTenant } from 'backend/demo/people'
 import { startHttp } from 'backend/http'
 import { Backend } from 'backend/platform/backend'
-import { type Kind, Users } from 'backend/platform/kinds'
+import { type Kind, Logins, Users } from 'backend/platform/kinds'
+import { hashToken, newToken } from 'backend/platform/secrets'
 import { rules } from 'backend/rules'
 import type { Document, Selector } from 'live/selector'
 import type { LanguageCode } from 'model/platform/reference'
@@ -21,7 +22,7 @@ export interface App {
   /** Stores records as they are, also over those with the same ids; open pages hear of it. */
   put<Doc extends Document>(kind: Kind<Doc>, ...documents: Doc[]): void
   remove<Doc extends Document>(kind: Kind<Doc>, documents: Doc[]): void
-  /** A new browser of its own, signed in through the login page. */
+  /** A new browser of its own, where the person has signed in before. */
   signIn(username: string, options?: { width?: number; height?: number; language?: LanguageCode }): Promise<Page>
   /** Ends all connections and takes no new ones, like a killed process. */
   stopBackend(): Promise<void>
@@ -57,12 +58,11 @@ export const test = base.extend<{ app: App }>({
         // As the profile page does it.
         for (const user of app.find(Users, { username }))
           app.put(Users, { ...user, profile: { ...user.profile, language } })
-        const context = await browser.newContext({ viewport: { width, height } })
+        const localStorage = [{ name: 'loginToken', value: newLogin(backend, username) }]
+        const storageState = { cookies: [], origins: [{ origin: backend.publicUrl, localStorage }] }
+        const context = await browser.newContext({ viewport: { width, height }, storageState })
         const page = await context.newPage()
-        await page.goto('/login')
-        await page.locator('#user').fill(username)
-        await page.locator('#password').fill(password)
-        await page.locator('#submit_form').click()
+        await page.goto('/')
         // The working frame, or the screen that says why there is none.
         await page.locator('.body, #logout').first().waitFor()
         return page
@@ -83,6 +83,17 @@ export const test = base.extend<{ app: App }>({
 
   baseURL: ({ app }, use) => use(app.backend.publicUrl),
 })
+
+/** A token as browsers keep it. The login page has tests of its own. */
+function newLogin({ store }: Backend, username: string): string {
+  const token = newToken()
+  const [user] = store.table(Users, '').lookUp('username', username)
+  const logins = store.table(Logins, '')
+  const login = logins.get(user!._id)!
+  const sessions = [...login.sessions, { token: hashToken(token), since: new Date() }]
+  store.database.transaction(() => store.database.put(logins, { ...login, sessions }))
+  return token
+}
 
 // What every list has
 

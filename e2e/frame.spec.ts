@@ -99,7 +99,7 @@ test('a page that the group may not open is not found, and the menu leads on', a
 test('from a wide window to a phone nothing overflows, in the longest language too', async ({ app }) => {
   const page = await app.signIn('demo', { language: 'ru' })
   await page.goto('/contacts')
-  await expect(rows(page)).toHaveCount(10)
+  await expect(rows(page)).toHaveCount(25)
   const overflow = () =>
     page.evaluate(() => {
       const cut = [...document.querySelectorAll('nav span, header span')].filter(

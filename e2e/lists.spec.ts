@@ -19,23 +19,23 @@ async function deleteTicked(page: Page) {
   await expect(page.locator('#deleteItems')).toHaveCount(0)
 }
 
-test('a page has 10 rows until the person wants more, also after a reload', async ({ app }) => {
+test('a page has 25 rows until the person wants more, also after a reload', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await expect(total(page)).toHaveText('Contacts 420')
-  await expect(rows(page)).toHaveCount(10)
+  await expect(rows(page)).toHaveCount(25)
   await expect(pager(page)).toHaveText('123')
 
   await turnTo(page, 3)
   await turnTo(page, 4)
   await expect(pager(page)).toHaveText('345')
-  await expect(page.getByText('31–40 of 420')).toBeVisible()
-  await page.locator('#search-limit').getByText('25').click()
-  await expect(rows(page)).toHaveCount(25)
+  await expect(page.getByText('76–100 of 420')).toBeVisible()
+  await page.locator('#search-limit').getByText('50').click()
+  await expect(rows(page)).toHaveCount(50)
   await expect(pager(page).locator('[aria-current]')).toHaveText('1')
 
   await page.reload()
-  await expect(rows(page)).toHaveCount(25)
+  await expect(rows(page)).toHaveCount(50)
 })
 
 test('a click on a header sorts, a second one turns the order round and keeps the page', async ({ app }) => {
@@ -49,7 +49,7 @@ test('a click on a header sorts, a second one turns the order round and keeps th
   await turnTo(page, 2)
   await name.click()
   await expect(name).toHaveAttribute('aria-sort', 'descending')
-  await expect(first).toHaveText(/^Z/)
+  await expect(first).toHaveText(/^Y/)
   await expect(pager(page).locator('[aria-current]')).toHaveText('2')
 })
 
@@ -114,6 +114,7 @@ test('the last column cannot be hidden', async ({ app }) => {
   await page.goto('/companies')
   await page.locator('#hide-fields').click()
   const shown = page.locator('.hide-fields-drop :checked')
+  await shown.first().waitFor()
   while ((await shown.count()) > 1) await shown.last().uncheck()
   await expect(shown).toBeDisabled()
   await expect(titles(page)).toHaveCount(1)
@@ -128,14 +129,14 @@ test('ticked rows are deleted for everybody who looks', async ({ app }) => {
 
   await page.getByRole('checkbox', { name: 'Select all' }).check()
   await rows(page).nth(3).getByRole('checkbox').uncheck()
-  await expect(page.getByText('9 selected')).toBeVisible()
+  await expect(page.getByText('24 selected')).toBeVisible()
   await deleteTicked(page)
-  await expect(page.getByText('9 contacts deleted')).toBeVisible()
-  await expect(total(page)).toHaveText('Contacts 411')
+  await expect(page.getByText('24 contacts deleted')).toBeVisible()
+  await expect(total(page)).toHaveText('Contacts 396')
   await expect(rows(page).first()).toContainText(name)
-  await expect(rows(page)).toHaveCount(10)
+  await expect(rows(page)).toHaveCount(25)
   await expect(page.locator('tbody :checked')).toHaveCount(0)
-  await expect(total(other)).toHaveText('Contacts 411')
+  await expect(total(other)).toHaveText('Contacts 396')
   await expect(rows(other).first()).toContainText(name)
 })
 
@@ -151,7 +152,7 @@ test('whoever may only look finds no way to change anything', async ({ app }) =>
   const received: string[] = []
   page.on('websocket', socket => socket.on('framereceived', ({ payload }) => received.push(String(payload))))
   await page.goto('/contacts')
-  await expect(rows(page)).toHaveCount(10)
+  await expect(rows(page)).toHaveCount(25)
   await rows(page).first().getByRole('checkbox').check()
   await expect(page.getByText('1 selected')).toBeVisible()
   const main = page.getByRole('main')
@@ -181,24 +182,24 @@ test('the list opens where it was left, or at the last page that still has rows'
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await page.getByRole('button', { name: 'Last page' }).click()
-  await expect(pager(page)).toHaveText('404142')
+  await expect(pager(page)).toHaveText('151617')
   const menu = page.getByRole('navigation', { name: 'Menu' })
   await menu.getByRole('link', { name: 'Companies' }).click()
   await expect(total(page)).toHaveText('Companies 160')
   await menu.getByRole('link', { name: 'Contacts' }).click()
-  await expect(page.getByText('411–420 of 420')).toBeVisible()
+  await expect(page.getByText('401–420 of 420')).toBeVisible()
   await menu.getByRole('link', { name: 'Companies' }).click()
 
   const other = await app.signIn('demo')
   await other.goto('/contacts')
-  for (const left of [410, 400]) {
+  for (const left of [395, 370]) {
     await other.getByRole('checkbox', { name: 'Select all' }).check()
     await deleteTicked(other)
     await expect(total(other)).toHaveText(`Contacts ${left}`)
   }
   await menu.getByRole('link', { name: 'Contacts' }).click()
-  await expect(page.getByText('391–400 of 400')).toBeVisible()
-  await expect(rows(page)).toHaveCount(10)
+  await expect(page.getByText('351–370 of 370')).toBeVisible()
+  await expect(rows(page)).toHaveCount(20)
 })
 
 test('whoever signs in next begins with a list of his own', async ({ app }) => {
@@ -206,7 +207,7 @@ test('whoever signs in next begins with a list of his own', async ({ app }) => {
   const contacts = page.locator('nav a[href="/contacts"]')
   await contacts.click()
   await turnTo(page, 3)
-  await expect(page.getByText('21–30 of 420')).toBeVisible()
+  await expect(page.getByText('51–75 of 420')).toBeVisible()
   await page.locator('.logout').click()
   await page.locator('#user').fill('manager')
   await page.locator('#password').fill(password)

@@ -12,7 +12,7 @@ test('a category is searched for until a reset, also after a look at a record', 
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await page.getByRole('button', { name: 'Last page' }).click()
-  await expect(pageShown(page)).toHaveText('42')
+  await expect(pageShown(page)).toHaveText('17')
 
   await openPanel(page)
   const category = panel(page).getByLabel('Categories')
@@ -22,7 +22,7 @@ test('a category is searched for until a reset, also after a look at a record', 
   await expect(panel(page)).toBeHidden()
   await expect(total(page)).toHaveText(`Contacts ${partners}`)
   await expect(pageShown(page)).toHaveText('1')
-  await expect(rows(page)).toHaveText(Array(10).fill(/Partner/))
+  await expect(rows(page)).toHaveText(Array(Math.min(25, partners)).fill(/Partner/))
 
   await rows(page).first().getByRole('link').first().click()
   await expect(page).toHaveURL(/\/contact\//)

@@ -9,7 +9,7 @@ import { Collection } from './client/Collection'
 import { Connection } from './client/Connection'
 import { Database } from './server/Database'
 import { LiveServer } from './server/LiveServer'
-import { noteReads, Reads } from './server/reads'
+import { hasPassed, noteReads, Reads } from './server/reads'
 import { Table } from './server/Table'
 
 Object.assign(globalThis, { WebSocket })
@@ -212,4 +212,59 @@ test('a page sorted by names from another table follows them', () => {
   put(bosses, { _id: 'a', name: 'Zaur' })
   expect(changed.at(-1)).toBe(true)
   expect(page()).toEqual(['Emil'])
+})
+
+test('records of a period are found in order, and only changes within it count', () => {
+  const events = new Table<{ _id: string; at?: Date }>()
+  let touched = false
+  let reads = new Reads()
+  const database = new Database({ write() {} }, changes => {
+    touched = reads.touchedBy(changes)
+  })
+  const put = (_id: string, day?: number) =>
+    database.transaction(() => database.put(events, { _id, at: day ? new Date(2026, 0, day) : undefined }))
+  const january = (from: number, to: number) => {
+    reads = new Reads()
+    return noteReads(reads, () => events.between('at', new Date(2026, 0, from), new Date(2026, 0, to))).map(
+      ({ _id }) => _id,
+    )
+  }
+  for (const [id, day] of [
+    ['c', 9],
+    ['a', 3],
+    ['never', 0],
+    ['b', 5],
+    ['d', 20],
+  ] as const)
+    put(id, day)
+  expect(january(3, 9)).toEqual(['a', 'b', 'c'])
+  put('e', 10)
+  expect(touched).toBe(false)
+  put('e', 4)
+  expect(touched).toBe(true)
+  expect(january(4, 8)).toEqual(['e', 'b'])
+})
+
+test('a list that depends on the time is worked out again when that has come, and not before', () => {
+  const people = new Table<Person>()
+  const noon = new Date(2026, 5, 1, 12)
+  vi.useFakeTimers({ now: new Date(2026, 5, 1, 11, 58), toFake: ['Date'] })
+  const publish = vi.fn(() => ({ people: hasPassed(noon) ? [{ _id: 'late' }] : people.find() }))
+  const live = new LiveServer<string>({ call() {}, publish, unexpected: console.error })
+  const socket = Object.assign(new EventEmitter(), { readyState: 1, OPEN: 1, bufferedAmount: 0, send: vi.fn() })
+  const session = live.connect(socket as never, 'test')
+  session.receive(Buffer.from('{"subscribe":1,"name":"people","args":[]}'))
+  const tickAt = (hour: number, minute: number) => {
+    vi.setSystemTime(new Date(2026, 5, 1, hour, minute))
+    live.tick()
+    session.flush()
+  }
+  tickAt(11, 59)
+  expect(publish).toHaveBeenCalledTimes(1)
+  tickAt(12, 0)
+  expect(publish).toHaveBeenCalledTimes(2)
+  expect(socket.send.mock.lastCall?.[0]).toContain('late')
+  tickAt(12, 1)
+  expect(publish).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
 })

@@ -5,7 +5,8 @@ import { delimiter, join } from 'node:path'
 import { promisify } from 'node:util'
 import { chromium } from '@playwright/test'
 
-const names = ['chromium', 'chromium-browser', 'google-chrome']
+/** The light ones first: a whole browser draws a hidden tab of its own beside every page. */
+const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome']
 
 /** The full path of a Chromium: the one in CHROMIUM, else the first on the PATH. Without one Playwright takes its own. */
 export function findChromium(): string | undefined {
@@ -28,12 +29,12 @@ export async function ensureChromium() {
   console.log('Installing Chromium for the browser tests …')
   const isRoot = process.getuid?.() === 0
   if (isRoot && (await installPackage())) return
-  await run('npx playwright install chromium')
+  await run('npx playwright install chromium-headless-shell')
 }
 
 /** From Debian and its relatives, whose package brings all that a browser needs. */
 const installPackage = () =>
-  run('apt-get update -qq && apt-get install -y -qq --no-install-recommends chromium').then(
+  run('apt-get update -qq && apt-get install -y -qq --no-install-recommends chromium-headless-shell').then(
     () => true,
     () => false,
   )

@@ -1,6 +1,9 @@
-// Everything that must hold before a change lands, side by side: types, style, unit tests and browser tests.
+// Everything that must hold before a change lands, side by side: types, style, unit tests and browser tests. With words,
+// only the tests whose file has one of them in its path: `npm test -- lists`.
 import { spawn } from 'node:child_process'
 import { ensureChromium } from './chromium'
+
+const words = process.argv.slice(2)
 
 function run(name: string, ...command: string[]): Promise<boolean> {
   return new Promise(resolve => {
@@ -30,15 +33,14 @@ async function browserTests() {
     console.log(`\n── Chromium: FAILED\n${error}`)
     return false
   }
-  return (
-    (await run('build', 'vite', 'build', '--logLevel', 'warn')) && (await run('browser tests', 'playwright', 'test'))
-  )
+  const tests = ['playwright', 'test', ...words, ...(words.length > 0 ? ['--pass-with-no-tests'] : [])]
+  return (await run('build', 'vite', 'build', '--logLevel', 'warn')) && (await run('browser tests', ...tests))
 }
 
 const results = await Promise.all([
   run('types', 'tsc'),
   run('style', 'biome', 'check', '--error-on-warnings'),
-  run('unit tests', 'vitest', 'run'),
+  run('unit tests', 'vitest', 'run', ...words, ...(words.length > 0 ? ['--passWithNoTests'] : [])),
   browserTests(),
 ])
 process.exitCode = results.every(Boolean) ? 0 : 1

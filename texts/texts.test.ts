@@ -11,7 +11,7 @@ const names = [...new Set(Object.keys(files).map(path => path.replace(/.*\//, ''
 test.each(names)('%s says the same in every language', name => {
   const tables = ['en', 'az', 'ru'].map(language => ({ language, texts: flat(files[`./${language}/${name}`] ?? {}) }))
   const english = tables[0]?.texts
-  const keys = [...new Set(tables.flatMap(({ texts }) => [...texts.keys()]))]
+  const keys = [...new Set(tables.flatMap(({ texts }) => [...texts.keys()]))].filter(key => !isGendered(key))
   const counted = keys.filter(key => key.endsWith('_one')).map(key => key.replace(/_one$/, ''))
   const plain = keys.filter(
     key => !counted.includes(key.replace(/_(one|few|many|other)$/, '')) || counted.includes(key),
@@ -41,6 +41,9 @@ test('every English file is part of the table', () => {
   const namespaces = names.map(name => name.replace('.json', '')).filter(name => name !== 'root')
   expect(Object.keys(english)).toEqual(expect.arrayContaining(namespaces))
 })
+
+/** Only some languages have a text for men and one for women. */
+const isGendered = (key: string) => /_(male|female)$/.test(key)
 
 /** Nested keys as the client asks for them, joined by dots. */
 function flat(texts: Texts, path = ''): Map<string, string> {

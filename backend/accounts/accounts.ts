@@ -5,11 +5,15 @@ import { letter } from 'backend/platform/mail'
 import type { Me } from 'backend/platform/me'
 import { hashPassword, hashToken, isPassword, newToken } from 'backend/platform/secrets'
 import { textIn } from 'backend/platform/texts'
-import type { Visitor } from 'backend/platform/visitor'
+import type { Person, Visitor } from 'backend/platform/visitor'
 import { CallError } from 'live/CallError'
+import type { Session } from 'live/server/LiveServer'
 import { accountMethods, accountPublications } from 'model/accounts/accounts'
+import { MailboxRow } from 'model/accounts/tenant'
+import { OwnUser, type UserRecord } from 'model/accounts/users'
 import { fold } from 'model/platform/letters'
 import { contactAdmin, shortestPassword } from 'model/platform/passwords'
+import { clean, partOf } from 'model/platform/schema'
 import { Attempts } from './attempts'
 import { isSolved } from './captcha'
 
@@ -67,9 +71,9 @@ export const accountAnswers = answers(accountMethods, {
   },
 
   forgotPassword: slow(async ({ backend, session }, { email }) => {
-    const address = email.trim().toLowerCase()
-    const [user] = backend.store.table(Users, '').lookUp('emails.address', address)
-    if (!user) throw new CallError(403, 'User not found')
+    const user = accountOf(backend, email)
+    const address = user?.emails.find(({ address }) => fold(address) === fold(email.trim()))?.address
+    if (!user || !address) throw new CallError(403, 'User not found')
     if (recoveries.exceeded(address) || recoveries.exceeded(session.address))
       throw new CallError(429, 'Too many requests')
     recoveries.add(address)
@@ -120,7 +124,10 @@ export const accountAnswers = answers(accountMethods, {
 })
 
 export const accountFeeds = feeds(accountPublications, {
-  ownUser: me => ({ users: [me.user] }),
+  ownUser: ({ user }) => {
+    const mailbox = user.email_settings && clean(MailboxRow, user.email_settings)
+    return { users: [partOf(OwnUser, { ...user, email_settings: mailbox })] }
+  },
   userActivateAndCompleted: ({ user: { _id, profile } }) => ({ users: [{ _id, profile }] }),
   user_access: me => {
     const group = me.table(UserGroups).get(me.user.profile.groupId ?? '')
@@ -145,13 +152,20 @@ export async function askToVerify(backend: Backend, userId: string, address: str
   })
 }
 
-/** Ends every login that the old password opened, and every link to a file that was given away. */
-export function changePassword(backend: Backend, userId: string, hash: string) {
-  put(backend, { _id: userId, password: hash, sessions: [] })
+/**
+ * Ends every login that the old password opened, and every link to a file that was given away. Whoever changes his own
+ * stays signed in where he does it, in all tabs of that browser.
+ */
+export function changePassword(backend: Backend, userId: string, hash: string, own?: Session<Person>) {
+  const kept = loginOf(backend, userId).sessions.filter(({ token }) => token === own?.person?.token)
+  put(backend, { _id: userId, password: hash, sessions: kept })
   const users = backend.store.table(Users, '')
   const user = users.get(userId)
   if (user) backend.store.database.put(users, { ...user, profile: { ...user.profile, refreshToken: newToken() } })
-  for (const session of backend.live.sessions) if (session.person?.userId === userId) session.signOut('passwordChanged')
+  for (const session of backend.live.sessions) {
+    const { person } = session
+    if (person?.userId === userId && person.token !== own?.person?.token) session.signOut('passwordChanged')
+  }
 }
 
 function signIn({ backend, session }: Visitor, userId: string) {
@@ -163,10 +177,9 @@ function signIn({ backend, session }: Visitor, userId: string) {
   return { userId, token }
 }
 
-function accountOf(backend: Backend, name: string) {
-  const users = backend.store.table(Users, '')
-  return users.lookUp('username', name)[0] ?? users.lookUp('emails.address', name)[0]
-}
+/** Whoever has this user name or address, in whatever letters it is typed. */
+const accountOf = ({ store }: Backend, name: string): UserRecord | undefined =>
+  store.table(Users, '').lookUp('loginNames', fold(name.trim()))[0]
 
 /** Whose password the link from a mail may change. */
 function resetBy({ store }: Backend, token: string): string {

@@ -3,6 +3,7 @@ import { Notifications, Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
+import { hasPassed } from 'live/server/reads'
 import { ownersOf } from 'model/activity/notes'
 import {
   notificationMethods,
@@ -59,8 +60,9 @@ const newestFirst = <Name extends string, Doc extends Record<Name, Date>>(docume
 const presets = { day: 'today', week: 'thisWeek', month: 'thisMonth' } as const
 
 function dueIn(period: TaskPeriod, language = 'az'): (deadline: Date) => boolean {
-  if (period === 'last') return deadline => deadline.getTime() < Date.now()
+  if (period === 'last') return hasPassed
   const { start, end } = dateRangePresets(language).find(({ key }) => key === presets[period]) as Period
+  hasPassed(end)
   return deadline => deadline >= start && deadline <= end
 }
 

@@ -28,6 +28,7 @@ const without =
 
 interface OldColumn {
   name?: string
+  langKey?: string
   field?: string
 }
 
@@ -35,7 +36,7 @@ interface OldColumn {
 function withColumnFields({ settings, ...user }: Record<string, unknown>): object {
   const tables = settings as Record<string, { fields?: OldColumn[] }>
   const changed = ['expenseTable', 'incomeTable', 'reportTable'].map(table => {
-    const fields = tables[table]?.fields?.map(({ name, ...column }) => ({ field: name, ...column }))
+    const fields = tables[table]?.fields?.map(({ name, langKey: _, ...column }) => ({ field: name, ...column }))
     return [table, { ...tables[table], fields }]
   })
   return { ...user, settings: { ...tables, ...Object.fromEntries(changed) } }

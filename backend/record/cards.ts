@@ -31,6 +31,7 @@ const fileLine = (file: FileRecord) => ({ ...partOf(RecordFile, file), type: fil
 // Changes
 
 interface Editable extends Document, Guarded {
+  createdAt?: Date
   customFields: CustomFieldValues
   publicData: boolean
 }
@@ -41,6 +42,8 @@ export function edit(me: Me, record: OwnerKind, id: string, changes: object): tr
   const { module } = recordKinds[record]
   const { rights } = me.needs(module, 'edit')
   const allowed: Partial<Editable> = editablePart(rights, module, prepareReachable(changes))
+  // Nobody else moves a record into another month.
+  if (!me.isRoot) delete allowed.createdAt
   const { customFields, groupId } = allowed
   const stored = me.wants(editable(record), id)
   checkLinks(me, editable(record), allowed, stored)

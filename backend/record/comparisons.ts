@@ -3,9 +3,13 @@ import type { Me } from 'backend/platform/me'
 import { type Document, valueAt } from 'live/selector'
 import type { Test } from 'live/server/Order'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
+import type { DealRecord } from 'model/deals/deals'
+import type { IncomeRecord } from 'model/finance/finance'
+import { sumsOf } from 'model/finance/money'
 import { endOfDay, getDateString, readDate, showDate, startOfDay } from 'model/platform/dates'
 import { fold } from 'model/platform/letters'
 import { cleanNumber } from 'model/platform/phones'
+import { roundToTwo } from 'model/platform/prices'
 import type { ProductRecord } from 'model/products/products'
 import { stockOf, totalOf } from 'model/products/stock'
 import type { Comparison } from 'model/record/criterion'
@@ -242,18 +246,24 @@ function amounts({ me, kind, field }: Question): (document: Document) => number[
       return priced.map(one => Number(fieldOf(one as Document, field) ?? 0))
     }
   const paid = paidByProject(me)
+  const own = me.tenant.currency
   return document => {
-    const { budget, project_id } = document as Document & { budget?: number; project_id?: string }
-    const sum = paid.get(kind === 'deal' ? (project_id ?? '') : document._id) ?? 0
-    return [field === 'paid' ? sum : Math.round(((budget ?? 0) - sum) * 100) / 100]
+    const { budget = 0, currency = own, project_id = '' } = document as Partial<DealRecord>
+    const sum = paid.get(kind === 'deal' ? project_id : document._id)?.[currency] ?? 0
+    return [field === 'paid' ? sum : roundToTwo(budget - sum)]
   }
 }
 
-/** What customers have paid for each project. */
-function paidByProject(me: Me): Map<string, number> {
-  const sums = new Map<string, number>()
-  for (const { project, amount } of me.find(Incomes)) if (project) sums.set(project, (sums.get(project) ?? 0) + amount)
-  return sums
+/** What customers have paid for each project, by currency: all of it, whoever may see the single payments. */
+function paidByProject(me: Me): Map<string, Record<string, number>> {
+  const payments = new Map<string, IncomeRecord[]>()
+  for (const income of me.table(Incomes).find()) {
+    if (!income.project) continue
+    const others = payments.get(income.project)
+    if (others) others.push(income)
+    else payments.set(income.project, [income])
+  }
+  return new Map([...payments].map(([project, incomes]) => [project, sumsOf(incomes)]))
 }
 
 /** A project has only the day on which it should end, and that stands for its date. */

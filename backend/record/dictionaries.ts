@@ -19,12 +19,14 @@ import {
   Taxes,
   UserGroups,
 } from 'backend/platform/kinds'
-import type { Me } from 'backend/platform/me'
+import { replaceEverywhere } from 'backend/platform/links'
+import { forbidden, type Me } from 'backend/platform/me'
 import { visibleCustomFields } from 'model/accounts/rights'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
+import type { TagRecord } from 'model/record/dictionaries'
 import { dictionaryMethods, dictionaryPublications } from 'model/record/dictionaryMethods'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 
@@ -36,7 +38,7 @@ const newestFirst = { sort: { createdAt: -1 } } as const
 const nameOnly = ({ _id, name }: { _id: string; name: string }) => ({ _id, name })
 
 export const dictionaryAnswers = answers(dictionaryMethods, {
-  addTags: (me, tags) => me.insertMissing(Tags, tags),
+  addTags,
   addNewContactCategories: (me, value) => addValue(me, OwnContactCategories, value),
   addNewCompaniesCategories: (me, value) => addValue(me, OwnCompanyCategories, value),
   addNewContactSources: (me, value) => addValue(me, ContactSources, value),
@@ -66,9 +68,39 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
       .map(({ settings, ...branch }) => ({ ...nameOnly(branch), settings: { stores: settings.stores } })),
   }),
   getStoresForSelect: me => ({ stores: me.find(Stores, {}, byName).map(nameOnly) }),
+  customFieldsForGroup: me => ({ users_settings: me.needs('settings', 'show').find(CustomFieldsOf) }),
   countries: me => ({ countries: me.find(Countries, {}, byName) }),
   industries: (me, language) => ({ industries: inLanguage(me.find(Industries, {}, byPlace), language) }),
 })
+
+/**
+ * New tags follow the record that names them. Two people may have made the same one at the same moment: then there is one
+ * tag, and the record that came second names that.
+ */
+function addTags(me: Me, tags: TagRecord[]): true {
+  const needed = [
+    'contacts',
+    'companies',
+    'deals',
+    'products',
+    'tasks',
+    'projects',
+    'expenses',
+    'incomes',
+    'reports',
+  ] as const
+  const mayTag = needed.some(module => me.can(module, 'add') || me.can(module, 'edit')) || me.can('settings', 'show')
+  if (!mayTag) throw forbidden()
+  const idOf = new Map(me.find(Tags).map(({ _id, name }) => [fold(name), _id]))
+  for (const tag of tags) {
+    const known = idOf.get(fold(tag.name))
+    if (known === tag._id) continue
+    if (known) replaceEverywhere(me, Tags, tag._id, known)
+    else me.insert(Tags, tag)
+    idOf.set(fold(tag.name), known ?? tag._id)
+  }
+  return true
+}
 
 /** An entry of the same name is taken instead of a second one. */
 function addValue(me: Me, kind: typeof ContactSources, value: string) {

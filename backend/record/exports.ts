@@ -40,13 +40,17 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
   return { results, allFieldNames }
 }
 
+const statusTexts: Record<string, string> = { true: 'lead.status_ugurlu', false: 'lead.status_ugursuz' }
+
 /** What a list's row holds, as somebody reads it who has only the file. */
 function readable(field: string, value: unknown, say: Say): Cell {
+  if (field === 'status' && value === null) return say('lead.status_aciq')
   if (value === undefined || value === null) return ''
   if (value instanceof Date) return showDate(value, field === 'birthday' ? 'YYYY-MM-DD' : exportDateFormat)
   // A text has a `link`, too: a function from the first days of the web.
   if (Array.isArray(value))
     return value.map(entry => (typeof entry === 'string' ? entry : (entry.number ?? entry.value ?? entry.link)))
+  if (field === 'status') return say(statusTexts[String(value)] ?? '')
   if (field === 'gender') return value === 'none' ? '' : say(`accounts.${value}`)
   if (field === 'groupId' && value === 'none') return say('company.herkes')
   return typeof value === 'number' ? value : String(value)

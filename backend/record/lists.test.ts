@@ -7,6 +7,7 @@ import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { TaskRecord } from 'model/tasks/tasks'
 import { expect, test } from 'vitest'
+import { pageOf, type RecordList } from './lists'
 
 const { personOf, callAs } = await openDemo()
 const root = personOf('demo')
@@ -37,6 +38,18 @@ test('a row stays the same object until something that it names changes', () => 
   expect(rows(root)[0]).toBe(before)
   root.transaction(() => root.change(Tags, 'tag', { name: 'Expo' }))
   expect(rows(root)[0]?.tagIds).toEqual(['Expo'])
+})
+
+test('a row that adds up other records follows them', () => {
+  const counted: RecordList<'contact', { _id: string; tasks: number }> = {
+    kind: 'contact',
+    row: ({ _id }, names) => ({ _id, tasks: names.all(Tasks, 'contact_id', _id).length }),
+  }
+  const tasksOfA = () => pageOf(root, counted, 50, 0, { createdAt: -1 }).find(({ _id }) => _id === 'a')?.tasks
+  expect(tasksOfA()).toBe(1)
+  const another = clean(TaskRecord, { _id: 'another', mission: 'Meet', deadline: new Date(), contact_id: 'a' })
+  root.transaction(() => root.insert(Tasks, another))
+  expect(tasksOfA()).toBe(2)
 })
 
 test('a deleted contact is gone from all that named it', () => {

@@ -73,16 +73,25 @@ function sortNames(me: Me, kind: Kind<Document>, field: string) {
 // Rows
 
 type Look = [table: Pick<Table<Document>, 'get'>, id: string, found: Document | undefined]
+type WiderLook = [table: Pick<Table<Document>, 'lookUp'>, path: string, id: string, found: Document[]]
 
 interface Kept {
   row: Document
   definitions?: CustomFieldDefinition[]
   /** All that the row names. It holds for as long as this stays the same. */
   looks: Look[]
+  widerLooks: WiderLook[]
 }
 
-/** Rows by the rights with which they are seen, and the language: five hundred open lists share theirs. */
-const keptRows = new WeakMap<object, Map<string, WeakMap<Document, Kept>>>()
+const holds = ({ looks, widerLooks }: Pick<Kept, 'looks' | 'widerLooks'>) =>
+  looks.every(([table, id, found]) => table.get(id) === found) &&
+  widerLooks.every(([table, path, id, found]) => {
+    const now = table.lookUp(path, id)
+    return now.length === found.length && now.every((document, place) => document === found[place])
+  })
+
+/** Rows by the list, the rights with which they are seen, and the language: five hundred open lists share theirs. */
+const keptRows = new WeakMap<object, WeakMap<object, Map<string, WeakMap<Document, Kept>>>>()
 const asRoot = {}
 
 function rowMaker<Name extends RecordKind, Row extends Document>(me: Me, { kind, row }: RecordList<Name, Row>) {
@@ -90,26 +99,24 @@ function rowMaker<Name extends RecordKind, Row extends Document>(me: Me, { kind,
   const { module, customFields } = recordKinds[kind]
   const definitions = me.lookUp(CustomFieldsOf, 'type', customFields)[0]?.settings
   const language = me.user.profile.language ?? 'az'
-  const kept = rowsSeenBy(rights?.isRoot ? asRoot : (rights?.access ?? {}), language)
+  const kept = rowsSeenBy(row, rights?.isRoot ? asRoot : (rights?.access ?? {}), language)
 
   return (document: RecordOf[Name]): Row => {
     const known = kept.get(document)
-    if (
-      known &&
-      known.definitions === definitions &&
-      known.looks.every(([table, id, found]) => table.get(id) === found)
-    )
-      return known.row as Row
+    if (known && known.definitions === definitions && holds(known)) return known.row as Row
     const names = new Names(me, language, definitions)
     const made = withoutMissing(row(visiblePart(rights, module, document), names))
-    if (!names.arePersonal) kept.set(document, { row: made, definitions, looks: names.looks })
+    if (!names.arePersonal)
+      kept.set(document, { row: made, definitions, looks: names.looks, widerLooks: names.widerLooks })
     return made
   }
 }
 
-function rowsSeenBy(audience: object, language: string) {
-  const byLanguage = keptRows.get(audience) ?? new Map<string, WeakMap<Document, Kept>>()
-  keptRows.set(audience, byLanguage)
+function rowsSeenBy(list: object, audience: object, language: string) {
+  const byAudience = keptRows.get(list) ?? new WeakMap<object, Map<string, WeakMap<Document, Kept>>>()
+  keptRows.set(list, byAudience)
+  const byLanguage = byAudience.get(audience) ?? new Map<string, WeakMap<Document, Kept>>()
+  byAudience.set(audience, byLanguage)
   const rows = byLanguage.get(language) ?? new WeakMap<Document, Kept>()
   byLanguage.set(language, rows)
   return rows
@@ -122,6 +129,7 @@ const withoutMissing = <Row extends object>(row: Row) =>
 /** Turns the ids in a record into the names that its row shows. No id gives no name. */
 export class Names {
   readonly looks: Look[] = []
+  readonly widerLooks: WiderLook[] = []
   /** Something in the row depends on who looks, not only on the rights. */
   arePersonal = false
 
@@ -140,6 +148,17 @@ export class Names {
     const { groupId = 'none' } = found as Guarded
     if (kind.guarded && groupId !== 'none') this.arePersonal = true
     return this.me.maySee(kind, found) ? found : undefined
+  }
+
+  /**
+   * All records that name this one at a path, whoever may see them: what a row says of them in sums and counts is worked
+   * out again when one comes, goes or changes.
+   */
+  all<Doc extends Document>(kind: Kind<Doc>, path: string, id: string): Doc[] {
+    const table = this.me.table(kind)
+    const found = table.lookUp(path, id)
+    this.widerLooks.push([table, path, id, found])
+    return found
   }
 
   user(id: string | undefined) {

@@ -55,7 +55,15 @@ const companies = [
 ].map(company => clean(CompanyRecord, company))
 
 const deals = [
-  { _id: 'won', leadname: 'Won', contacts: 'aysel', status: true, budget: 100.1, project_id: 'paidProject' },
+  {
+    _id: 'won',
+    leadname: 'Won',
+    contacts: 'aysel',
+    status: true,
+    budget: 100.1,
+    currency: 'azn',
+    project_id: 'paidProject',
+  },
   { _id: 'lost', leadname: 'Lost', contacts: 'aysel', status: false, fail_reason: 'price', lead_perc: 50 },
   { _id: 'open', leadname: 'Open', company: 'seki', budget: 2000, date: day('10.03.2024') },
 ].map(deal => clean(DealRecord, { pipe: 'p', line: 'l', lineDates: [], ...deal }))

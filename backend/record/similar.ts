@@ -3,15 +3,24 @@ import { type RecordOf, recordTables, seenRecord } from 'backend/platform/record
 import type { Test } from 'live/server/Order'
 import { isHidden } from 'model/accounts/rights'
 import type { EmailEntry } from 'model/contacts/contacts'
-import { keyBeginnings } from 'model/platform/phones'
+import { keyBeginnings, phoneKey } from 'model/platform/phones'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import { mostSuggestions } from './pickers'
 
 /** Whose number begins like the one being typed, however each is spelled. */
 export function ownersOfNumber<Name extends CustomerKind>(me: Me, kind: Name, typed: string) {
   const beginnings = keyBeginnings(typed)
+  const owner = whoHas(me, kind, typed)
+  if (owner.length > 0) return owner
   const isMeant = (key: string) => beginnings.some(beginning => key.startsWith(beginning))
   return owners(me, kind, 'phones', ({ phoneKeys }) => phoneKeys?.some(isMeant) ?? false)
+}
+
+/** Whose number it is, in any spelling; as quick for one caller as for many. */
+export function whoHas<Name extends CustomerKind>(me: Me, kind: Name, number: string): RecordOf[Name][] {
+  const { module } = recordKinds[kind]
+  if (!me.can(module, 'show') || isHidden(me.rights, module, 'phones')) return []
+  return me.lookUp(recordTables[kind], 'phoneKeys', phoneKey(number))
 }
 
 /** Whose address begins like the one being typed. */

@@ -5,6 +5,7 @@ import { can, canSee } from 'client/platform/rights'
 import { CardName } from 'client/record/card/CardHeader'
 import { ContactDataPanel } from 'client/record/card/ContactDataPanel'
 import type { CardSpec, OpenedCustomer } from 'client/record/card/cardSpec'
+import { useCustomerLists } from 'client/record/card/customerLists'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
 import { categoryField, personField, sourceField, textField } from 'client/record/card/infoFields'
 import { LinkedContactsPanel } from 'client/record/card/LinkedContactsPanel'
@@ -38,9 +39,9 @@ export const companyCard: CardSpec<OpenedCompany> = {
   },
   useRecord(id) {
     const feed = useSubscription('thisCompany', id)
-    const categories = useSubscription('thisCompaniesUserCategory')
+    const lists = useCustomerLists('thisCompaniesUserCategory')
     return {
-      ready: feed.ready && categories.ready,
+      ready: feed.ready && lists.ready,
       record: feed.documents<OpenCompany>('this_company')[0],
       contacts: feed.documents<LinkedContact>('this_company_contacts'),
       deals: feed.documents<DealLine>('this_company_leads'),

@@ -6,6 +6,7 @@ import { language, t } from 'client/platform/texts'
 import { CardName } from 'client/record/card/CardHeader'
 import { ContactDataPanel } from 'client/record/card/ContactDataPanel'
 import type { CardSpec, OpenedCustomer } from 'client/record/card/cardSpec'
+import { useCustomerLists } from 'client/record/card/customerLists'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
 import { categoryField, personField, sourceField, textField } from 'client/record/card/infoFields'
 import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
@@ -44,9 +45,9 @@ export const contactCard: CardSpec<OpenedContact> = {
   },
   useRecord(id) {
     const feed = useSubscription('thisContact', id)
-    const categories = useSubscription('thisContactUserCategory')
+    const lists = useCustomerLists('thisContactUserCategory')
     return {
-      ready: feed.ready && categories.ready,
+      ready: feed.ready && lists.ready,
       record: feed.documents<OpenContact>('this_contact')[0],
       company: feed.documents<LinkedCompany>('this_contact_company')[0],
       deals: feed.documents<DealLine>('this_contact_leads'),

@@ -1,12 +1,12 @@
 import { CallError } from 'live/CallError'
-import type { UserRecord } from 'model/accounts/users'
+import type { OwnUser } from 'model/accounts/users'
 import { Users } from './collections'
 import { call } from './connection'
 import { keptLogin, login, signedOut } from './login'
 
 /** The signed-in person's document, once it has arrived. */
-export const currentUser = (): UserRecord | undefined =>
-  login.userId ? (Users.get(login.userId) as UserRecord | undefined) : undefined
+export const currentUser = (): OwnUser | undefined =>
+  login.userId ? (Users.get(login.userId) as OwnUser | undefined) : undefined
 
 // The tabs of a browser share one login: whoever leaves one has left all.
 window.addEventListener('storage', () => {

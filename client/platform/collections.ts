@@ -3,7 +3,7 @@ import type { Document } from 'live/selector'
 import type { CountRecord } from 'model/accounts/frame'
 import type { UserAccessRecord } from 'model/accounts/groupAccess'
 import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/accounts/tenant'
-import type { ColleagueRow, UserRecord } from 'model/accounts/users'
+import type { ColleagueRow, OwnUser } from 'model/accounts/users'
 import type { NoteFile } from 'model/activity/noteMethods'
 import type { NotificationRecord, TaskReminderRow } from 'model/activity/notifications'
 import type { CompanyRow } from 'model/companies/companyMethods'
@@ -45,7 +45,7 @@ export function collectionNamed(name: string): Collection {
 const collection = <Doc extends Document>(name: string) => collectionNamed(name) as unknown as Collection<Doc>
 
 /** Colleagues with what everybody may know of them; the signed-in person's own document is whole. */
-export const Users = collection<ColleagueRow & Partial<UserRecord>>('users')
+export const Users = collection<ColleagueRow & Partial<OwnUser>>('users')
 export const User_Acces = collection<UserAccessRecord>('user_access')
 /** The company that the person works for; the companies that it sells to are in `Organization`. */
 export const Companies = collection<TenantRow>('companies')

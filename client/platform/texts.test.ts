@@ -5,6 +5,7 @@ const russian = {
   deletedContacts_one: 'Удалён __count__ контакт',
   deletedContacts_few: 'Удалено __count__ контакта',
   deletedContacts_many: 'Удалено __count__ контактов',
+  contact: { qeyd_redakte: 'Изменено', qeyd_redakte_female: 'Изменила __name__' },
 }
 let texts: typeof import('./texts')
 
@@ -23,9 +24,15 @@ test('places are filled, whatever the values hold', () => {
   expect(textOf('made at %s for %s', '%s', 2)).toBe('made at %s for 2')
 })
 
+test('a text has the form for a man or a woman where the language has one', async () => {
+  await texts.showLanguage('ru')
+  const say = (gender?: 'male' | 'female') => texts.textOf('contact.qeyd_redakte', { gender, name: 'Айсель' })
+  expect([say('female'), say('male'), say()]).toEqual(['Изменила Айсель', 'Изменено', 'Изменено'])
+})
+
 test('a missing text is shown in English, then as its key', async () => {
   await texts.showLanguage('ru')
-  expect(texts.t('contact.qeyd_redakte')).toBe('Note updated')
+  expect(texts.t('contact.qeyd_elave')).toBe('Note added')
   expect(texts.textOf('task')).toBe('task')
   expect(texts.textOf('no.such key')).toBe('no.such key')
 })

@@ -28,6 +28,8 @@ interface Named {
   count?: number
   /** Takes this one text from another language. */
   lng?: LanguageCode
+  /** Of whom the text speaks, for languages that have a form for each: `added_male` and `added_female`. */
+  gender?: 'male' | 'female'
   [name: string]: string | number | undefined
 }
 type Values = (string | number | Named)[]
@@ -56,11 +58,18 @@ export const t = (key: TextKey, ...values: Values): string => textOf(key, ...val
 
 /** The same for keys that are put together at run time. An unknown key is shown as it is. */
 export function textOf(key: string, ...values: Values): string {
-  const { count, lng = shown.get(), ...named } = values.find(value => typeof value === 'object') ?? {}
+  const { count, lng = shown.get(), gender, ...named } = values.find(value => typeof value === 'object') ?? {}
   const positional = values.filter(value => typeof value !== 'object')
   if (lng !== shown.get()) void arrival(lng)
   // `replace` keeps a value called "context" or "ns" from being taken for an option.
-  const text: unknown = table.t(key, { lng, count, replace: { ...named, count }, nest: false, returnObjects: true })
+  const text: unknown = table.t(key, {
+    lng,
+    count,
+    context: gender,
+    replace: { ...named, count },
+    nest: false,
+    returnObjects: true,
+  })
   if (typeof text !== 'string') return key
   return positional.length ? text.replaceAll('%s', () => String(positional.shift() ?? '')) : text
 }

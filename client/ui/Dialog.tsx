@@ -6,7 +6,7 @@ import type { ReactNode } from 'react'
 import styles from './Dialog.module.css'
 import { useStepBack } from './useStepBack'
 
-interface DialogProps {
+export interface DialogProps {
   opened: boolean
   onClose(): void
   title: ReactNode

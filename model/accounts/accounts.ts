@@ -1,7 +1,7 @@
 import { method, openMethod, publication } from 'model/platform/contract'
 import { z } from 'zod'
 import { UserAccessRecord } from './groupAccess'
-import { UserRecord } from './users'
+import { OwnUser, UserRecord } from './users'
 
 const Token = z.string().min(1).max(200)
 const Password = z.string().max(1000)
@@ -24,7 +24,7 @@ export const accountMethods = {
 
 export const accountPublications = {
   /** The signed-in person's own document. */
-  ownUser: { ...publication([], { users: UserRecord }), anyState: true },
+  ownUser: { ...publication([], { users: OwnUser }), anyState: true },
   /** The flags that decide between the working frame and the account-state screens. */
   userActivateAndCompleted: {
     ...publication([], { users: UserRecord.pick({ _id: true, profile: true }) }),

@@ -1,7 +1,7 @@
 import { languageCodes } from 'model/platform/reference'
 import { CreatedAt, email, Id, Ids, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
-import { EmailSettings } from './tenant'
+import { EmailSettings, MailboxRow } from './tenant'
 
 /** `name`, `headerFn` and `data` are saved back as they came and never run: a cell is drawn by its `field`. */
 export const TableColumn = record({
@@ -119,6 +119,19 @@ export const UserRecord = record({
   createdAt: CreatedAt,
 })
 export type UserRecord = z.infer<typeof UserRecord>
+
+/** What a browser gets of the person who is signed in there: only what is named here, no password and no token but one. */
+export const OwnUser = UserRecord.pick({
+  _id: true,
+  username: true,
+  emails: true,
+  profile: true,
+  settings: true,
+  following: true,
+  followers: true,
+  createdAt: true,
+}).extend({ email_settings: MailboxRow.optional() })
+export type OwnUser = z.infer<typeof OwnUser>
 
 /** What colleagues may know of somebody. */
 export const ColleagueRow = UserRecord.pick({ _id: true, username: true }).extend({

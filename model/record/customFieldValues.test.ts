@@ -61,6 +61,14 @@ test('an edit keeps the fields that it does not carry', () => {
     checkbox: filled.checkbox,
   })
 })
+
+test('a select that takes one choice now gives up the several that it took before', () => {
+  const stored = {
+    selectMulti: [{ _id: 'reads', type: 'select' as const, multi: true as const, selected: ['a', 'b'] }],
+  }
+  const edited = { select: [{ _id: 'reads', type: 'select' as const, multi: false as const, selected: 'c' }] }
+  expect(mergeCustomFields(stored, edited)).toEqual({ ...edited, selectMulti: [] })
+})
 const copy = ({ ids, ...entry }: (typeof filled.checkbox)[number]) => ({ ...entry, ids: [...ids] })
 
 test('cards show filled fields that still exist, with the names of their options', () => {

@@ -4,6 +4,7 @@ import { method, publication } from 'model/platform/contract'
 import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
 import { Id, text } from 'model/platform/schema'
 import { z } from 'zod'
+import { CustomFieldSettings } from './customFields'
 import {
   FailReasonRecord,
   NamedRecord,
@@ -56,6 +57,8 @@ export const dictionaryPublications = {
   'all.suppliers.for.select': publication([], { suppliers: NameRow }),
   getBranchesForSelect: publication([], { branches: BranchRow }),
   getStoresForSelect: publication([], { stores: NameRow }),
+  /** All fields that the company has given to its records, those included that one's own group does not see. */
+  customFieldsForGroup: publication([], { users_settings: CustomFieldSettings }),
   countries: publication([], { countries: CountryRecord }),
   industries: publication([Language], { industries: TranslatedRecord }),
 }

@@ -8,10 +8,11 @@ import { NameHint, ReachHint } from 'client/record/fields/DuplicateHint'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
+import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
-import { type ReactNode, useState } from 'react'
+import { Fragment, type ReactNode, useState } from 'react'
 import styles from './AddRecordForm.module.css'
 import type { FieldProps } from './addForm'
 import type { OpenAddForm } from './useAddForm'
@@ -47,8 +48,8 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
   const name = field(form, recordKinds[kind].nameField)
   return (
     <Panel title={t('product.esas_melumat')}>
-      <div className={styles.fields}>
-        <div className={styles.wide}>
+      <FieldGrid>
+        <WideField>
           <NameHint kind={kind} typed={name.value} isBeside>
             <TextInput
               id={ids.name}
@@ -64,15 +65,14 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
               {...name}
             />
           </NameHint>
-        </div>
+        </WideField>
         {fields
           .filter(({ isPageOnly, right }) => (isPage || !isPageOnly) && (!right || right()))
-          .map(({ name, isWide, input }) => (
-            <div key={name} className={isWide ? styles.wide : undefined}>
-              {input(field(form, name), addLinked)}
-            </div>
-          ))}
-      </div>
+          .map(({ name, isWide, input }) => {
+            const Place = isWide ? WideField : Fragment
+            return <Place key={name}>{input(field(form, name), addLinked)}</Place>
+          })}
+      </FieldGrid>
     </Panel>
   )
 })
@@ -92,12 +92,12 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
   )
   return (
     <Panel title={t('contact_information')}>
-      <div className={styles.lines}>
+      <FieldGrid isSingle>
         <MultiValueEditor {...rows('phones')} around={hint('phone')} />
         <MultiValueEditor {...rows('emails')} around={hint('email')} />
         <MultiValueEditor {...rows('social')} />
         <TextInput id={ids.web} name="web" label={t('contact.web')} autoComplete="off" {...field(form, 'web_site')} />
-      </div>
+      </FieldGrid>
     </Panel>
   )
 })
@@ -120,21 +120,21 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
   )
   return (
     <Panel title={isPage ? title : toggle}>
-      <div className={styles.fields} hidden={!isOpen}>
+      <FieldGrid hidden={!isOpen}>
         <DictionarySelect of="source" id={ids.source} required canAdd={canAdd} {...source} />
         <DictionarySelect of={`${kind}Category`} id={ids.category} required canAdd={canAdd} {...category} />
         <PersonSelect id={ids.person} {...field(form, 'responsibleUser')} />
         <GroupSelect id={ids.group} name="visible" {...field(form, 'groupId')} />
-        <div className={styles.wide}>
+        <WideField>
           <TagInput id={ids.tags} {...field(form, 'tags')} />
-        </div>
+        </WideField>
         <CustomFieldInputs
           definitions={form.definitions}
           mode="add"
           value={form.customFields}
           onChange={form.field('customFields').onChange}
         />
-      </div>
+      </FieldGrid>
     </Panel>
   )
 })

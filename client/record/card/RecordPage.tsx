@@ -1,14 +1,14 @@
 import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
-import { language, t } from 'client/platform/texts'
+import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
-import { nameOf, type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import { nameOf, recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
@@ -31,7 +31,9 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   id: string
 }) {
   const { facts } = spec
-  const lists = useLists(facts.kind)
+  const customFields = useCustomFields(facts.kind)
+  const groups = useSubscription('user_group_settings')
+  const tags = useSubscription('tags')
   const opened = spec.useRecord(id)
   const { record } = opened
   const [isLeaving, setLeaving] = useState(false)
@@ -47,11 +49,12 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
     return isGone
   }
 
-  if (!lists.ready || !opened.ready || (!record && isLeaving)) return <Loading />
+  const isReady = [customFields, groups, tags, opened].every(({ ready }) => ready)
+  if (!isReady || (!record && isLeaving)) return <Loading />
   if (!record) return <AppNotFound />
 
   const name = nameOf(facts.kind, record)
-  const card = { ...opened, facts, record, name, definitions: lists.definitions } as OpenCard<From>
+  const card = { ...opened, facts, record, name, definitions: customFields.definitions } as OpenCard<From>
   return (
     <Page
       title={spec.title(card)}
@@ -78,18 +81,3 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
     </Page>
   )
 })
-
-/** The names behind the ids of the record. They are asked for together with it, so that the card is drawn once. */
-function useLists(kind: OwnerKind) {
-  const customFields = useCustomFields(kind)
-  const lists = [
-    customFields,
-    useSubscription('contactCategory', language.current),
-    useSubscription('thisContactSources'),
-    useSubscription('user_group_settings'),
-    useSubscription('tags'),
-    useSubscription('pipelineAll'),
-    useSubscription('planningPipelineAll'),
-  ]
-  return { ready: lists.every(({ ready }) => ready), definitions: customFields.definitions }
-}

@@ -13,7 +13,7 @@ import type { ReactNode } from 'react'
 /** All that the card of one kind of record has of its own. */
 export interface CardSpec<From extends Opened> {
   facts: CardFacts
-  /** Reads the record, for as long as the card stands. */
+  /** Reads the record and the lists that it takes names from, for as long as the card stands. */
   useRecord(id: string): From
   /** The name of the record, for who may edit it with a way to change it. */
   title(card: OpenCard<From>): ReactNode

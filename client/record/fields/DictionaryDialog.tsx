@@ -1,77 +1,59 @@
-import { Button, TextInput } from '@mantine/core'
-import { showAlert } from 'client/platform/alerts'
-import { useSave } from 'client/platform/save'
-import { t } from 'client/platform/texts'
-import { Dialog } from 'client/ui/Dialog'
-import { SaveButton } from 'client/ui/SaveButton'
+import { TextInput } from '@mantine/core'
+import { type TextKey, t } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import { useRecordForm } from 'client/record/add/useRecordForm'
 import { observer } from 'mobx-react-lite'
-import { type FormEvent, useId, useState } from 'react'
-import type { AddingFacts } from './choices'
+import type { MethodTaking } from 'model/api'
+import { record, text } from 'model/platform/schema'
 
-interface DictionaryDialogProps {
-  adding: AddingFacts
+/** Adds an entry to a list without leaving the form that needs it. */
+export interface AddingProps {
   opened: boolean
   onClose(): void
   /** Told the id of the new entry, so that the form chooses it. */
   onAdded(id: string): void
 }
 
-/** Adds a category or a source without leaving the form that needs it. */
-export const DictionaryDialog = observer(function DictionaryDialog({
-  adding,
+interface NamedEntry {
+  /** The id of the dialog. */
+  id: string
+  title: TextKey
+  label: TextKey
+  /** Gives back the id of the new entry. */
+  method: MethodTaking<[name: string], string>
+  added: TextKey
+}
+
+const Named = record({ name: text({ max: 100 }) })
+
+/** For lists whose entries have a name and nothing else. */
+export const addingNamed = (entry: NamedEntry) => (props: AddingProps) => <AddNamed {...entry} {...props} />
+
+const AddNamed = observer(function AddNamed({
+  id,
+  title,
+  label,
+  method,
+  added,
   opened,
   onClose,
   onAdded,
-}: DictionaryDialogProps) {
-  const { id, title, label, method, added } = adding
-  const formId = useId()
-  const [name, setName] = useState('')
-  const [isWrong, setWrong] = useState(false)
-  const { busy, save } = useSave()
-
-  function add(event: FormEvent) {
-    event.preventDefault()
-    setWrong(!name.trim())
-    if (!name.trim()) return showAlert('danger', t('settings.bolmeni_duzgun_doldurun'))
-    void save(method, [name], {
-      done: added,
-      after(newId) {
-        setName('')
-        onAdded(newId)
-        onClose()
-      },
-    })
-  }
-
+}: NamedEntry & AddingProps) {
+  const form = useRecordForm({
+    start: { name: '' },
+    schema: Named,
+    wrong: { name: () => t('settings.bolmeni_duzgun_doldurun') },
+    method,
+    args: ({ name }) => [name],
+    done: added,
+    onSaved({ answer }) {
+      onAdded(answer)
+      onClose()
+    },
+  })
   return (
-    <Dialog
-      id={id}
-      opened={opened}
-      onClose={onClose}
-      title={t(title)}
-      size="sm"
-      foot={
-        <>
-          <SaveButton type="submit" form={formId} busy={busy}>
-            {t('settings.add')}
-          </SaveButton>
-          <Button variant="default" onClick={onClose}>
-            {t('settings.close')}
-          </Button>
-        </>
-      }
-    >
-      <form id={formId} onSubmit={add} noValidate>
-        <TextInput
-          name="groupname"
-          label={t(label)}
-          maxLength={100}
-          data-autofocus
-          value={name}
-          error={isWrong && !name.trim() && t('settings.bolmeni_duzgun_doldurun')}
-          onChange={event => setName(event.currentTarget.value)}
-        />
-      </form>
-    </Dialog>
+    <FormDialog id={id} form={form} opened={opened} onClose={onClose} title={t(title)} save={t('settings.add')}>
+      <TextInput name="groupname" label={t(label)} maxLength={100} data-autofocus {...form.field('name')} />
+    </FormDialog>
   )
 })

@@ -20,7 +20,8 @@ import { language, type TextKey, t } from 'client/platform/texts'
 import { categoryName, failReasonName, sourceName } from 'client/record/names'
 import type { Choice } from 'client/ui/SelectField'
 import { fullName } from 'model/accounts/userHelpers'
-import type { MethodTaking } from 'model/api'
+import type { ReactNode } from 'react'
+import { type AddingProps, addingNamed } from './DictionaryDialog'
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
@@ -55,17 +56,7 @@ export interface Dictionary {
   useEntries(): unknown
   choices(): Choice[]
   /** For lists that can grow without leaving the form that needs an entry. */
-  adding?: AddingFacts
-}
-
-export interface AddingFacts {
-  /** The id of the dialog. */
-  id: string
-  title: TextKey
-  label: TextKey
-  /** Gives back the id of the new entry. */
-  method: MethodTaking<[name: string], string>
-  added: TextKey
+  adding?(props: AddingProps): ReactNode
 }
 
 /** What a record can be given from the lists of the company and of the service. */
@@ -79,13 +70,13 @@ export const dictionaries = {
       useSubscription('thisContactUserCategory')
     },
     choices: () => [...sharedCategories(), ...Users_Contact_Categories_Local.find({}, byValue).map(valued)],
-    adding: {
+    adding: addingNamed({
       id: 'myModalContactCategoriesAdd',
       title: 'cateqory.user_categories_add_title',
       label: 'cateqory.name_catigory',
       method: 'addNewContactCategories',
       added: 'settings.kategoriya_yaradildi',
-    },
+    }),
   },
   companyCategory: {
     label: 'contact.kateqoria',
@@ -96,13 +87,13 @@ export const dictionaries = {
       useSubscription('thisCompaniesUserCategory')
     },
     choices: () => [...sharedCategories(), ...Users_Companies_Categories.find({}, byValue).map(valued)],
-    adding: {
+    adding: addingNamed({
       id: 'myModalCompanyCategoriesAdd',
       title: 'cateqory.company_categories_add_title',
       label: 'cateqory.name_catigory',
       method: 'addNewCompaniesCategories',
       added: 'settings.kategoriya_yaradildi',
-    },
+    }),
   },
   source: {
     label: 'contact.menbeyi',
@@ -110,13 +101,13 @@ export const dictionaries = {
     nameOf: sourceName,
     useEntries: () => useSubscription('thisContactSources'),
     choices: () => Users_Contact_Sources.find({}, byValue).map(valued),
-    adding: {
+    adding: addingNamed({
       id: 'myModalContactSourcesAdd',
       title: 'sources.contact_sources_add_title',
       label: 'sources.name_sources',
       method: 'addNewContactSources',
       added: 'settings.menbe_yaradildi',
-    },
+    }),
   },
   failReason: {
     label: 'lead.ugursuzluq_sebebi',

@@ -6,7 +6,6 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { withAddNew } from './AddNew'
 import { type Dictionary, type DictionaryName, dictionaries, groups, people } from './choices'
-import { DictionaryDialog } from './DictionaryDialog'
 
 type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
 
@@ -64,9 +63,7 @@ export const DictionarySelect = observer(function DictionarySelect({
         choices={[...entries, ...choices()]}
         nameOfMissing={nameOf(props.value) || undefined}
       />
-      {canAdd && adding && (
-        <DictionaryDialog adding={adding} opened={isAdding} onClose={() => setAdding(false)} onAdded={props.onChange} />
-      )}
+      {canAdd && adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: props.onChange })}
     </>
   )
 })

@@ -41,11 +41,12 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
     setAsked(`${names.slice(0, named).join(', ')}${others > 0 ? ` +${others}` : ''}`)
     setAsking(true)
   }
+  const { removeMethod, removed } = spec
   const remove = () =>
-    save(spec.removeMethod, [ids], {
+    save(removeMethod!, [ids], {
       after(count) {
         clear()
-        showAlert('success', t(spec.removed, { count }))
+        if (removed) showAlert('success', t(removed, { count }))
       },
     })
   return (
@@ -59,7 +60,7 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
           <div className={styles.actions}>
             {Email && canSendEmail(user) && <Email list={list} />}
             {Sms && user.profile.smsActive && <Sms list={list} />}
-            {can(recordKinds[spec.kind].module, 'delete') && (
+            {removeMethod && can(recordKinds[spec.kind].module, 'delete') && (
               <Button variant="subtle" color="red" leftSection={<IconTrash size={16} stroke={1.75} />} onClick={ask}>
                 {t('delete')}
               </Button>

@@ -11,7 +11,7 @@ import type { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { leastColumnWidth } from 'model/record/listTables'
-import { type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { type MouseEvent, type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import styles from './ListTable.module.css'
 import type { ListSearch } from './listSearch'
 import { type PhoneItem, PhoneList } from './PhoneList'
@@ -42,9 +42,13 @@ interface ListTableProps<Row extends Document> {
   /** Those to show, in their order. */
   columns: readonly ListColumn<Row>[]
   rows: ListRows<Row>
-  view: Arrangement
-  onSort(sortBy: string): void
-  search: ListSearch
+  /** Left out: nobody sorts it or pulls its columns. */
+  view?: Arrangement
+  onSort?(sortBy: string): void
+  /** What a click beside the links of a row does. */
+  onOpen?(row: Row): void
+  /** Which page it is, and how far somebody has scrolled there. */
+  search: Pick<ListSearch, 'page' | 'scrollTop'>
   /** The row as two lines, where there is no room for a table. */
   phoneItem(row: Row): PhoneItem
   /** Stands in place of the rows when there are none. */
@@ -95,14 +99,12 @@ const Refused = observer(function Refused({ error }: { error: CallError }) {
   )
 })
 
-interface WideTableProps<Row> {
-  columns: readonly ListColumn<Row>[]
+interface WideTableProps<Row extends Document>
+  extends Pick<ListTableProps<Row>, 'columns' | 'view' | 'onSort' | 'onOpen'> {
   rows: readonly Row[]
-  view: Arrangement
-  onSort(sortBy: string): void
 }
 
-function WideTable<Row extends Document>({ columns, rows, view, onSort }: WideTableProps<Row>) {
+function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen }: WideTableProps<Row>) {
   const [pulled, setPulled] = useState<{ key: string; width: number }>()
   // What a cell shows depends on its row and its column alone: a row is drawn again when one of them is another.
   const cells = useMemo(() => columns, [columns.map(({ key }) => key).join()])
@@ -129,7 +131,7 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort }: WideTa
       </thead>
       <tbody>
         {rows.map(row => (
-          <TableRow key={row._id} row={row} columns={cells} />
+          <TableRow key={row._id} row={row} columns={cells} onOpen={onOpen} />
         ))}
       </tbody>
     </table>
@@ -139,11 +141,17 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort }: WideTa
 interface TableRowProps<Row> {
   row: Row
   columns: readonly ListColumn<Row>[]
+  onOpen: ((row: Row) => void) | undefined
 }
 
-const TableRow = observer(function TableRow<Row>({ row, columns }: TableRowProps<Row>) {
+const TableRow = observer(function TableRow<Row>({ row, columns, onOpen }: TableRowProps<Row>) {
+  // Links and boxes in the row have their own meaning, and whoever marks text does not want to leave.
+  const open = ({ target }: MouseEvent) => {
+    const isOwn = (target as Element).closest('a, button, input') || !document.getSelection()?.isCollapsed
+    if (!isOwn) onOpen?.(row)
+  }
   return (
-    <tr>
+    <tr onClick={onOpen && open} data-opens={onOpen && true}>
       {columns.map(column => (
         <td key={column.key}>{column.cell(row)}</td>
       ))}
@@ -153,16 +161,16 @@ const TableRow = observer(function TableRow<Row>({ row, columns }: TableRowProps
 
 interface HeadCellProps {
   column: Omit<ListColumn<never>, 'cell'>
-  view: Arrangement
-  onSort(sortBy: string): void
+  view: Arrangement | undefined
+  onSort: ((sortBy: string) => void) | undefined
   /** The width while the edge is held; nothing once it is let go. */
   onPull(pulled: { key: string; width: number } | undefined): void
 }
 
 const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: HeadCellProps) {
   const { key, title, sortBy, head } = column
-  const isSorted = sortBy !== undefined && sortBy === view.sortBy
-  const isAscending = view.sortDirection === 1
+  const isSorted = sortBy !== undefined && sortBy === view?.sortBy
+  const isAscending = view?.sortDirection === 1
   const Arrow = isAscending ? IconArrowUp : IconArrowDown
   return (
     <th
@@ -172,7 +180,7 @@ const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: He
       aria-sort={isSorted ? (isAscending ? 'ascending' : 'descending') : undefined}
     >
       {head ??
-        (sortBy ? (
+        (sortBy && onSort ? (
           <button type="button" className={styles.sort} onClick={() => onSort(sortBy)}>
             <Ellipsis>{title}</Ellipsis>
             {isSorted && (
@@ -188,7 +196,7 @@ const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: He
         ) : (
           <Ellipsis>{title}</Ellipsis>
         ))}
-      {!head && isDesktop() && (
+      {!head && view && isDesktop() && (
         <Grip column={column} onPull={onPull} onRelease={width => void view.resize(key, width)} />
       )}
     </th>

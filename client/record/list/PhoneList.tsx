@@ -3,12 +3,14 @@ import { t } from 'client/platform/texts'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { getCallableNumber } from 'model/platform/phones'
+import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './PhoneList.module.css'
 
 export interface PhoneItem {
   title: string
-  path: string
+  /** Left out for what has no page of its own. */
+  path?: string
   /** What tells the record from others of that name. */
   about: string
   /** Can be called from the list. */
@@ -28,10 +30,10 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
         const { title, path, about, phone } = item(row)
         return (
           <li key={row._id} className={styles.item}>
-            <Link to={path} className={styles.link}>
+            <RowLink path={path}>
               <span className={styles.title}>{title}</span>
               <span className={styles.about}>{about}</span>
-            </Link>
+            </RowLink>
             {phone && (
               <a
                 href={`tel:${getCallableNumber(phone)}`}
@@ -47,3 +49,12 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
     </ul>
   )
 })
+
+const RowLink = ({ path, children }: { path?: string; children: ReactNode }) =>
+  path ? (
+    <Link to={path} className={styles.link}>
+      {children}
+    </Link>
+  ) : (
+    <div className={styles.link}>{children}</div>
+  )

@@ -17,9 +17,12 @@ onLogin(() => lastOpen.clear())
 
 /** Whoever steps back to a list finds it as he left it; opened anew, it keeps its place alone. */
 export function openListSearch(kind: RecordKind, isStepBack: boolean): ListSearch {
-  const last = isStepBack ? lastOpen.get(kind) : undefined
+  const last = lastOpen.get(kind)
   last?.untick()
-  return last ?? new ListSearch(kind)
+  if (last && isStepBack) return last
+  const search = new ListSearch(kind, last)
+  lastOpen.set(kind, search)
+  return search
 }
 
 /**
@@ -43,8 +46,10 @@ export class ListSearch {
   /** Counts the resets: what was typed for the search is gone with each. */
   resets = 0
 
-  constructor(readonly kind: RecordKind) {
-    const { page = 1, scrollTop = 0 } = lastOpen.get(kind) ?? {}
+  constructor(
+    readonly kind: RecordKind,
+    { page = 1, scrollTop = 0 }: { page?: number; scrollTop?: number } = {},
+  ) {
     this.page = page
     this.scrollTop = scrollTop
     makeAutoObservable(this, {
@@ -55,7 +60,6 @@ export class ListSearch {
       rows: false,
       form: false,
     })
-    lastOpen.set(kind, this)
   }
 
   /** The id of the saved filter that is in force. */

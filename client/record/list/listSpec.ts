@@ -25,9 +25,11 @@ export interface ListSpec<Row extends AnyRow> {
   /** The subscription that brings one page. */
   useRows(rows: number, offset: number, sort: Sort, criteria: ListCriteria | undefined): LiveRows<Row>
   countMethod: MethodTaking<[criteria: ListCriteria | undefined], number>
-  removeMethod: MethodTaking<[ids: string[]], number>
-  /** Says how many are gone. */
-  removed: TextKey
+  /** For lists whose ticked rows can be deleted; `removed` says how many are gone. */
+  removeMethod?: MethodTaking<[ids: string[]], number>
+  removed?: TextKey
+  /** A click anywhere in a row opens the record. */
+  opensRows?: boolean
   /** By column key, where this kind has cells of its own. */
   cells: Record<string, (row: Row) => ReactNode>
   /** The second line of a row on a phone, and whom to call from there. */

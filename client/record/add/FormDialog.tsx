@@ -1,0 +1,50 @@
+import { Button } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { Dialog, type DialogProps } from 'client/ui/Dialog'
+import { FieldGrid } from 'client/ui/FieldGrid'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useId } from 'react'
+import type { OpenRecordForm } from './useRecordForm'
+
+interface FormDialogProps extends Omit<DialogProps, 'foot'> {
+  form: OpenRecordForm
+  /** What saving is called. */
+  save: ReactNode
+}
+
+/**
+ * A short form over the page, such as the one for an entry of a list. For another entry it begins anew: give it the id of
+ * the entry as its `key`.
+ */
+export const FormDialog = observer(function FormDialog({ form, save, children, ...dialog }: FormDialogProps) {
+  const formId = useId()
+  return (
+    <Dialog
+      size="sm"
+      {...dialog}
+      foot={
+        <>
+          <SaveButton type="submit" form={formId} busy={form.busy}>
+            {save}
+          </SaveButton>
+          <Button variant="default" onClick={dialog.onClose}>
+            {t('settings.close')}
+          </Button>
+        </>
+      }
+    >
+      <form
+        ref={form.element}
+        id={formId}
+        noValidate
+        onSubmit={event => {
+          event.preventDefault()
+          void form.submit(true)
+        }}
+      >
+        <FieldGrid isSingle>{children}</FieldGrid>
+      </form>
+    </Dialog>
+  )
+})

@@ -1,0 +1,97 @@
+import { useForm } from '@mantine/form'
+import { showAlert } from 'client/platform/alerts'
+import { useSave } from 'client/platform/save'
+import { type TextKey, t } from 'client/platform/texts'
+import { finishTyping } from 'client/ui/typing'
+import type { Methods } from 'model/api'
+import type { AnswerOf, ArgsOf } from 'model/platform/contract'
+import { newId } from 'model/platform/ids'
+import { clean, validate } from 'model/platform/schema'
+import { useRef } from 'react'
+import { flushSync } from 'react-dom'
+import type { z } from 'zod'
+
+interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
+  /** What stands in the fields at first. */
+  start: Typed
+  /** What the record must be to be saved; left out, nothing is wrong. */
+  schema: Schema
+  /** What the fields mean to the record, where it is not the text itself. */
+  means?(typed: Typed): object
+  /** Said under a wrong field. */
+  wrong?: Partial<Record<string, () => string>>
+  method: Name
+  /** `touched` names the fields that somebody has changed. */
+  args(record: z.output<Schema>, touched: (field: keyof Typed & string) => boolean): ArgsOf<Methods[Name]>
+  /** Says that it is done. */
+  done?: TextKey
+  onSaved?(saved: { record: z.output<Schema>; answer: AnswerOf<Methods[Name]>; staysOpen: boolean }): void
+}
+
+/**
+ * What the form for a record holds and does: it marks wrong fields, is sent once a click, and keeps the id of a new record
+ * until that is stored. It lives where this is called: a dialog keeps what was typed while it is closed.
+ */
+export function useRecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods>({
+  start,
+  schema,
+  means = typed => typed,
+  wrong = {},
+  method,
+  args,
+  done,
+  onSaved,
+}: RecordForm<Typed, Schema, Name>) {
+  const form = useForm<Typed>({ initialValues: start })
+  const element = useRef<HTMLFormElement>(null)
+  const id = useRef(newId())
+  const { busy, save } = useSave()
+
+  /** Says under each wrong field what is wrong with it. */
+  function mark(record: object): boolean {
+    const names = validate(schema, record).map(({ name }) => name.split('.')[0]!)
+    form.setErrors(Object.fromEntries(names.map(name => [name, wrong[name]?.() ?? t('error')])))
+    return names.length === 0
+  }
+
+  /** `staysOpen`: the form is empty again, for the next record. */
+  function submit(staysOpen = false): Promise<boolean> {
+    let record: z.output<Schema>
+    const prepare = async () => {
+      // A record that was picked and whose name was changed then may be given up now.
+      const isTyped = await finishTyping(element.current!)
+      record = clean(schema, { _id: id.current, ...means(form.getValues()) })
+      const isRight = flushSync(() => mark(record))
+      if (isTyped && isRight) return args(record, form.isDirty)
+      element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+      showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
+    }
+    return save(method, prepare, {
+      done,
+      after(answer) {
+        id.current = newId()
+        if (staysOpen) empty()
+        form.resetDirty()
+        onSaved?.({ record, answer, staysOpen })
+      },
+    })
+  }
+
+  function empty() {
+    form.setValues(start)
+    form.clearErrors()
+  }
+
+  return {
+    form,
+    element,
+    field: form.getInputProps,
+    typed: form.values,
+    busy,
+    /** Something would be lost with the form. */
+    isTyped: () => form.isDirty(),
+    submit,
+    empty,
+  }
+}
+export type OpenRecordForm = Pick<ReturnType<typeof useRecordForm>, 'element' | 'busy' | 'submit'>

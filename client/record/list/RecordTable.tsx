@@ -1,0 +1,132 @@
+import { useAnswer } from 'client/platform/answer'
+import { call } from 'client/platform/connection'
+import { useWidth } from 'client/platform/device'
+import { currentRights } from 'client/platform/rights'
+import { go } from 'client/platform/route'
+import { t, textOf } from 'client/platform/texts'
+import { useCustomFields } from 'client/record/customFields'
+import { observer } from 'mobx-react-lite'
+import { visibleColumns } from 'model/accounts/rights'
+import type { TableColumn } from 'model/accounts/users'
+import type { CustomFieldDefinition } from 'model/record/customFields'
+import { columnOf } from 'model/record/listColumns'
+import { columnKey, pageCount, tableKeys } from 'model/record/listTables'
+import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
+import type { ReactNode } from 'react'
+import { type AnyRow, nameCell, sharedCell } from './cells'
+import { PhonePager } from './ListFoot'
+import { type ListColumn, type ListRows, ListTable } from './ListTable'
+import type { ListSearch } from './listSearch'
+import type { ListSpec, OpenList } from './listSpec'
+import { ChooseAll, RowBox } from './selection'
+import { type TableView, useTableSettings } from './tableSettings'
+
+interface TableState<Row extends AnyRow> {
+  view: TableView
+  rows: ListRows<Row>
+  page: number
+  list: OpenList
+  /** How many records fit; nothing until it is known. */
+  total: number | undefined
+  titleOf(column: TableColumn): string
+}
+
+/** One page of records of any kind, as the person likes his table. The search says which, and where he is in it. */
+export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSearch): TableState<Row> {
+  const { module, table } = recordKinds[spec.kind]
+  const { ready, definitions } = useCustomFields(spec.kind)
+  const view = useTableSettings(table, module, ready ? definitions : undefined)
+  const { rows, total, page } = usePageOfRows(spec, search, view)
+  const list: OpenList = {
+    search,
+    sort: view.sort,
+    total: total ?? 0,
+    rows: rows.docs,
+    definitions,
+    fields: visibleColumns(currentRights(), module, spec.fields),
+  }
+  return { view, rows, page, list, total, titleOf: column => titleOfColumn(spec.kind, column, definitions) }
+}
+
+interface RecordTableProps<Row extends AnyRow> extends TableState<Row> {
+  spec: ListSpec<Row>
+  /** Stands in place of the rows when there are none. */
+  empty: ReactNode
+}
+
+export const RecordTable = observer(function RecordTable<Row extends AnyRow>(props: RecordTableProps<Row>) {
+  const { spec, view, rows, page, list, titleOf, empty } = props
+  const { search } = list
+  const { path } = recordKinds[spec.kind]
+  const isPhone = useWidth() === 'narrow'
+  return (
+    <ListTable
+      columns={columnsOf(spec, list, view, titleOf)}
+      rows={rows}
+      view={view}
+      onSort={sortBy => {
+        search.untick()
+        view.turn(sortBy)
+      }}
+      onOpen={spec.opensRows ? row => go(path + row._id) : undefined}
+      search={search}
+      pager={isPhone && <PhonePager page={page} pages={pageCount(list.total, view.rowsPerPage)} search={search} />}
+      phoneItem={row => ({ title: nameOf(spec.kind, row), path: path + row._id, ...spec.phoneItem(row) })}
+      empty={empty}
+    />
+  )
+})
+
+/** One page of the records that fit, and how many fit in all. */
+function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSearch, view: TableView) {
+  const { rowsPerPage, sort } = view
+  const { criteria, total } = search
+  // Others may have deleted the rows of the page that the person comes back to.
+  const page = total === undefined ? search.page : Math.max(1, Math.min(search.page, pageCount(total, rowsPerPage)))
+  const feed = spec.useRows(rowsPerPage, (page - 1) * rowsPerPage, sort, criteria)
+  const { ready, isChanging, error, moves } = feed
+  if (ready || error) search.rows = feed.docs
+  const docs = search.rows as Row[]
+
+  useAnswer(
+    () => call(spec.countMethod, criteria),
+    total => search.count(total),
+    [criteria, page, moves],
+  )
+
+  const isBeyondLast = docs.length === 0 && total !== 0
+  return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total, page }
+}
+
+function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[]) {
+  const key = columnKey(column)
+  const title = columnOf(tableKeys[recordKinds[kind].table], key)?.title
+  return title ? textOf(title) : (definitions.find(({ _id }) => _id === key)?.name ?? '')
+}
+
+function columnsOf<Row extends AnyRow>(
+  { kind, cells }: ListSpec<Row>,
+  { search: { selection }, rows }: OpenList,
+  view: TableView,
+  titleOf: (column: TableColumn) => string,
+): ListColumn<Row>[] {
+  const { filterType, nameField, path, table } = recordKinds[kind]
+  const boxClass = `${filterType ?? kind}Check`
+  const selectionColumn = {
+    key: 'action',
+    title: t('choose'),
+    width: 48,
+    head: <ChooseAll id={`${boxClass}All`} selection={selection} ids={rows.map(row => row._id)} />,
+    cell: (row: Row) => <RowBox className={boxClass} selection={selection} id={row._id} name={nameOf(kind, row)} />,
+  }
+  return view.columns
+    .filter(column => !column.hide)
+    .map(column => {
+      const key = columnKey(column)
+      if (key === 'action' && !cells.action) return selectionColumn
+      const cell =
+        key === nameField ? (row: Row) => nameCell(path + row._id, nameOf(kind, row)) : (cells[key] ?? sharedCell(key))
+      const sortBy = columnOf(tableKeys[table], key)?.sortBy
+      return { key, title: titleOf(column), width: column.width ?? 187, sortBy, cell }
+    })
+}
