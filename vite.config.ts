@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
+import { media } from './client/platform/media.ts'
 
 const backend = `http://127.0.0.1:${process.env.PORT ?? 3000}`
 
@@ -18,9 +19,20 @@ const compressed: Plugin = {
   },
 }
 
+/** `@media (--narrow)` means what scripts mean by it. */
+const namedMedia = {
+  postcssPlugin: 'named-media',
+  AtRule: {
+    media(rule: { params: string }) {
+      for (const [name, query] of Object.entries(media)) rule.params = rule.params.replace(`(--${name})`, query)
+    },
+  },
+}
+
 export default defineConfig({
   root: 'client',
   plugins: [react(), compressed],
+  css: { postcss: { plugins: [namedMedia] } },
   resolve: { tsconfigPaths: true },
   build: {
     outDir: process.env.CLIENT_DIR ?? '../dist',

@@ -1,4 +1,5 @@
 import { useMediaQuery } from '@mantine/hooks'
+import { media } from './media'
 
 const agent = navigator.userAgent
 
@@ -19,7 +20,7 @@ export type Width = 'wide' | 'medium' | 'narrow'
 
 /** The form that the window has room for; the screen is drawn again when it changes. */
 export function useWidth(): Width {
-  const isNarrow = useMedia('(max-width: 500px), (max-height: 590px)')
+  const isNarrow = useMedia(media.narrow)
   const isMedium = useMedia('(max-width: 1100px)')
   return isNarrow ? 'narrow' : isMedium ? 'medium' : 'wide'
 }

@@ -3,6 +3,7 @@ import { useMounted } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
+import dialog from './Dialog.module.css'
 import styles from './SidePanel.module.css'
 import { useStepBack } from './useStepBack'
 
@@ -29,7 +30,7 @@ export const SidePanel = observer(function SidePanel({ opened, onClose, title, f
           <div className={styles.body}>{children}</div>
           {foot && <footer className={styles.foot}>{foot}</footer>}
           {/* Last, so that the focus starts in the first field. */}
-          <Drawer.CloseButton className={`c-menu__close ${styles.close}`} iconSize={18} aria-label={t('close')} />
+          <Drawer.CloseButton className={`c-menu__close ${dialog.close}`} iconSize={18} aria-label={t('close')} />
         </div>
       </Drawer.Content>
     </Drawer.Root>
