@@ -121,9 +121,16 @@ const placesOf = (named: Kind<Document>) =>
     Object.entries(fields).flatMap(([path, kinds]) => (kinds.includes(named) ? [{ kind, path }] : [])),
   )
 
+/** The company's records that name an id at this path, whoever may see them. */
+function naming(me: Me, kind: Kind<Document>, path: string, id: string): Document[] {
+  const { tenantPath } = kind
+  const found = me.table(kind).lookUp(path, id)
+  return tenantPath ? found.filter(document => valueAt(document, tenantPath) === me.tenantId) : found
+}
+
 /** How many records name it, those that the person does not see included. */
 export function countUses(me: Me, named: Kind<Document>, id: string): number {
-  const users = placesOf(named).flatMap(({ kind, path }) => me.table(kind).lookUp(path, id))
+  const users = placesOf(named).flatMap(({ kind, path }) => naming(me, kind, path, id))
   return new Set(users.map(({ _id }) => _id)).size
 }
 
@@ -137,14 +144,15 @@ export function takeOutEverywhere(me: Me, named: Kind<Document>, id: string) {
   for (const { kind, path } of placesOf(named)) replace(me, kind, path, id)
 }
 
-/** In all records that name an id at this path, whoever may see them: another one takes its place, or none. */
+/** In all records that name an id at this path another one takes its place, or none. */
 export function replace(me: Me, kind: Kind<Document>, path: string, id: string, by?: string) {
   const table = me.table(kind)
   const change = (value: unknown) => {
     if (Array.isArray(value)) return [...new Set(value.flatMap(each => (each === id ? (by ?? []) : each)))]
     return value === id ? by : value
   }
-  for (const document of table.lookUp(path, id)) me.backend.store.database.put(table, changedAt(document, path, change))
+  for (const document of naming(me, kind, path, id))
+    me.backend.store.database.put(table, changedAt(document, path, change))
 }
 
 /** What selects call no choice. */

@@ -4,6 +4,7 @@ import type { Me } from 'backend/platform/me'
 import { filterMethods, filterPublications } from 'model/record/filterMethods'
 import type { SavedFilter } from 'model/record/filters'
 import { recordKinds } from 'model/record/recordKinds'
+import { store } from './newRecords'
 
 /** A filter belongs to a list: whoever may not open that has no use for it. */
 function needsList(me: Me, type: SavedFilter['type']): Me {
@@ -15,11 +16,8 @@ function needsList(me: Me, type: SavedFilter['type']): Me {
 const needsFilter = (me: Me, id: string) => needsList(me, me.wants(Filters, id).type)
 
 export const filterAnswers = answers(filterMethods, {
-  'add.filter'(me, form) {
-    const filter = { ...form, responsibleUser: me.id }
-    const isSentAgain = needsList(me, form.type).get(Filters, form._id)?.responsibleUser === me.id
-    if (isSentAgain) return me.change(Filters, form._id, filter)
-    me.insert(Filters, filter)
+  'add.filter'(me, form): true {
+    store(needsList(me, form.type), Filters, { ...form, responsibleUser: me.id })
     return true
   },
   'edit.filter': (me, id, form) => needsList(needsFilter(me, id), form.type).change(Filters, id, form),

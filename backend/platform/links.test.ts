@@ -1,0 +1,34 @@
+import { openDemo } from 'backend/testing'
+import { ContactRecord } from 'model/contacts/contacts'
+import { OfferRecord } from 'model/deals/offers'
+import { clean } from 'model/platform/schema'
+import { expect, test } from 'vitest'
+import { Contacts, Offers, Taxes, UserGroups, Users } from './kinds'
+import { countUses, replaceEverywhere, takeOutEverywhere } from './links'
+
+const { personOf } = await openDemo()
+const root = personOf('demo')
+const neighbour = personOf('neighbour')
+
+test('an entry is found, replaced and taken out wherever records name it, deep in them and hidden too', () => {
+  const products = [{ tax_type: 'old' }, { tax_type: 'vat' }]
+  root.transaction(() => root.insert(Offers, clean(OfferRecord, { _id: 'offer', name: '1', lead: 'x', products })))
+  expect(countUses(personOf('seller'), Taxes, 'old')).toBe(1)
+  root.transaction(() => replaceEverywhere(root, Taxes, 'old', 'new'))
+  const taxes = () => root.get(Offers, 'offer')?.products.map(({ tax_type }) => tax_type)
+  expect([countUses(root, Taxes, 'old'), taxes()]).toEqual([0, ['new', 'vat']])
+  root.transaction(() => takeOutEverywhere(root, Taxes, 'new'))
+  expect(taxes()).toEqual([undefined, 'vat'])
+})
+
+test('people and records of a group move to another one, those of other companies stay', () => {
+  const inGroup = { profile: { ...neighbour.user.profile, groupId: 'sellers' } }
+  neighbour.transaction(() => neighbour.change(Users, neighbour.id, inGroup))
+  root.transaction(() => {
+    root.insert(Contacts, clean(ContactRecord, { _id: 'theirs', contactname: 'Ann', groupId: 'sellers' }))
+    replaceEverywhere(root, UserGroups, 'sellers', 'managers')
+  })
+  expect(root.get(Contacts, 'theirs')?.groupId).toBe('managers')
+  expect(personOf('seller').groupId).toBe('managers')
+  expect(neighbour.groupId).toBe('sellers')
+})
