@@ -23,7 +23,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
     return table ? reply.header('cache-control', 'no-cache').send(table) : reply.callNotFound()
   })
   http.get('/captcha', () => newChallenge(backend.vault))
-  http.get('/captcha/wait', () => newWait(backend.vault))
+  http.get('/captcha/wait', ({ raw }) => newWait(backend.vault, addressOf(raw)))
   await http.register(takeUploads, { backend })
   await http.register(serveFiles, { backend })
 

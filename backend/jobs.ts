@@ -1,3 +1,4 @@
+import { noteOpenLogins } from './accounts/accounts'
 import { removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
 import type { Backend } from './platform/backend'
@@ -11,6 +12,7 @@ interface Job {
 /** What the back-end does by itself, again and again. */
 const jobs: Job[] = [
   { minutes: 1, run: ({ live }) => live.tick() },
+  { minutes: 60, run: noteOpenLogins },
   { minutes: 60, run: forgetSentForms },
   { minutes: 60, run: removeForgottenFiles },
   { minutes: 60, run: removeBrokenUploads },

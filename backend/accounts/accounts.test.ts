@@ -1,10 +1,21 @@
-import { Users } from 'backend/platform/kinds'
-import { hashPassword } from 'backend/platform/secrets'
+import { Logins, Users } from 'backend/platform/kinds'
+import { hashPassword, hashToken } from 'backend/platform/secrets'
+import type { Person } from 'backend/platform/visitor'
 import { openDemo } from 'backend/testing'
+import type { Session } from 'live/server/LiveServer'
 import { expect, test } from 'vitest'
 import { changePassword } from './accounts'
 
-const { backend, sessionOf, personOf, publishTo } = await openDemo({ demoPassword: 'old password' })
+const { backend, sessionOf, personOf, callAs, publishTo } = await openDemo({ demoPassword: 'old password' })
+
+/** An open connection on which that login is used. */
+function connect(userId: string, token: string) {
+  const session = backend.live.connect({ readyState: 0, OPEN: 1, on() {} } as never, 'test')
+  session.person = { userId, token }
+  return session
+}
+
+const call = (session: Session<Person>, name: string, ...args: unknown[]) => backend.live.host.call(session, name, args)
 
 test('a login with the old password that is under way while the password changes is refused', async () => {
   const login = backend.live.host.call(sessionOf(), 'login', ['seller', 'old password'])
@@ -30,14 +41,8 @@ test("nobody takes a colleague's address as a user name", () => {
 })
 
 test('whoever changes his own password stays signed in there, and only there', () => {
-  const { live, store } = backend
-  const connect = (token: string) => {
-    const session = live.connect({ readyState: 0, OPEN: 1, on() {} } as never, 'test')
-    session.person = { userId: 'demoUsermanager', token }
-    return session
-  }
-  const [own, other] = [connect('own'), connect('other')]
-  store.database.transaction(() => changePassword(backend, 'demoUsermanager', 'hash', own))
+  const [own, other] = [connect('demoUsermanager', 'own'), connect('demoUsermanager', 'other')]
+  backend.store.database.transaction(() => changePassword(backend, 'demoUsermanager', 'hash', own))
   expect([own.person?.userId, other.person]).toEqual(['demoUsermanager', undefined])
 })
 
@@ -51,4 +56,58 @@ test('a browser gets no password and no token of a mailbox or a service, not eve
   const sent = JSON.stringify(publishTo('murad', 'ownUser'))
   expect(sent).toContain('murad@firm.az')
   expect(sent).not.toMatch(/mail secret|mail token|google/)
+})
+
+test('a whole office signs in at once from one address', async () => {
+  const password = 'morning'
+  const hash = await hashPassword(password)
+  backend.store.database.transaction(() => changePassword(backend, 'demoUsermurad', hash))
+  const logins = Array.from({ length: 100 }, () => call(sessionOf(), 'login', 'murad@tolvan.example', password))
+  await expect(Promise.all(logins)).resolves.toHaveLength(100)
+})
+
+test('logging out ends the login wherever it is used, and the links to files that were opened with it', () => {
+  const [here, there, other] = ['shared', 'shared', 'other'].map(token => connect('demoUsermanager', token))
+  const fileToken = () => backend.store.table(Users, '').get('demoUsermanager')!.profile.refreshToken
+  const before = fileToken()
+  call(here!, 'logout')
+  expect([here, there, other].map(session => session?.person?.token)).toEqual([undefined, undefined, 'other'])
+  expect(fileToken()).not.toBe(before)
+})
+
+test('a login ends when nobody has used it for months', () => {
+  const monthsAgo = (months: number) => new Date(Date.now() - months * 30.5 * 86_400_000)
+  const sessions = [
+    { token: hashToken('forgotten'), since: monthsAgo(4) },
+    { token: hashToken('used'), since: monthsAgo(12), used: monthsAgo(2) },
+    { token: hashToken('of an earlier version'), since: monthsAgo(2) },
+  ]
+  const logins = backend.store.table(Logins, '')
+  backend.store.database.transaction(() => backend.store.database.put(logins, { _id: 'demoUsermurad', sessions }))
+  expect(() => call(sessionOf(), 'resume', 'forgotten')).toThrow('loginExpired')
+  for (const token of ['used', 'of an earlier version'])
+    expect(call(sessionOf(), 'resume', token)).toMatchObject({ userId: 'demoUsermurad' })
+  const { used } = logins.get('demoUsermurad')!.sessions.find(({ token }) => token === hashToken('used'))!
+  expect(Date.now() - used!.getTime()).toBeLessThan(60_000)
+})
+
+test('the recovery page does not tell without end who has an account', async () => {
+  const visitor = sessionOf()
+  const ask = (session: Session<Person>, email: string) =>
+    Promise.resolve(call(session, 'forgotPassword', { email })).then(
+      () => 'sent',
+      error => error.reason,
+    )
+  const answers = []
+  for (let number = 0; number < 12; number++) answers.push(await ask(visitor, `nobody${number}@tolvan.example`))
+  expect(answers).toEqual([...Array(10).fill('User not found'), ...Array(2).fill('Too many requests')])
+  expect(await ask(visitor, 'manager@tolvan.example')).toBe('Too many requests')
+  for (let number = 0; number < 30; number++) await ask(sessionOf(), 'nobody@tolvan.example')
+  expect(await ask(sessionOf(), 'manager@tolvan.example')).toBe('Too many requests')
+})
+
+test('push messages go to the latest devices only', () => {
+  for (let number = 1; number <= 30; number++) callAs('manager', 'user.setWebPlayerId', `browser ${number}`)
+  const { web } = personOf('manager').user.playerIds!
+  expect([web!.length, web!.at(-1)]).toEqual([20, 'browser 30'])
 })

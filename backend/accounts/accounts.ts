@@ -3,7 +3,7 @@ import type { Backend } from 'backend/platform/backend'
 import { type LoginRecord, Logins, UserGroups, Users } from 'backend/platform/kinds'
 import { letter } from 'backend/platform/mail'
 import type { Me } from 'backend/platform/me'
-import { hashPassword, hashToken, isPassword, newToken } from 'backend/platform/secrets'
+import { hashPassword, hashToken, isPassword, newToken, passwordTurns } from 'backend/platform/secrets'
 import { textIn } from 'backend/platform/texts'
 import type { Person, Visitor } from 'backend/platform/visitor'
 import { CallError } from 'live/CallError'
@@ -20,45 +20,57 @@ import { isSolved } from './captcha'
 const resetHours = 24
 /** Browsers and phones that somebody stays signed in with; after that, the oldest has to ask again. */
 const keptSessions = 20
+/** A browser that has been away for longer has to ask again. */
+const keptUnused = 90 * 86_400_000
+/** Devices that push messages go to: the latest ones. */
+const keptDevices = 20
 
 /** So many wrong passwords for one name, or from one address, before a captcha is asked for. */
 const failuresOfName = new Attempts(5)
 const failuresOfAddress = new Attempts(30)
 /** After so many for one name from one address, not even a captcha helps for a while. */
 const failuresOfBoth = new Attempts(40)
+/** The recovery page tells who has an account, so it does not answer everything that somebody asks. */
+const questionsOfSession = new Attempts(10)
+const questionsOfAddress = new Attempts(30)
 const recoveries = new Attempts(5)
 
 export const accountAnswers = answers(accountMethods, {
-  login: slow(async (visitor, typed, password) => {
+  login: slow((visitor, typed, password) => {
     const { backend, session } = visitor
-    const name = fold(typed.trim())
-    const both = `${name} ${session.address}`
-    if (failuresOfBoth.exceeded(both)) throw new CallError(403, contactAdmin)
-    if (failuresOfName.exceeded(name) || failuresOfAddress.exceeded(session.address)) {
-      if (!visitor.solvedCaptcha) throw new CallError(403, contactAdmin)
-      visitor.solvedCaptcha = false
-    }
-    // Counted before the slow check, so that many guesses at once do not slip through.
-    failuresOfName.add(name)
-    failuresOfAddress.add(session.address)
-    failuresOfBoth.add(both)
-    const account = accountOf(backend, name)
-    const hash = account && loginOf(backend, account._id).password
-    const isRight = await isPassword(password, hash)
-    // Somebody may have changed it while it was checked, to lock out whoever knew the old one.
-    if (!account || !isRight || loginOf(backend, account._id).password !== hash)
-      throw new CallError(403, failuresOfName.exceeded(name) ? contactAdmin : 'Wrong user or password')
-    failuresOfName.forget(name)
-    failuresOfBoth.forget(both)
-    failuresOfAddress.takeBack(session.address)
-    return signIn(visitor, account._id)
+    // Nothing is counted before its turn: when a whole office signs in at once, that looks like no guessing.
+    return passwordTurns.take(session.address, async () => {
+      const name = fold(typed.trim())
+      const both = `${name} ${session.address}`
+      if (failuresOfBoth.exceeded(both)) throw new CallError(403, contactAdmin)
+      if (failuresOfName.exceeded(name) || failuresOfAddress.exceeded(session.address)) {
+        if (!visitor.solvedCaptcha) throw new CallError(403, contactAdmin)
+        visitor.solvedCaptcha = false
+      }
+      // Counted before the slow check, so that many guesses at once do not slip through.
+      failuresOfName.add(name)
+      failuresOfAddress.add(session.address)
+      failuresOfBoth.add(both)
+      const account = accountOf(backend, name)
+      const hash = account && loginOf(backend, account._id).password
+      const isRight = await isPassword(password, hash)
+      // Somebody may have changed it while it was checked, to lock out whoever knew the old one.
+      if (!account || !isRight || loginOf(backend, account._id).password !== hash)
+        throw new CallError(403, failuresOfName.exceeded(name) ? contactAdmin : 'Wrong user or password')
+      failuresOfName.forget(name)
+      failuresOfBoth.forget(both)
+      failuresOfAddress.takeBack(session.address)
+      return signIn(visitor, account._id)
+    })
   }),
 
   resume: ({ backend, session }, token) => {
     const hash = hashToken(token)
     const [login] = backend.store.table(Logins, '').lookUp('sessions.token', hash)
-    if (!login) throw new CallError('loginExpired')
+    const kept = login?.sessions.find(({ token }) => token === hash)
+    if (!login || !kept || lastUse(kept) < Date.now() - keptUnused) throw new CallError('loginExpired')
     session.person = { userId: login._id, token: hash }
+    noteUse(backend, session.person)
     return { userId: login._id, token }
   },
 
@@ -67,17 +79,21 @@ export const accountAnswers = answers(accountMethods, {
     if (!person) return
     const login = loginOf(backend, person.userId)
     put(backend, { ...login, sessions: login.sessions.filter(({ token }) => token !== person.token) })
+    endFileLinks(backend, person.userId)
     session.person = undefined
+    for (const other of backend.live.sessions) if (other.person?.token === person.token) other.signOut('loggedOut')
   },
 
   forgotPassword: slow(async ({ backend, session }, { email }) => {
+    if (questionsOfSession.exceeded(session) || questionsOfAddress.exceeded(session.address))
+      throw new CallError(429, 'Too many requests')
+    questionsOfSession.add(session)
+    questionsOfAddress.add(session.address)
     const user = accountOf(backend, email)
     const address = user?.emails.find(({ address }) => fold(address) === fold(email.trim()))?.address
     if (!user || !address) throw new CallError(403, 'User not found')
-    if (recoveries.exceeded(address) || recoveries.exceeded(session.address))
-      throw new CallError(429, 'Too many requests')
+    if (recoveries.exceeded(address)) throw new CallError(429, 'Too many requests')
     recoveries.add(address)
-    recoveries.add(session.address)
     const token = newToken()
     const until = new Date(Date.now() + resetHours * 3_600_000)
     backend.store.database.transaction(() =>
@@ -92,11 +108,11 @@ export const accountAnswers = answers(accountMethods, {
     })
   }),
 
-  resetPassword: slow(async ({ backend }, token, password) => {
+  resetPassword: slow(async ({ backend, session }, token, password) => {
     if (password.length < shortestPassword) throw new CallError(400, 'Password too short')
     // Asked before the slow work, which is for nobody without a link, and after it, since each link works once.
     resetBy(backend, token)
-    const hash = await hashPassword(password)
+    const hash = await passwordTurns.take(session.address, () => hashPassword(password))
     backend.store.database.transaction(() => changePassword(backend, resetBy(backend, token), hash))
   }),
 
@@ -159,14 +175,36 @@ export async function askToVerify(backend: Backend, userId: string, address: str
 export function changePassword(backend: Backend, userId: string, hash: string, own?: Session<Person>) {
   const kept = loginOf(backend, userId).sessions.filter(({ token }) => token === own?.person?.token)
   put(backend, { _id: userId, password: hash, sessions: kept })
-  const users = backend.store.table(Users, '')
-  const user = users.get(userId)
-  if (user) backend.store.database.put(users, { ...user, profile: { ...user.profile, refreshToken: newToken() } })
+  endFileLinks(backend, userId)
   for (const session of backend.live.sessions) {
     const { person } = session
     if (person?.userId === userId && person.token !== own?.person?.token) session.signOut('passwordChanged')
   }
 }
+
+/** The person's open pages get the new token at once. */
+function endFileLinks({ store }: Backend, userId: string) {
+  const users = store.table(Users, '')
+  const user = users.get(userId)
+  if (user) store.database.put(users, { ...user, profile: { ...user.profile, refreshToken: newToken() } })
+}
+
+const lastUse = ({ since, used = since }: LoginRecord['sessions'][number]) => used.getTime()
+
+/** Once a day is enough. The login that was used last goes last when there are too many. */
+function noteUse(backend: Backend, { userId, token }: Person) {
+  const login = loginOf(backend, userId)
+  const session = login.sessions.find(session => session.token === token)
+  if (!session || lastUse(session) > Date.now() - 86_400_000) return
+  const others = login.sessions.filter(other => other !== session)
+  put(backend, { ...login, sessions: [...others, { ...session, used: new Date() }] })
+}
+
+/** A page that stays open for months uses its login, too. */
+export const noteOpenLogins = (backend: Backend) =>
+  backend.store.database.transaction(() => {
+    for (const { person } of backend.live.sessions) if (person) noteUse(backend, person)
+  })
 
 function signIn({ backend, session }: Visitor, userId: string) {
   const token = newToken()
@@ -195,5 +233,6 @@ const put = ({ store }: Backend, login: LoginRecord) => store.database.put(store
 
 function setPlayerIds(me: Me, device: 'web' | 'mobile', change: (ids: string[]) => string[]) {
   const { playerIds } = me.user
-  me.change(Users, me.id, { playerIds: { ...playerIds, [device]: change(playerIds?.[device] ?? []) } })
+  const ids = change(playerIds?.[device] ?? []).slice(-keptDevices)
+  me.change(Users, me.id, { playerIds: { ...playerIds, [device]: ids } })
 }

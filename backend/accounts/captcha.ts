@@ -10,9 +10,14 @@ const secretsOf = (vault: Vault) => ({
 const minutesToSolve = 10
 /** Where the browser offers no cryptography (plain http beyond this machine), waiting proves some patience. */
 const secondsToWait = 15
+/** No ticket takes longer: thousands that somebody fetches must not keep his whole office out. */
+const mostSecondsToWait = 120
 
 /** Challenges that were used already, until they are too old anyway. */
 const spent = new Map<string, number>()
+
+/** From when on the latest ticket of an address counts. */
+const lines = new Map<string, number>()
 
 export function newChallenge(vault: Vault) {
   return createChallenge({
@@ -25,10 +30,16 @@ export function newChallenge(vault: Vault) {
   })
 }
 
-export function newWait(vault: Vault) {
-  const from = Date.now() + secondsToWait * 1000
+/** The tickets of one address count one after the other. No ticket: ask again after that time. */
+export function newWait(vault: Vault, address: string): { seconds: number; ticket?: string } {
+  const now = Date.now()
+  for (const [other, from] of lines) if (from < now) lines.delete(other)
+  const from = Math.max(now, lines.get(address) ?? 0) + secondsToWait * 1000
+  const seconds = Math.ceil((from - now) / 1000)
+  if (seconds > mostSecondsToWait) return { seconds: secondsToWait }
+  lines.set(address, from)
   const ticket = `${from}.${Math.random().toString(36).slice(2)}`
-  return { seconds: secondsToWait, ticket: `wait.${ticket}.${vault.sign(`wait ${ticket}`)}` }
+  return { seconds, ticket: `wait.${ticket}.${vault.sign(`wait ${ticket}`)}` }
 }
 
 /** Each challenge counts once. */

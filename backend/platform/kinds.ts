@@ -86,8 +86,8 @@ const kind = <Doc extends Document>(
 export interface LoginRecord {
   _id: string
   password?: string
-  /** Hashes of the tokens that browsers stay signed in with. */
-  sessions: { token: string; since: Date }[]
+  /** Hashes of the tokens that browsers stay signed in with. `used` is missing until a browser comes back another day. */
+  sessions: { token: string; since: Date; used?: Date }[]
   reset?: { token: string; until: Date }
   verify?: { token: string; address: string }
 }

@@ -10,8 +10,15 @@ import {
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { promisify } from 'node:util'
+import { Turns } from './turns'
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt)
+
+/**
+ * Whoever checks or sets a password for somebody waits for his turn here. Both are slow on purpose, and the threads that
+ * are left free pack and unpack everybody's messages.
+ */
+export const passwordTurns = new Turns(2, 300)
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16)

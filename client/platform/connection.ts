@@ -5,7 +5,7 @@ import type { Methods, Publications } from 'model/api'
 import type { AnswerOf, ArgsOf, ListsOf, Publication } from 'model/platform/contract'
 import { useEffect, useState } from 'react'
 import { collectionNamed } from './collections'
-import { resumeLogin, signedOut } from './login'
+import { resumeLogin } from './login'
 
 const { protocol, host } = window.location
 
@@ -13,7 +13,8 @@ export const connection = new Connection({
   url: `${protocol === 'https:' ? 'wss' : 'ws'}://${host}/live`,
   collection: collectionNamed,
   resume: resumeLogin,
-  signedOut,
+  // Another tab may have signed in anew since. A connection that is lost meanwhile tries again by itself.
+  signedOut: () => void resumeLogin(connection).catch(() => {}),
 })
 
 /** Asks the back-end for something; a refusal is thrown as a CallError. */

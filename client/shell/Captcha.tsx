@@ -46,19 +46,23 @@ function Wait({ onSolved }: CaptchaProps) {
   useEffect(() => {
     const stop = new AbortController()
     let timer: ReturnType<typeof setInterval> | undefined
-    fetch('/captcha/wait', { signal: stop.signal })
-      .then(answer => answer.json())
-      .then(({ seconds: wait, ticket }: { seconds: number; ticket: string }) => {
-        const until = Date.now() + wait * 1000
-        timer = setInterval(() => {
-          const left = Math.max(0, Math.ceil((until - Date.now()) / 1000))
-          setSeconds(left)
-          if (left > 0) return
-          clearInterval(timer)
-          onSolved(ticket)
-        }, 250)
-      })
-      .catch(() => {})
+    const ask = () =>
+      fetch('/captcha/wait', { signal: stop.signal })
+        .then(answer => answer.json())
+        .then(({ seconds: wait, ticket }: { seconds: number; ticket?: string }) => {
+          const until = Date.now() + wait * 1000
+          timer = setInterval(() => {
+            const left = Math.ceil((until - Date.now()) / 1000)
+            if (left > 0) return setSeconds(left)
+            clearInterval(timer)
+            // Too many others wait behind the same address.
+            if (!ticket) return void ask()
+            setSeconds(0)
+            onSolved(ticket)
+          }, 250)
+        })
+        .catch(() => {})
+    void ask()
     return () => {
       stop.abort()
       clearInterval(timer)
