@@ -38,7 +38,8 @@ const withoutValue = new Set<unknown>([undefined, null, '', 'none'])
  */
 export const comparisons: Record<Comparison, (question: Question) => RecordTest | undefined> = {
   contains({ field, value }) {
-    const wanted = fold(String(value))
+    // Keyboards of phones put a blank behind each word that they suggest.
+    const wanted = fold(String(value).trim())
     const textOf = prepared(field, 'folded')
     return wanted ? document => textOf(document).includes(wanted) : undefined
   },
@@ -68,7 +69,9 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
 
   holdsAll({ field, value }) {
     const ids = value as string[]
-    return ids.length > 0 ? document => ids.every(id => valuesOf(document, field).includes(id)) : undefined
+    if (ids.length === 0) return undefined
+    const hasAll = containing(ids)
+    return document => hasAll(valuesOf(document, field))
   },
 
   between(question) {
@@ -194,30 +197,48 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
 
 // Texts
 
-const forms = { folded: fold, digits: (text: string) => text.replace(/\D/g, '') }
-const preparedTexts = new Map<string, WeakMap<Document, string>>()
-
-/**
- * The texts of a field in the form in which they are compared, kept with the record: only the first search has to
- * prepare a hundred thousand of them.
- */
-function prepared(field: string, form: keyof typeof forms): (document: Document) => string {
-  const name = `${form} ${field}`
-  const kept = preparedTexts.get(name) ?? new WeakMap<Document, string>()
-  preparedTexts.set(name, kept)
-  return document => {
-    let text = kept.get(document)
+/** Worked out once for each thing and kept with it: only the first search has to do it a hundred thousand times. */
+function kept<Thing extends object>(workOut: (thing: Thing) => string): (thing: Thing) => string {
+  const known = new WeakMap<Thing, string>()
+  return thing => {
+    let text = known.get(thing)
     if (text === undefined) {
-      const values = [...valuesOf(document, field), ...valuesOf(document, `variants.${field}`)]
-      // The line end keeps entries of a list apart, so that nothing is found across two of them.
-      text = values.map(value => forms[form](String(value))).join('\n')
-      kept.set(document, text)
+      text = workOut(thing)
+      known.set(thing, text)
     }
     return text
   }
 }
 
-export const valuesOf = (document: Document, field: string): unknown[] => [valueAt(document, field) ?? []].flat()
+const forms = { folded: fold, digits: (text: string) => text.replace(/\D/g, '') }
+const preparedTexts = new Map<string, (document: Document) => string>()
+
+/** The texts of a field in the form in which they are compared. */
+function prepared(field: string, form: keyof typeof forms): (document: Document) => string {
+  const name = `${form} ${field}`
+  const textOf =
+    preparedTexts.get(name) ??
+    kept(document => {
+      const ofVariants = 'variants' in document ? valuesOf(document, `variants.${field}`) : []
+      return joined([...valuesOf(document, field), ...ofVariants].map(value => forms[form](String(value))))
+    })
+  preparedTexts.set(name, textOf)
+  return textOf
+}
+
+/** The line end keeps entries of a list apart, so that nothing is found across two of them. */
+const joined = (texts: string[]) => (texts.length === 1 ? texts[0]! : texts.join('\n'))
+
+export function valuesOf(document: Document, field: string): readonly unknown[] {
+  const value = valueAt(document, field) ?? []
+  return Array.isArray(value) ? value : [value]
+}
+
+/** Whether all of these are held. However many are asked for, it takes no longer than the record has values. */
+function containing(wanted: readonly unknown[]): (held: readonly unknown[]) => boolean {
+  const ids = [...new Set(wanted)]
+  return held => ids.length <= held.length && ids.every(id => held.includes(id))
+}
 
 // Numbers and dates
 
@@ -280,25 +301,46 @@ function ownersOfTasks({ me, kind }: Question, dueBefore?: Date): Set<string | u
 
 // The company's own fields
 
+type CustomEntry = Partial<Record<'value' | 'ids' | 'radioId' | 'selected', string | string[] | null>>
+
+function customEntry(document: Document, field: string): CustomEntry | undefined {
+  const { customFields } = document as Document & { customFields?: CustomFieldValues }
+  for (const entries of Object.values(customFields ?? {}))
+    for (const entry of entries) if (entry._id === field) return entry as CustomEntry
+  return undefined
+}
+
+function heldIn({ value, ids, radioId, selected }: CustomEntry): string[] {
+  const held = value ?? ids ?? radioId ?? selected
+  if (Array.isArray(held)) return held
+  return held ? [held] : []
+}
+
 /** What a record holds in such a field, whatever its input was. */
 export function customValues(document: Document, field: string): string[] {
-  const { customFields } = document as Document & { customFields?: CustomFieldValues }
-  const entry = Object.values(customFields ?? {})
-    .flat()
-    .find(({ _id }) => _id === field) as Fields | undefined
-  return [entry?.value ?? entry?.ids ?? entry?.radioId ?? entry?.selected ?? []].flat().filter(Boolean) as string[]
+  const entry = customEntry(document, field)
+  return entry ? heldIn(entry) : []
 }
+
+const foldedEntry = kept((entry: CustomEntry) => joined(heldIn(entry).map(fold)))
 
 export function customText(field: string, typed: string): RecordTest | undefined {
-  const wanted = fold(typed)
-  return wanted ? document => customValues(document, field).some(text => fold(text).includes(wanted)) : undefined
+  const wanted = fold(typed.trim())
+  if (!wanted) return undefined
+  return document => {
+    const entry = customEntry(document, field)
+    return !!entry && foldedEntry(entry).includes(wanted)
+  }
 }
 
-export const hasChoices = (field: string, chosen: string[]): RecordTest | undefined =>
-  chosen.length > 0 ? document => chosen.every(id => customValues(document, field).includes(id)) : undefined
+export function hasChoices(field: string, chosen: string[]): RecordTest | undefined {
+  if (chosen.length === 0) return undefined
+  const hasAll = containing(chosen)
+  return document => hasAll(customValues(document, field))
+}
 
 /** A record has one choice of these: somebody who ticks several takes any. */
-const hasOneOf =
-  (field: string, chosen: { _id: string; radioId: string }[]): RecordTest =>
-  document =>
-    chosen.some(({ _id, radioId }) => _id === field && customValues(document, field).includes(radioId))
+function hasOneOf(field: string, chosen: { _id: string; radioId: string }[]): RecordTest {
+  const ids = new Set(chosen.filter(({ _id }) => _id === field).map(({ radioId }) => radioId))
+  return document => customValues(document, field).some(id => ids.has(id))
+}

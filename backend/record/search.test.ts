@@ -99,6 +99,7 @@ test.each<[RecordKind, object, string[]]>([
   ['company', { companyname: 'seki' }, ['other']],
   ['company', { contacts: 'olga', voen: '40' }, ['seki']],
   ['contact', { contactname: 'QASIM' }, ['aysel']],
+  ['contact', { contactname: ' Aysel Qasımova ' }, ['aysel']],
   ['contact', { contactname: '(.*[' }, ['emil']],
   ['contact', { contactname: '%' }, ['emil']],
   ['contact', { contactname: '\\D' }, ['emil']],
@@ -120,7 +121,11 @@ test.each<[RecordKind, object, string[]]>([
   // She has a won deal and one that failed over the price, but not both in one.
   ['contact', { checkLead: 'true', linkedDealStatus: 'true', failReason: 'price' }, []],
   ['contact', { customFields: { radio: [choice('size', 'small'), choice('size', 'large')] } }, ['aysel']],
-  ['contact', { customFields: { input: [{ _id: 'city', type: 'input', content: 'text', value: 'şəki' }] } }, ['aysel']],
+  [
+    'contact',
+    { customFields: { input: [{ _id: 'city', type: 'input', content: 'text', value: 'şəki ' }] } },
+    ['aysel'],
+  ],
   // What a form sends whose fields are all untouched
   [
     'contact',
@@ -157,6 +162,15 @@ test.each<[RecordKind, object, string[]]>([
 ])('saved filter, %s %j', (kind, filter, ids) =>
   expect(found(root, kind, { filterSearch: true, ...filter })).toEqual(ids),
 )
+
+test('a filter may have some dozens of conditions; one that would hold everybody up is refused', () => {
+  const own = { ...condition('city', 'şəki'), customField: true, customFieldType: 'input' }
+  const filterOf = (count: number) => ({ filterSearch: true, anyConditions: Array(count).fill(own) })
+  expect(found(root, 'contact', filterOf(50))).toEqual(['aysel'])
+  expect(() => found(root, 'contact', filterOf(51))).toThrow('search.tooManyConditions')
+  const typed = { customFields: { input: Array(51).fill({ _id: 'city', type: 'input', content: 'text', value: 'x' }) } }
+  expect(() => found(root, 'contact', typed)).toThrow('search.tooManyConditions')
+})
 
 test('nobody finds out by searching what he may not see', () => {
   expect(found(seller, 'contact', { phones: '050 123' })).toEqual(everybody)

@@ -1,14 +1,31 @@
 import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
-import { type AppliedCondition, criteria, type Search } from 'model/record/criteria'
+import { type AppliedCondition, criteria, type Search, type SearchCriteria } from 'model/record/criteria'
 import { type Comparison, type Criterion, rightOf } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { comparisons, customText, customValues, hasChoices, type RecordTest, valuesOf } from './comparisons'
 
+/**
+ * A search may look at so many fields of each record. One of the company's own takes as long as two others, and a
+ * hundred thousand records then a third of a second.
+ */
+const highestCost = 100
+
+function costOf(search: Search): number {
+  if (!search?.filterSearch) {
+    const { customFields = {} } = (search ?? {}) as SearchCriteria<'contact'>
+    return 2 * Object.values(customFields).flat().length
+  }
+  const conditions = [...search.allConditions, ...search.anyConditions]
+  return conditions.length + conditions.filter(({ customField }) => customField).length
+}
+
 /** One plain test for all that a search asks of a record; nothing when it asks nothing. */
 export function searchTest(me: Me, kind: RecordKind, search: Search): RecordTest | undefined {
+  if (costOf(search) > highestCost) throw new CallError('search.tooManyConditions')
   const tests = search?.filterSearch
     ? [...conditionTests(me, kind, search.allConditions), ...anyOf(conditionTests(me, kind, search.anyConditions))]
     : criteriaTests(me, kind, search ?? {})
@@ -63,12 +80,10 @@ function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: val
   const stored = kind === 'deal' && field === 'endDate' ? 'date' : field
   if (!known || !mayAsk(me, kind, stored.split('.')[0]!)) return undefined
   if (field === 'tagIds') {
-    const ids: unknown[] = [value].flat()
-    return (document: Document) => {
-      const held = valuesOf(document, field)
-      // "Not included" leaves out whoever has one of the tags.
-      return condition === 'included' ? ids.every(id => held.includes(id)) : held.some(id => ids.includes(id))
-    }
+    if (condition === 'included') return comparisons.holdsAll({ me, kind, field, value: [value].flat() })
+    // "Not included" leaves out whoever has one of the tags.
+    const ids = new Set<unknown>([value].flat())
+    return (document: Document) => valuesOf(document, field).some(id => ids.has(id))
   }
   const comparison = filterComparisons[field] ?? (known.typed ? 'contains' : 'is')
   return comparisons[comparison]({ me, kind, field: stored, lacking: 'none', value })

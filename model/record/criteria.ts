@@ -47,9 +47,6 @@ export const AppliedFilter = z.object({
 })
 export type AppliedFilter = z.infer<typeof AppliedFilter>
 
-/** Each condition costs time for every record there is. A filter with some dozens fits well. */
-const longestSearch = 10_000
-
 /** What a list or a count can be asked for. A value of another form than its key wants is no condition. */
 export function searchOf<Kind extends RecordKind>(kind: Kind) {
   const keys = Object.entries<Criterion>(criteria[kind]).map(([key, { value }]) => [
@@ -57,8 +54,7 @@ export function searchOf<Kind extends RecordKind>(kind: Kind) {
     value.optional().catch(undefined),
   ])
   const typed = z.object({ ...Object.fromEntries(keys), filterSearch: z.literal(false).optional() })
-  const search = z.union([AppliedFilter, typed]).nullish()
-  return search.refine(search => JSON.stringify(search ?? null).length <= longestSearch) as unknown as z.ZodType<
+  return z.union([AppliedFilter, typed]).nullish() as unknown as z.ZodType<
     AppliedFilter | SearchCriteria<Kind> | null | undefined,
     z.input<typeof AppliedFilter> | SearchCriteria<Kind> | null | undefined
   >

@@ -18,5 +18,5 @@ export const taskCriteria = {
   done: isValue('done'),
   recurring: isValue('recurring'),
   originalDeadline: within('deadline'),
-  $and: criterion(z.array(Deadline), 'withinAll')('deadline'),
+  $and: criterion(z.array(Deadline).max(10), 'withinAll')('deadline'),
 }

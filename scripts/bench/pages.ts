@@ -18,6 +18,11 @@ const searches: [what: string, sort: object, search?: object, offset?: number][]
   ['part of a name', nameFirst, { contactname: 'ƏLİ' }],
   ['a name that nobody has', newestFirst, { contactname: '(.*[' }],
   ['part of a phone number', newestFirst, { phones: '050 014 20' }],
+  [
+    "part of a text in one of the company's own fields",
+    newestFirst,
+    { customFields: { input: [{ _id: 'contactCity', type: 'input', content: 'text', value: 'GƏNCƏBASAR' }] } },
+  ],
   ['born on 15 April', nameFirst, { birthdayString: new Date('2024-04-14T20:00:00Z') }],
   [
     'men without a source, of one person',
