@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { Contacts, Notifications, Tasks, UserGroups } from 'backend/platform/kinds'
 import { modules } from 'model/accounts/rights'
 import { clean } from 'model/platform/schema'
@@ -142,6 +142,40 @@ test('on a phone one bar is open at a time, and a step back closes it', async ({
   await expect(bars).toHaveAttribute('id', 'leads_all')
   await page.goBack()
   await expect(bars).toHaveCount(0)
+})
+
+test('a step back closes what floats over the page, the topmost first, and only then leaves', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await menuOf(page).getByRole('link', { name: 'Contacts' }).click()
+  const isOpen = async (name: string, layer: Locator) => {
+    await page.getByRole('button', { name }).first().click()
+    await expect(layer).toBeVisible()
+  }
+  const stepBack = async (layer: Locator) => {
+    await page.goBack()
+    await expect(layer).toBeHidden()
+    await expect(page).toHaveURL(/\/contacts$/)
+  }
+  for (const [name, layer] of [
+    ['New', page.getByRole('menu')],
+    ['Notifications', page.getByRole('heading', { name: 'Notifications' })],
+    ['Search', page.getByRole('dialog')],
+    ['Filters', page.locator('#searchFilterTemplateInput')],
+    ['Export', page.getByRole('dialog')],
+    ['Table settings', page.locator('.hide-fields-drop')],
+  ] as const) {
+    await isOpen(name, layer)
+    await stepBack(layer)
+  }
+
+  await isOpen('Search', page.getByRole('dialog'))
+  const calendar = page.getByRole('dialog').getByRole('table')
+  await page.getByRole('dialog').getByPlaceholder('From').first().click()
+  await expect(calendar.first()).toBeVisible()
+  await stepBack(calendar.first())
+  await stepBack(page.getByRole('dialog'))
+  await page.goBack()
+  await expect(page).toHaveURL(/\/$/)
 })
 
 test('a narrow menu lets its groups fly out, one at a time', async ({ app }) => {

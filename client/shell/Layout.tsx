@@ -4,6 +4,7 @@ import { currentUser } from 'client/platform/account'
 import { TotalMissedCallbacks, TotalReceivedEmailsCount } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { LeaveQuestion } from 'client/ui/LeaveGuard'
 import { WindowLoading } from 'client/ui/Loading'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
@@ -69,6 +70,7 @@ const WorkingFrame = observer(function WorkingFrame() {
         </main>
         <ConnectionLine isUnderPage />
       </div>
+      <LeaveQuestion />
     </div>
   )
 })

@@ -3,42 +3,51 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
 import { useBlocker } from 'react-router'
 import { ConfirmDialog } from './ConfirmDialog'
-import { expectUndoing, hasOpenLayer } from './useStepBack'
+import { closeTopLayer } from './useStepBack'
 
 interface LeaveGuardProps {
   /** Whether leaving the page would lose something. */
   isTyped(): boolean
 }
 
-/**
- * Keeps a page with a long form from being left by mistake. A step back closes what floats over the page and no more,
- * which is what people on phones mean by it; else it asks before typed text is lost. One a page.
- */
-export const LeaveGuard = observer(function LeaveGuard({ isTyped }: LeaveGuardProps) {
-  const closesLayer = useRef(false)
-  const blocker = useBlocker(({ currentLocation, nextLocation, historyAction }) => {
-    const isStep = historyAction === 'POP'
-    closesLayer.current = isStep && hasOpenLayer()
-    const isRefused = closesLayer.current || (isTyped() && currentLocation.pathname !== nextLocation.pathname)
-    if (isRefused && isStep) expectUndoing()
-    return isRefused
-  })
-  const isBlocked = blocker.state === 'blocked'
-  useEffect(() => {
-    if (isBlocked && closesLayer.current) blocker.reset()
-  }, [isBlocked])
+/** What each form of the page says. */
+const guards = new Set<LeaveGuardProps>()
 
+/** Keeps a page with a form from being left by mistake: there is a question before typed text is lost. */
+export function LeaveGuard({ isTyped }: LeaveGuardProps) {
   const latest = useRef(isTyped)
   latest.current = isTyped
   useEffect(() => {
-    const ask = (event: BeforeUnloadEvent) => latest.current() && event.preventDefault()
+    const guard = { isTyped: () => latest.current() }
+    const ask = (event: BeforeUnloadEvent) => guard.isTyped() && event.preventDefault()
+    guards.add(guard)
     window.addEventListener('beforeunload', ask)
-    return () => window.removeEventListener('beforeunload', ask)
+    return () => {
+      guards.delete(guard)
+      window.removeEventListener('beforeunload', ask)
+    }
   }, [])
+  return null
+}
+
+/**
+ * Stands once in the frame, for the router asks one only. A step back closes what floats over the page and no more, which
+ * is what people on phones mean by it; else the guards of the page are asked.
+ */
+export const LeaveQuestion = observer(function LeaveQuestion() {
+  const hasClosedLayer = useRef(false)
+  const blocker = useBlocker(({ currentLocation, nextLocation, historyAction }) => {
+    hasClosedLayer.current = historyAction === 'POP' && closeTopLayer()
+    if (hasClosedLayer.current) return true
+    return currentLocation.pathname !== nextLocation.pathname && [...guards].some(({ isTyped }) => isTyped())
+  })
+  useEffect(() => {
+    if (hasClosedLayer.current) blocker.reset?.()
+  }, [blocker])
 
   return (
     <ConfirmDialog
-      opened={isBlocked && !closesLayer.current}
+      opened={blocker.state === 'blocked' && !hasClosedLayer.current}
       onClose={() => blocker.reset?.()}
       title={t('leaveWithoutSaving')}
       confirm={t('leave')}

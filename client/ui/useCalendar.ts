@@ -1,5 +1,6 @@
 import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { takesEscape } from './escape'
+import { useStepBack } from './useStepBack'
 
 /**
  * A calendar under a field for typing: a click opens it, an arrow goes into it, Escape comes back. It closes when
@@ -11,6 +12,7 @@ export function useCalendar() {
   const layer = useRef<HTMLDivElement>(null)
   const returnTo = useRef<HTMLElement>(undefined)
   const isEntering = useRef(false)
+  useStepBack(isOpen, () => setOpen(false))
 
   const isInside = (element: EventTarget | null) =>
     element instanceof Node && (field.current?.contains(element) || layer.current?.contains(element))

@@ -1,28 +1,23 @@
 import { useEffect, useRef } from 'react'
 
-let openLayers = 0
+/** How to close each open layer, the topmost last. */
+const layers: { close(): void }[] = []
 
-/** Whether something floats over the page that a step back closes. */
-export const hasOpenLayer = () => openLayers > 0
+/** Closes what was opened last; `false` when nothing floats over the page. */
+export function closeTopLayer(): boolean {
+  const top = layers.at(-1)
+  top?.close()
+  return top !== undefined
+}
 
-const undoing = new WeakSet<Event>()
-
-/** The router undoes a step that a page refused with another step, which is none of the person's. */
-export const expectUndoing = () =>
-  window.addEventListener('popstate', event => undoing.add(event), { once: true, capture: true })
-
-/** Closes a floating layer when the person steps back or forward in the browser's history. */
+/** For what floats over the page: a step back in the browser's history closes it, and the page stays. */
 export function useStepBack(isOpen: boolean, close: () => void) {
   const latest = useRef(close)
   latest.current = close
   useEffect(() => {
     if (!isOpen) return
-    const step = (event: PopStateEvent) => undoing.has(event) || latest.current()
-    openLayers++
-    window.addEventListener('popstate', step)
-    return () => {
-      openLayers--
-      window.removeEventListener('popstate', step)
-    }
+    const layer = { close: () => latest.current() }
+    layers.push(layer)
+    return () => void layers.splice(layers.indexOf(layer), 1)
   }, [isOpen])
 }

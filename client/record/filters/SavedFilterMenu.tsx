@@ -9,6 +9,7 @@ import { ToolButton } from 'client/record/list/ToolButton'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { SearchField } from 'client/ui/SearchField'
+import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import { containsText } from 'model/platform/letters'
 import type { SavedFilter } from 'model/record/filters'
@@ -23,6 +24,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
   const kind = search.kind as FilteredKind
   const filters = useSubscription('all.filters', recordKinds[kind].filterType).docs
   const [isOpen, setOpen] = useState(false)
+  useStepBack(isOpen, () => setOpen(false))
   const [wanted, setWanted] = useState('')
   const [edited, setEdited] = useState<{ filter?: SavedFilter; time: number }>()
   const [isEditing, setEditing] = useState(false)

@@ -2,6 +2,7 @@ import { Checkbox, Popover } from '@mantine/core'
 import { IconColumns3 } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { SortableList } from 'client/ui/SortableList'
+import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import type { TableColumn } from 'model/accounts/users'
 import { columnKey } from 'model/record/listTables'
@@ -18,6 +19,7 @@ interface ColumnChooserProps {
 /** Which columns the person wants to see, and in which order. */
 export const ColumnChooser = observer(function ColumnChooser({ view, titleOf }: ColumnChooserProps) {
   const [isOpen, setOpen] = useState(false)
+  useStepBack(isOpen, () => setOpen(false))
   const entries = view.columns.map((column, place) => {
     const key = columnKey(column)
     return {
