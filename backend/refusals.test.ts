@@ -112,6 +112,8 @@ function madeUp(schema: z.core.$ZodType): unknown {
       return madeUp(def.options[0]!)
     case 'object':
       return Object.fromEntries(Object.entries(def.shape).map(([name, field]) => [name, madeUp(field)]))
+    case 'pipe':
+      return madeUp(def.out)
     case 'lazy':
       return madeUp(def.getter())
     case 'record':

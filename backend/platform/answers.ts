@@ -49,9 +49,12 @@ export type AnyRule =
   ((asker: unknown, ...args: unknown[]) => unknown) | Slow<(asker: unknown, ...args: unknown[]) => unknown>
 export type AnyFeed = (me: Me, ...args: unknown[]) => Lists
 
+/** Zod goes on to the end of a list of nonsense unless it is told; its types keep that to themselves. */
+const untilFirstFault = { reportInput: false, abortEarly: true }
+
 /** The arguments as the contract wants them, or a refusal that names the first wrong one. */
 export function checkArgs(entry: Method | Publication, args: unknown[]): unknown[] {
-  const { success, data, error } = entry.args.safeParse(args)
+  const { success, data, error } = entry.args.safeParse(args, untilFirstFault)
   if (success) return data as unknown[]
   const issue = error.issues[0]!
   throw new CallError(TolvanErrorReasons.invalidObject, `${issue.path.join('.') || 'arguments'}: ${issue.message}`)

@@ -40,6 +40,8 @@ test('an edit changes what was sent, less the fields that the person does not se
   expect(contact('ann')).toMatchObject({ groupId: 'sellers', publicData: false })
   callAs('seller', 'editContactProfileOther', 'ann', { post: '' })
   expect(contact('ann')).toMatchObject({ groupId: 'sellers', publicData: false, post: '' })
+  callAs('seller', 'editContactProfileOther', 'ann', { customFields: { input: undefined } })
+  expect(contact('ann')?.customFields.input).toEqual([])
   expect(() => callAs('seller', 'editContactName', 'ann', '  ')).toThrow()
 })
 

@@ -1,14 +1,14 @@
-import { Id, record } from 'model/platform/schema'
+import { anyText, dictionary, Id, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { modules } from './rights'
 
 /** 1 grants, 0 refuses. */
-const Flags = z.record(z.string(), z.literal([0, 1]))
+const Flags = dictionary(z.literal([0, 1]))
 
 /** What a user group may do with one kind of record, and which of its fields it may see. */
 export const GroupAccessEntry = record({
   _id: z.number().int(),
-  type: z.string(),
+  type: anyText(),
   actions: Flags,
   fields: Flags.optional(),
 })

@@ -188,10 +188,14 @@ function visibleInside(rights: Rights, module: ModuleName, key: string, value: u
 export const isHidden = (rights: Rights, module: ModuleName, key: string) =>
   !rights?.isRoot && flagOf(rights, module, rightOf(module, key)) === 0
 
-/** Values of custom fields come as one list for each kind of input. */
-const visibleValues = (rights: Rights, module: ModuleName, values: Record<string, { _id: string }[]> | undefined) =>
+/** Values of custom fields come as one list for each kind of input, or none. */
+const visibleValues = (
+  rights: Rights,
+  module: ModuleName,
+  values: Record<string, { _id: string }[] | undefined> = {},
+) =>
   Object.fromEntries(
-    Object.entries(values ?? {}).map(([kind, list]) => [kind, visibleCustomFields(rights, module, list)]),
+    Object.entries(values).map(([kind, list = []]) => [kind, visibleCustomFields(rights, module, list)]),
   )
 
 /** The custom fields, or their values, that the person may see. */

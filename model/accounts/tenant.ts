@@ -1,13 +1,17 @@
 import { newTenantId } from 'model/platform/ids'
 import {
+  anyText,
   CreatedAt,
   clean,
+  dictionary,
   email,
   Id,
   Ids,
+  list,
+  longest,
   missing,
-  OpenObject,
   OptionalId,
+  openObject,
   optionalText,
   record,
   text,
@@ -26,8 +30,8 @@ export const EmailSettings = record({
   auth: record({
     user: email({ max: 100 }),
     pass: optionalText({ max: 500 }),
-    accessToken: optionalText(),
-    refreshToken: optionalText(),
+    accessToken: optionalText({ max: longest.token }),
+    refreshToken: optionalText({ max: longest.token }),
     expiryDate: z.date().optional(),
   }).superRefine(
     ({ pass, accessToken, refreshToken }, { addIssue }) => {
@@ -64,7 +68,7 @@ export const SipSettings = record({
     apisecret: optionalText(),
     apiusername: optionalText(),
   }).optional(),
-  identities: z.array(SipIdentity),
+  identities: list(SipIdentity),
   /** For sip2 the softphone's socket, for sip3 the host of the exchange. */
   server: optionalText(),
   apisecret: optionalText(),
@@ -83,7 +87,7 @@ export const SipSettings = record({
     name: text(),
     password: text(),
     port: z.number().optional(),
-    status: OpenObject.optional(),
+    status: openObject().optional(),
   }).optional(),
 })
 export type SipSettings = z.infer<typeof SipSettings>
@@ -108,15 +112,15 @@ export const widgetPositions = [
 
 export const CallbackSettings = record({
   widgetId: Id,
-  pageUrls: z.array(z.string()),
+  pageUrls: list(anyText({ max: longest.link })),
   /** Who answers the requests; `online` while he takes them. */
-  assigned: z.array(record({ userId: Id, online: z.boolean().optional() })),
+  assigned: list(record({ userId: Id, online: z.boolean().optional() })),
   widgetHeader: translations({ max: 90 }).optional(),
   mainColor: optionalText(),
   fontColor: optionalText(),
   widgetPosition: z.enum(widgetPositions).optional(),
   /** Day 1 (Monday) to 7: its whole hours, "09:00" to "20:00". A free day has no key. */
-  schedule: z.record(z.string(), z.array(z.string())),
+  schedule: dictionary(list(anyText())),
   active: z.boolean().optional(),
   /** Minutes before the wanted time. */
   remindTime: z.number().optional(),
@@ -128,7 +132,7 @@ export type CallbackSettings = z.infer<typeof CallbackSettings>
 export const WazzupChannel = record({ _id: Id, from: text(), status: optionalText(), users: Ids })
 
 export const WazzupSettings = record({
-  channels: z.array(WazzupChannel),
+  channels: list(WazzupChannel),
   apiKey: text(),
   endpoint: text(),
   webhookToken: text(),

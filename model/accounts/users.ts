@@ -1,20 +1,32 @@
 import { languageCodes } from 'model/platform/reference'
-import { CreatedAt, email, Id, Ids, OptionalId, optionalText, record, text } from 'model/platform/schema'
+import {
+  anyText,
+  CreatedAt,
+  email,
+  Id,
+  Ids,
+  list,
+  longest,
+  OptionalId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 import { EmailSettings, MailboxRow } from './tenant'
 
 /** `name`, `headerFn` and `data` are saved back as they came and never run: a cell is drawn by its `field`. */
 export const TableColumn = record({
-  field: z.string(),
-  _id: z.string(),
-  type: z.string(),
+  field: anyText(),
+  _id: anyText(),
+  type: anyText(),
   /** A column without it cannot be sorted. */
-  sortBy: z.string(),
-  name: z.string(),
+  sortBy: anyText(),
+  name: anyText(),
   hide: z.boolean(),
   width: z.number(),
-  headerFn: z.string(),
-  data: z.string(),
+  headerFn: anyText({ max: longest.note }),
+  data: anyText({ max: longest.note }),
   order: z.number(),
   disable_drag: z.boolean(),
 }).partial()
@@ -23,13 +35,13 @@ export type TableColumn = z.infer<typeof TableColumn>
 export const TableSettings = record({
   rowsPerPage: z.number().int().min(1),
   /** The sort key of the sorted column, and 1 for ascending or -1. */
-  sortBy: z.string().optional(),
+  sortBy: anyText().optional(),
   sortDirection: z.literal([1, -1]).optional(),
-  fields: z.array(TableColumn),
+  fields: list(TableColumn),
   /** Deals, projects and tasks: the list is shown, in place of a board or calendar. */
   listView: z.boolean().optional(),
   pipeView: z.boolean().optional(),
-  selectedPipeId: z.string().optional(),
+  selectedPipeId: anyText().optional(),
   calendarView: z.boolean().optional(),
 })
 export type TableSettings = z.infer<typeof TableSettings>
@@ -58,7 +70,7 @@ export const UserProfile = record({
   emailActive: z.boolean().default(true),
   callActive: z.boolean().default(true),
   isRoot: z.boolean().default(false),
-  emailSign: optionalText(),
+  emailSign: optionalText({ max: longest.note }),
   /** Opens the company's files: only for its owner. */
   refreshToken: optionalText(),
 })
@@ -67,7 +79,7 @@ export type UserProfile = z.infer<typeof UserProfile>
 export const UserSettings = record({
   notifications: record({ email: z.boolean().default(true), push: z.boolean().default(true) }),
   /** The personal dashboard; empty means the fixed widgets in their own order. */
-  dashboardSettings: z.array(DashboardItem).default(() => []),
+  dashboardSettings: list(DashboardItem).default(() => []),
   contactsTable: TableSettings,
   companyTable: TableSettings,
   leadsTable: TableSettings,
@@ -86,10 +98,10 @@ export type TableSettingsKey = Extract<keyof UserSettings, `${string}Table`>
 /** The contacts that come from somebody's Google account. */
 export const ContactSync = record({
   account: optionalText(),
-  syncToken: optionalText(),
+  syncToken: optionalText({ max: longest.token }),
   requestDate: z.date().optional(),
-  accessToken: optionalText(),
-  refreshToken: optionalText(),
+  accessToken: optionalText({ max: longest.token }),
+  refreshToken: optionalText({ max: longest.token }),
   expiryDate: z.date().optional(),
   defaultFields: record({ responsibleUser: OptionalId, groupId: OptionalId }).optional(),
   syncResults: z
@@ -107,11 +119,11 @@ export const ContactSync = record({
 export const UserRecord = record({
   _id: Id,
   username: text(),
-  emails: z.array(record({ address: email(), verified: z.boolean() })).default(() => []),
+  emails: list(record({ address: email(), verified: z.boolean() })).default(() => []),
   profile: UserProfile,
   settings: UserSettings,
   /** Where push messages reach him. */
-  playerIds: record({ web: z.array(z.string()).optional(), mobile: z.array(z.string()).optional() }).optional(),
+  playerIds: record({ web: list(anyText()).optional(), mobile: list(anyText()).optional() }).optional(),
   following: Ids.default(() => []),
   followers: Ids.default(() => []),
   email_settings: EmailSettings.optional(),

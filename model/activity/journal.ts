@@ -1,5 +1,5 @@
 import { journalActions } from 'model/platform/codes'
-import { CreatedAt, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { anyText, CreatedAt, list, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** Who did what to which record, with the names of that moment. */
@@ -16,7 +16,7 @@ export const JournalEntry = record({
   action_object: OptionalId,
   action_object_name: optionalText(),
   /** For several records at once. */
-  action_object_names: z.array(record({ contactname: optionalText(), companyname: optionalText() })).optional(),
+  action_object_names: list(record({ contactname: optionalText(), companyname: optionalText() })).optional(),
   /** What a task's entry shows. */
   action_object_author: optionalText(),
   /** The person followed or no longer followed. */
@@ -26,8 +26,8 @@ export const JournalEntry = record({
   last_line: optionalText(),
   new_line: optionalText(),
   count: z.number().optional(),
-  action_data_emails: z.array(z.string()).optional(),
-  action_data_phones: z.array(z.string()).optional(),
+  action_data_emails: list(anyText()).optional(),
+  action_data_phones: list(anyText()).optional(),
   createdAt: CreatedAt,
 })
 export type JournalEntry = z.infer<typeof JournalEntry>

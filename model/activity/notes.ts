@@ -1,5 +1,5 @@
 import { type Answer, can, type Rights } from 'model/accounts/rights'
-import { CreatedAt, Ids, OptionalId, OwnId, record, text } from 'model/platform/schema'
+import { CreatedAt, Ids, longest, OptionalId, OwnId, record, text } from 'model/platform/schema'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import type { z } from 'zod'
 
@@ -9,7 +9,7 @@ export const owner = { contact_id: OptionalId, company_id: OptionalId, lead_id: 
 export const NoteRecord = record({
   _id: OwnId,
   ...owner,
-  text: text(),
+  text: text({ max: longest.note }),
   /** Who wrote it. */
   user_id: OptionalId,
   images: Ids.default(() => []),

@@ -1,6 +1,6 @@
 import { PaymentLink } from 'model/deals/deals'
 import { languageCodes } from 'model/platform/reference'
-import { GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { GroupId, Ids, list, longest, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 export const WebFormField = record({
@@ -37,10 +37,10 @@ export const WebFormRecord = record({
   groupId: GroupId,
   contactCategory: OptionalId,
   companyCategory: OptionalId,
-  inMessage: optionalText(),
-  sMessage: optionalText(),
+  inMessage: optionalText({ max: longest.note }),
+  sMessage: optionalText({ max: longest.note }),
   tagIds: Ids.default(() => []),
-  fields: z.array(WebFormField).min(1),
+  fields: list(WebFormField).min(1),
   paymentLink: PaymentLink.omit({ paymentId: true }).optional(),
 })
 export type WebFormRecord = z.infer<typeof WebFormRecord>

@@ -1,5 +1,17 @@
 import { notForForms, reachable } from 'model/contacts/contacts'
-import { ChosenId, CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  anyText,
+  ChosenId,
+  CreatedAt,
+  GroupId,
+  Ids,
+  ManyIds,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { CustomFields } from 'model/record/customFields'
 import { z } from 'zod'
 
@@ -10,11 +22,11 @@ export const CompanyRecord = record({
   ...reachable,
   /** "none" for nobody. */
   responsibleUser: OptionalId,
-  contactCategory: z.string().default(''),
-  contactSource: z.string().default('none'),
+  contactCategory: anyText().default(''),
+  contactSource: anyText().default('none'),
   /** The tax number. */
   voen: optionalText(),
-  contacts: Ids.default(() => []),
+  contacts: ManyIds.default(() => []),
   tagIds: Ids.default(() => []),
   customFields: CustomFields,
   groupId: GroupId,

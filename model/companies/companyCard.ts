@@ -1,7 +1,7 @@
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealLine } from 'model/deals/dealMethods'
 import { method, publication } from 'model/platform/contract'
-import { changesOf, Id, Ids } from 'model/platform/schema'
+import { changesOf, Id, ManyIds } from 'model/platform/schema'
 import { ProjectLine } from 'model/projects/projectMethods'
 import { count, hanging, info, ofRecord, reach, rename } from 'model/record/cardMethods'
 import { z } from 'zod'
@@ -25,7 +25,7 @@ export const companyCardMethods = {
   editCompanyContact: method([Id, changesOf(CompanyRecord.pick(reach))], done),
   editCompanyProfileOther: method([Id, changesOf(CompanyRecord.pick({ ...info, voen: true }))], done),
   /** The company, all contacts chosen for it in their order, and which of them the person took away and added. */
-  editCompanyContactsArray: method([Id, Ids, Ids.nullable(), Ids], done),
+  editCompanyContactsArray: method([Id, ManyIds, ManyIds.nullable(), ManyIds], done),
   followThisCompany: ofRecord,
   unFollowThisCompany: ofRecord,
   getCompanyLeadCount: count,

@@ -1,5 +1,17 @@
 import { emailTypes, phoneTypes, socialTypes } from 'model/platform/codes'
-import { ChosenId, CreatedAt, GroupId, Ids, OptionalId, OwnId, record, text } from 'model/platform/schema'
+import {
+  anyText,
+  ChosenId,
+  CreatedAt,
+  GroupId,
+  Ids,
+  list,
+  longest,
+  OptionalId,
+  OwnId,
+  record,
+  text,
+} from 'model/platform/schema'
 import { CustomFields } from 'model/record/customFields'
 import { z } from 'zod'
 
@@ -15,18 +27,18 @@ export type EmailEntry = z.infer<typeof EmailEntry>
 
 export const SocialEntry = record({
   type: z.enum(socialTypes),
-  link: text(),
+  link: text({ max: longest.link }),
 })
 export type SocialEntry = z.infer<typeof SocialEntry>
 
 /** How to reach somebody: the first entry of each list is the main one. */
 export const reachable = {
-  phones: z.array(PhoneEntry).default(() => []),
-  emails: z.array(EmailEntry).default(() => []),
-  social: z.array(SocialEntry).default(() => []),
-  web_site: z.string().trim().default(''),
+  phones: list(PhoneEntry).default(() => []),
+  emails: list(EmailEntry).default(() => []),
+  social: list(SocialEntry).default(() => []),
+  web_site: text({ min: 0, max: longest.link }).default(''),
   /** The numbers without their spelling; the back-end writes them beside `phones` to find who calls. */
-  phoneKeys: z.array(z.string()).optional(),
+  phoneKeys: list(anyText()).optional(),
 }
 
 export const ContactRecord = record({
@@ -36,15 +48,15 @@ export const ContactRecord = record({
   /** "none" for nobody. */
   responsibleUser: OptionalId,
   /** One of the service's categories or of the company's own. */
-  contactCategory: z.string().default(''),
-  contactSource: z.string().default('none'),
+  contactCategory: anyText().default(''),
+  contactSource: anyText().default('none'),
   /** The client company that he works for. */
-  company: z.string().nullable().default(null),
+  company: anyText().nullable().default(null),
   gender: z.enum(['none', 'male', 'female']).optional(),
   birthday: z.date().nullable().default(null),
   /** "DD.MM", written by the back-end so that birthdays are found in any year. */
-  birthdayString: z.string().nullable().default(null),
-  post: z.string().trim().default(''),
+  birthdayString: anyText().nullable().default(null),
+  post: text({ min: 0 }).default(''),
   tagIds: Ids.default(() => []),
   customFields: CustomFields,
   groupId: GroupId,

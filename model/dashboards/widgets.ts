@@ -1,4 +1,4 @@
-import { Id, missing, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { Id, list, missing, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** A figure that somebody put on the dashboard. */
@@ -10,7 +10,7 @@ export const WidgetRecord = record({
   /** Empty for all deals, else the text of their status. */
   leadStatus: z.enum(['', 'null', 'true', 'false']).default(''),
   analyticType: z.enum(['lead', 'leadSource', 'leadOffer', 'project']),
-  conditions: z.array(record({ pipe: Id, line: OptionalId })).min(1),
+  conditions: list(record({ pipe: Id, line: OptionalId })).min(1),
   /** It ignores the period of the dashboard. */
   allInterval: z.boolean().default(false),
 }).superRefine(({ analyticType, conditions }, { addIssue }) => {

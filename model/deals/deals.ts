@@ -4,6 +4,8 @@ import {
   GroupId,
   Id,
   Ids,
+  list,
+  longest,
   OptionalId,
   OwnId,
   optionalText,
@@ -24,7 +26,7 @@ export const PaymentLink = record({
   description: AllLanguages,
   amount: Amount.min(0),
   /** Where he pays; only the back-end writes it. */
-  link: optionalText(),
+  link: optionalText({ max: longest.link }),
 })
 export type PaymentLink = z.infer<typeof PaymentLink>
 
@@ -38,7 +40,7 @@ export const DealRecord = record({
   currency: OptionalId,
   pipe: Id,
   line: Id,
-  lineDates: z.array(StagePeriod),
+  lineDates: list(StagePeriod),
   /** The place of its card in the stage, 1 at the top. */
   index: z.number().optional(),
   /** Open, won or failed. */
@@ -46,7 +48,7 @@ export const DealRecord = record({
   /** When it was won or failed. */
   endDay: z.date().optional(),
   fail_reason: OptionalId,
-  fail_desc: optionalText(),
+  fail_desc: optionalText({ max: longest.note }),
   /** When it should end. */
   date: z.date().nullable().default(null),
   /** How probable it is, in percent. */

@@ -1,4 +1,16 @@
-import { Amount, CreatedAt, GroupId, Id, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  Amount,
+  CreatedAt,
+  GroupId,
+  Id,
+  list,
+  longest,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 
 /** A line of an offer: a product as it was when it was chosen. */
@@ -33,10 +45,10 @@ export const OfferRecord = record({
   responsibleUser: OptionalId,
   startDate: z.date().optional(),
   validDate: z.date().optional(),
-  products: z.array(OfferItem).default(() => []),
+  products: list(OfferItem).default(() => []),
   groupId: GroupId,
   total: Amount.default(0),
-  note: optionalText(),
+  note: optionalText({ max: longest.note }),
   createdAt: CreatedAt,
 })
 export type OfferRecord = z.infer<typeof OfferRecord>

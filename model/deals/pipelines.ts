@@ -1,4 +1,4 @@
-import { Id, OwnId, record, text } from 'model/platform/schema'
+import { Id, list, OwnId, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 const PlanningStage = record({
@@ -10,7 +10,7 @@ const PlanningStage = record({
 })
 
 /** A step that deals go through, with the chance of winning there as it was typed. */
-export const Stage = PlanningStage.extend({ percentage: z.string().trim().default('') })
+export const Stage = PlanningStage.extend({ percentage: text({ min: 0 }).default('') })
 export type Stage = z.infer<typeof Stage>
 
 /** The steps of projects. */
@@ -22,7 +22,7 @@ export const PlanningPipelineRecord = record({
   /** Whoever completes a project here goes on to record what it earned. */
   income: z.boolean().default(false),
   archive: z.boolean().default(false),
-  lines: z.array(PlanningStage).default(() => []),
+  lines: list(PlanningStage).default(() => []),
 })
 export type PlanningPipelineRecord = z.infer<typeof PlanningPipelineRecord>
 
@@ -30,7 +30,7 @@ export type PlanningPipelineRecord = z.infer<typeof PlanningPipelineRecord>
 export const PipelineRecord = PlanningPipelineRecord.extend({
   /** Deals here may say how probable they are. */
   hope: z.boolean().default(false),
-  lines: z.array(Stage).default(() => []),
+  lines: list(Stage).default(() => []),
 })
 export type PipelineRecord = z.infer<typeof PipelineRecord>
 

@@ -1,5 +1,5 @@
 import { method, publication } from 'model/platform/contract'
-import { Id, Ids, OpenObject, record } from 'model/platform/schema'
+import { Id, Ids, openObject, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { FileRecord } from './fileRecords'
 import { uploadCollections } from './files'
@@ -7,11 +7,11 @@ import { uploadCollections } from './files'
 /** A file that is about to be sent. */
 export const AnnouncedFile = record({
   /** Made by the form, so that a record can name the file before it has arrived. */
-  _id: z.string().regex(/^[\w-]{10,60}$/),
+  _id: Id.regex(/^[\w-]{10,60}$/),
   collection: z.enum(uploadCollections),
   name: z.string().max(255),
   size: z.number().int().min(0),
-  meta: OpenObject.refine(meta => JSON.stringify(meta).length <= 2000).optional(),
+  meta: openObject({ max: 2000 }).optional(),
 })
 export type AnnouncedFile = z.infer<typeof AnnouncedFile>
 

@@ -1,4 +1,4 @@
-import { CreatedAt, Id, OpenObject, OptionalId, OwnId, record } from 'model/platform/schema'
+import { anyText, CreatedAt, Id, OptionalId, OwnId, openObject, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { uploadCollections } from './files'
 
@@ -7,12 +7,12 @@ export const FileRecord = record({
   _id: OwnId,
   collection: z.enum(uploadCollections),
   /** As it was called on the device. */
-  name: z.string(),
+  name: anyText(),
   size: z.number(),
   /** "original" and, of a picture, its smaller copies as soon as they are made. */
   versions: z.record(z.string(), record({ size: z.number(), type: z.string() })),
   /** What the uploading form says about it. */
-  meta: OpenObject.optional(),
+  meta: openObject().optional(),
   /** Not yet taken by a saved record. */
   temp: z.boolean().default(true),
   /** Whose people may fetch it: a file without it is for nobody. */

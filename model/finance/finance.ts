@@ -2,12 +2,15 @@ import { incomeTypes } from 'model/platform/codes'
 import { newReportNumber } from 'model/platform/ids'
 import {
   Amount,
+  anyText,
   CreatedAt,
   Id,
   Ids,
-  OpenObject,
+  list,
+  longest,
   OptionalId,
   OwnId,
+  openObject,
   optionalText,
   record,
   text,
@@ -25,7 +28,7 @@ const money = {
   report: Ids.optional(),
   responsibleUser: OptionalId,
   author: OptionalId,
-  description: optionalText(),
+  description: optionalText({ max: longest.note }),
   tags: Ids.optional(),
   groupId: OptionalId,
   /** A photo of the receipt. */
@@ -50,7 +53,7 @@ export const IncomeRecord = record({
   company: OptionalId,
   contact: OptionalId,
   /** What the payment gateway said about a paid link. */
-  pulpalPaymentResult: OpenObject.optional(),
+  pulpalPaymentResult: openObject().optional(),
 })
 export type IncomeRecord = z.infer<typeof IncomeRecord>
 
@@ -59,12 +62,12 @@ const Now = z.date().default(() => new Date())
 /** Expenses and incomes of a period, with what was paid in advance. */
 export const ReportRecord = record({
   _id: OwnId,
-  number: z.string().default(newReportNumber),
+  number: anyText().default(newReportNumber),
   title: text({ max: 50 }),
   description: optionalText({ max: 200 }),
   startDate: Now,
   endDate: Now,
-  advances: z.array(record({ value: Amount.optional(), currency: OptionalId })).optional(),
+  advances: list(record({ value: Amount.optional(), currency: OptionalId })).optional(),
   responsibleUser: OptionalId,
   author: OptionalId,
   groupId: OptionalId,

@@ -1,17 +1,31 @@
-import { CreatedAt, email, Id, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  anyText,
+  CreatedAt,
+  email,
+  Id,
+  Ids,
+  list,
+  longest,
+  ManyIds,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 
 export const SentEmailRecord = record({
   _id: OwnId,
   userId: Id,
-  receiverIds: Ids.optional(),
+  receiverIds: ManyIds.optional(),
   /** Contact, company, other, deal, project. */
   receiverType: z.literal([0, 1, 2, 3, 4]),
-  emailTo: z.array(email()).min(1),
+  emailTo: list(email(), { max: 5_000 }).min(1),
   emailFrom: email(),
   subject: optionalText({ max: 255 }),
-  text: optionalText(),
-  html: optionalText(),
+  text: optionalText({ max: longest.letter }),
+  html: optionalText({ max: longest.letter }),
   /** On its way, sent, failed. */
   sent: z.literal([0, 1, 2]).default(0),
   sentDate: z.date().optional(),
@@ -43,8 +57,8 @@ export const ReceivedEmailRecord = record({
   to: z.array(Address),
   from: z.array(Address),
   subject: optionalText(),
-  text: optionalText(),
-  html: optionalText(),
+  text: optionalText({ max: longest.letter }),
+  html: optionalText({ max: longest.letter }),
   date: z.date().optional(),
   receivedDate: z.date().optional(),
   fileAttachments: Ids.optional(),
@@ -54,14 +68,19 @@ export const ReceivedEmailRecord = record({
 })
 export type ReceivedEmailRecord = z.infer<typeof ReceivedEmailRecord>
 
-export const EmailTemplateRecord = record({ _id: OwnId, name: text(), html: text(), createdAt: CreatedAt })
+export const EmailTemplateRecord = record({
+  _id: OwnId,
+  name: text(),
+  html: text({ max: longest.letter }),
+  createdAt: CreatedAt,
+})
 export type EmailTemplateRecord = z.infer<typeof EmailTemplateRecord>
 
 export const SmsRecord = record({
   _id: OwnId,
   userId: Id,
   number: text(),
-  text: text(),
+  text: text({ max: longest.note }),
   /** The record that it was sent from. */
   obj_id: OptionalId,
   /** The gateway's answer. */
@@ -93,7 +112,7 @@ export type WazzupContactRecord = z.infer<typeof WazzupContactRecord>
 export const WazzupMessageRecord = record({
   _id: OwnId,
   ...chat,
-  text: z.string(),
+  text: anyText({ max: longest.note }),
   /** Waiting, sent, delivered, read, not deliverable, failed, and 99 for one from the customer. */
   status: z.literal([0, 1, 2, 3, 13, 33, 99]),
   createdAt: CreatedAt,

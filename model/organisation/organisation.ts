@@ -1,11 +1,22 @@
-import { CreatedAt, GroupId, Id, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  CreatedAt,
+  GroupId,
+  Id,
+  Ids,
+  longest,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 
 export const ContactPerson = record({
   name: optionalText(),
   phone: optionalText(),
   email: optionalText(),
-  note: optionalText(),
+  note: optionalText({ max: longest.note }),
 })
 
 const BankRequisite = record({
@@ -24,7 +35,7 @@ export const BranchRecord = record({
   name: text(),
   code: optionalText(),
   phone: optionalText(),
-  note: optionalText(),
+  note: optionalText({ max: longest.note }),
   email: optionalText(),
   address: optionalText(),
   responsibleUser: OptionalId,

@@ -6,6 +6,20 @@ import { roundToTwo } from './prices'
 /** A document. Keys that it does not name are dropped when it is checked. */
 export const record = z.object
 
+/** How many characters a text may have. Where nothing else is said, it is a name. */
+export const longest = { name: 500, link: 2_000, token: 5_000, note: 100_000, letter: 500_000 }
+
+/** A list that somebody sends. Zod refuses one that is too long before it looks at the entries. */
+export const list = <Entry extends z.core.SomeType>(entry: Entry, { max = 500 } = {}) => z.array(entry).max(max)
+
+/** Refuses what has more characters as JSON, before it looks at anything else. */
+export const upTo = <Output, Input>(max: number, schema: z.ZodType<Output, Input>) =>
+  z.custom<Input>(given => (JSON.stringify(given) ?? '').length <= max).pipe(schema)
+
+/** Keys of the sender's choice, with such values. */
+export const dictionary = <Value extends z.core.SomeType>(value: Value, { max = 10_000 } = {}) =>
+  upTo(max, z.record(z.string(), value))
+
 /** The id of a record that must be named. */
 export const Id = z.string().trim().min(1).max(100)
 /** A record's own id, made here when the form has not made one. */
@@ -13,7 +27,10 @@ export const OwnId = Id.default(newId)
 /** The id of another record; empty or missing when there is none. */
 export const OptionalId = z.string().trim().max(100).optional()
 /** Each record is named once, however often it was chosen. */
-export const Ids = z.array(Id).overwrite(ids => [...new Set(ids)])
+const ids = (rule?: { max: number }) => list(Id, rule).overwrite(ids => [...new Set(ids)])
+export const Ids = ids()
+/** Of records that there may be thousands of: the people of a company, the receivers of a mail. */
+export const ManyIds = ids({ max: 5_000 })
 /** The id of an entry that has to be chosen from a list; "none" is what lists call no choice. */
 export const ChosenId = Id.refine(id => id !== 'none')
 
@@ -23,16 +40,15 @@ export const Amount = z.number().min(-1e12).max(1e12).overwrite(roundToTwo)
 export const CreatedAt = z.date().default(() => new Date())
 
 /** A text that must be there; blanks alone are nothing. */
-export function text({ min = 1, max, pattern }: { min?: number; max?: number; pattern?: RegExp } = {}) {
-  let schema = z.string().trim().min(min, { abort: true })
-  if (max !== undefined) schema = schema.max(max)
+export function text({ min = 1, max = longest.name, pattern }: { min?: number; max?: number; pattern?: RegExp } = {}) {
+  const schema = z.string().trim().min(min, { abort: true }).max(max, { abort: true })
   return pattern ? schema.regex(pattern) : schema
 }
 
-export function optionalText({ max }: { max?: number } = {}) {
-  const schema = z.string().trim()
-  return (max === undefined ? schema : schema.max(max)).optional()
-}
+export const optionalText = ({ max = longest.name } = {}) => z.string().trim().max(max).optional()
+
+/** A text as it was sent, be it empty. */
+export const anyText = ({ max = longest.name } = {}) => z.string().max(max)
 
 export const email = ({ max }: { max?: number } = {}) => text({ max, pattern: emailAddress })
 
@@ -46,7 +62,7 @@ export const asTyped = <Schema extends z.ZodType>(schema: Schema) => z.lazy(() =
 export const missing = (...path: (string | number)[]) => ({ code: 'custom' as const, path, input: undefined })
 
 /** An object whose inside is its owner's business. */
-export const OpenObject = z.record(z.string(), z.unknown())
+export const openObject = (rule?: { max: number }) => dictionary(z.unknown(), rule)
 
 /** One text in the three languages, each of which may be missing. */
 export const translations = (rule: { max?: number } = {}) =>

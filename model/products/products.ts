@@ -1,9 +1,11 @@
 import { getRandomNumber } from 'model/platform/ids'
 import {
   Amount,
+  anyText,
   CreatedAt,
   Id,
   Ids,
+  list,
   OptionalId,
   OwnId,
   optionalText,
@@ -47,8 +49,8 @@ export const ProductVariant = record({
   code: optionalText(),
   barcode: Barcode,
   ...prices,
-  stores: z.array(StockRow).optional(),
-  options: z.array(record({ _id: Id, value: Id })),
+  stores: list(StockRow).optional(),
+  options: list(record({ _id: Id, value: Id })),
 })
 export type ProductVariant = z.infer<typeof ProductVariant>
 
@@ -79,11 +81,11 @@ export const ProductRecord = record({
   allowMinusInventory: z.boolean().default(true),
   /** Prices and stock stand in its variants. */
   multiVariant: z.boolean().default(false),
-  stores: z.array(StockRow).optional(),
-  variants: z.array(ProductVariant).optional(),
-  variantBarcodes: z.array(z.string()).optional(),
+  stores: list(StockRow).optional(),
+  variants: list(ProductVariant, { max: 2_000 }).optional(),
+  variantBarcodes: list(anyText(), { max: 2_000 }).optional(),
   /** The options that its variants differ in, with the values that occur. */
-  variantOptions: z.array(record({ _id: Id, values: Ids })).optional(),
+  variantOptions: list(record({ _id: Id, values: Ids })).optional(),
   userId: OptionalId,
   createdAt: CreatedAt,
 })

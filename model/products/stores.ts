@@ -1,5 +1,5 @@
 import { ContactPerson } from 'model/organisation/organisation'
-import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { CreatedAt, GroupId, Ids, longest, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 export const StoreRecord = record({
@@ -8,7 +8,7 @@ export const StoreRecord = record({
   code: optionalText(),
   phone: optionalText(),
   address: optionalText(),
-  note: optionalText(),
+  note: optionalText({ max: longest.note }),
   responsibleUser: OptionalId,
   groupId: GroupId,
   contactPerson: ContactPerson,

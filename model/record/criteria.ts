@@ -2,6 +2,7 @@ import { companyCriteria } from 'model/companies/criteria'
 import { contactCriteria } from 'model/contacts/criteria'
 import { dealCriteria } from 'model/deals/criteria'
 import { expenseCriteria, incomeCriteria, reportCriteria } from 'model/finance/criteria'
+import { upTo } from 'model/platform/schema'
 import { productCriteria } from 'model/products/criteria'
 import { projectCriteria } from 'model/projects/criteria'
 import { taskCriteria } from 'model/tasks/criteria'
@@ -47,6 +48,9 @@ export const AppliedFilter = z.object({
 })
 export type AppliedFilter = z.infer<typeof AppliedFilter>
 
+/** In letters. A filter with some dozens of conditions fits well. */
+const longestSearch = 20_000
+
 /** What a list or a count can be asked for. A value of another form than its key wants is no condition. */
 export function searchOf<Kind extends RecordKind>(kind: Kind) {
   const keys = Object.entries<Criterion>(criteria[kind]).map(([key, { value }]) => [
@@ -54,7 +58,7 @@ export function searchOf<Kind extends RecordKind>(kind: Kind) {
     value.optional().catch(undefined),
   ])
   const typed = z.object({ ...Object.fromEntries(keys), filterSearch: z.literal(false).optional() })
-  return z.union([AppliedFilter, typed]).nullish() as unknown as z.ZodType<
+  return upTo(longestSearch, z.union([AppliedFilter, typed]).nullish()) as unknown as z.ZodType<
     AppliedFilter | SearchCriteria<Kind> | null | undefined,
     z.input<typeof AppliedFilter> | SearchCriteria<Kind> | null | undefined
   >

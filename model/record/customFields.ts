@@ -1,4 +1,4 @@
-import { asTyped, Id, Ids, record, text } from 'model/platform/schema'
+import { anyText, asTyped, Id, Ids, list, longest, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** The kinds of record that a company can give fields of its own. */
@@ -19,9 +19,9 @@ export const CustomFieldDefinition = record({
   /** For a select: several choices. */
   multi: z.boolean().optional(),
   /** The options of a checkbox or radiobox field. */
-  checkbox: z.array(CustomFieldOption).optional(),
+  checkbox: list(CustomFieldOption).optional(),
   /** The options of a select. */
-  selects: z.array(CustomFieldOption).optional(),
+  selects: list(CustomFieldOption).optional(),
 })
 export type CustomFieldDefinition = z.infer<typeof CustomFieldDefinition>
 
@@ -29,29 +29,31 @@ export type CustomFieldDefinition = z.infer<typeof CustomFieldDefinition>
 export const CustomFieldSettings = record({
   _id: Id,
   type: z.enum(customFieldKinds),
-  settings: z.array(CustomFieldDefinition),
+  settings: list(CustomFieldDefinition),
 })
 export type CustomFieldSettings = z.infer<typeof CustomFieldSettings>
 
 /** Which user groups see a new field: each listed group with 1 for visible, 0 for hidden. */
 export const CustomFieldVisibility = record({
-  group_data: z.array(record({ _id: Id, status: z.literal([0, 1]) })),
+  group_data: list(record({ _id: Id, status: z.literal([0, 1]) })),
   groups_id: Ids,
 })
 export type CustomFieldVisibility = z.infer<typeof CustomFieldVisibility>
 
 /** The values in one record; each entry has the `_id` of its field. A kind without values may be missing. */
 export const CustomFieldValues = record({
-  input: z.array(record({ _id: Id, type: z.literal('input'), content: z.string(), value: z.string() })).optional(),
-  checkbox: z.array(record({ _id: Id, type: z.literal('checkbox'), ids: Ids })).optional(),
-  radio: z.array(record({ _id: Id, type: z.literal('radiobox'), radioId: Id })).optional(),
-  textarea: z.array(record({ _id: Id, type: z.literal('textarea'), rows: z.string(), value: z.string() })).optional(),
-  select: z
-    .array(record({ _id: Id, type: z.literal('select'), multi: z.literal(false), selected: Id.nullable() }))
-    .optional(),
-  selectMulti: z
-    .array(record({ _id: Id, type: z.literal('select'), multi: z.literal(true), selected: Ids }))
-    .optional(),
+  input: list(
+    record({ _id: Id, type: z.literal('input'), content: anyText(), value: anyText({ max: longest.note }) }),
+  ).optional(),
+  checkbox: list(record({ _id: Id, type: z.literal('checkbox'), ids: Ids })).optional(),
+  radio: list(record({ _id: Id, type: z.literal('radiobox'), radioId: Id })).optional(),
+  textarea: list(
+    record({ _id: Id, type: z.literal('textarea'), rows: anyText(), value: anyText({ max: longest.note }) }),
+  ).optional(),
+  select: list(
+    record({ _id: Id, type: z.literal('select'), multi: z.literal(false), selected: Id.nullable() }),
+  ).optional(),
+  selectMulti: list(record({ _id: Id, type: z.literal('select'), multi: z.literal(true), selected: Ids })).optional(),
 })
 export type CustomFieldValues = z.infer<typeof CustomFieldValues>
 

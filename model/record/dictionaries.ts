@@ -1,13 +1,13 @@
 import { UserAccessRecord } from 'model/accounts/groupAccess'
 import { languageCodes } from 'model/platform/reference'
-import { CreatedAt, Id, missing, OptionalId, OwnId, record, text, translations } from 'model/platform/schema'
+import { CreatedAt, Id, list, missing, OptionalId, OwnId, record, text, translations } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** An entry of the company's own categories or sources. */
 export const ValueRecord = record({ _id: OwnId, value: text() })
 export type ValueRecord = z.infer<typeof ValueRecord>
 
-export const TagRecord = record({ _id: Id, name: text() })
+export const TagRecord = record({ _id: Id, name: text({ max: 50 }) })
 export type TagRecord = z.infer<typeof TagRecord>
 
 /** Why a deal or a project failed. */
@@ -33,7 +33,7 @@ const OptionTexts = translations({ max: 50 }).optional()
 export const ProductOptionRecord = record({
   _id: OwnId,
   name: record({ i18n: OptionTexts }),
-  values: z.array(record({ _id: Id, i18n: OptionTexts })),
+  values: list(record({ _id: Id, i18n: OptionTexts })),
   defaultLanguage: z.enum(languageCodes).default('az'),
   userId: OptionalId,
   createdAt: CreatedAt,

@@ -2,7 +2,7 @@ import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import { BranchRecord } from 'model/organisation/organisation'
 import { method, publication } from 'model/platform/contract'
 import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
-import { Id, text } from 'model/platform/schema'
+import { Id, list, text } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings } from './customFields'
 import {
@@ -21,7 +21,7 @@ const Language = z.enum(languageCodes)
 
 export const dictionaryMethods = {
   /** Tags that a form made: a repeated save stores each once. */
-  addTags: method([z.array(TagRecord)], z.literal(true)),
+  addTags: method([list(TagRecord)], z.literal(true)),
   /** These three give back the id of the new entry. */
   addNewContactCategories: method([EntryName], Id),
   addNewCompaniesCategories: method([EntryName], Id),

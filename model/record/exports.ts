@@ -1,5 +1,5 @@
 import { method } from 'model/platform/contract'
-import { Id, Ids, record } from 'model/platform/schema'
+import { anyText, Id, list, ManyIds, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { searchOf } from './criteria'
 import { SortOrder } from './lists'
@@ -15,14 +15,14 @@ export type ExportResult = z.infer<typeof ExportResult>
 const ExportRequest = <Kind extends RecordKind>(kind: Kind) =>
   record({
     /** The keys of the record fields. */
-    fieldM: z.array(z.string()).min(1),
-    customFields: z.array(record({ _id: Id })),
+    fieldM: list(anyText()).min(1),
+    customFields: list(record({ _id: Id })),
     /** Up to which record of the list; the file begins with the first one of that range. */
     limit: z.number().int().min(1),
     sort: SortOrder,
     searchQuery: searchOf(kind).optional(),
     /** The ticked ones alone. */
-    search: record({ _id: record({ $in: Ids }) }).optional(),
+    search: record({ _id: record({ $in: ManyIds }) }).optional(),
   })
 export type ExportRequest = z.output<ReturnType<typeof ExportRequest<RecordKind>>>
 

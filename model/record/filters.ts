@@ -1,4 +1,15 @@
-import { asTyped, GroupId, Id, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  anyText,
+  asTyped,
+  GroupId,
+  Id,
+  list,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 
 const FilteredKind = z.enum(['contact', 'company', 'lead', 'project'])
@@ -9,7 +20,7 @@ export const FilterCondition = record({
   /** A record field, or the id of a custom field. */
   field: text(),
   condition: z.enum(['included', 'notIncluded']),
-  queryValue: asTyped(z.union([z.string(), z.array(z.string())])),
+  queryValue: asTyped(z.union([anyText(), list(anyText())])),
   customField: z.boolean().optional(),
   customFieldType: optionalText(),
 })
@@ -24,7 +35,7 @@ export const SavedFilter = record({
   responsibleUser: OptionalId,
   type: FilteredKind,
   /** All of these must hold, and one of `anyConditions` at least. */
-  allConditions: z.array(FilterCondition).default(() => []),
-  anyConditions: z.array(FilterCondition).default(() => []),
+  allConditions: list(FilterCondition).default(() => []),
+  anyConditions: list(FilterCondition).default(() => []),
 })
 export type SavedFilter = z.infer<typeof SavedFilter>

@@ -1,5 +1,5 @@
 import { importTypes } from 'model/platform/codes'
-import { CreatedAt, GroupId, Id, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { CreatedAt, GroupId, Id, list, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 export const ImportType = z.enum(importTypes)
@@ -28,7 +28,7 @@ export type ImportMapping = z.infer<typeof ImportMapping>
 export const ImportRequest = record({
   fileId: Id,
   type: ImportType,
-  mappings: z.array(ImportMapping),
+  mappings: list(ImportMapping),
   /** How the file writes dates. */
   dateFormat: text({ max: 50 }),
   /** Who looks after the new records, and who may see them. */

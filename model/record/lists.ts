@@ -1,5 +1,5 @@
 import { sharedArgs } from 'model/platform/contract'
-import { GroupId, Id, OptionalId } from 'model/platform/schema'
+import { dictionary, GroupId, Id, list, OptionalId } from 'model/platform/schema'
 import { z } from 'zod'
 import { searchOf } from './criteria'
 import type { RecordKind } from './recordKinds'
@@ -16,7 +16,7 @@ export const pageOf = <Kind extends RecordKind>(kind: Kind) =>
   )
 
 /** A sort key of the list's columns with its direction; others sort nothing. */
-export const SortOrder = z.record(z.string(), z.literal([1, -1]))
+export const SortOrder = dictionary(z.literal([1, -1]))
 
 /** What rows of all lists show in place of the ids that the record holds. What the person may not see is missing. */
 export const rowNames = {
@@ -32,4 +32,4 @@ export const rowNames = {
   custom: z.record(z.string(), z.string()).optional(),
 }
 
-export const Selected = z.array(Id).max(longestPage)
+export const Selected = list(Id, { max: longestPage })

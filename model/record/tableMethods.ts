@@ -1,6 +1,6 @@
 import { TableColumn } from 'model/accounts/users'
 import { method, publication } from 'model/platform/contract'
-import { Id } from 'model/platform/schema'
+import { anyText, Id, list } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings, customFieldKinds } from './customFields'
 import { type TableKey, tableKeys } from './listTables'
@@ -11,10 +11,10 @@ const Stored = z.literal(true)
 /** How the signed-in person likes the lists. */
 export const tableMethods = {
   /** All columns of the list, in their new order and widths. */
-  updateColumns: method([Table, z.array(TableColumn).max(500)], Stored),
+  updateColumns: method([Table, list(TableColumn)], Stored),
   /** Hides a column that was shown, and shows one that was not. */
-  changeFieldSetting: method([Table, z.string(), z.boolean()], Stored),
-  setSortSettings: method([Table, z.string().max(100), z.literal([1, -1])], Stored),
+  changeFieldSetting: method([Table, anyText(), z.boolean()], Stored),
+  setSortSettings: method([Table, anyText({ max: 100 }), z.literal([1, -1])], Stored),
   changeRowsPerPage: method([Table, z.number().int().min(1).max(100)], Stored),
   /** The pipeline whose deals the board shows. */
   changeSavedPipeUserTable: method([Id], Stored),

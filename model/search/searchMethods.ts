@@ -3,7 +3,7 @@ import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
 import { mostFound } from 'model/platform/codes'
 import { method, publication } from 'model/platform/contract'
-import { Id, OpenObject } from 'model/platform/schema'
+import { Id, openObject } from 'model/platform/schema'
 import { ProductRecord } from 'model/products/products'
 import { z } from 'zod'
 
@@ -12,7 +12,7 @@ const SearchType = z.enum(['contact', 'companies', 'leads', 'product'])
 export type SearchType = z.infer<typeof SearchType>
 
 /** Its keys depend on the type: the rules read it with the criteria of that kind of record. */
-const Criteria = OpenObject
+const Criteria = openObject()
 
 const Count = z.number().int().min(0).max(mostFound)
 

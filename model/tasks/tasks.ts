@@ -1,6 +1,17 @@
 import { owner } from 'model/activity/notes'
 import { recurFreq, TaskRemindTimes, taskTypes } from 'model/platform/codes'
-import { CreatedAt, GroupId, Ids, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  CreatedAt,
+  GroupId,
+  Ids,
+  list,
+  longest,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 
 /** "09:30" */
@@ -17,7 +28,7 @@ export const Recurrence = record({
   time: Clock,
   timezone: text(),
   /** 0 is Sunday. */
-  weekDays: z.array(z.int().min(0).max(6)).default(() => []),
+  weekDays: list(z.int().min(0).max(6)).default(() => []),
   /** Without it the task comes back for ever. */
   ends: z.date().optional(),
 })
@@ -33,7 +44,7 @@ export const TaskRecord = record({
   deadline: z.date(),
   /** How long it takes. */
   task_time: Duration.default('01:00'),
-  description: optionalText(),
+  description: optionalText({ max: longest.note }),
   responsibleUser: OptionalId,
   done: z.boolean().default(false),
   tagIds: Ids.default(() => []),

@@ -1,6 +1,16 @@
 import { SipSettings } from 'model/accounts/tenant'
 import { callbackResolutions } from 'model/platform/codes'
-import { CreatedAt, Id, OpenObject, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  CreatedAt,
+  Id,
+  longest,
+  OptionalId,
+  OwnId,
+  openObject,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 import { callDispositions, callStatuses } from './telephony'
 
@@ -29,11 +39,11 @@ export const CallRecord = record({
   disposition: z.enum(callDispositions).optional(),
   /** The exchange's name for it. */
   callId: optionalText(),
-  recordingUrl: optionalText(),
+  recordingUrl: optionalText({ max: longest.link }),
   /** False for a missed call that nobody has looked at. */
   readMissed: z.boolean().optional(),
-  asteriskInfo: OpenObject.optional(),
-  fsInfo: OpenObject.optional(),
+  asteriskInfo: openObject().optional(),
+  fsInfo: openObject().optional(),
 })
 export type CallRecord = z.infer<typeof CallRecord>
 
@@ -75,7 +85,7 @@ export const CallbackRecord = record({
   now: z.boolean().default(false),
   callDate: record({ date: z.date(), hour: z.number(), minute: z.number() }).optional(),
   /** The page that he was on. */
-  location: optionalText(),
+  location: optionalText({ max: longest.link }),
   userIp: optionalText(),
   seen: z.boolean().default(false),
   resolution: z.enum(callbackResolutions).optional(),
