@@ -22,8 +22,15 @@ interface ImportDialogProps {
 /** Makes records of the rows of a CSV file. A result stays until it was confirmed, also while the dialog is closed. */
 const ImportDialog = observer(function ImportDialog({ opened, onClose, type, list }: ImportDialogProps) {
   const [logId, setLogId] = useState<string>()
+  const [isRead, setRead] = useState(false)
   const [log] = useSubscription(logId !== undefined && 'importLogById', logId ?? '').docs
   const form = useImportForm(type, list, setLogId)
+
+  // Not before: the result stays in view while the dialog fades.
+  if (opened && isRead) {
+    setLogId(undefined)
+    setRead(false)
+  }
 
   /** Escape or a click beside the dialog keeps the form, and nobody gives up a file that is being imported. */
   function giveUp() {
@@ -45,7 +52,13 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
         {...dialog}
         foot={
           isEnded(log) && (
-            <Button id="okImport" onClick={() => setLogId(undefined)}>
+            <Button
+              id="okImport"
+              onClick={() => {
+                setRead(true)
+                onClose()
+              }}
+            >
               {t('Ok')}
             </Button>
           )
