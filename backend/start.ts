@@ -6,7 +6,7 @@ import { startHttp } from './http'
 import { startJobs } from './jobs'
 import { Backend } from './platform/backend'
 import type { Settings } from './platform/settings'
-import { resumeImports } from './record/imports'
+import { pauseImports, resumeImports } from './record/imports'
 import { rules } from './rules'
 
 export interface Running {
@@ -37,6 +37,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
     async stop() {
       endJobs()
       await http.close()
+      pauseImports(backend)
       backend.store.close()
     },
   }

@@ -67,11 +67,11 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await page.goto('/contacts')
   await page.locator('#import').click()
   const lines = [
-    'Ad;Telefon;Telefon;Doğum günü',
-    'Aysel Nərimanlı;050 123 45 67;012 555 01 23;14.03.1991',
+    'Ad;Telefon;Telefon;Doğum günü;Şirkət',
+    'Aysel Nərimanlı;050 123 45 67;012 555 01 23;14.03.1991;Heç kim MMC',
     'Murad Nərimanlı;055 765 43 21;;31.02.1990',
     'Lalə Nərimanlı;;012 555 01 24;',
-    'Tural Nərimanlı',
+    'Tural Nərimanlı;;;;Heç kim MMC',
   ]
   await importDialog(page)
     .locator('[type=file]')
@@ -85,20 +85,25 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await targetOf(page, 'Telefon (2)').selectOption({ value: 'phones city' })
   await expect(targetOf(page, 'Doğum günü').getByRole('option', { name: 'Contact name and surname' })).toHaveCount(0)
   await targetOf(page, 'Doğum günü').selectOption('Birthday')
+  await targetOf(page, 'Şirkət').selectOption('Company name')
   await importDialog(page).getByLabel('Date format').fill('DD.MM.YYYY')
   await begin.click()
 
   await expect(importDialog(page)).toContainText('3 of 4')
   await expect(importDialog(page)).toContainText('Birthday is not a valid date (line 3)')
+  await expect(importDialog(page)).toContainText(
+    'Company name: “Heç kim MMC” was not found and is left out (lines 2, 5)',
+  )
   // The result waits until somebody has read it.
   await page.keyboard.press('Escape')
   await page.locator('#import').click()
   await page.locator('#okImport').click()
-  await expect(importDialog(page).getByText('Choose a file')).toBeVisible()
-  await page.locator('#cancelImport').click()
+  await expect(importDialog(page)).toHaveCount(0)
   await expect(total(page)).toHaveText('Contacts 423')
   const aysel = rows(page).filter({ hasText: 'Aysel Nərimanlı' })
   await expect(aysel).toContainText('050 123 45 67+1')
+  await page.locator('#import').click()
+  await expect(importDialog(page).getByText('Choose a file')).toBeVisible()
 })
 
 test('only CSV files of up to 10 MB are taken; the file before stays, until it is given up', async ({ app }) => {

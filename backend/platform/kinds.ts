@@ -165,4 +165,13 @@ export const SentForms = kind<{ _id: string; userId: string; sentAt: Date; form:
 )
 export const ImportLogs = kind<ImportLogRecord>('importLogs')
 /** Imports that are not at their end yet, with how many rows are done. */
-export const ImportJobs = kind<{ _id: string; userId: string; request: ImportRequest; done: number }>('import_jobs')
+export const ImportJobs = kind<ImportJob>('import_jobs')
+export interface ImportJob {
+  _id: string
+  userId: string
+  request: ImportRequest
+  /** Rows that were read and stored or refused. */
+  done: number
+  /** How many starts in a row went on with it. */
+  starts?: number
+}

@@ -25,7 +25,11 @@ export interface CsvFile {
   columns: CsvColumn[]
   rows: CsvRow[]
   faults: CsvFault[]
+  /** Longer or wider than any list of customers; what is here is the beginning at most. */
+  isTooLarge: boolean
 }
+
+const largest = { rows: 100_000, columns: 500, lettersInRow: 50_000 }
 
 /** Reads what spreadsheets of every country write: any code page, comma, semicolon or tab, cells left out at the end. */
 export function readCsv(bytes: Uint8Array): CsvFile {
@@ -33,25 +37,68 @@ export function readCsv(bytes: Uint8Array): CsvFile {
   // Excel hides this line, and counts the rows without it.
   const [hint = '', named] = /^sep=(.)\n/i.exec(whole) ?? []
   const text = whole.slice(hint.length)
-  const delimiter = named ?? delimiterOf(text)
-  const { data, errors } = papaparse.parse<string[]>(text, { newline: '\n', delimiter })
-  const [head, ...rows] = data
-    .map((cells, place): CsvRow => ({ line: place + 1, cells: cells.map(cell => cell.trim()) }))
-    .filter(({ cells }) => cells.some(Boolean))
-  if (!head) return { columns: [], rows: [], faults: [] }
+  const rows: CsvRow[] = []
+  const faults: CsvFault[] = []
+  let head: string[] | undefined
+  let line = 0
+  let isTooLarge = false
+  papaparse.parse<string[]>(text, {
+    newline: '\n',
+    delimiter: named ?? delimiterOf(text),
+    // The fast mode cuts the whole text into lines first, and ten million of them take a gigabyte.
+    fastMode: false,
+    step({ data, errors }, parser) {
+      line++
+      const cells = data.slice(0, data.findLastIndex(cell => cell.trim()) + 1).map(cell => cell.trim())
+      if (cells.length === 0) return
+      const isOpen = errors.some(({ type }) => type === 'Quotes')
+      if (isOpen) faults.push({ kind: 'quotes', line })
+      else if (head && cells.length > head.length) faults.push({ kind: 'columns', line })
+      // What an open quotation mark has swallowed is not the row's own.
+      const isLong = !(isOpen && head) && cells.reduce((sum, { length }) => sum + length, 0) > largest.lettersInRow
+      isTooLarge = isLong || cells.length > largest.columns || rows.length === largest.rows
+      if (isTooLarge) parser.abort()
+      else if (head) rows.push({ line, cells })
+      // Its empty cells count: a column without a name may have values.
+      else head = data.map(cell => cell.trim())
+    },
+  })
+  return { columns: isTooLarge || !head ? [] : columnsOf(head, rows), rows, faults, isTooLarge }
+}
 
-  const firstValues = head.cells.map(() => '')
+function columnsOf(head: string[], rows: CsvRow[]): CsvColumn[] {
+  const firstValues: string[] = []
   for (const { cells } of rows) for (const [place, cell] of cells.entries()) firstValues[place] ||= cell
-  const columns = numbered(head.cells)
-    .map((name, place) => ({ name, value: firstValues[place]!, place }))
-    // Spreadsheets write empty columns behind the last one.
-    .filter(({ value, place }) => value || head.cells[place])
-  const unclosed = errors.filter(({ type }) => type === 'Quotes').map(({ row = 0 }) => row + 1)
-  const tooLong = rows
-    .filter(({ cells }) => cells.slice(head.cells.length).some(Boolean))
-    .map(({ line }): CsvFault => ({ kind: 'columns', line }))
-  const open = [...new Set(unclosed)].map((line): CsvFault => ({ kind: 'quotes', line }))
-  return { columns, rows, faults: [...open, ...tooLong].sort((one, other) => one.line - other.line) }
+  // Spreadsheets write empty columns behind the last one.
+  const used = head.slice(0, Math.max(firstValues.length, head.findLastIndex(Boolean) + 1))
+  return numbered(used)
+    .map((name, place) => ({ name, value: firstValues[place] ?? '', place }))
+    .filter(({ value, place }) => value || head[place])
+}
+
+/** A file on its way to another thread, which would stand still if it had to unpack all rows at once. */
+export interface PackedCsv extends Omit<CsvFile, 'rows'> {
+  rowCount: number
+  /** Each the JSON of some rows: few enough to be stored in one go. */
+  portions: string[]
+}
+
+const portion = { rows: 100, letters: 20_000 }
+
+export function packed({ rows, ...file }: CsvFile): PackedCsv {
+  const portions: string[] = []
+  let waiting: string[] = []
+  let letters = 0
+  for (const [place, row] of rows.entries()) {
+    const json = JSON.stringify(row)
+    waiting.push(json)
+    letters += json.length
+    if (waiting.length < portion.rows && letters < portion.letters && place < rows.length - 1) continue
+    portions.push(`[${waiting}]`)
+    waiting = []
+    letters = 0
+  }
+  return { ...file, rowCount: rows.length, portions }
 }
 
 /** Each name once, so that two columns called "Phone" can be told apart: "Phone", "Phone (2)", "Column 3". */
@@ -71,8 +118,8 @@ export function numbered(names: string[]): string[] {
 
 /** The one that parts the names of the columns: further down, prices have commas too. */
 function delimiterOf(text: string): string {
-  const parts = (delimiter: string) =>
-    papaparse.parse<string[]>(text.trimStart(), { delimiter, preview: 1 }).data[0]?.length ?? 0
+  const start = text.trimStart().slice(0, largest.lettersInRow)
+  const parts = (delimiter: string) => papaparse.parse<string[]>(start, { delimiter, preview: 1 }).data[0]?.length ?? 0
   return [',', ';', '\t'].reduce((best, other) => (parts(other) > parts(best) ? other : best))
 }
 

@@ -78,6 +78,20 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
  * tag, and the record that came second names that.
  */
 function addTags(me: Me, tags: TagRecord[]): true {
+  if (!mayTag(me)) throw forbidden()
+  const idOf = new Map(me.find(Tags).map(({ _id, name }) => [fold(name), _id]))
+  for (const tag of tags) {
+    const known = idOf.get(fold(tag.name))
+    if (known === tag._id) continue
+    if (known) replaceEverywhere(me, Tags, tag._id, known)
+    else me.insert(Tags, tag)
+    idOf.set(fold(tag.name), known ?? tag._id)
+  }
+  return true
+}
+
+/** Whoever may write a record that has tags may make new ones for it. */
+export function mayTag(me: Me): boolean {
   const needed = [
     'contacts',
     'companies',
@@ -89,18 +103,12 @@ function addTags(me: Me, tags: TagRecord[]): true {
     'incomes',
     'reports',
   ] as const
-  const mayTag = needed.some(module => me.can(module, 'add') || me.can(module, 'edit')) || me.can('settings', 'show')
-  if (!mayTag) throw forbidden()
-  const idOf = new Map(me.find(Tags).map(({ _id, name }) => [fold(name), _id]))
-  for (const tag of tags) {
-    const known = idOf.get(fold(tag.name))
-    if (known === tag._id) continue
-    if (known) replaceEverywhere(me, Tags, tag._id, known)
-    else me.insert(Tags, tag)
-    idOf.set(fold(tag.name), known ?? tag._id)
-  }
-  return true
+  return needed.some(module => me.can(module, 'add') || me.can(module, 'edit')) || me.can('settings', 'show')
 }
+
+/** The tag of this name, which is made where there is none. */
+export const tagNamed = (me: Me, name: string): TagRecord =>
+  me.find(Tags).find(tag => fold(tag.name) === fold(name)) ?? me.insert(Tags, { _id: newId(), name })
 
 /** An entry of the same name is taken instead of a second one. */
 function addValue(me: Me, kind: typeof ContactSources, value: string) {

@@ -26,8 +26,9 @@ import type { ValueRecord } from 'model/record/dictionaries'
 import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportRequest, ImportType } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { longestTag } from 'model/record/tags'
 import type { CsvColumn } from './csv'
-import { ownFieldsOf } from './dictionaries'
+import { mayTag, ownFieldsOf, tagNamed } from './dictionaries'
 import { madeBy } from './newRecords'
 
 interface ImportTarget {
@@ -56,37 +57,53 @@ interface ReadRow {
   /** What the add form would have made of it. */
   record: ContactRecord | CompanyRecord
   errors: { name: string; type: FieldError['type'] | 'invalidDate' }[]
+  /** Names of what is not there to be chosen; the record does without. */
+  leftOut: LeftOut[]
 }
 
-/** Turns the cells of a row into a record, with the fields that the person may see. */
+export interface LeftOut {
+  /** The key of the field, or the name that the company gave it. */
+  name: string
+  value: string
+}
+
+/** Turns the cells of a row into a record, with the fields that the person may see. Makes the tags that it needs. */
 export function rowReader(me: Me, request: ImportRequest, columns: CsvColumn[]): (cells: string[]) => ReadRow {
   const { groupId, responsibleUser } = request
   const { record, schema, fieldKeys } = importTargets[request.type]
   const { module } = recordKinds[record]
   const fields = visibleColumns(me.rights, module, fieldKeys)
-    .filter(({ importable }) => importable)
+    .filter(
+      ({ importable, field }) => importable && request.mappings.some(({ mapFieldName }) => mapFieldName === field),
+    )
     .map(key => ({ ...key, valuesIn: mapped(request, columns, key.field), meaning: meaningOf(me, request, key) }))
   const dates = fields.filter(({ isDate }) => isDate).map(({ field }) => field)
 
   const definitions = ownFieldsOf(me, record)
   const ownFields = definitions.map(definition => {
-    const options = optionsOf(definition).map(({ _id, name }): Named => [name, _id])
+    const { _id, name, type, multi } = definition
+    const options = optionsOf(definition).map((option): Named => [option.name, option._id])
     return {
-      id: definition._id,
-      valuesIn: mapped(request, columns, definition._id, true),
-      held: options.length > 0 ? finder(options) : (values: Value[]) => values.map(({ text }) => text),
+      ...{ id: _id, name, valuesIn: mapped(request, columns, _id, true) },
+      held:
+        options.length > 0
+          ? finder(options, multi || type === 'checkbox')
+          : (values: Value[]) => values.map(({ text }) => text),
     }
   })
 
   return cells => {
-    const typed = fields.flatMap(({ field, valuesIn, meaning }) => {
-      const values = valuesIn(cells)
-      return values.length > 0 ? [[field, meaning(values)]] : []
-    })
-    const own = Object.fromEntries(ownFields.map(({ id, valuesIn, held }) => [id, held(valuesIn(cells))]))
+    const leftOut: LeftOut[] = []
+    const leaveOut = (name: string) => (value: string) => leftOut.push({ name, value })
+    const meant = (wanted: typeof fields) =>
+      wanted.flatMap(({ field, valuesIn, meaning }) => {
+        const values = valuesIn(cells)
+        return values.length > 0 ? [[field, meaning(values, leaveOut(field))]] : []
+      })
+    const own = ownFields.map(({ id, name, valuesIn, held }) => [id, held(valuesIn(cells), leaveOut(name))])
     const made = madeBy(me, {
-      ...(Object.fromEntries(typed) as Partial<ContactRecord>),
-      customFields: valuesForAdd(definitions, own),
+      ...(Object.fromEntries(meant(fields.filter(({ field }) => field !== 'tagIds'))) as Partial<ContactRecord>),
+      customFields: valuesForAdd(definitions, Object.fromEntries(own)),
       responsibleUser,
       groupId: groupId || 'none',
       importedAt: new Date(),
@@ -96,7 +113,9 @@ export function rowReader(me: Me, request: ImportRequest, columns: CsvColumn[]):
       const [field = ''] = name.split('.')
       return { name: field, type: dates.includes(field) ? ('invalidDate' as const) : type }
     })
-    return { record: document, errors }
+    // Last, so that a refused row makes no tags.
+    const tags = errors.length > 0 ? [] : meant(fields.filter(({ field }) => field === 'tagIds'))
+    return { record: { ...document, ...Object.fromEntries(tags) }, errors, leftOut }
   }
 }
 
@@ -122,7 +141,7 @@ function mapped({ mappings }: ImportRequest, columns: CsvColumn[], key: string, 
 
 // What the cells of a field mean
 
-type Meaning = (values: Value[]) => unknown
+type Meaning = (values: Value[], leaveOut: (name: string) => void) => unknown
 
 const partsOf = (text: string) =>
   text
@@ -159,8 +178,17 @@ function meaningOf(me: Me, { type, dateFormat }: ImportRequest, { field, isDate,
   }
   const choices = choicesOf(me, field, importTargets[type].categories)
   if (!choices) return ([value]) => value!.text
-  const find = finder(choices)
-  return multi ? find : values => find(values)[0]
+  const find = finder(choices, multi, field === 'tagIds' ? tagMaker(me) : undefined)
+  return multi ? find : (values, leaveOut) => find(values, leaveOut)[0]
+}
+
+/** A column that was taken for tags by mistake must not bury the company's own. */
+const mostNewTags = 500
+
+/** Makes tags as the add form does, for those who may. */
+function tagMaker(me: Me): (name: string) => string | undefined {
+  let free = mayTag(me) ? mostNewTags : 0
+  return name => (name.length <= longestTag && free-- > 0 ? tagNamed(me, name)._id : undefined)
 }
 
 type Named = [name: string, id: string]
@@ -193,12 +221,17 @@ function choicesOf(me: Me, field: string, categories: Kind<ValueRecord>): Named[
   }
 }
 
-/** Finds what is chosen by its name. A text that is no name may be several. */
-function finder(choices: Named[]): (values: Value[]) => string[] {
+/** Finds what is chosen by its name. Where several can be, a text that is no name may be a list of them. */
+function finder(choices: Named[], multi = false, make?: (name: string) => string | undefined) {
   const ids = new Map(choices.map(([name, id]) => [fold(name.trim()), id]))
-  return values =>
+  return (values: Value[], leaveOut: (name: string) => void): string[] =>
     values.flatMap(({ text }) => {
-      const names = ids.has(fold(text)) ? [text] : partsOf(text)
-      return names.flatMap(name => ids.get(fold(name)) ?? [])
+      const names = !multi || ids.has(fold(text)) ? [text] : partsOf(text)
+      return names.flatMap(name => {
+        const id = ids.get(fold(name)) ?? make?.(name)
+        if (id === undefined) leaveOut(name)
+        else ids.set(fold(name), id)
+        return id ?? []
+      })
     })
 }

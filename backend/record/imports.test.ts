@@ -15,7 +15,7 @@ import { newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
 import type { ImportMapping } from 'model/record/imports'
 import { afterAll, expect, test, vi } from 'vitest'
-import { resumeImports } from './imports'
+import { pauseImports, resumeImports } from './imports'
 
 const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
 let { backend } = await openDemo({ dataDir })
@@ -55,7 +55,7 @@ const request = (fileId: string, mappings: Mapped[], more = {}) => ({
 
 const logOf = (id: string) => backend.store.table(ImportLogs, demoTenant).get(id)!
 async function ended(id: unknown) {
-  await vi.waitFor(() => expect(backend.store.table(ImportJobs, demoTenant).size).toBe(0), 10_000)
+  await vi.waitFor(() => expect(backend.store.table(ImportJobs, demoTenant).size).toBe(0), 30_000)
   return logOf(String(id))
 }
 const contactNamed = (contactname: string) => backend.store.table(Contacts, demoTenant).find({ contactname })[0]
@@ -66,7 +66,7 @@ test('rows become contacts as the add form makes them', async () => {
   const file = uploaded(
     [
       'Ad;Mobil;Ev;Doğum günü;Şirkət;Cins;Teq;Şəhər',
-      `Quliyeva, Aysel;050 123 45 67 / 055 765 43 21;012 555 01 23;14.03.1991;${company!.companyname};qadın;${tag!.name}, Yoxdur;Bakı`,
+      `Quliyeva, Aysel;050 123 45 67 / 055 765 43 21;012 555 01 23;14.03.1991;${company!.companyname};qadın;${tag!.name};Bakı`,
       ';050 111 11 11;;;;;;',
       'Murad;;;31.02.1990;;;;',
       'Lalə',
@@ -109,6 +109,83 @@ test('rows become contacts as the add form makes them', async () => {
   expect(backend.store.table(ClientCompanies, demoTenant).get(company!._id)?.contacts).toContain(aysel._id)
   expect(contactNamed('Lalə')).toBeDefined()
   expect(backend.store.table(Files, demoTenant).get(file)).toBeUndefined()
+})
+
+const customer: Mapped[] = [
+  ['Ad', 'contactname'],
+  ['Şirkət', 'company'],
+  ['Kateqoriya', 'contactCategory'],
+  ['Mənbə', 'contactSource'],
+  ['Cins', 'gender'],
+  ['Teq', 'tagIds'],
+]
+
+test('new tags are made; other names that nobody has entered are told with their lines, and the rows are taken', async () => {
+  const unknown = 'Nar, MMC;Gold client;Sərgi 2026;F'
+  const file = uploaded(
+    [
+      'Ad;Şirkət;Kateqoriya;Mənbə;Cins;Teq',
+      `Naməlum 1;${unknown};Novruz, VIP`,
+      `Naməlum 2;${unknown};novruz`,
+      ';;;;;Heç kimin teqi',
+      `Naməlum 3;${unknown};`,
+    ].join('\n'),
+  )
+  const log = await ended(callAs('demo', 'importData', request(file, customer)))
+
+  expect(log).toMatchObject({ importedData: 3, allData: 4 })
+  const told = log.invalidDataLogs!.map(({ text, dataLine }) => [dataLine, ...JSON.parse(text!)])
+  expect(told).toEqual([
+    ['4', { name: 'contactname', type: 'required' }],
+    ['2–3, 5', { type: 'leftOut', name: 'contactCategory', value: 'Gold client' }],
+    ['2–3, 5', { type: 'leftOut', name: 'company', value: 'Nar, MMC' }],
+    ['2–3, 5', { type: 'leftOut', name: 'contactSource', value: 'Sərgi 2026' }],
+    ['2–3, 5', { type: 'leftOut', name: 'gender', value: 'F' }],
+  ])
+  const tags = backend.store.table(Tags, demoTenant).find()
+  const [novruz, ...others] = tags.filter(({ name }) => /novruz/i.test(name))
+  expect(others).toEqual([])
+  expect(contactNamed('Naməlum 1')?.tagIds).toEqual([novruz!._id, 'vip'])
+  expect(contactNamed('Naməlum 2')?.tagIds).toEqual([novruz!._id])
+  expect(tags.filter(({ name }) => name === 'Heç kimin teqi')).toEqual([])
+})
+
+test('who may not add tags reads that they were left out', async () => {
+  const mayTag = vi.spyOn(Me.prototype, 'can').mockImplementation((_module, action) => action === 'import')
+  const file = uploaded('Ad;Teq\nTeqsiz;Gizli teq\n')
+  const log = await ended(callAs('demo', 'importData', request(file, [customer[0]!, customer.at(-1)!])))
+  mayTag.mockRestore()
+  expect(log.importedData).toBe(1)
+  expect(JSON.parse(log.invalidDataLogs![0]!.text!)).toEqual([{ type: 'leftOut', name: 'tagIds', value: 'Gizli teq' }])
+  expect(backend.store.table(Tags, demoTenant).find({ name: 'Gizli teq' })).toEqual([])
+})
+
+test('others are served while a large file is read', async () => {
+  const file = uploaded(`Ad;Telefon\n${'Aysel Quliyeva;050 123 45 67\n'.repeat(99_000)}`)
+  let served = 0
+  const other = setInterval(() => served++, 5)
+  await callAs('demo', 'parseImportData', file, 'ContactImportApi')
+  clearInterval(other)
+  expect(served).toBeGreaterThan(10)
+})
+
+test.each([
+  ['rows', 'a\n'.repeat(5_000_000)],
+  ['columns', `a${',a'.repeat(5_000_000)}`],
+  ['letters in a row', `a\n${'a'.repeat(60_000)}`],
+])('a file with too many %s is refused', async (_what, text) => {
+  const file = uploaded(text)
+  await expect(callAs('demo', 'parseImportData', file, 'ContactImportApi')).rejects.toThrow('importTooLarge')
+  const { errorLogs, importedData } = await ended(callAs('demo', 'importData', request(file, [['a', 'contactname']])))
+  expect([importedData, errorLogs]).toEqual([0, [{ text: expect.stringContaining('too large') }]])
+})
+
+test('a column goes to one field only', () => {
+  const twice: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Ad', 'phones', 'mobile'],
+  ]
+  expect(() => callAs('demo', 'importData', request(uploaded('Ad\nAysel\n'), twice))).toThrow('mappings')
 })
 
 test.each([
@@ -179,7 +256,7 @@ test('an import that a stop cut off goes on after it, and takes each row once', 
       .table(Contacts, demoTenant)
       .find()
       .filter(({ contactname }) => contactname.startsWith('Idxal'))
-  await vi.waitFor(() => expect(imported().length).toBeGreaterThan(0), { interval: 1 })
+  await vi.waitFor(() => expect(imported().length).toBeGreaterThan(0), { interval: 1, timeout: 30_000 })
   backend.store.close()
   expect(imported().length).toBeLessThan(names.length)
 
@@ -188,4 +265,26 @@ test('an import that a stop cut off goes on after it, and takes each row once', 
   expect(await ended(id)).toMatchObject({ importedData: 1_500, allData: 1_500 })
   expect(new Set(imported().map(({ contactname }) => contactname)).size).toBe(1_500)
   expect(imported()).toHaveLength(1_500)
+})
+
+test('an import that ended two processes is given up; stops that somebody asked for do not count', async () => {
+  const restart = () => {
+    backend.store.close()
+    backend = new Backend(backend.settings, rules)
+    resumeImports(backend)
+  }
+  const file = uploaded('Ad\nSağ qalan\n')
+  const asked = callAs('demo', 'importData', request(file, [['Ad', 'contactname']]))
+  for (const _ of [1, 2, 3]) {
+    pauseImports(backend)
+    restart()
+  }
+  expect(await ended(asked)).toMatchObject({ importedData: 1, allData: 1 })
+
+  const fatal = uploaded('Ad\nSon damla\n')
+  const id = callAs('demo', 'importData', request(fatal, [['Ad', 'contactname']]))
+  restart()
+  restart()
+  expect((await ended(id)).errorLogs).toEqual([{ text: expect.stringContaining('given up after 0 rows') }])
+  expect(contactNamed('Son damla')).toBeUndefined()
 })

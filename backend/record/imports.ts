@@ -1,9 +1,8 @@
-import { readFile } from 'node:fs/promises'
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import { dropFiles, fileOf, forgetFiles, keepFiles, placeOf } from 'backend/files/files'
 import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
-import { ClientCompanies, Contacts, ImportJobs, ImportLogs } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, type ImportJob, ImportJobs, ImportLogs } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { CallError } from 'live/CallError'
@@ -14,13 +13,16 @@ import { clean } from 'model/platform/schema'
 import { importMethods, importPublications } from 'model/record/importMethods'
 import { ImportLogRecord, type ImportType } from 'model/record/imports'
 import { recordKinds } from 'model/record/recordKinds'
-import { type CsvFault, readCsv } from './csv'
+import type { CsvFault, CsvRow } from './csv'
+import { readInThread } from './csvThread'
+import { LeftOutValues, mostTold } from './importReport'
 import { importTargets, rowReader } from './importRows'
 import { employ } from './newRecords'
 
 export const importAnswers = answers(importMethods, {
   parseImportData: slow(async (me, fileId, type) => {
-    const { columns } = await readUpload(mayImport(me, type), fileId)
+    const { columns, isTooLarge } = await readUpload(mayImport(me, type), fileId)
+    if (isTooLarge) throw new CallError('importTooLarge')
     return columns
   }),
   importData(me, request) {
@@ -42,11 +44,24 @@ export const importFeeds = feeds(importPublications, {
   importLogById: (me, id) => ({ importLogs: me.find(ImportLogs, { _id: id, userId: me.id }) }),
 })
 
-/** Imports that a stopped process left go on where they were. */
+/** Imports that a stopped process left go on where they were, but one that has ended two processes is given up. */
 export function resumeImports(backend: Backend) {
-  for (const tenant of backend.tenants)
-    for (const { _id, userId } of backend.store.table(ImportJobs, tenant).find())
-      runImport(new Me(backend, userId), _id).catch(console.error)
+  for (const { _id, userId } of countStarts(backend, (starts = 0) => starts + 1))
+    runImport(new Me(backend, userId), _id).catch(console.error)
+}
+
+/** Before a stop that somebody asked for: no import is to blame for it. */
+export const pauseImports = (backend: Backend) => countStarts(backend, () => 0)
+
+function countStarts({ store, tenants }: Backend, count: (starts?: number) => number): ImportJob[] {
+  return store.database.transaction(() =>
+    tenants.flatMap(tenant => {
+      const table = store.table(ImportJobs, tenant)
+      const jobs = table.find()
+      for (const job of jobs) store.database.put(table, { ...job, starts: count(job.starts) })
+      return jobs
+    }),
+  )
 }
 
 const mayImport = (me: Me, type: ImportType) => me.needs(recordKinds[importTargets[type].record].module, 'import')
@@ -57,21 +72,23 @@ function ownUpload(me: Me, id: string) {
   return file
 }
 
-const readUpload = async (me: Me, id: string) => readCsv(await readFile(placeOf(me.backend, ownUpload(me, id))))
-
-/** So many rows are one transaction; in between, everybody else is served. */
-const atOnce = 100
-/** Nobody mends more by hand. The figures count all. */
-const mostTold = 1000
+const readUpload = async (me: Me, id: string) => readInThread(placeOf(me.backend, ownUpload(me, id)))
 
 /** Whatever happens, the log tells in the end how far it came. */
 async function runImport(me: Me, id: string) {
   const log: Partial<ImportLogRecord> = { importedData: 0, allData: 0 }
   try {
-    await takeRows(me, id, log)
+    const job = me.wants(ImportJobs, id)
+    try {
+      if (job.starts && job.starts > 1) log.errorLogs = [{ text: say(me, 'importGivenUp', job.done) }]
+      else await takeRows(me, job, log)
+    } finally {
+      // Also when the rest could not be taken: a link stands on both sides.
+      await nameStaff(me, me.wants(ImportLogs, id).createdAt)
+    }
   } catch (error) {
     console.error(error)
-    log.errorLogs = [{ text: textIn(me.user.profile.language)('error') }]
+    log.errorLogs = [{ text: say(me, 'error') }]
   }
   // What a stop cuts off goes on at the next start.
   if (me.backend.store.isClosed) return
@@ -82,43 +99,39 @@ async function runImport(me: Me, id: string) {
   })
 }
 
-async function takeRows(me: Me, id: string, log: Partial<ImportLogRecord>) {
-  const { request, done } = me.wants(ImportJobs, id)
-  const { columns, rows, faults } = await readUpload(me, request.fileId)
-  log.allData = rows.length
-  if (faults.length > 0) {
-    log.errorLogs = faults.slice(0, mostTold).map(fault => faultLog(me, fault))
+async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<ImportLogRecord>) {
+  const { columns, portions, rowCount, faults, isTooLarge } = await readUpload(me, request.fileId)
+  if (isTooLarge || faults.length > 0) {
+    log.errorLogs = isTooLarge
+      ? [{ text: say(me, 'importTooLarge') }]
+      : faults.slice(0, mostTold).map(fault => faultLog(me, fault))
     return
   }
 
+  log.allData = rowCount
   const read = rowReader(me, request, columns)
   const refused: { text: string; dataLine: string }[] = []
-  const employers = new Set<string>()
-  try {
-    for (const [from, part] of portions(rows)) {
-      await nextTurn()
-      if (me.backend.store.isClosed) return
-      me.transaction(() => {
-        for (const { line, cells } of part) {
-          const { record, errors } = read(cells)
-          if (errors.length > 0) refused.push({ text: JSON.stringify(errors), dataLine: String(line) })
-          // Before a restart, these were taken already.
-          else if (from >= done) store(me, record)
-          if ('company' in record && record.company) employers.add(record.company)
-        }
-        if (from >= done) me.change(ImportJobs, id, { done: from + part.length })
-      })
-      log.importedData = from + part.length - refused.length
-      log.invalidDataLogs = refused.slice(0, mostTold)
-    }
-  } finally {
-    // Also when the rest could not be taken: a link stands on both sides.
-    await nameStaff(me, [...employers])
+  const leftOut = new LeftOutValues()
+  let taken = 0
+  for (const portion of portions) {
+    // Each is one transaction; in between, everybody else is served.
+    await nextTurn()
+    if (me.backend.store.isClosed) return
+    const rows: CsvRow[] = JSON.parse(portion)
+    me.transaction(() => {
+      for (const [place, { line, cells }] of rows.entries()) {
+        const row = read(cells)
+        if (row.errors.length > 0) refused.push({ text: JSON.stringify(row.errors), dataLine: String(line) })
+        // Before a restart, these were taken already.
+        else if (taken + place >= done) store(me, row.record)
+        for (const value of row.leftOut) leftOut.add(line, value)
+      }
+      taken += rows.length
+      if (taken > done) me.change(ImportJobs, _id, { done: taken })
+    })
+    log.importedData = taken - refused.length
+    log.invalidDataLogs = [...refused.slice(0, mostTold), ...leftOut.logs()]
   }
-}
-
-function* portions<Entry>(all: Entry[]): Iterable<[from: number, part: Entry[]]> {
-  for (let from = 0; from < all.length; from += atOnce) yield [from, all.slice(from, from + atOnce)]
 }
 
 function store(me: Me, record: ContactRecord | CompanyRecord) {
@@ -131,24 +144,30 @@ function store(me: Me, record: ContactRecord | CompanyRecord) {
 }
 
 /** A company names its people once, at the end: a thousand of them would rewrite it a thousand times. */
-async function nameStaff(me: Me, employers: string[]) {
-  for (const [, part] of portions(employers)) {
+async function nameStaff(me: Me, since: Date) {
+  const employers = new Set(
+    me
+      .table(Contacts)
+      .find({ importedAt: { $gte: since } })
+      .map(({ company }) => company),
+  )
+  for (const id of employers) {
     await nextTurn()
     if (me.backend.store.isClosed) return
-    me.transaction(() => {
-      for (const company of part.flatMap(id => me.get(ClientCompanies, id) ?? [])) {
-        const staff = me.table(Contacts).lookUp('company', company._id)
-        const contacts = new Set([...company.contacts, ...staff.map(({ _id }) => _id)])
-        me.change(ClientCompanies, company._id, { contacts: [...contacts] })
-      }
-    })
+    const company = id && me.get(ClientCompanies, id)
+    if (!company) continue
+    const staff = me.table(Contacts).lookUp('company', id)
+    const contacts = new Set([...company.contacts, ...staff.map(({ _id }) => _id)])
+    me.transaction(() => me.change(ClientCompanies, id, { contacts: [...contacts] }))
   }
 }
+
+const say = (me: Me, key: string, ...values: unknown[]) => textIn(me.user.profile.language)(key, ...values.map(String))
 
 function faultLog(me: Me, { kind, line }: CsvFault) {
   const text = {
     columns: `Number of columns is inconsistent on line ${line}`,
-    quotes: textIn(me.user.profile.language)('importOpenQuote', String(line)),
+    quotes: say(me, 'importOpenQuote', line),
   }
   return { text: text[kind], line: String(line) }
 }

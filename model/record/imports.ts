@@ -25,10 +25,18 @@ export const ImportMapping = record({
 })
 export type ImportMapping = z.infer<typeof ImportMapping>
 
+/** As many columns as a file may have. */
+const mostMappings = 500
+
 export const ImportRequest = record({
   fileId: Id,
   type: ImportType,
-  mappings: list(ImportMapping),
+  mappings: list(ImportMapping, { max: mostMappings }).refine(
+    mappings => new Set(mappings.map(({ importFieldName }) => importFieldName)).size === mappings.length,
+    {
+      message: 'A column goes to one field only',
+    },
+  ),
   /** How the file writes dates. */
   dateFormat: text({ max: 50 }),
   /** Who looks after the new records, and who may see them. */

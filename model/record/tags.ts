@@ -2,6 +2,9 @@ import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import type { TagRecord } from './dictionaries'
 
+/** As long as a tag can be typed. */
+export const longestTag = 50
+
 /** Names without blanks around them and without repeats, each written as the company's tag of that name. */
 export function tidyTagNames(names: readonly string[], tags: readonly TagRecord[]): string[] {
   const known = new Map(tags.map(({ name }) => [fold(name), name]))

@@ -5,7 +5,7 @@ import { t } from 'client/platform/texts'
 import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import { containsText, fold } from 'model/platform/letters'
-import { tidyTagNames } from 'model/record/tags'
+import { longestTag, tidyTagNames } from 'model/record/tags'
 import { useRef, useState } from 'react'
 
 export interface TagInputProps extends Omit<TagsInputProps, 'value' | 'onChange' | 'data'> {
@@ -17,7 +17,12 @@ export interface TagInputProps extends Omit<TagsInputProps, 'value' | 'onChange'
 const mostSuggestions = 30
 
 /** What is typed becomes a tag with Enter, a comma, on leaving the field and before a save. */
-export const TagInput = observer(function TagInput({ value, onChange, maxLength = 50, ...field }: TagInputProps) {
+export const TagInput = observer(function TagInput({
+  value,
+  onChange,
+  maxLength = longestTag,
+  ...field
+}: TagInputProps) {
   useSubscription('tags')
   const input = useRef<HTMLInputElement>(null)
   const [typed, setTyped] = useState('')

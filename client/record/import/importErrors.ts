@@ -9,12 +9,13 @@ export const fileErrors = ({ errorLogs = [] }: ImportLogRecord): string[] =>
     return number ? t('importInconsistentColumns', { number }) : text
   })
 
-/** Why rows were refused, with their lines in the file. */
+/** Why rows were refused and what others had to do without, with their lines in the file. */
 export const rowErrors = ({ invalidDataLogs = [] }: ImportLogRecord, fields: readonly FieldKey[]): string[] =>
   invalidDataLogs.flatMap(({ text = '[]', dataLine = '' }) =>
-    (JSON.parse(text) as { type: string; name: string }[]).map(({ type, name }) => {
+    (JSON.parse(text) as { type: string; name: string; value?: string }[]).map(({ type, name, value }) => {
       const label = textOf(fields.find(({ field }) => field === name)?.name ?? name)
       const key = `validationErrors.${type}`
-      return `${textOf(hasText(key) ? key : 'validationErrors.expectedType', { name: label })} (${t('atLine', dataLine)})`
+      const why = textOf(hasText(key) ? key : 'validationErrors.expectedType', { name: label, value })
+      return `${why} (${t(/^\d+$/.test(dataLine) ? 'atLine' : 'atLines', dataLine)})`
     }),
   )
