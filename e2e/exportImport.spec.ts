@@ -38,6 +38,8 @@ test('what was searched for leaves as CSV, ticked rows as an Excel sheet', async
   const name = (await rows(page).first().getByRole('link').first().textContent())!
   await rows(page).first().getByRole('checkbox').check()
   await page.locator('#export').click()
+  await expect(exportDialog(page).getByText('1 selected')).toBeVisible()
+  await expect(exportDialog(page).getByRole('combobox')).toHaveCount(1)
   await exportDialog(page).getByLabel('Format').selectOption('Excel')
   const excel = await exported(page, file => {
     const sheet = unzipSync(file)

@@ -94,6 +94,53 @@ test('each person arranges the columns, and finds them so again', async ({ app }
   expect(await widthOf(header(page, 'Category'))).toBe(others)
 })
 
+test('a wide window shows e-mail addresses whole; from the first pull on each column stays as it is', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo', { width: 1920 })
+  await page.goto('/contacts')
+  const address = rows(page).getByRole('link', { name: 'ruslan.veliyev@' }).locator('span')
+  await expect.poll(() => address.evaluate(text => text.scrollWidth - text.clientWidth)).toBe(0)
+
+  const emails = header(page, 'E-mail')
+  const drawn = await widthOf(emails)
+  const edge = (await header(page, 'Phone numbers').locator('.grip').boundingBox())!
+  await page.mouse.move(edge.x + 4, edge.y + 4)
+  await page.mouse.down()
+  await page.mouse.move(edge.x - 26, edge.y + 4)
+  expect(await widthOf(emails)).toBe(drawn)
+  await page.mouse.up()
+  await page.reload()
+  await expect.poll(() => widthOf(header(page, 'Phone numbers'))).toBe(138)
+  expect(await widthOf(emails)).toBe(drawn)
+})
+
+test('a click anywhere in its cell ticks a row, the whole height of the name opens it', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  const row = rows(page).first()
+  await row
+    .locator('td')
+    .first()
+    .click({ position: { x: 3, y: 3 } })
+  await expect(row.getByRole('checkbox')).toBeChecked()
+  await row
+    .locator('td')
+    .nth(1)
+    .click({ position: { x: 20, y: 3 } })
+  await expect(page).toHaveURL(/\/contact\//)
+})
+
+test('a list without records offers to add the first one', async ({ app }) => {
+  app.remove(Contacts, app.find(Contacts))
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await expect(page.getByText('No contacts yet')).toBeVisible()
+  await page.locator('#c-button--slide-right').click()
+  await page.getByLabel('Contact name and surname').fill('aysel')
+  await expect(page.getByText('Nothing found')).toBeVisible()
+})
+
 test("a field of the company's own can be a column too", async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/contacts')

@@ -59,6 +59,26 @@ test('a filter is saved, found by its name and applied; the search panel beside 
   await expect(total(page)).toHaveText('Contacts 425')
 })
 
+for (const width of [1440, 390])
+  test(`at ${width} px a list says which filter narrows it, and leaves it in two places`, async ({ app }) => {
+    const page = await app.signIn('demo', { width })
+    await page.goto('/contacts')
+    const put = async (entry: string) => {
+      await menu(page).click()
+      await page.getByRole('button', { name: entry, exact: true }).last().click()
+    }
+    await put('VIP müştərilər')
+    await expect(total(page)).toHaveText('Contacts 24')
+    await expect(menu(page)).toHaveText('VIP müştərilər')
+    await page.getByRole('main').getByRole('button', { name: 'Reset' }).click()
+    await expect(total(page)).toHaveText('Contacts 420')
+    await expect(menu(page)).toHaveText('Filters')
+
+    await put('VIP müştərilər')
+    await put('Reset')
+    await expect(total(page)).toHaveText('Contacts 420')
+  })
+
 test('a filter that was renamed keeps its conditions; it is deleted after a question', async ({ app }) => {
   const vip = stored(app, 'VIP müştərilər')!
   const page = await app.signIn('demo')
@@ -81,6 +101,25 @@ test('a filter that was renamed keeps its conditions; it is deleted after a ques
   await menu(page).click()
   await expect(page.getByRole('button', { name: 'Sərgidən gələnlər', exact: true })).toBeVisible()
   await expect(page.getByRole('button', { name: 'Cake', exact: true })).toHaveCount(0)
+})
+
+test('a click beside a half-written filter asks before it is lost', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await menu(page).click()
+  await page.getByRole('button', { name: 'New filter' }).click()
+  await page.locator('#filterName').fill('Cake')
+  const question = page.getByRole('dialog', { name: 'Leave without saving?' })
+  for (const keep of ['Escape', 'Enter']) {
+    await page.mouse.click(20, 400)
+    await expect(question.getByRole('button', { name: 'Cancel' })).toBeFocused()
+    await page.keyboard.press(keep)
+    await expect(question).toHaveCount(0)
+    await expect(page.locator('#filterName')).toHaveValue('Cake')
+  }
+  await page.keyboard.press('Escape')
+  await question.getByRole('button', { name: 'Leave' }).click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 
 test('a condition on something that is gone stays until the person changes it', async ({ app }) => {

@@ -40,6 +40,11 @@ test('a file says what records say on the screen, in the language of the person'
   expect(Object.keys(results[0]!)).toEqual(allFieldNames)
 })
 
+test('ticked rows leave, whatever range was chosen before', () => {
+  const search = { _id: { $in: ['demoContact1', 'demoContact2'] } }
+  expect(exportAs('demo', { limit: 1000, search }).results).toHaveLength(2)
+})
+
 test('the search and the range decide which records; a field that the group may not see stays out', () => {
   const { results, allFieldNames } = exportAs('seller', { searchQuery: { contactname: 'ay' } })
   expect(results.length).toBeGreaterThan(5)

@@ -14,7 +14,7 @@ import { pageOf, type RecordList } from './lists'
 type Say = ReturnType<typeof textIn>
 type Cell = ExportResult['results'][number][string]
 
-/** One range of a list, with the fields that were asked for and that the person may see. */
+/** One range of a list, or the ticked rows wherever they stand, with the fields that were asked for and that the person may see. */
 export function exportOf<Name extends RecordKind, Row extends Document & { custom?: Record<string, string> }>(
   me: Me,
   list: RecordList<Name, Row>,
@@ -23,7 +23,7 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
 ): ExportResult {
   const { module } = recordKinds[list.kind]
   me.needs(module, 'export')
-  const offset = Math.max(0, limit - exportRange)
+  const offset = search ? 0 : Math.max(0, limit - exportRange)
   const rows = pageOf(me, list, exportRange, offset, sort, searchQuery, search && new Set(search._id.$in))
 
   const say = textIn(me.user.profile.language)

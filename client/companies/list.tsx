@@ -9,6 +9,7 @@ import { companyPages } from './pages'
 export const companyList: ListSpec<CompanyRow> = {
   kind: 'company',
   title: 'company.company',
+  noneYet: 'company.noneYet',
   useRows: (...page) => useSubscription('getCompanies', ...page),
   countMethod: 'getSearchCompaniesCount',
   removeMethod: 'removeCompanies',

@@ -14,6 +14,7 @@ import { contactPages } from './pages'
 export const contactList: ListSpec<ContactRow> = {
   kind: 'contact',
   title: 'contact.contact',
+  noneYet: 'contact.noneYet',
   useRows: (...page) => useSubscription('getContacts', ...page),
   countMethod: 'getSearchContactCompaniesCount',
   removeMethod: 'removeContacts',

@@ -8,7 +8,7 @@ import {
   mergeColumns,
   moveColumn,
   nextDirection,
-  resizeColumn,
+  resizeColumns,
   withOwnFields,
 } from './listTables'
 
@@ -53,7 +53,7 @@ test.each([
   [50, 80],
   [218.4, 218],
 ])('a column drawn %d wide becomes %d', (width, stored) => {
-  expect(resizeColumn(columns('a', 'b'), 'b', width).map(column => column.width)).toEqual([100, stored])
+  expect(resizeColumns(columns('a', 'b'), { b: width }).map(column => column.width)).toEqual([100, stored])
 })
 
 test('the last shown column stays', () => {

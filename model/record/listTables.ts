@@ -51,6 +51,8 @@ export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> 
 
 export const columnKey = ({ field = '' }: TableColumn) => field
 
+const ownFieldWidth = 187
+
 /**
  * The stored columns, with one for each field that the company has of its own now: new ones wait at the end until the
  * person wants to see them, those of deleted fields are gone.
@@ -61,7 +63,12 @@ export function withOwnFields(table: TableKey, columns: TableColumn[], own: read
   const added = own.filter(({ _id }) => !keys.includes(_id))
   return [
     ...columns.filter(column => possible.has(columnKey(column))),
-    ...added.map(({ _id }, place) => ({ field: _id, hide: true, width: 187, order: keys.length + place + 1 })),
+    ...added.map(({ _id }, place) => ({
+      field: _id,
+      hide: true,
+      width: ownFieldWidth,
+      order: keys.length + place + 1,
+    })),
   ]
 }
 
@@ -81,8 +88,20 @@ export function moveColumn(columns: TableColumn[], key: string, place: number): 
 
 export const leastColumnWidth = 80
 
-export const resizeColumn = (columns: TableColumn[], key: string, width: number): TableColumn[] =>
-  change(columns, key, { width: Math.max(leastColumnWidth, Math.round(width)) })
+/** The columns with the widths that they are drawn with, by their keys. */
+export const resizeColumns = (columns: TableColumn[], widths: Record<string, number>): TableColumn[] =>
+  columns.map(column => {
+    const width = widths[columnKey(column)]
+    return width === undefined ? column : { ...column, width: Math.max(leastColumnWidth, Math.round(width)) }
+  })
+
+/** Whether the person has pulled at an edge. From then on each column is as wide as he left it. */
+export function areResized(table: TableKey, columns: TableColumn[]): boolean {
+  const first = new Map(
+    defaultTableSettings()[tableKeys[table]].fields.map(column => [columnKey(column), column.width]),
+  )
+  return columns.some(column => column.width !== (first.get(columnKey(column)) ?? ownFieldWidth))
+}
 
 /** The last column that is still shown cannot be hidden. */
 export const isLastShown = (columns: TableColumn[], key: string) =>

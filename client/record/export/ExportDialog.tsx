@@ -1,4 +1,4 @@
-import { Button, Checkbox } from '@mantine/core'
+import { Button, Checkbox, Input } from '@mantine/core'
 import { showAlert } from 'client/platform/alerts'
 import { useSave } from 'client/platform/save'
 import { saveFile } from 'client/platform/saveFile'
@@ -117,15 +117,13 @@ const ExportDialog = observer(function ExportDialog({ opened, onClose, method, l
             value={format}
             onChange={setFormat}
           />
-          <SelectField
-            name="exportSize"
-            label={t('dataSize')}
-            choices={ranges}
-            value={limit}
-            onChange={setRange}
-            inputWrapperOrder={['label', 'input', 'description']}
-            description={ticked.length > 0 && t('table.selected', { count: ticked.length })}
-          />
+          {ticked.length > 0 ? (
+            <Input.Wrapper label={t('dataSize')} labelElement="div">
+              <p className={styles.ticked}>{t('table.selected', { count: ticked.length })}</p>
+            </Input.Wrapper>
+          ) : (
+            <SelectField name="exportSize" label={t('dataSize')} choices={ranges} value={limit} onChange={setRange} />
+          )}
         </div>
         <fieldset>
           <legend className={styles.legend}>{t('exportFields')}</legend>

@@ -4,6 +4,7 @@ import { showAlert } from 'client/platform/alerts'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { GroupSelect } from 'client/record/fields/selects'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
@@ -50,6 +51,7 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
   // Kept until the filter is stored: one that is sent twice is stored once.
   const [_id] = useState(newId)
   const { busy, save } = useSave()
+  const [isAsking, setAsking] = useState(false)
   const form = useForm<FilterForm>({
     initialValues: {
       name: filter?.name ?? '',
@@ -88,11 +90,17 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
       })
   }
 
+  function leave() {
+    if (!form.isDirty()) return onClose()
+    // Opened at once, the question would be closed by the Escape that asked for it.
+    if (!isAsking) setTimeout(() => setAsking(true))
+  }
+
   return (
     <Dialog
       id={look.id}
       opened={opened}
-      onClose={onClose}
+      onClose={leave}
       title={t(look.title)}
       size="xl"
       foot={
@@ -100,7 +108,7 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
           <SaveButton id="add_filter_form_button" type="submit" form={formId} busy={busy}>
             {t(filter ? 'settings.edit' : 'settings.add')}
           </SaveButton>
-          <Button variant="default" onClick={onClose}>
+          <Button variant="default" onClick={leave}>
             {t('settings.close')}
           </Button>
         </>
@@ -138,6 +146,16 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
           stored={filter?.anyConditions}
         />
       </form>
+      <ConfirmDialog
+        opened={isAsking}
+        onClose={() => setAsking(false)}
+        title={t('leaveWithoutSaving')}
+        confirm={t('leave')}
+        dismiss={t('cancel')}
+        onConfirm={onClose}
+      >
+        {t('typedWillBeLost')}
+      </ConfirmDialog>
     </Dialog>
   )
 })

@@ -1,5 +1,5 @@
 import { ActionIcon, Popover, UnstyledButton } from '@mantine/core'
-import { IconBookmark, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { IconArrowBackUp, IconBookmark, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
 import { useSave } from 'client/platform/save'
@@ -32,6 +32,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
   const [isDeleting, setDeleting] = useState(false)
   const opener = useRef<HTMLButtonElement>(null)
   const { save } = useSave()
+  const { appliedFilter } = search
   const found = filters.filter(({ name }) => containsText(name, wanted))
 
   function toggle() {
@@ -70,11 +71,12 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
           <ToolButton
             ref={opener}
             id="dropdownMenuFilter"
+            className={styles.opener}
             icon={IconBookmark}
-            label={t('table_filter')}
+            label={appliedFilter?.name ?? t('table_filter')}
             isMenu
             isOpen={isOpen}
-            isNarrowing={!!search.appliedFilter}
+            isNarrowing={!!appliedFilter}
             onClick={toggle}
           />
         </Popover.Target>
@@ -86,7 +88,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
               <li key={filter._id} className={styles.entry}>
                 <UnstyledButton
                   className={styles.name}
-                  aria-current={filter._id === search.appliedFilter || undefined}
+                  aria-current={filter._id === appliedFilter?._id || undefined}
                   onClick={choice(() => search.narrow({ ...filter, filterSearch: true }))}
                 >
                   <Ellipsis>{filter.name}</Ellipsis>
@@ -105,6 +107,12 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
             ))}
           </ul>
           {found.length === 0 && <p className={styles.none}>{t('not_yet_has_filter')}</p>}
+          {appliedFilter && (
+            <UnstyledButton className={styles.reset} onClick={choice(() => search.reset())}>
+              <IconArrowBackUp size={16} stroke={1.75} aria-hidden />
+              {t('table.reset')}
+            </UnstyledButton>
+          )}
           <UnstyledButton className={styles.add} onClick={edit()}>
             <IconPlus size={16} stroke={1.75} aria-hidden />
             {t('create_new_filter_template')}

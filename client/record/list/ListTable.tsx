@@ -16,6 +16,7 @@ import styles from './ListTable.module.css'
 import type { ListSearch } from './listSearch'
 import { type PhoneItem, PhoneList } from './PhoneList'
 import type { TableView } from './tableSettings'
+import { drawnWidths, shareRest, useUncutWidths, type Widths } from './widths'
 
 export interface ListColumn<Row> {
   key: string
@@ -23,6 +24,8 @@ export interface ListColumn<Row> {
   width: number
   /** A column without it cannot be sorted. */
   sortBy?: string
+  /** Amounts stand below each other at the right. */
+  isAmount?: boolean
   /** In place of the title: such a column keeps its width and order. */
   head?: ReactNode
   cell(row: Row): ReactNode
@@ -36,7 +39,7 @@ export interface ListRows<Row> {
   error?: CallError
 }
 
-type Arrangement = Pick<TableView, 'sortBy' | 'sortDirection' | 'resize'>
+type Arrangement = Pick<TableView, 'sortBy' | 'sortDirection' | 'areResized' | 'resize'>
 
 interface ListTableProps<Row extends Document> {
   /** Those to show, in their order. */
@@ -64,6 +67,7 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
   const dragScroll = useDragScroll()
   const isPhone = useWidth() === 'narrow'
   const hasRows = rows.docs.length > 0
+  const [isScrolledAside, setScrolledAside] = useState(false)
   const isLoading = !rows.ready || rows.isChanging
   useLayoutEffect(() => {
     if (hasRows) area.current!.scrollTop = search.scrollTop
@@ -74,8 +78,10 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
       ref={area}
       className={`show-loading ${isLoading ? 'data-loading' : ''} ${styles.area}`}
       aria-busy={isLoading}
-      onScroll={({ currentTarget }) => {
-        if (hasRows) search.scrollTop = currentTarget.scrollTop
+      data-aside={isScrolledAside || undefined}
+      onScroll={({ currentTarget: { scrollTop, scrollLeft } }) => {
+        if (hasRows) search.scrollTop = scrollTop
+        setScrolledAside(scrollLeft > 0)
       }}
       {...dragScroll}
     >
@@ -105,17 +111,20 @@ interface WideTableProps<Row extends Document>
 }
 
 function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen }: WideTableProps<Row>) {
-  const [pulled, setPulled] = useState<{ key: string; width: number }>()
+  const table = useRef<HTMLTableElement>(null)
+  const [pulled, setPulled] = useState<Widths>()
   // What a cell shows depends on its row and its column alone: a row is drawn again when one of them is another.
   const cells = useMemo(() => columns, [columns.map(({ key }) => key).join()])
-  const widths = columns.map(({ key, width }) => (key === pulled?.key ? pulled.width : width))
+  const uncut = useUncutWidths(table, rows, cells)
+  const widths =
+    pulled || view?.areResized ? columns.map(({ key, width }) => pulled?.[key] ?? width) : shareRest(columns, uncut)
 
   return (
     <table
+      ref={table}
       className={styles.table}
       lang={language.current}
       data-ticks={columns[0]?.key === 'action' || undefined}
-      style={{ minWidth: widths.reduce((sum, width) => sum + width, 0) }}
     >
       <colgroup>
         {columns.map(({ key }, place) => (
@@ -153,7 +162,9 @@ const TableRow = observer(function TableRow<Row>({ row, columns, onOpen }: Table
   return (
     <tr onClick={onOpen && open} data-opens={onOpen && true}>
       {columns.map(column => (
-        <td key={column.key}>{column.cell(row)}</td>
+        <td key={column.key} data-amount={column.isAmount || undefined}>
+          {column.cell(row)}
+        </td>
       ))}
     </tr>
   )
@@ -163,12 +174,12 @@ interface HeadCellProps {
   column: Omit<ListColumn<never>, 'cell'>
   view: Arrangement | undefined
   onSort: ((sortBy: string) => void) | undefined
-  /** The width while the edge is held; nothing once it is let go. */
-  onPull(pulled: { key: string; width: number } | undefined): void
+  /** The widths of all columns while the edge is held; nothing once it is let go. */
+  onPull(pulled: Widths | undefined): void
 }
 
 const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: HeadCellProps) {
-  const { key, title, sortBy, head } = column
+  const { key, title, sortBy, isAmount, head } = column
   const isSorted = sortBy !== undefined && sortBy === view?.sortBy
   const isAscending = view?.sortDirection === 1
   const Arrow = isAscending ? IconArrowUp : IconArrowDown
@@ -177,6 +188,7 @@ const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: He
       scope="col"
       data-id={sortBy}
       data-field={key}
+      data-amount={isAmount || undefined}
       aria-sort={isSorted ? (isAscending ? 'ascending' : 'descending') : undefined}
     >
       {head ??
@@ -197,35 +209,38 @@ const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: He
           <Ellipsis>{title}</Ellipsis>
         ))}
       {!head && view && isDesktop() && (
-        <Grip column={column} onPull={onPull} onRelease={width => void view.resize(key, width)} />
+        <Grip column={key} onPull={onPull} onRelease={widths => void view.resize(widths)} />
       )}
     </th>
   )
 })
 
-interface GripProps extends Pick<HeadCellProps, 'column' | 'onPull'> {
-  onRelease(width: number): void
+interface GripProps extends Pick<HeadCellProps, 'onPull'> {
+  column: string
+  onRelease(widths: Widths): void
 }
 
-/** The edge of a column, to be pulled. */
-function Grip({ column: { key, width }, onPull, onRelease }: GripProps) {
-  const pull = useRef<{ from: number; width: number }>(undefined)
+/** The edge of a column, to be pulled. The others stay as they are drawn, also where they had some of the room left over. */
+function Grip({ column, onPull, onRelease }: GripProps) {
+  const pull = useRef<{ from: number; drawn: Widths; widths?: Widths }>(undefined)
   return (
     <span
       className={`grip ${styles.grip}`}
       onPointerDown={({ currentTarget, pointerId, clientX }) => {
         currentTarget.setPointerCapture(pointerId)
-        pull.current = { from: clientX, width }
+        pull.current = { from: clientX, drawn: drawnWidths(currentTarget.closest('table')!) }
       }}
       onPointerMove={({ currentTarget, clientX }) => {
         if (!pull.current) return
+        const { from, drawn } = pull.current
         currentTarget.classList.add('dragging')
-        pull.current.width = Math.max(leastColumnWidth, width + clientX - pull.current.from)
-        onPull({ key, width: pull.current.width })
+        pull.current.widths = { ...drawn, [column]: Math.max(leastColumnWidth, drawn[column]! + clientX - from) }
+        onPull(pull.current.widths)
       }}
       onLostPointerCapture={({ currentTarget }) => {
         currentTarget.classList.remove('dragging')
-        if (pull.current && pull.current.width !== width) onRelease(pull.current.width)
+        const widths = pull.current?.widths
+        if (widths && widths[column] !== pull.current?.drawn[column]) onRelease(widths)
         pull.current = undefined
         onPull(undefined)
       }}

@@ -5,6 +5,7 @@ import { numberText } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { ExportTool } from 'client/record/export/ExportTool'
+import { AppliedFilter } from 'client/record/filters/AppliedFilter'
 import { SavedFilterMenu } from 'client/record/filters/SavedFilterMenu'
 import { ImportTool } from 'client/record/import/ImportTool'
 import { SearchTool } from 'client/record/search/SearchTool'
@@ -31,6 +32,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
   const table = useRecordTable(spec, search)
   const { list, total, view, page, titleOf } = table
   const isPhone = useWidth() === 'narrow'
+  const isSearched = search.isNarrowed || !!search.appliedFilter
   useEffect(() => void spec.loadCard(), [])
 
   const newRecord = (variant: 'filled' | 'default') =>
@@ -45,7 +47,14 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
       className={styles.page}
       title={t(spec.title)}
       total={total === undefined ? '' : numberText(total)}
-      actions={!isPhone && newRecord('filled')}
+      actions={
+        !isPhone && (
+          <>
+            <AppliedFilter search={search} />
+            {newRecord('filled')}
+          </>
+        )
+      }
       tools={
         <>
           {can('search', 'show') && <SearchTool search={search} />}
@@ -57,14 +66,15 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
       }
       foot={!isPhone && <ListFoot view={view} page={page} total={list.total} search={search} />}
     >
+      {isPhone && <AppliedFilter search={search} />}
       <RecordTable
         {...table}
         spec={spec}
         empty={
           <EmptyState
-            text={t('table.emptyTable')}
+            text={t(isSearched ? 'table.emptyTable' : spec.noneYet)}
             action={
-              search.criteria ? (
+              isSearched ? (
                 <Button variant="default" onClick={() => search.reset()}>
                   {t('table.reset')}
                 </Button>

@@ -105,7 +105,7 @@ function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: Custo
 }
 
 function columnsOf<Row extends AnyRow>(
-  { kind, cells }: ListSpec<Row>,
+  { kind, cells, amounts = [] }: ListSpec<Row>,
   { search: { selection }, rows }: OpenList,
   view: TableView,
   titleOf: (column: TableColumn) => string,
@@ -127,6 +127,6 @@ function columnsOf<Row extends AnyRow>(
       const cell =
         key === nameField ? (row: Row) => nameCell(path + row._id, nameOf(kind, row)) : (cells[key] ?? sharedCell(key))
       const sortBy = columnOf(tableKeys[table], key)?.sortBy
-      return { key, title: titleOf(column), width: column.width ?? 187, sortBy, cell }
+      return { key, title: titleOf(column), width: column.width ?? 187, sortBy, isAmount: amounts.includes(key), cell }
     })
 }

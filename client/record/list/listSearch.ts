@@ -8,7 +8,7 @@ import type { SavedFilter } from 'model/record/filters'
 import type { RecordKind } from 'model/record/recordKinds'
 
 /** What was typed in the search panel, or a saved filter in its place. */
-export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id'>)
+export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id' | 'name'>)
 
 /** The list of each kind that was open last: the next one opens at the same place. */
 const lastOpen = new Map<RecordKind, ListSearch>()
@@ -62,9 +62,9 @@ export class ListSearch {
     })
   }
 
-  /** The id of the saved filter that is in force. */
-  get appliedFilter(): string | undefined {
-    return this.criteria?.filterSearch ? this.criteria._id : undefined
+  /** The saved filter that is in force, as it was when it was put on. */
+  get appliedFilter(): Pick<SavedFilter, '_id' | 'name'> | undefined {
+    return this.criteria?.filterSearch ? this.criteria : undefined
   }
 
   /** Whether the search panel leaves anything out. */

@@ -22,6 +22,8 @@ export type ExportMethod = Extract<keyof Methods, `prepareExportData${string}`>
 export interface ListSpec<Row extends AnyRow> {
   kind: RecordKind
   title: TextKey
+  /** Stands in the list as long as there is no such record. */
+  noneYet: TextKey
   /** The subscription that brings one page. */
   useRows(rows: number, offset: number, sort: Sort, criteria: ListCriteria | undefined): LiveRows<Row>
   countMethod: MethodTaking<[criteria: ListCriteria | undefined], number>
@@ -32,6 +34,8 @@ export interface ListSpec<Row extends AnyRow> {
   opensRows?: boolean
   /** By column key, where this kind has cells of its own. */
   cells: Record<string, (row: Row) => ReactNode>
+  /** The keys of the columns that hold amounts. */
+  amounts?: readonly string[]
   /** The second line of a row on a phone, and whom to call from there. */
   phoneItem(row: Row): Pick<PhoneItem, 'about' | 'phone'>
   /** Most people open a record next: the first click finds its page here. */

@@ -8,6 +8,7 @@ import type { Sort } from 'live/selector'
 import { type ModuleName, visibleColumns } from 'model/accounts/rights'
 import type { TableColumn, TableSettings } from 'model/accounts/users'
 import {
+  areResized,
   columnKey,
   hideColumn,
   inOrder,
@@ -15,7 +16,7 @@ import {
   mergeColumns,
   moveColumn,
   nextDirection,
-  resizeColumn,
+  resizeColumns,
   type TableKey,
   tableKeys,
   withOwnFields,
@@ -62,7 +63,8 @@ export function useTableSettings(table: TableKey, module: ModuleName, ownFields?
     sort: (sortBy ? { [sortBy]: sortDirection } : {}) as Sort,
     isLastShown: (key: string) => isLastShown(columns, key),
     move: (key: string, place: number) => changeColumns(moveColumn(columns, key, place)),
-    resize: (key: string, width: number) => changeColumns(resizeColumn(columns, key, width)),
+    areResized: areResized(table, columns),
+    resize: (widths: Record<string, number>) => changeColumns(resizeColumns(columns, widths)),
     toggle(key: string) {
       const wasShown = !columns.find(column => columnKey(column) === key)?.hide
       if (wasShown && isLastShown(columns, key)) return
