@@ -190,6 +190,37 @@ test('a narrow menu lets its groups fly out, one at a time', async ({ app }) => 
   await expect(bars).toHaveCount(0)
 })
 
+test('an alert covers nothing that can be pressed, on a page or in a dialog, however wide the window is', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  const covered = (within: Locator) =>
+    within.evaluate(place => {
+      const corners = ({ left, right, top, bottom }: DOMRect) =>
+        [left + 2, right - 2].flatMap(x => [top + 2, bottom - 2].map(y => document.elementFromPoint(x, y)))
+      const alert = document.querySelector('.toast')!
+      return [...place.querySelectorAll('button, a, input')]
+        .filter(each => !alert.contains(each) && corners(each.getBoundingClientRect()).some(hit => alert.contains(hit)))
+        .map(each => each.textContent || each.getAttribute('aria-label'))
+    })
+  const alert = page.locator('.toast')
+  for (const width of [1440, 1024, 390]) {
+    await page.setViewportSize({ width, height: 844 })
+    await page.goto('/contactadd')
+    await page.locator('.addcontact').first().click()
+    await expect(alert).toHaveCSS('opacity', '1')
+    expect(await covered(page.locator('body')), `page, ${width}`).toEqual([])
+    await alert.getByRole('button', { name: 'Close' }).click()
+    await expect(alert).toHaveCount(0)
+
+    const dialog = page.getByRole('dialog')
+    await page.getByRole('button', { name: 'Add new' }).first().click()
+    await dialog.getByRole('button', { name: 'Add', exact: true }).click()
+    await expect(alert).toHaveCSS('opacity', '1')
+    expect(await covered(dialog), `dialog, ${width}`).toEqual([])
+  }
+})
+
 test('reminders and notifications are counted, and an opened notification is read', async ({ app }) => {
   const contact = app.find(Contacts)[0]!
   const me = 'demoUserdemo'

@@ -1,6 +1,7 @@
 import { notifications, notificationsStore } from '@mantine/notifications'
 import { IconAlertCircle, IconAlertTriangle, IconCircleCheck } from '@tabler/icons-react'
 import { observer } from 'mobx-react-lite'
+import { t } from './texts'
 
 const icons = { success: IconCircleCheck, warning: IconAlertTriangle, danger: IconAlertCircle }
 
@@ -16,6 +17,7 @@ export function showAlert(kind: keyof typeof icons, text: string | (() => string
     message: typeof text === 'string' ? text : <LiveText text={text} />,
     icon: <Icon size={18} stroke={1.75} aria-hidden />,
     className: `toast toast--${kind}`,
+    closeButtonProps: { 'aria-label': t('close') },
     autoClose: 3500,
   })
 }

@@ -11,12 +11,20 @@ import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { cssVariables, theme } from './theme'
 
+const { visualViewport } = window
+/** A phone's keyboard lies over the lower end of the page, and of what stands there. */
+function followKeyboard() {
+  const hidden = window.innerHeight - visualViewport!.offsetTop - visualViewport!.height
+  document.documentElement.style.setProperty('--keyboard-height', `${Math.round(hidden)}px`)
+}
+visualViewport?.addEventListener('resize', followKeyboard)
+
 /** What every screen stands in: the look, and the alerts, which outlive a change of screen. */
 export const Provider = observer(function Provider({ children }: { children: ReactNode }) {
   return (
     <MantineProvider theme={theme} cssVariablesResolver={cssVariables} forceColorScheme="light">
       {/* Over dialogs, but under a menu that somebody opens meanwhile. */}
-      <Notifications position="top-right" containerWidth={400} zIndex={getDefaultZIndex('popover') - 1} />
+      <Notifications position="top-center" zIndex={getDefaultZIndex('popover') - 1} />
       <DatesProvider settings={{ locale: language.ofDates, weekendDays: [] }}>{children}</DatesProvider>
     </MantineProvider>
   )
