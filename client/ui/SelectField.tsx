@@ -1,5 +1,6 @@
 import { NativeSelect, type NativeSelectProps } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
 import styles from './SelectField.module.css'
 
 export interface Choice<Value extends string = string> {
@@ -25,11 +26,13 @@ export function SelectField<Value extends string = string>({
   value,
   onChange,
   choices,
-  prompt,
+  prompt: noChoice,
   nameOfMissing = '…',
   className = '',
   ...field
 }: SelectFieldProps<Value>) {
+  // An empty field that repeats its label would look filled in.
+  const prompt = noChoice && noChoice.label === field.label ? { ...noChoice, label: t('chooseOne') } : noChoice
   const isKnown = value === prompt?.value || choices.some(choice => choice.value === value)
   const entries = [
     ...(prompt ? [prompt] : []),

@@ -72,6 +72,12 @@ const medium = (part: string, height: string, others: Record<string, string> = {
   }),
 })
 
+const input = medium('wrapper', '--input-height')
+
+/** One that says what the label says already would make an empty field look filled in. */
+const placeholderColour = ({ label, placeholder }: { label?: unknown; placeholder?: string }) =>
+  label === placeholder ? 'transparent' : undefined
+
 const shade = { color: '#132027', backgroundOpacity: 0.24 }
 
 export const theme = createTheme({
@@ -90,7 +96,12 @@ export const theme = createTheme({
   shadows: { md: 'var(--shadow-floating)', xl: 'var(--shadow-lifted)' },
   components: {
     Button: medium('root', '--button-height', { '--button-padding-x-sm': '12px' }),
-    Input: medium('wrapper', '--input-height'),
+    Input: {
+      ...input,
+      vars: (_theme: unknown, field: object) => ({
+        wrapper: { ...input.vars().wrapper, '--input-placeholder-color': placeholderColour(field) },
+      }),
+    },
     Text: { defaultProps: { size: 'sm' } },
     ActionIcon: { defaultProps: { size: 28, variant: 'subtle', color: 'gray' } },
     Checkbox: { defaultProps: { size: 'xs', radius: 'xs' } },
