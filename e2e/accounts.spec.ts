@@ -1,4 +1,6 @@
+import type { Page } from '@playwright/test'
 import { Users } from 'backend/platform/kinds'
+import { hashToken } from 'backend/platform/secrets'
 import { expect, password, test, total } from './app'
 
 test('signed out, every page leads to the login page and shows nothing of itself', async ({ page }) => {
@@ -13,9 +15,9 @@ test('a person signs in after two wrong tries and stays signed in', async ({ pag
   await page.locator('#submit_form').click()
   await expect(page.locator('#user')).toHaveClass(/error/)
   await expect(page.locator('#password')).toHaveClass(/error/)
-  const refusal = page.getByText('Username or email is wrong')
-  await expect(refusal).toBeVisible()
-  await page.locator('.toast button').click()
+  await expect(page.getByText('Password is required')).toBeVisible()
+  await expect(page.locator('#user')).toBeFocused()
+  const refusal = page.locator('.login_form').getByText('Username or email is wrong')
   await expect(refusal).toBeHidden()
 
   await page.locator('#user').fill(' Demo ')
@@ -25,6 +27,7 @@ test('a person signs in after two wrong tries and stays signed in', async ({ pag
   await expect(page.locator('#submit_form')).toBeEnabled()
 
   await page.locator('#password').fill(password)
+  await expect(refusal).toBeHidden()
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/\/(dashboardV2)?$/)
   await expect(page.getByText('You logged in')).toBeVisible()
@@ -103,4 +106,18 @@ test('a deactivated person sees so at once, in every browser', async ({ app }) =
   const [seller] = app.find(Users, { username: 'seller' })
   app.put(Users, { ...seller!, profile: { ...seller!.profile, isActive: false } })
   for (const page of pages) await expect(page.getByText('Your profile was deactivated!')).toBeVisible()
+})
+
+test('a tab that hears late of a logout takes over the login that has followed', async ({ app }) => {
+  const keptIn = (page: Page) => page.evaluate(() => localStorage.getItem('loginToken') ?? '')
+  const page = await app.signIn('demo')
+  await page.goto('/companies')
+  await expect(total(page)).toHaveText('Companies 160')
+  const old = hashToken(await keptIn(page))
+  const next = await keptIn(await app.signIn('demo'))
+  await page.evaluate(token => localStorage.setItem('loginToken', token), next)
+  for (const session of app.backend.live.sessions) if (session.person?.token === old) session.signOut('loggedOut')
+  await expect.poll(() => [...app.backend.live.sessions].filter(({ person }) => person).length).toBe(2)
+  await expect(total(page)).toHaveText('Companies 160')
+  expect(await keptIn(page)).toBe(next)
 })

@@ -1,5 +1,6 @@
 import { TextInput, type TextInputProps } from '@mantine/core'
 import type { FormEvent, ReactNode } from 'react'
+import { flushSync } from 'react-dom'
 import styles from './AccountForm.module.css'
 
 interface AccountFormProps {
@@ -13,9 +14,10 @@ interface AccountFormProps {
 
 /** The form of one signed-out screen. */
 export function AccountForm({ title, about, className = '', onSubmit, children, links }: AccountFormProps) {
-  const submit = (event: FormEvent) => {
+  const submit = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault()
-    onSubmit()
+    flushSync(onSubmit)
+    event.currentTarget.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
   }
   return (
     <>

@@ -4,7 +4,7 @@ import { isPhoneApp } from 'client/platform/device'
 import { lazy } from 'client/platform/lazy'
 import { signedIn } from 'client/platform/login'
 import { useSave } from 'client/platform/save'
-import { t } from 'client/platform/texts'
+import { type TextKey, t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
@@ -16,30 +16,42 @@ import { SupportLine } from './SupportLine'
 
 const Captcha = lazy(() => import('./Captcha'))
 
+const required = (label: TextKey) => t('validationErrors.required', { name: t(label) })
+
 export const Login = observer(function Login() {
   const [user, setUser] = useState('')
   const [password, setPassword] = useState('')
   const [checked, setChecked] = useState({ user: false, password: false })
+  /** Why the last try was refused, until somebody types. */
+  const [refusal, setRefusal] = useState<TextKey>()
   const { busy, save } = useSave()
   const [needsCaptcha, setNeedsCaptcha] = useState(false)
   const [solution, setSolution] = useState('')
   const [captchaRound, setCaptchaRound] = useState(0)
   const withCaptcha = needsCaptcha && !isPhoneApp()
+  const lacksUser = user.trim() === ''
+  const lacksPassword = password === ''
 
   // The working frame is fetched while the person types.
   useEffect(() => void import('./Layout'), [])
 
   async function submit() {
     setChecked({ user: true, password: true })
+    setRefusal(undefined)
+    if (lacksUser || lacksPassword) return
     await save('login', passCaptcha, {
       after(login) {
         signedIn(login)
         showAlert('success', () => t('accounts.daxil_oldunuz'))
       },
       failed: 'accounts.noConnection',
-      refused({ reason }) {
+      refused({ error, reason }) {
+        // So many sign in right now that not everybody gets a turn.
+        if (error === 429) return false
         if (reason === contactAdmin) setNeedsCaptcha(true)
-        showAlert('danger', t(withCaptcha ? 'accounts.zapolniteli_polya_korrektno' : 'accounts.noLogin'))
+        const key = withCaptcha ? 'accounts.zapolniteli_polya_korrektno' : 'accounts.noLogin'
+        setRefusal(key)
+        showAlert('danger', t(key))
         return true
       },
     })
@@ -73,9 +85,11 @@ export const Login = observer(function Login() {
         autoCapitalize="none"
         autoFocus
         value={user}
-        isWrong={checked.user && user === ''}
+        isWrong={checked.user && lacksUser}
+        problem={checked.user && lacksUser ? required('accounts.email_name') : undefined}
         onChange={value => {
           setUser(value)
+          setRefusal(undefined)
           setChecked(fields => ({ ...fields, user: true }))
         }}
       />
@@ -86,9 +100,11 @@ export const Login = observer(function Login() {
         label={t('accounts.password')}
         autoComplete="current-password"
         value={password}
-        isWrong={checked.password && password === ''}
+        isWrong={checked.password && lacksPassword}
+        problem={checked.password && lacksPassword ? required('accounts.password') : refusal && t(refusal)}
         onChange={value => {
           setPassword(value)
+          setRefusal(undefined)
           setChecked(fields => ({ ...fields, password: true }))
         }}
       />
