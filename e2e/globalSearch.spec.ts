@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import { ClientCompanies, Contacts } from 'backend/platform/kinds'
-import { expect, pager, test } from './app'
+import { expect, pager, password, test } from './app'
 
 const cards = (page: Page) => page.getByRole('main').getByRole('listitem')
 const total = (page: Page) => page.getByRole('main').getByRole('heading', { level: 2 }).last()
+const invitation = (page: Page) => page.getByText('Fill in any field, and matching records appear here.')
+const kind = (page: Page, title: string) => page.getByRole('button', { name: title, exact: true })
 const name = (page: Page) => page.locator('#contact_name_table_simple_search')
 
 test('cards appear while one types, ten more with each page; another letter starts again at the first', async ({
@@ -11,7 +13,8 @@ test('cards appear while one types, ten more with each page; another letter star
 }) => {
   const page = await app.signIn('demo')
   await page.goto('/search')
-  await expect(page.getByText('No information')).toBeVisible()
+  await expect(invitation(page)).toBeVisible()
+  await expect(page.getByText('No information')).toBeHidden()
   await name(page).pressSequentially('əl')
   await expect(cards(page)).toHaveCount(10)
   await expect(cards(page).first().getByRole('link').first()).toHaveAttribute('href', /^\/contact\/demoContact\d+$/)
@@ -52,13 +55,13 @@ test('capital letters find small ones, and another kind of record starts with an
   await page.goto('/search')
   await name(page).fill('a')
   // Before the search for contacts has begun.
-  await page.getByLabel('Companies', { exact: true }).check()
-  await expect(page.getByText('No information')).toBeVisible()
+  await kind(page, 'Companies').click()
+  await expect(invitation(page)).toBeVisible()
   await page.locator('#company_name').fill('ŞƏKİ MMC')
   await expect(cards(page)).toHaveCount(1)
   await expect(page.getByRole('link', { name: 'Şəki MMC' })).toHaveAttribute('href', `/company/${seki!._id}`)
 
-  await page.getByLabel('Deals', { exact: true }).check()
+  await kind(page, 'Deals').click()
   await page.locator('#lead_status').selectOption('Successful')
   await expect(cards(page)).toHaveCount(10)
   await expect(cards(page).first().getByRole('link')).toHaveAttribute('href', /^\/lead\//)
@@ -74,4 +77,46 @@ test('on a phone, one tap leads from the long form to what was found', async ({ 
   await expect(cards(page).first()).not.toBeInViewport()
   await page.getByRole('button', { name: 'Show results' }).click()
   await expect(cards(page).first()).toBeInViewport()
+})
+
+for (const size of [{}, { width: 390, height: 844 }])
+  test(`whoever steps back from a result finds the search as it was${size.width ? ', on a phone too' : ''}`, async ({
+    app,
+  }) => {
+    const page = await app.signIn('demo', size)
+    await page.goto('/search')
+    await kind(page, 'Companies').click()
+    await page.locator('#company_name').fill(' MMC ')
+    await pager(page).getByRole('button', { name: '3', exact: true }).click()
+    await expect(cards(page)).toHaveCount(30)
+    const wanted = cards(page).nth(28)
+    const found = await wanted.innerText()
+    await wanted.getByRole('link').first().click()
+    await expect(page).toHaveURL(/\/company\//)
+
+    await page.goBack()
+    await expect(wanted).toBeInViewport()
+    await expect(wanted).toHaveText(found, { useInnerText: true })
+    await expect(kind(page, 'Companies')).toHaveAttribute('aria-pressed', 'true')
+    await expect(page.locator('#company_name')).toHaveValue(' MMC ')
+    await expect(pager(page).locator('[aria-current]')).toHaveText('3')
+  })
+
+test('the next person at this browser does not find the search of the one before', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/search')
+  await name(page).fill('aysel')
+  await cards(page).first().getByRole('link').first().click()
+  await expect(page).toHaveURL(/\/contact\//)
+  await page.locator('.logout').click()
+  await page.locator('#user').fill('manager')
+  await page.locator('#password').fill(password)
+  await page.keyboard.press('Enter')
+  await expect(page.locator('.body')).toBeVisible()
+  await expect(async () => {
+    await page.goBack()
+    await expect(page).toHaveURL(/\/search$/, { timeout: 500 })
+  }).toPass()
+  await expect(name(page)).toHaveValue('')
+  await expect(cards(page)).toHaveCount(0)
 })

@@ -1,6 +1,7 @@
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { amountText, numberText } from 'client/platform/numbers'
+import { reasonOf } from 'client/platform/save'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { type AnyRow, nameCell, sharedCell } from 'client/record/list/cells'
 import { currencyName } from 'client/record/names'
@@ -14,8 +15,9 @@ import type { SearchCriteria } from 'model/record/criteria'
 import { pageCount } from 'model/record/listTables'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
 import type { FoundProduct } from 'model/search/searchMethods'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import type { z } from 'zod'
+import type { PageSearch } from './pageSearch'
 import styles from './SearchPage.module.css'
 
 interface Searched {
@@ -52,39 +54,34 @@ function productLines(card: AnyRow) {
   ].map(([name, value]) => !!value && `${name}: ${value}`)
 }
 
-export interface Asked {
-  criteria: SearchCriteria<SearchedKind>
-  page: number
-}
-
 interface ResultsProps {
   kind: SearchedKind
-  asked: Asked
-  /** The form has changed since: these are about to be replaced. */
-  isWaiting: boolean
-  onTurn(page: number): void
+  criteria: SearchCriteria<SearchedKind>
+  search: PageSearch
 }
 
 /** What was found, as cards. Each page adds ten more. */
-export const Results = observer(function Results({ kind, asked, isWaiting, onTurn }: ResultsProps) {
+export const Results = observer(function Results({ kind, criteria, search }: ResultsProps) {
   const { title, list, lines }: Searched = searched[kind]
   const { customFields: type, path } = recordKinds[kind]
-  const { criteria, page } = asked
+  const { page, total, isWaiting } = search
   const countFor = (each: SearchedKind) => (each === kind ? page : 1) * searchPaginationLimit
   const counts = [countFor('contact'), countFor('company'), countFor('deal')] as const
 
   const found = useSubscription('searchMainDatas', criteria, type, ...counts, countFor('product'))
-  const cards = found.documents<AnyRow>(list)
-  const [total, setTotal] = useState<number>()
-  useAnswer(() => call('searchMainDatasCount', criteria, type, ...counts), setTotal, [asked, found.moves])
+  if (found.ready) search.cards = found.documents<AnyRow>(list)
+  const { cards } = search
+  useAnswer(
+    () => call('searchMainDatasCount', criteria, type, ...counts),
+    total => search.count(total),
+    [criteria, page, found.moves],
+  )
 
-  if (!found.ready) return <SkeletonRows />
+  if (!cards) return <SkeletonRows />
   const pages = pageCount(Math.min(total ?? 0, mostFound), searchPaginationLimit)
   return (
     <section className={styles.found} aria-busy={isWaiting || found.isChanging}>
-      {cards.length === 0 ? (
-        <EmptyState text={t('melumat_yoxdur')} />
-      ) : (
+      {cards.length > 0 ? (
         <>
           <h2 className={styles.title}>
             {t(title)}
@@ -98,8 +95,10 @@ export const Results = observer(function Results({ kind, asked, isWaiting, onTur
               </li>
             ))}
           </ul>
-          {pages > 1 && <Pager page={page} pages={pages} onTurn={onTurn} />}
+          {pages > 1 && <Pager page={page} pages={pages} onTurn={page => search.turnTo(page)} />}
         </>
+      ) : (
+        <EmptyState text={found.error ? reasonOf(found.error) : t('melumat_yoxdur')} />
       )}
     </section>
   )

@@ -1,17 +1,19 @@
-import { Button, Radio } from '@mantine/core'
+import { Button } from '@mantine/core'
 import { useDebouncedCallback } from '@mantine/hooks'
 import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { FilterForm } from 'client/record/search/FilterForm'
-import { FilterState } from 'client/record/search/filterState'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
+import { Segments } from 'client/ui/Segments'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
-import { type FormEvent, useEffect, useRef, useState } from 'react'
-import { type Asked, Results, type SearchedKind, searched } from './Results'
+import { type FormEvent, type UIEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useNavigationType } from 'react-router'
+import { openPageSearch } from './pageSearch'
+import { Results, type SearchedKind, searched } from './Results'
 import styles from './SearchPage.module.css'
 
 const kinds = Object.keys(searched) as SearchedKind[]
@@ -20,30 +22,22 @@ const pause = 250
 
 /** Looks through all records of one kind, again with each change of the form. */
 export const SearchPage = observer(function SearchPage() {
-  const offered = kinds.filter(kind => can(recordKinds[kind].module, 'show'))
-  const [filter, setFilter] = useState(() => (offered.includes('contact') ? formFor('contact') : undefined))
-  const [asked, setAsked] = useState<Asked>()
-  const [isWaiting, setWaiting] = useState(false)
-  /** On a phone, a long form would push what was found out of sight. */
-  const [isFolded, setFolded] = useState(true)
-  const searchSoon = useDebouncedCallback((filter: FilterState<SearchedKind>) => {
-    setWaiting(false)
-    setAsked({ criteria: filter.criteria(), page: 1 })
-  }, pause)
+  const isStepBack = useNavigationType() === 'POP'
+  const [search] = useState(() => openPageSearch(isStepBack))
+  const { filter, criteria, isWaiting, isFolded } = search
+  const searchSoon = useDebouncedCallback(() => search.start(), { delay: pause, flushOnUnmount: true })
 
   const fields = useRef<HTMLDivElement>(null)
+  const columns = useRef<HTMLDivElement>(null)
   const results = useRef<HTMLDivElement>(null)
   useEffect(() => {
     // A phone would open its keyboard over the page.
-    if (isDesktop()) fields.current?.querySelector('input')?.focus()
+    if (isDesktop()) fields.current?.querySelector('input')?.focus({ preventScroll: true })
   }, [])
 
   function choose(kind: SearchedKind) {
     searchSoon.cancel()
-    setWaiting(false)
-    setAsked(undefined)
-    setFolded(true)
-    setFilter(formFor(kind))
+    search.choose(kind)
   }
 
   /** Each change searches by itself. On a phone, what was found lies under the keyboard, and further down. */
@@ -53,27 +47,27 @@ export const SearchPage = observer(function SearchPage() {
     results.current?.scrollIntoView({ behavior: 'smooth' })
   }
 
+  // What was found scrolls beside the form, and on a phone together with it.
+  const keepPlace = ({ currentTarget }: UIEvent) => {
+    search.scrollTop = currentTarget.scrollTop
+  }
+  useLayoutEffect(() => {
+    for (const { current } of [columns, results]) current!.scrollTop = search.scrollTop
+  }, [])
+
   return (
     <Page form="board" title={t('menu.search')}>
-      <div className={styles.columns}>
+      <div ref={columns} className={styles.columns} onScroll={keepPlace}>
         <form className={styles.form} noValidate onSubmit={showResults}>
-          <Radio.Group
-            aria-label={t('menu.search')}
+          <Segments<string>
+            className={styles.kinds}
+            label={t('menu.search')}
             value={filter?.kind ?? ''}
             onChange={kind => choose(kind as SearchedKind)}
-          >
-            <div className={styles.kinds}>
-              {offered.map(kind => (
-                <Radio
-                  key={kind}
-                  id={recordKinds[kind].customFields}
-                  value={kind}
-                  label={t(searched[kind].title)}
-                  size="xs"
-                />
-              ))}
-            </div>
-          </Radio.Group>
+            options={kinds
+              .filter(kind => can(recordKinds[kind].module, 'show'))
+              .map(kind => ({ value: kind, id: recordKinds[kind].customFields, label: t(searched[kind].title) }))}
+          />
           {filter && (
             <>
               <h2 className={styles.heading}>{t('search.param')}:</h2>
@@ -82,13 +76,13 @@ export const SearchPage = observer(function SearchPage() {
                   key={filter.kind}
                   filter={filter}
                   onChange={() => {
-                    setWaiting(true)
-                    searchSoon(filter)
+                    search.wait()
+                    searchSoon()
                   }}
                 />
               </div>
               {isFolded && (
-                <Button className={styles.more} variant="default" onClick={() => setFolded(false)}>
+                <Button className={styles.more} variant="default" onClick={() => search.unfold()}>
                   {t('search.moreFields')}
                 </Button>
               )}
@@ -98,24 +92,16 @@ export const SearchPage = observer(function SearchPage() {
             </>
           )}
         </form>
-        <div ref={results} className={styles.results}>
-          {filter && asked ? (
-            <Results
-              key={filter.kind}
-              kind={filter.kind}
-              asked={asked}
-              isWaiting={isWaiting}
-              onTurn={page => setAsked({ ...asked, page })}
-            />
+        <div ref={results} className={styles.results} onScroll={keepPlace}>
+          {filter && criteria ? (
+            <Results key={filter.kind} kind={filter.kind} criteria={criteria} search={search} />
           ) : isWaiting ? (
             <SkeletonRows />
           ) : (
-            <EmptyState text={t('melumat_yoxdur')} action={filter && t('search.invitation')} />
+            <EmptyState text={t(filter ? 'search.invitation' : 'melumat_yoxdur')} />
           )}
         </div>
       </div>
     </Page>
   )
 })
-
-const formFor = (kind: SearchedKind) => new FilterState<SearchedKind>(kind, 'page')
