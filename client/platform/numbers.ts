@@ -1,3 +1,4 @@
+import { formatBytes } from 'model/files/files'
 import { addCommaAfter3Number, showAmount } from 'model/platform/prices'
 import { language } from './texts'
 
@@ -6,3 +7,6 @@ export const numberText = (number: number) => addCommaAfter3Number(number, langu
 
 /** Money, with two decimals wherever it has cents. */
 export const amountText = (amount: number | undefined) => showAmount(amount, language.current)
+
+/** The size of a file. */
+export const sizeText = (bytes: number, decimals?: number) => formatBytes(bytes, decimals, language.current)

@@ -1,8 +1,9 @@
 import { ActionIcon, Progress } from '@mantine/core'
 import { IconAlertCircle, IconFile, IconPaperclip, IconPhoto, IconX } from '@tabler/icons-react'
+import { sizeText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { formatBytes, uploadRules } from 'model/files/files'
+import { uploadRules } from 'model/files/files'
 import { type ClipboardEvent, type DragEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { Ellipsis } from './Ellipsis'
 import styles from './FileInput.module.css'
@@ -146,7 +147,7 @@ const FileRow = observer(function FileRow({ row, mark, onRemove }: FileRowProps)
         {state === 'sending' && <Progress className={styles.progress} size={4} value={part * 100} aria-label={name} />}
         {state === 'refused' && <span role="alert">{reason}</span>}
       </div>
-      <span className={styles.size}>{formatBytes(size, 1)}</span>
+      <span className={styles.size}>{sizeText(size, 1)}</span>
       <ActionIcon {...mark} aria-label={`${t('delete')}: ${name}`} onClick={onRemove}>
         <IconX size={16} stroke={1.75} />
       </ActionIcon>

@@ -1,3 +1,4 @@
+import type { LanguageCode } from 'model/platform/reference'
 import { expect, test } from 'vitest'
 import { formatBytes, isPicture, type UploadCollection, uploadRefusal } from './files'
 
@@ -45,4 +46,10 @@ test.each([
   [1024, undefined, '1 KB'],
   [1_600_000, 0, '1.53 MB'],
   [26_214_399, 1, '25 MB'],
-])('%d bytes, %s decimals: %s', (size, decimals, text) => expect(formatBytes(size, decimals)).toBe(text))
+  [15, 1, '15 bayt', 'az'],
+  [1_600_000, 1, '1,5 MB', 'az'],
+  [15, 1, '15 Б', 'ru'],
+  [1_600_000, 1, '1,5 МБ', 'ru'],
+] as const)('%d bytes, %s decimals: %s', (size, decimals, text, language?: LanguageCode) =>
+  expect(formatBytes(size, decimals, language)).toBe(text),
+)

@@ -1,4 +1,6 @@
 import { Max_Email_File_Size } from 'model/platform/codes'
+import { addCommaAfter3Number } from 'model/platform/prices'
+import type { LanguageCode } from 'model/platform/reference'
 
 /**
  * Which files may be uploaded where. The device asks before it sends a byte, the back-end asks again with the real
@@ -94,10 +96,15 @@ export function uploadRefusal(
   return isRight ? undefined : { key: rule.wrongType ?? 'invalidType' }
 }
 
-const units = ['Bytes', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB']
+const units: Record<LanguageCode, string[]> = {
+  en: ['Bytes', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB'],
+  az: ['bayt', 'KB', 'MB', 'GB', 'TB', 'PB', 'EB', 'ZB', 'YB'],
+  ru: ['Б', 'КБ', 'МБ', 'ГБ', 'ТБ', 'ПБ', 'ЭБ', 'ЗБ', 'ЙБ'],
+}
 
-/** "0 Bytes", "1.5 KB", "25 MB". */
-export function formatBytes(size: number, decimals?: number): string {
+/** "0 Bytes", "1.5 KB", "25 MB", or as the language writes it. */
+export function formatBytes(size: number, decimals?: number, language: LanguageCode = 'en'): string {
   const unit = size > 0 ? Math.floor(Math.log(size) / Math.log(1024)) : 0
-  return `${Number((size / 1024 ** unit).toFixed(decimals || 2))} ${units[unit]}`
+  const rounded = Number((size / 1024 ** unit).toFixed(decimals || 2))
+  return `${addCommaAfter3Number(rounded, language)} ${units[language][unit]}`
 }

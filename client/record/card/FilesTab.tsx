@@ -1,11 +1,11 @@
 import { IconFile, IconPhoto } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
+import { sizeText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { downloadLink } from 'client/platform/uploads'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import { formatBytes } from 'model/files/files'
 import { displayTableDateTime } from 'model/platform/dates'
 import type { OwnerKind } from 'model/record/recordKinds'
 import styles from './FilesTab.module.css'
@@ -25,7 +25,7 @@ export const FilesTab = observer(function FilesTab({ kind, id }: { kind: OwnerKi
               <Icon size={18} stroke={1.75} aria-hidden className={styles.icon} />
               <span className={styles.name}>{file.name}</span>
               <span className={styles.about}>
-                {formatBytes(file.size)} · {displayTableDateTime(file.createdAt)}
+                {sizeText(file.size)} · {displayTableDateTime(file.createdAt)}
               </span>
             </a>
           </li>
