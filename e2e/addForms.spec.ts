@@ -41,7 +41,8 @@ test('without name, source and category nothing is saved, and each is marked', a
 
 test('hints name who may be meant, and their links leave the form alone', async ({ app }) => {
   const phones = [{ type: 'mobile', number: '+994 99 777 12 34' }]
-  app.put(Contacts, contactWith({ _id: 'zumrud', contactname: 'Zümrüd Qədirova', phones }))
+  const emails = [{ type: 'company', value: 'zumrud@mail.example' }]
+  app.put(Contacts, contactWith({ _id: 'zumrud', contactname: 'Zümrüd Qədirova', phones, emails }))
   const page = await app.signIn('demo')
   await page.goto('/contactadd')
   const hint = page.getByRole('link', { name: 'Zümrüd Qədirova' })
@@ -62,6 +63,9 @@ test('hints name who may be meant, and their links leave the form alone', async 
   await hint.click({ trial: true })
   await number.press('Tab')
   await expect(hint).toBeHidden()
+
+  await page.locator('.email_address_contact_add').fill('ZUMRUD@mail.example ')
+  await expect(hint).toBeVisible()
 })
 
 test('phones and tags are kept, the one that is still being typed too, and colleagues see the contact', async ({
@@ -122,7 +126,7 @@ test('a missing company is added on the way; the contact waits and then works th
   await page.getByRole('button', { name: 'Add new' }).first().click()
 
   const dialog = page.getByRole('dialog', { name: 'Add company' })
-  await dialog.locator('#companyname').fill('Yeni Ulduz')
+  await expect(dialog.locator('#companyname')).toHaveValue('Yeni Ulduz')
   await dialog.locator('#companySource').selectOption({ index: 1 })
   await dialog.locator('#companyCategory').selectOption({ index: 1 })
   await add(dialog).click()

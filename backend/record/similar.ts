@@ -2,7 +2,7 @@ import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables, seenRecord } from 'backend/platform/recordTables'
 import type { Test } from 'live/server/Order'
 import { isHidden } from 'model/accounts/rights'
-import type { EmailEntry } from 'model/contacts/contacts'
+import { addressesLike } from 'model/platform/emailAddress'
 import { keyBeginnings, phoneKey } from 'model/platform/phones'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import { mostSuggestions } from './pickers'
@@ -25,9 +25,8 @@ export function whoHas<Name extends CustomerKind>(me: Me, kind: Name, number: st
 
 /** Whose address begins like the one being typed. */
 export function ownersOfAddress<Name extends CustomerKind>(me: Me, kind: Name, typed: string) {
-  const beginning = typed.trim().toLowerCase()
-  const isMeant = ({ value }: EmailEntry) => value.toLowerCase().startsWith(beginning)
-  return beginning ? owners(me, kind, 'emails', ({ emails }) => emails?.some(isMeant) ?? false) : []
+  const isMeant = addressesLike(typed)
+  return owners(me, kind, 'emails', ({ emails }) => emails?.some(({ value }) => isMeant(value)) ?? false)
 }
 
 function owners<Name extends CustomerKind>(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isEmailChecker } from './emailAddress'
+import { addressesLike, isEmailChecker } from './emailAddress'
 
 test.each([
   ['aysel.quliyeva+crm@mail.example.az', true],
@@ -12,3 +12,12 @@ test.each([
   ['"a" <thief@example.com>, "b"@example.com', false],
   ['aysel@example.com\nBcc: thief@example.com', false],
 ])('%s is an e-mail address: %s', (text, valid) => expect(isEmailChecker(text)).toBe(valid))
+
+test.each([
+  ['RUSLAN.veliyev@', true],
+  ['ruslan.veliyev@mail.example ', true],
+  ['veliyev', false],
+  [' ', false],
+])('whoever types "%s" may mean Ruslan.Veliyev@mail.example: %s', (typed, isLike) =>
+  expect(addressesLike(typed)('Ruslan.Veliyev@mail.example')).toBe(isLike),
+)

@@ -7,5 +7,11 @@ export const emailAddress = new RegExp(`^${local}@${domain}$`, 'i')
 
 export const isEmailChecker = (text: string) => emailAddress.test(text)
 
+/** Finds addresses that begin like the one being typed. */
+export function addressesLike(typed: string): (address: string) => boolean {
+  const beginning = typed.trim().toLowerCase()
+  return address => beginning !== '' && address.toLowerCase().startsWith(beginning)
+}
+
 /** Opens a new mail. Some mail programs know an address only by its plain at sign. */
 export const mailLink = (address: string) => `mailto:${encodeURIComponent(address).replaceAll('%40', '@')}`

@@ -22,7 +22,7 @@ interface AddRecordFormProps {
   /** On a page of its own; else in a dialog over another form. */
   isPage?: boolean
   /** Opens the form for a record of the other kind, which this one links to. */
-  addLinked?: () => void
+  addLinked?(name: string): void
 }
 
 /** The fields for a new contact or company. */

@@ -6,10 +6,9 @@ import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
-import { useState } from 'react'
 import { AddRecordForm } from './AddRecordForm'
 import type { AddForm } from './addForm'
-import { QuickAddDialog } from './QuickAddDialog'
+import { QuickAddDialog, useQuickAdd } from './QuickAddDialog'
 import { useAddForm } from './useAddForm'
 
 interface AddRecordPageProps {
@@ -19,7 +18,7 @@ interface AddRecordPageProps {
 }
 
 export const AddRecordPage = observer(function AddRecordPage({ spec, linked }: AddRecordPageProps) {
-  const [isLinking, setLinking] = useState(false)
+  const quickAdd = useQuickAdd()
   const form = useAddForm(spec, {
     onAdded({ id }, staysOpen) {
       if (staysOpen) form.element.current?.querySelector('input')?.focus()
@@ -44,10 +43,8 @@ export const AddRecordPage = observer(function AddRecordPage({ spec, linked }: A
       }
     >
       <LeaveGuard isTyped={form.isTyped} />
-      <AddRecordForm form={form} isPage addLinked={mayLink ? () => setLinking(true) : undefined} />
-      {mayLink && (
-        <QuickAddDialog spec={linked} opened={isLinking} onClose={() => setLinking(false)} onAdded={form.link} />
-      )}
+      <AddRecordForm form={form} isPage addLinked={mayLink ? quickAdd.open : undefined} />
+      {mayLink && <QuickAddDialog {...quickAdd.dialog} spec={linked} onAdded={form.link} />}
     </Page>
   )
 })

@@ -3,7 +3,8 @@ import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
-import { useRef } from 'react'
+import { recordKinds } from 'model/record/recordKinds'
+import { useEffect, useRef, useState } from 'react'
 import { AddRecordForm } from './AddRecordForm'
 import type { AddForm } from './addForm'
 import { useAddForm } from './useAddForm'
@@ -12,10 +13,23 @@ interface QuickAddDialogProps {
   spec: AddForm
   opened: boolean
   onClose(): void
+  /** Already typed where the record is missing. */
+  name: string
   /** Told the new record, for the field that it is missing in. */
   onAdded(added: PickedRecord): void
   /** Goes into the record besides what is typed, such as the contact that was picked for the same deal. */
   also?: object
+}
+
+/** Opens and closes the dialog. */
+export function useQuickAdd() {
+  const [opened, setOpened] = useState(false)
+  const [name, setName] = useState('')
+  function open(name: string) {
+    setName(name)
+    setOpened(true)
+  }
+  return { open, dialog: { opened, name, onClose: () => setOpened(false) } }
 }
 
 const ids = { contact: 'modalNewAdd', company: 'modalNewAddCompany' }
@@ -27,7 +41,7 @@ export function QuickAddDialog(props: QuickAddDialogProps) {
   return wasOpened.current && <AddDialog {...props} />
 }
 
-const AddDialog = observer(function AddDialog({ spec, opened, onClose, onAdded, also }: QuickAddDialogProps) {
+const AddDialog = observer(function AddDialog({ spec, opened, onClose, name, onAdded, also }: QuickAddDialogProps) {
   const form = useAddForm(spec, {
     also,
     onAdded(added) {
@@ -35,6 +49,10 @@ const AddDialog = observer(function AddDialog({ spec, opened, onClose, onAdded, 
       onClose()
     },
   })
+  // Closed and opened again, it keeps what was typed here.
+  useEffect(() => {
+    if (name) form.field(recordKinds[spec.kind].nameField).onChange(name)
+  }, [name])
   return (
     <Dialog
       id={ids[spec.kind]}

@@ -40,8 +40,8 @@ interface OwnField {
   isPageOnly?: boolean
   /** Who has it, where not everybody does. */
   right?(): Answer
-  /** `addLinked` opens the form for a record of the other kind. */
-  input(field: FieldProps, addLinked: (() => void) | undefined): ReactNode
+  /** `addLinked` opens the form for a record of the other kind, which may have a name already. */
+  input(field: FieldProps, addLinked: ((name: string) => void) | undefined): ReactNode
 }
 
 /** What ties an input to its place in the form. Each field knows what it holds. */

@@ -4,7 +4,7 @@ import { can, canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
-import { QuickAddDialog } from 'client/record/add/QuickAddDialog'
+import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
 import { ContactPickers, newPickerRow, type PickerRow, pickInto } from 'client/record/fields/ContactPickers'
 import { observer } from 'mobx-react-lite'
 import type { LinkedContact } from 'model/companies/companyCard'
@@ -58,7 +58,7 @@ export const LinkedContactsPanel = observer(function LinkedContactsPanel(props: 
 const ContactsForm = observer(function ContactsForm(props: LinkedContactsProps & { onClose(): void }) {
   const { companyId, contacts, addForm, onClose } = props
   const { busy, save } = useSave()
-  const [isAdding, setAdding] = useState(false)
+  const quickAdd = useQuickAdd()
   const [shown] = useState(() => contacts.map(({ _id }) => _id))
   const form = useForm<{ rows: PickerRow[] }>({
     initialValues: {
@@ -92,14 +92,13 @@ const ContactsForm = observer(function ContactsForm(props: LinkedContactsProps &
           rows={form.values.rows}
           onChange={change => form.setFieldValue('rows', change)}
           companyId={companyId}
-          onAddNew={mayAdd ? () => setAdding(true) : undefined}
+          onAddNew={mayAdd ? quickAdd.open : undefined}
         />
       </EditForm>
       {mayAdd && (
         <QuickAddDialog
+          {...quickAdd.dialog}
           spec={addForm}
-          opened={isAdding}
-          onClose={() => setAdding(false)}
           onAdded={added => form.setFieldValue('rows', rows => pickInto(rows, added))}
         />
       )}

@@ -3,12 +3,11 @@ import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
-import { QuickAddDialog } from 'client/record/add/QuickAddDialog'
+import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import { recordKinds } from 'model/record/recordKinds'
-import { useState } from 'react'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
 
@@ -44,7 +43,7 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
 const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { onClose(): void }) {
   const { name, id, linked = null, method, texts, addForm, onClose } = props
   const { busy, save } = useSave()
-  const [isAdding, setAdding] = useState(false)
+  const quickAdd = useQuickAdd()
   const form = useForm<{ linked: PickedRecord | null }>({ initialValues: { linked } })
   const mayAdd = can(recordKinds[addForm.kind].module, 'add')
 
@@ -74,18 +73,13 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
         <RecordPicker
           kind={addForm.kind}
           label={t(texts.label)}
-          onAddNew={mayAdd ? () => setAdding(true) : undefined}
+          onAddNew={mayAdd ? quickAdd.open : undefined}
           value={form.values.linked}
           onChange={picked => form.setFieldValue('linked', picked)}
         />
       </EditForm>
       {mayAdd && (
-        <QuickAddDialog
-          spec={addForm}
-          opened={isAdding}
-          onClose={() => setAdding(false)}
-          onAdded={added => form.setFieldValue('linked', added)}
-        />
+        <QuickAddDialog {...quickAdd.dialog} spec={addForm} onAdded={added => form.setFieldValue('linked', added)} />
       )}
     </>
   )

@@ -30,7 +30,7 @@ interface ContactPickersProps {
   /** The company, once it is there: its own people may be taken back. */
   companyId?: string
   /** Opens the form for a new contact. */
-  onAddNew?(): void
+  onAddNew?(name: string): void
 }
 
 /** The people who work for a company. Whoever works for another one already is shown, but cannot be picked. */

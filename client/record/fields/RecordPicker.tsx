@@ -36,8 +36,8 @@ export interface RecordPickerProps extends Omit<TextInputProps, 'value' | 'onCha
   onChange(value: PickedRecord | null, suggestion?: Suggestion): void
   /** Contacts of this company only; companies with that of this contact first. */
   withinId?: string
-  /** Draws a "+" that opens the form for a new record. */
-  onAddNew?(): void
+  /** Draws a "+" that opens the form for a new record, and gives it the name that was typed here. */
+  onAddNew?(name: string): void
   /** Shows a record as linked: it cannot be picked. */
   isTaken?(suggestion: Suggestion): boolean
 }
@@ -58,7 +58,8 @@ export const RecordPicker = observer(function RecordPicker({
   const list = useCombobox()
   /** While it differs from the name of the picked record. */
   const [typed, setTyped] = useState<string>()
-  const [wasEmptied, setWasEmptied] = useState(false)
+  /** What was typed, and did not stay because nothing is called so. */
+  const [emptied, setEmptied] = useState('')
   const isSearching = list.dropdownOpened && !!typed?.trim()
 
   const found = useSubscription(isSearching && facts.names, typed ?? '', withinId)
@@ -86,7 +87,7 @@ export const RecordPicker = observer(function RecordPicker({
     setTyped(undefined)
     if (isName) return isSameName || onChange({ id: value.id, name: text })
     if (value) onChange(null)
-    setWasEmptied(!!text)
+    setEmptied(text)
     emptiedUnsaid.current = !!text
   }
   const isNameOf = (id: string, text: string) =>
@@ -111,7 +112,7 @@ export const RecordPicker = observer(function RecordPicker({
 
   function type(text: string) {
     setTyped(text)
-    setWasEmptied(false)
+    setEmptied('')
     emptiedUnsaid.current = false
     if (text) return list.openDropdown()
     list.closeDropdown()
@@ -139,8 +140,8 @@ export const RecordPicker = observer(function RecordPicker({
           ref={input}
           classNames={{ input: facts.inputClass }}
           data-id={typed === undefined ? value?.id : undefined}
-          inputContainer={withAddNew(onAddNew)}
-          error={error ?? (wasEmptied && !value && t('chooseFromList'))}
+          inputContainer={withAddNew(onAddNew && (() => onAddNew(typed?.trim() ?? emptied)))}
+          error={error ?? (emptied && !value && t('chooseFromList'))}
           value={typed ?? value?.name ?? ''}
           onChange={event => type(event.currentTarget.value)}
           rightSection={

@@ -2,6 +2,7 @@ import { call, useSubscription } from 'client/platform/connection'
 import { CallError } from 'live/CallError'
 import type { SimilarCompanyRow } from 'model/companies/companyMethods'
 import type { SimilarContactRow } from 'model/contacts/contactMethods'
+import { addressesLike } from 'model/platform/emailAddress'
 import type { CustomerKind } from 'model/record/recordKinds'
 import { useEffect, useState } from 'react'
 
@@ -45,12 +46,13 @@ export function useValueHint(kind: CustomerKind, reach: Reach, typed: string): S
   }, [kind, reach, typed, isLongEnough])
 
   const found: SimilarRecord[] = useSubscription(ids.length > 0 && asked[kind].records, ids).docs
-  // The other hints also know a number in another spelling; these want it as it is typed.
+  // Until the next answer is there. A company's number is wanted as it is typed, though others spell it otherwise.
   const isFree = kind === 'contact' && reach === 'phone'
+  const isAddress = addressesLike(typed)
   const isMeant = ({ phones = [], emails = [] }: SimilarRecord) =>
-    (reach === 'phone' ? phones.map(({ number }) => number) : emails.map(({ value }) => value)).some(value =>
-      value.startsWith(typed),
-    )
+    reach === 'phone'
+      ? phones.some(({ number }) => number.startsWith(typed))
+      : emails.some(({ value }) => isAddress(value))
   return isFree || found.some(isMeant) ? found : []
 }
 
