@@ -93,9 +93,7 @@ test('people come in from a file, and a row with a fault is named', async ({ app
 
   await expect(importDialog(page)).toContainText('3 of 4')
   await expect(importDialog(page)).toContainText('Birthday is not a valid date (line 3)')
-  await expect(importDialog(page)).toContainText(
-    'Company name: “Heç kim MMC” was not found and is left out (lines 2, 5)',
-  )
+  await expect(importDialog(page)).toContainText('Company name: “Heç kim MMC” was left out (lines 2, 5)')
   // The result waits until somebody has read it.
   await page.keyboard.press('Escape')
   await page.locator('#import').click()

@@ -83,7 +83,7 @@ export interface PackedCsv extends Omit<CsvFile, 'rows'> {
   portions: string[]
 }
 
-const portion = { rows: 100, letters: 20_000 }
+const portion = { rows: 50, letters: 10_000 }
 
 export function packed({ rows, ...file }: CsvFile): PackedCsv {
   const portions: string[] = []

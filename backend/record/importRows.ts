@@ -57,7 +57,7 @@ interface ReadRow {
   /** What the add form would have made of it. */
   record: ContactRecord | CompanyRecord
   errors: { name: string; type: FieldError['type'] | 'invalidDate' }[]
-  /** Names of what is not there to be chosen; the record does without. */
+  /** What the record does without, such as names of what is not there to be chosen. */
   leftOut: LeftOut[]
 }
 
@@ -149,10 +149,16 @@ const partsOf = (text: string) =>
     .map(part => part.trim())
     .filter(Boolean)
 
+/** Nobody has more phones, and a cell may hold thousands. */
+const mostEntries = 100
+
 const entriesWith =
   (key: string): Meaning =>
-  values =>
-    values.flatMap(({ text, type }) => partsOf(text).map(part => ({ type, [key]: part })))
+  (values, leaveOut) => {
+    const entries = values.flatMap(({ text, type }) => partsOf(text).map(part => ({ type, part })))
+    for (const { part } of entries.slice(mostEntries)) leaveOut(part)
+    return entries.slice(0, mostEntries).map(({ type, part }) => ({ type, [key]: part }))
+  }
 
 const entryLists: Record<string, Meaning> = {
   phones: entriesWith('number'),

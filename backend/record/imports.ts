@@ -79,13 +79,8 @@ async function runImport(me: Me, id: string) {
   const log: Partial<ImportLogRecord> = { importedData: 0, allData: 0 }
   try {
     const job = me.wants(ImportJobs, id)
-    try {
-      if (job.starts && job.starts > 1) log.errorLogs = [{ text: say(me, 'importGivenUp', job.done) }]
-      else await takeRows(me, job, log)
-    } finally {
-      // Also when the rest could not be taken: a link stands on both sides.
-      await nameStaff(me, me.wants(ImportLogs, id).createdAt)
-    }
+    if (job.starts && job.starts > 1) await giveUp(me, job, log)
+    else await takeRows(me, job, log)
   } catch (error) {
     console.error(error)
     log.errorLogs = [{ text: say(me, 'error') }]
@@ -112,26 +107,42 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
   const read = rowReader(me, request, columns)
   const refused: { text: string; dataLine: string }[] = []
   const leftOut = new LeftOutValues()
-  let taken = 0
-  for (const portion of portions) {
-    // Each is one transaction; in between, everybody else is served.
-    await nextTurn()
-    if (me.backend.store.isClosed) return
-    const rows: CsvRow[] = JSON.parse(portion)
-    me.transaction(() => {
-      for (const [place, { line, cells }] of rows.entries()) {
-        const row = read(cells)
-        if (row.errors.length > 0) refused.push({ text: JSON.stringify(row.errors), dataLine: String(line) })
-        // Before a restart, these were taken already.
-        else if (taken + place >= done) store(me, row.record)
-        for (const value of row.leftOut) leftOut.add(line, value)
-      }
-      taken += rows.length
-      if (taken > done) me.change(ImportJobs, _id, { done: taken })
-    })
-    log.importedData = taken - refused.length
+  const employers = new Set<string>()
+  let seen = 0
+  try {
+    for (const portion of portions) {
+      // Each is one transaction; in between, everybody else is served.
+      await nextTurn()
+      if (me.backend.store.isClosed) return
+      const rows: CsvRow[] = JSON.parse(portion)
+      me.transaction(() => {
+        for (const [place, { line, cells }] of rows.entries()) {
+          const { record, errors, leftOut: values } = read(cells)
+          if (errors.length > 0) {
+            refused.push({ text: JSON.stringify(errors), dataLine: String(line) })
+            continue
+          }
+          // Before a restart, these were taken already.
+          if (seen + place >= done) store(me, record)
+          if ('company' in record && record.company) employers.add(record.company)
+          for (const value of values) leftOut.add(line, value)
+        }
+        if (seen + rows.length > done) me.change(ImportJobs, _id, { done: seen + rows.length })
+      })
+      seen += rows.length
+      log.importedData = seen - refused.length
+    }
+  } finally {
     log.invalidDataLogs = [...refused.slice(0, mostTold), ...leftOut.logs()]
+    // Also when the rest could not be taken: a link stands on both sides.
+    await nameStaff(me, employers)
   }
+}
+
+async function giveUp(me: Me, { _id, done }: ImportJob, log: Partial<ImportLogRecord>) {
+  log.errorLogs = [{ text: say(me, 'importGivenUp', done) }]
+  const taken = me.table(Contacts).find({ importedAt: { $gte: me.wants(ImportLogs, _id).createdAt } })
+  await nameStaff(me, new Set(taken.flatMap(({ company }) => company ?? [])))
 }
 
 function store(me: Me, record: ContactRecord | CompanyRecord) {
@@ -144,17 +155,11 @@ function store(me: Me, record: ContactRecord | CompanyRecord) {
 }
 
 /** A company names its people once, at the end: a thousand of them would rewrite it a thousand times. */
-async function nameStaff(me: Me, since: Date) {
-  const employers = new Set(
-    me
-      .table(Contacts)
-      .find({ importedAt: { $gte: since } })
-      .map(({ company }) => company),
-  )
+async function nameStaff(me: Me, employers: Set<string>) {
   for (const id of employers) {
     await nextTurn()
     if (me.backend.store.isClosed) return
-    const company = id && me.get(ClientCompanies, id)
+    const company = me.get(ClientCompanies, id)
     if (!company) continue
     const staff = me.table(Contacts).lookUp('company', id)
     const contacts = new Set([...company.contacts, ...staff.map(({ _id }) => _id)])
