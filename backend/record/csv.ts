@@ -76,17 +76,18 @@ function columnsOf(head: string[], rows: CsvRow[]): CsvColumn[] {
     .filter(({ value, place }) => value || head[place])
 }
 
-/** A file on its way to another thread, which would stand still if it had to unpack all rows at once. */
+/** A file on its way to another thread, which would stand still if it had to copy and unpack all rows at once. */
 export interface PackedCsv extends Omit<CsvFile, 'rows'> {
   rowCount: number
   /** Each the JSON of some rows: few enough to be stored in one go. */
-  portions: string[]
+  portions: Uint8Array[]
 }
 
 const portion = { rows: 50, letters: 10_000 }
 
 export function packed({ rows, ...file }: CsvFile): PackedCsv {
-  const portions: string[] = []
+  const portions: Uint8Array[] = []
+  const encoder = new TextEncoder()
   let waiting: string[] = []
   let letters = 0
   for (const [place, row] of rows.entries()) {
@@ -94,7 +95,7 @@ export function packed({ rows, ...file }: CsvFile): PackedCsv {
     waiting.push(json)
     letters += json.length
     if (waiting.length < portion.rows && letters < portion.letters && place < rows.length - 1) continue
-    portions.push(`[${waiting}]`)
+    portions.push(encoder.encode(`[${waiting}]`))
     waiting = []
     letters = 0
   }

@@ -4,4 +4,8 @@ import { parentPort, workerData } from 'node:worker_threads'
 import { tsImport } from 'tsx/esm/api'
 
 const { packed, readCsv } = await tsImport('./csv.ts', import.meta.url)
-parentPort.postMessage(packed(readCsv(readFileSync(workerData))))
+const file = packed(readCsv(readFileSync(workerData)))
+parentPort.postMessage(
+  file,
+  file.portions.map(({ buffer }) => buffer),
+)

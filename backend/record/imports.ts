@@ -114,7 +114,7 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
       // Each is one transaction; in between, everybody else is served.
       await nextTurn()
       if (me.backend.store.isClosed) return
-      const rows: CsvRow[] = JSON.parse(portion)
+      const rows: CsvRow[] = JSON.parse(new TextDecoder().decode(portion))
       me.transaction(() => {
         for (const [place, { line, cells }] of rows.entries()) {
           const { record, errors, leftOut: values } = read(cells)
