@@ -219,7 +219,11 @@ function prepared(field: string, form: keyof typeof forms): (document: Document)
   const textOf =
     preparedTexts.get(name) ??
     kept(document => {
-      const ofVariants = 'variants' in document ? valuesOf(document, `variants.${field}`) : []
+      const text = fieldOf(document, field)
+      const hasVariants = 'variants' in document
+      // The usual case, which halves the time of the first search.
+      if (typeof text === 'string' && !hasVariants) return forms[form](text)
+      const ofVariants = hasVariants ? valuesOf(document, `variants.${field}`) : []
       return joined([...valuesOf(document, field), ...ofVariants].map(value => forms[form](String(value))))
     })
   preparedTexts.set(name, textOf)
