@@ -11,7 +11,8 @@ afterEach(() => rmSync(folder, { recursive: true }))
 
 test('records of an earlier version are brought up to date once', () => {
   const older = openStorage(folder)
-  const contact = { _id: 'ann', contactname: 'Ann', leads: ['sale'] }
+  const phones = [{ type: 'work', number: '050 111 22 10 ext. 12' }]
+  const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['50111221012'], leads: ['sale'] }
   older.write([{ tenant: 'us', kind: 'contact', id: 'ann', document: contact }])
   older.close()
   const setVersion = (version: number) => {
@@ -28,7 +29,7 @@ test('records of an earlier version are brought up to date once', () => {
 
   expect(opened()).toEqual([contact])
   setVersion(0)
-  expect(opened()).toEqual([{ _id: 'ann', contactname: 'Ann' }])
+  expect(opened()).toEqual([{ _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['501112210'] }])
   setVersion(upgrades.length + 1)
   expect(opened).toThrow('Written by a later version')
 })

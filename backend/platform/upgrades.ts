@@ -1,4 +1,5 @@
 import type { Document } from 'live/selector'
+import { prepareReachable } from './reachable'
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
 export interface StoredRecords {
@@ -26,6 +27,12 @@ const without =
         : undefined,
     )
 
+/** What records are found by is worked out anew: an extension was once kept as a part of the number. */
+const withLookups =
+  (kind: string): Upgrade =>
+  records =>
+    records.changeEach(kind, document => prepareReachable(document as object))
+
 interface OldColumn {
   name?: string
   langKey?: string
@@ -51,4 +58,6 @@ export const upgrades: Upgrade[] = [
   without('companies', 'leads'),
   without('report', 'expenses', 'incomes'),
   records => records.changeEach('users', withColumnFields),
+  withLookups('contact'),
+  withLookups('companies'),
 ]

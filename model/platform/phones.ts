@@ -7,9 +7,15 @@ const baku = '12'
 
 const withoutZeros = (digits: string) => digits.replace(/^0+/, '')
 
+/** The digits of the number itself, without an extension or a second number behind it: "(012) 404-55-66 ext. 12". */
+function digitsOf(number: string): string {
+  const parts = number.split(/[\p{L}#,;:]+/u).map(part => part.replace(/\D/g, ''))
+  return parts.find(digits => digits.length >= fewestDigits) ?? parts.join('')
+}
+
 /** A number without country code, zeros and signs; a foreign one keeps all its digits, else it would be a local one. */
 export function cleanNumber(number = ''): string {
-  const digits = withoutZeros(number.replace(/\D/g, ''))
+  const digits = withoutZeros(digitsOf(number))
   return /^9940?\d{9}$/.test(digits) ? withoutZeros(digits.slice(-9)) : digits
 }
 
