@@ -11,8 +11,8 @@ import { partOf } from 'model/platform/schema'
 
 export const companyCardAnswers = answers(companyCardMethods, {
   editCompanyName: (me, id, companyname) => edit(me, 'company', id, { companyname }),
-  editCompanyContact: (me, id, changes) => edit(me, 'company', id, changes),
-  editCompanyProfileOther: (me, id, changes) => edit(me, 'company', id, changes),
+  editCompanyContact: (me, id, changes, seen) => edit(me, 'company', id, changes, seen),
+  editCompanyProfileOther: (me, id, changes, seen) => edit(me, 'company', id, changes, seen),
   editCompanyContactsArray(me, id, chosen, removed, added) {
     mustEdit(me, 'company', 'contacts')
     me.needs('contacts', 'show').wants(ClientCompanies, id)

@@ -11,8 +11,8 @@ import { partOf } from 'model/platform/schema'
 
 export const contactCardAnswers = answers(contactCardMethods, {
   editContactName: (me, id, contactname) => edit(me, 'contact', id, { contactname }),
-  editContactPhones: (me, id, changes) => edit(me, 'contact', id, changes),
-  editContactProfileOther: (me, id, changes) => edit(me, 'contact', id, changes),
+  editContactPhones: (me, id, changes, seen) => edit(me, 'contact', id, changes, seen),
+  editContactProfileOther: (me, id, changes, seen) => edit(me, 'contact', id, changes, seen),
   editContactCompanyName(me, id, companyId, seen) {
     mustEdit(me, 'contact', 'company')
     // Whoever works elsewhere by now has left the company that the person saw already.

@@ -13,6 +13,7 @@ import { cardPublications, RecordFile } from 'model/record/cardMethods'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { mergeCustomFields } from 'model/record/customFieldValues'
 import { type CustomerKind, type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import { mergedChanges } from './mergedChanges'
 
 export const cardFeeds = feeds(cardPublications, {
   recordFiles(me, record, id) {
@@ -37,15 +38,19 @@ interface Editable extends Document, Guarded {
 }
 const editable = (record: OwnerKind): Kind<Editable> => recordTables[record]
 
-/** Saves what the person may change of what was sent; what he does not see stays as it is. */
-export function edit(me: Me, record: OwnerKind, id: string, changes: object): true {
+/**
+ * Saves what the person may change of what was sent; what he does not see stays as it is. So does what others have done
+ * meanwhile to lists that he tells as he has `seen` them.
+ */
+export function edit(me: Me, record: OwnerKind, id: string, changes: object, seen: object = {}): true {
   const { module } = recordKinds[record]
   const { rights } = me.needs(module, 'edit')
-  const allowed: Partial<Editable> = editablePart(rights, module, prepareReachable(changes))
+  const stored = me.wants(editable(record), id)
+  const merged = mergedChanges({ ...stored }, { ...seen }, { ...changes })
+  const allowed: Partial<Editable> = editablePart(rights, module, prepareReachable(merged))
   // Nobody else moves a record into another month.
   if (!me.isRoot) delete allowed.createdAt
   const { customFields, groupId } = allowed
-  const stored = me.wants(editable(record), id)
   checkLinks(me, editable(record), allowed, stored)
   return me.change(editable(record), id, {
     ...allowed,

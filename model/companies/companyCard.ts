@@ -1,9 +1,9 @@
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealLine } from 'model/deals/dealMethods'
 import { method, publication } from 'model/platform/contract'
-import { changesOf, Id, ManyIds } from 'model/platform/schema'
+import { Id, ManyIds } from 'model/platform/schema'
 import { ProjectLine } from 'model/projects/projectMethods'
-import { count, hanging, info, ofRecord, reach, rename } from 'model/record/cardMethods'
+import { count, edit, hanging, info, ofRecord, reach, rename } from 'model/record/cardMethods'
 import { z } from 'zod'
 import { CompanyRecord } from './companies'
 
@@ -19,11 +19,11 @@ export type LinkedContact = z.infer<typeof LinkedContact>
 
 const done = z.literal(true)
 
-/** Edits send the touched fields only, and change only those that the person sees. */
+/** Edits change only the fields that the person sees. */
 export const companyCardMethods = {
   editCompanyName: rename,
-  editCompanyContact: method([Id, changesOf(CompanyRecord.pick(reach))], done),
-  editCompanyProfileOther: method([Id, changesOf(CompanyRecord.pick({ ...info, voen: true }))], done),
+  editCompanyContact: edit(CompanyRecord.pick(reach)),
+  editCompanyProfileOther: edit(CompanyRecord.pick({ ...info, voen: true })),
   /** The company, all contacts chosen for it in their order, and which of them the person took away and added. */
   editCompanyContactsArray: method([Id, ManyIds, ManyIds.nullable(), ManyIds], done),
   followThisCompany: ofRecord,

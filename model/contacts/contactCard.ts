@@ -1,9 +1,9 @@
 import { CompanyRecord } from 'model/companies/companies'
 import { DealLine } from 'model/deals/dealMethods'
 import { method, publication } from 'model/platform/contract'
-import { changesOf, Id } from 'model/platform/schema'
+import { Id } from 'model/platform/schema'
 import { ProjectLine } from 'model/projects/projectMethods'
-import { count, hanging, info, ofRecord, reach, rename } from 'model/record/cardMethods'
+import { count, edit, hanging, info, ofRecord, reach, rename } from 'model/record/cardMethods'
 import { z } from 'zod'
 import { ContactRecord } from './contacts'
 
@@ -16,14 +16,11 @@ export type LinkedCompany = z.infer<typeof LinkedCompany>
 
 const done = z.literal(true)
 
-/** Edits send the touched fields only, and change only those that the person sees. */
+/** Edits change only the fields that the person sees. */
 export const contactCardMethods = {
   editContactName: rename,
-  editContactPhones: method([Id, changesOf(ContactRecord.pick(reach))], done),
-  editContactProfileOther: method(
-    [Id, changesOf(ContactRecord.pick({ ...info, gender: true, birthday: true, post: true }))],
-    done,
-  ),
+  editContactPhones: edit(ContactRecord.pick(reach)),
+  editContactProfileOther: edit(ContactRecord.pick({ ...info, gender: true, birthday: true, post: true })),
   /** The contact, the company that he works for from now on, and the one that the person saw there. */
   editContactCompanyName: method([Id, Id.nullable(), Id.nullish()], done),
   followThisContact: ofRecord,

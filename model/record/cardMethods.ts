@@ -1,6 +1,6 @@
 import { FileRecord } from 'model/files/fileRecords'
 import { method, publication } from 'model/platform/contract'
-import { Id, record, text } from 'model/platform/schema'
+import { changesOf, Id, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** What the cards of several kinds of record are asked and changed with. */
@@ -13,6 +13,14 @@ const done = z.literal(true)
 export const rename = method([Id, text()], done)
 export const ofRecord = method([Id], done)
 export const count = method([Id], z.number())
+/**
+ * Takes the touched fields only, and of lists among them what the person saw when he began: what others have added or
+ * removed since stays so.
+ */
+export function edit<Shape extends z.ZodRawShape>(fields: z.ZodObject<Shape>) {
+  const changes = changesOf(fields)
+  return method([Id, changes, changes.optional()], done)
+}
 
 export const reach = { phones: true, emails: true, social: true, web_site: true } as const
 export const info = {
