@@ -3,7 +3,7 @@ import { ClientCompanies, Contacts } from 'backend/platform/kinds'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
-import { expect, tabTo, test } from './app'
+import { expect, tabTo, test, total } from './app'
 
 const contactNamed = (_id: string, more: object = {}) => clean(ContactRecord, { _id, contactname: _id, ...more })
 const companyNamed = (_id: string, more: object = {}) => clean(CompanyRecord, { _id, companyname: _id, ...more })
@@ -75,6 +75,7 @@ test('what is typed for one contact never reaches another', async ({ app }) => {
   await page.locator('#profile_contact_edit').click()
   await page.locator('.multi-phone-edit-profile').fill('050 111 22 33')
   await page.evaluate(() => history.go(-2))
+  await page.getByRole('button', { name: 'Leave' }).click()
 
   await expect(page.getByRole('heading', { name: 'Bob' })).toBeVisible()
   await expect(page.locator('.multi-phone-edit-profile')).toHaveCount(0)
@@ -86,6 +87,88 @@ test('what is typed for one contact never reaches another', async ({ app }) => {
   await expect(panel(page, 'Contact numbers').getByRole('link')).toHaveCount(0)
   expect(app.find(Contacts, { _id: 'Ann' })[0]).toMatchObject({ phones, web_site: '' })
   expect(app.find(Contacts, { _id: 'Bob' })[0]).toMatchObject({ phones: [] })
+})
+
+test('two people edit one card at the same time, and what each of them has done stays', async ({ app }) => {
+  const phones = [{ type: 'work', number: '012 555 00 01' }]
+  app.put(Contacts, contactNamed('Ann', { phones }))
+  const [page, colleague] = [await app.signIn('demo'), await app.signIn('manager')]
+  const both = [
+    [colleague, '055 222 00 02', 'Wholesale'],
+    [page, '077 333 00 03', 'Exhibition'],
+  ] as const
+  for (const [page, number, tag] of both) {
+    await page.goto('/contact/Ann')
+    await page.locator('#profile_contact_edit').click()
+    await page.locator('#addbuttonPhone').click()
+    await page.locator('.multi-phone-edit-profile').last().fill(number)
+    await page.locator('#profile_other_edit').click()
+    await page.locator('#tagsEditContactOther').fill(tag)
+  }
+  for (const [page, number, tag] of both) {
+    await page.locator('#button_profile_contact').click()
+    await page.locator('.company_form_edit_other').click()
+    await expect(panel(page, 'Contact numbers').getByRole('link', { name: number })).toBeVisible()
+    await expect(panel(page, 'Other information')).toContainText(tag)
+  }
+  for (const [, number, tag] of both) {
+    await expect(panel(page, 'Contact numbers')).toContainText(number)
+    await expect(panel(page, 'Other information')).toContainText(tag)
+  }
+})
+
+test('a card with something typed is left only after a question; a note waits for one who comes back', async ({
+  app,
+}) => {
+  app.put(Contacts, contactNamed('Ann'))
+  const page = await app.signIn('demo')
+  await page.goto('/contact/Ann')
+  const contacts = page.getByRole('link', { name: 'Contacts' })
+  const question = page.getByRole('dialog')
+  const edits = [
+    [page.getByRole('main').getByRole('button', { name: 'Edit', exact: true }), '#contact_name_edit'],
+    [page.locator('#profile_contact_edit'), '[name=web]'],
+    [page.locator('#profile_other_edit'), '#post_contact'],
+  ] as const
+  for (const [open, field] of edits) {
+    await open.click()
+    await page.locator(field).fill('Typed')
+    await contacts.click()
+    await question.getByRole('button', { name: 'Cancel' }).click()
+    await expect(page.locator(field)).toHaveValue('Typed')
+    await contacts.click()
+    await question.getByRole('button', { name: 'Leave' }).click()
+    await expect(total(page)).toContainText('Contacts')
+    await page.goBack()
+  }
+
+  await page.locator('#note-div').fill('Half a sen')
+  await contacts.click()
+  await expect(total(page)).toContainText('Contacts')
+  await page.goBack()
+  await expect(page.locator('#note-div')).toHaveValue('Half a sen')
+  const asked = page.waitForEvent('dialog')
+  const reload = page.reload()
+  await (await asked).accept()
+  await reload
+  await expect(page.locator('#note-div')).toHaveValue('')
+})
+
+test('the buttons of a long form stay in view and cover no field; the name stays on top', async ({ app }) => {
+  app.put(Contacts, contactNamed('Ann'))
+  const page = await app.signIn('demo', { width: 1280, height: 620 })
+  await page.goto('/contact/Ann')
+  await page.locator('#profile_other_edit').click()
+  const save = page.locator('.company_form_edit_other')
+  const fields = page.locator('form', { has: save }).locator('input:visible, select, textarea')
+  for (const field of await fields.all()) {
+    await field.focus()
+    const [around, button] = [(await field.boundingBox())!, (await save.boundingBox())!]
+    expect(around.y + around.height).toBeLessThanOrEqual(button.y)
+    expect(button.y + button.height).toBeLessThanOrEqual(620)
+  }
+  await expect(page.getByRole('heading', { name: 'Ann' })).toBeInViewport({ ratio: 1 })
+  await expect(page.locator('#note-div')).toBeInViewport({ ratio: 1 })
 })
 
 test("a line of the company's own goes with its last tick; a day that no calendar has is not saved", async ({
@@ -104,6 +187,8 @@ test("a line of the company's own goes with its last tick; a day that no calenda
   await page.locator('[name=birthday]').fill('31.02.1990')
   await save()
   await expect(page.getByText('Birthday is not a valid date')).toBeVisible()
+  await expect(page.locator('[name=birthday]')).toBeFocused()
+  await expect(page.locator('[name=birthday]')).toBeInViewport({ ratio: 1 })
   await page.locator('[name=birthday]').fill('5.3.1990')
   await save()
   await expect(info).toContainText(/5 March 1990.*Maraqları.*, /)
@@ -129,7 +214,7 @@ test('a contact is deleted from its card; where that fails it is still there', a
   await app.stopBackend()
   await confirm.click()
   await expect(page.getByText(/The connection was lost/)).toBeVisible()
-  await expect(page.getByRole('heading', { name: 'Ann' })).toBeVisible()
+  await expect(page.getByRole('heading', { name: 'Ann', level: 1 })).toBeVisible()
 
   await app.startBackend(page)
   await confirm.click()

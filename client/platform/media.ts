@@ -1,7 +1,11 @@
+const heldSideways = '((max-height: 590px) and (max-width: 960px))'
+
 /**
  * Conditions of the window that several screens share, for styles as `@media (--narrow)`. A phone held sideways is low, a
  * notebook is low too, but wide.
  */
 export const media = {
-  narrow: '(max-width: 500px), ((max-height: 590px) and (max-width: 960px))',
+  narrow: `(max-width: 500px), ${heldSideways}`,
+  /** No room for two columns with panels. */
+  single: `(max-width: 768px), ${heldSideways}`,
 }

@@ -27,7 +27,7 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   onClose,
   title,
   confirm = t('settings.delete'),
-  dismiss = t('settings.close'),
+  dismiss = t('cancel'),
   onConfirm,
   id,
   confirmId,

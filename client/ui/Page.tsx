@@ -13,9 +13,9 @@ interface PageProps {
   tools?: ReactNode
   /**
    * `panels` scrolls as a whole; `table` is a white sheet and `board` a canvas whose content scrolls by itself, between
-   * head and foot.
+   * head and foot. `columns` does so too where the window has room for more than one.
    */
-  form?: 'panels' | 'table' | 'board'
+  form?: 'panels' | 'columns' | 'table' | 'board'
   /** Stays in view at the bottom: the buttons of a form, the pages of a table. */
   foot?: ReactNode
   className?: string

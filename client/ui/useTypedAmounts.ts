@@ -15,5 +15,5 @@ export function useTypedAmounts(amounts: readonly string[]) {
     return !amounts.some(isWrong)
   }
   const error = isLeft && amounts.some(isWrong) && t('validationErrors.invalidAmount')
-  return { error, ref, onFocus: () => setLeft(false), onBlur: leave }
+  return { error, ref, onInput: () => setLeft(false), onBlur: leave }
 }

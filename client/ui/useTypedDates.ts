@@ -20,5 +20,5 @@ export function useTypedDates(
     if (tidied.join() !== dates.join()) onChange(tidied)
     return !tidied.some(isWrong)
   }
-  return { wrong: isLeft ? dates.find(isWrong) : undefined, ref, onFocus: () => setLeft(false), onBlur: leave }
+  return { wrong: isLeft ? dates.find(isWrong) : undefined, ref, onInput: () => setLeft(false), onBlur: leave }
 }

@@ -3,6 +3,7 @@ import { useForm } from '@mantine/form'
 import { IconTag } from '@tabler/icons-react'
 import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
+import { useOpenEditor } from 'client/record/card/openEditors'
 import { TagInput } from 'client/record/fields/TagInput'
 import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
 import { FileInput } from 'client/ui/FileInput'
@@ -45,6 +46,7 @@ export const NoteForm = observer(function NoteForm({
   const field = useRef<HTMLTextAreaElement>(null)
   const form = useForm({ initialValues: { text: note?.text ?? '', tags: tagNames(note?.tagIds) } })
   useDraft(record, form)
+  useOpenEditor(() => !!note && form.isDirty())
   const uploads = useAttachments(note)
   const { text, tags } = form.values
 

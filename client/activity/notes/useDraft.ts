@@ -1,4 +1,5 @@
 import type { UseFormReturnType } from '@mantine/form'
+import { useWindowEvent } from '@mantine/hooks'
 import { login } from 'client/platform/login'
 import { useEffect } from 'react'
 
@@ -10,7 +11,7 @@ interface Typed {
 /** Each tells what its form holds, or held last: nothing once the note was added. */
 const drafts = new Map<string, () => Typed>()
 
-/** What is typed for a record and not added yet is still there after a look at another record. */
+/** What is typed for a record and not added yet is still there after a look at another record. A reload asks first. */
 export function useDraft(record: string | undefined, form: UseFormReturnType<Typed>) {
   useEffect(() => {
     if (!record) return
@@ -19,4 +20,7 @@ export function useDraft(record: string | undefined, form: UseFormReturnType<Typ
     if (draft) form.setValues(draft)
     drafts.set(key, form.getValues)
   }, [])
+  useWindowEvent('beforeunload', event => {
+    if (record && form.isDirty()) event.preventDefault()
+  })
 }

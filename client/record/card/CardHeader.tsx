@@ -1,6 +1,16 @@
 import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
-import { IconCheck, IconEye, IconEyeOff, IconPencil, IconPlus, IconTrash, IconX } from '@tabler/icons-react'
+import {
+  IconBriefcase,
+  IconCheck,
+  IconEye,
+  IconEyeOff,
+  IconPencil,
+  IconPlus,
+  IconTrash,
+  IconX,
+} from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
+import { useWidth } from 'client/platform/device'
 import { login } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
@@ -15,6 +25,7 @@ import { type FormEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import styles from './CardHeader.module.css'
 import type { DealCustomers, OpenCard } from './cardSpec'
+import { useOpenEditor } from './openEditors'
 
 interface CardNameProps {
   card: OpenCard
@@ -53,9 +64,11 @@ export const CardName = observer(function CardName(props: CardNameProps) {
 const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose(): void }) {
   const { card, kind, method, emptyName, onClose } = props
   const { record, name } = card
+  const [before] = useState(name)
   const [typed, setTyped] = useState(name)
   const [isWrong, setWrong] = useState(false)
   const { busy, save } = useSave()
+  useOpenEditor(() => typed !== before)
 
   async function rename(event: FormEvent) {
     event.preventDefault()
@@ -74,7 +87,7 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
       }}
     >
       <div className={styles.field}>
-        <NameHint kind={kind} typed={typed === name ? '' : typed} exceptId={record._id}>
+        <NameHint kind={kind} typed={typed === before ? '' : typed} exceptId={record._id}>
           <TextInput
             id="contact_name_edit"
             data-id={record._id}
@@ -121,6 +134,7 @@ interface CardActionsProps {
 
 export const CardActions = observer(function CardActions({ card, customers, onDelete }: CardActionsProps) {
   const { facts } = card
+  const isNarrow = useWidth() === 'narrow'
   const [isAsking, setAsking] = useState(false)
   return (
     <>
@@ -140,7 +154,7 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
             confirmClass={facts.ids.confirmDelete}
             opened={isAsking}
             onClose={() => setAsking(false)}
-            title={t(facts.texts.deleteTitle)}
+            title={`${t(facts.texts.deleteTitle)}: ${card.name}`}
             onConfirm={onDelete}
           >
             {t(facts.texts.deleteQuestion)}
@@ -157,8 +171,8 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           title={t('contact.newLead')}
           aria-label={t('contact.newLead')}
         >
-          <IconPlus size={16} stroke={1.75} aria-hidden />
-          <span className={styles.dealText}>{t('contact.newLead')}</span>
+          <IconPlus size={16} stroke={1.75} aria-hidden className={styles.plus} />
+          {isNarrow ? <IconBriefcase size={20} stroke={1.75} aria-hidden /> : t('contact.newLead')}
         </Button>
       )}
     </>

@@ -27,9 +27,11 @@ import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import type { EmailType, SocialType } from 'model/platform/codes'
 import { recordKinds } from 'model/record/recordKinds'
+import { useState } from 'react'
 import type { CardRecord, OpenCard } from './cardSpec'
 import { EditForm, EditPanel } from './EditPanel'
-import { MailLink, PhoneLink, ReachLine } from './reach'
+import { MailLine, PhoneLine, ReachLine } from './reach'
+import { seenLists } from './seenLists'
 
 const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
 const socialIcons: Record<SocialType, Icon> = {
@@ -45,9 +47,11 @@ const socialIcons: Record<SocialType, Icon> = {
   other: IconDots,
 }
 
+type ListName = 'phones' | 'emails' | 'social'
+
 interface ContactDataProps {
   card: OpenCard
-  method: MethodTaking<[id: string, changes: Pick<CardRecord, 'phones' | 'emails' | 'social' | 'web_site'>]>
+  method: MethodTaking<[id: string, changes: Pick<CardRecord, ListName | 'web_site'>, seen: Pick<CardRecord, ListName>]>
   saveId: string
 }
 
@@ -68,28 +72,26 @@ export const ContactDataPanel = observer(function ContactDataPanel(props: Contac
       <Properties>
         {canSee(module, 'phones') &&
           phones.map(({ number }, place) => (
-            <Property key={`phone ${place}`} label={place === 0 && t('contact.phones')}>
-              <PhoneLink number={number} />
+            <Property key={`phone ${place}`} label={place === 0 && t('contact.phones')} isLong>
+              <PhoneLine number={number} />
             </Property>
           ))}
         {canSee(module, 'emails') &&
           emails.map(({ type, value }, place) => (
-            <Property key={`email ${place}`} label={place === 0 && t('contact.emails')}>
-              <ReachLine icon={emailIcons[type]} title={textOf(typeLabel('emails', type))}>
-                <MailLink address={value} />
-              </ReachLine>
+            <Property key={`email ${place}`} label={place === 0 && t('contact.emails')} isLong>
+              <MailLine address={value} icon={emailIcons[type]} title={textOf(typeLabel('emails', type))} />
             </Property>
           ))}
         {canSee(module, 'social') &&
           social.map(({ type, link }, place) => (
-            <Property key={`social ${place}`} label={place === 0 && t('contact.sosial_sebeke_profileri')}>
+            <Property key={`social ${place}`} label={place === 0 && t('contact.sosial_sebeke_profileri')} isLong>
               <ReachLine icon={socialIcons[type]} title={textOf(typeLabel('social', type))}>
                 <SiteLink typed={link} />
               </ReachLine>
             </Property>
           ))}
         {canSee(module, 'web_site') && web_site && (
-          <Property label={t('contact.web')}>
+          <Property label={t('contact.web')} isLong>
             <ReachLine icon={IconWorld}>
               <SiteLink typed={web_site} />
             </ReachLine>
@@ -105,6 +107,7 @@ const ContactDataForm = observer(function ContactDataForm(props: ContactDataProp
   const { facts, record } = card
   const { module } = recordKinds[facts.kind]
   const { busy, save } = useSave()
+  const [opened] = useState(record)
   const form = useForm({
     initialValues: {
       phones: rowsOf('phones', record.phones),
@@ -122,7 +125,10 @@ const ContactDataForm = observer(function ContactDataForm(props: ContactDataProp
       ...(form.isDirty('social') && { social: collectEntries('social', social) }),
       ...(form.isDirty('web_site') && { web_site }),
     }
-    void save(method, [record._id, changes], { done: 'contact.melumat_redakte', after: onClose })
+    void save(method, [record._id, changes, seenLists(opened, changes)], {
+      done: 'contact.melumat_redakte',
+      after: onClose,
+    })
   }
 
   const rows = (kind: 'phones' | 'emails' | 'social') => ({
@@ -138,6 +144,7 @@ const ContactDataForm = observer(function ContactDataForm(props: ContactDataProp
       busy={busy}
       onSave={submit}
       onCancel={onClose}
+      isTyped={form.isDirty}
       button={{ id: saveId }}
     >
       {canSee(module, 'phones') && <MultiValueEditor {...rows('phones')} />}

@@ -8,6 +8,7 @@ import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import { type MouseEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from './EditPanel.module.css'
+import { type IsTyped, useOpenEditor } from './openEditors'
 
 interface EditPanelProps {
   /** Its buttons are known by it: "profile_other_edit", "cancel_edit_profile_other". */
@@ -46,6 +47,8 @@ interface EditFormProps {
   /** Read the values after `finish`, which makes values of what still stands typed. `false`: a field is wrong. */
   onSave(finish: () => Promise<boolean>): void
   onCancel(): void
+  /** Whether something would be lost with the form. */
+  isTyped: IsTyped
   /** The class of the form, and what the save button is known by. */
   className?: string
   button?: { id?: string; className?: string }
@@ -55,14 +58,17 @@ interface EditFormProps {
 }
 
 export const EditForm = observer(function EditForm(props: EditFormProps) {
-  const { name, busy, onSave, onCancel, className = '', button, isInLines = false, children } = props
+  const { name, busy, onSave, onCancel, isTyped, className = '', button, isInLines = false, children } = props
   const form = useRef<HTMLFormElement>(null)
+  useOpenEditor(isTyped)
   useEffect(() => form.current?.querySelector<HTMLElement>('input, select, textarea')?.focus(), [])
 
   async function finish() {
     const isFine = await finishTyping(form.current!)
-    if (!isFine) showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
-    return isFine
+    if (isFine) return true
+    form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+    showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
+    return false
   }
   return (
     <form

@@ -1,5 +1,4 @@
 import { useForm } from '@mantine/form'
-import { IconMail } from '@tabler/icons-react'
 import { can, canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -14,7 +13,7 @@ import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
 import styles from './LinkedContactsPanel.module.css'
 import { linkedDiff } from './linkedDiff'
-import { MailLink, PhoneLink, ReachLine } from './reach'
+import { MailLine, PhoneLine } from './reach'
 
 interface LinkedContactsProps {
   companyId: string
@@ -41,12 +40,8 @@ export const LinkedContactsPanel = observer(function LinkedContactsPanel(props: 
             <li key={_id} className={styles.person}>
               <Link to={recordKinds.contact.path + _id}>{contactname}</Link>
               {post && <span className={styles.post}>{post}</span>}
-              {phones[0] && <PhoneLink number={phones[0].number} />}
-              {emails[0] && (
-                <ReachLine icon={IconMail}>
-                  <MailLink address={emails[0].value} />
-                </ReachLine>
-              )}
+              {phones[0] && <PhoneLine number={phones[0].number} />}
+              {emails[0] && <MailLine address={emails[0].value} />}
             </li>
           ))}
         </ul>
@@ -86,6 +81,7 @@ const ContactsForm = observer(function ContactsForm(props: LinkedContactsProps &
         busy={busy}
         onSave={submit}
         onCancel={onClose}
+        isTyped={form.isDirty}
         button={{ className: 'contactsSaveButton' }}
       >
         <ContactPickers

@@ -68,6 +68,7 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
         busy={busy}
         onSave={submit}
         onCancel={onClose}
+        isTyped={form.isDirty}
         button={{ id: `button_${addForm.kind}_name` }}
       >
         <RecordPicker

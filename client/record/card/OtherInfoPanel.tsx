@@ -16,11 +16,12 @@ import type { MethodTaking } from 'model/api'
 import { type CustomFieldForm, customFieldForm, valuesForEdit } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
 import { recordKinds } from 'model/record/recordKinds'
-import { Fragment, type ReactNode } from 'react'
+import { Fragment, type ReactNode, useState } from 'react'
 import { CustomFieldsView } from './CustomFieldsView'
 import type { CardRecord, OpenCard } from './cardSpec'
 import { EditForm, EditPanel } from './EditPanel'
 import styles from './OtherInfoPanel.module.css'
+import { seenLists } from './seenLists'
 
 /** One line of the panel, which is one field of its form. */
 export interface InfoField {
@@ -36,7 +37,9 @@ export interface InfoField {
 
 interface OtherInfoProps {
   card: OpenCard
-  method: MethodTaking<[id: string, changes: Pick<CardRecord, 'groupId' | 'tagIds' | 'customFields'>]>
+  method: MethodTaking<
+    [id: string, changes: Pick<CardRecord, 'groupId' | 'tagIds' | 'customFields'>, seen: Pick<CardRecord, 'tagIds'>]
+  >
   /** What this kind of record has of its own; group, tags and the company's own fields follow. */
   fields: InfoField[]
   ids: Record<'tags' | 'group' | 'save', string>
@@ -101,6 +104,7 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
   const { facts, record, definitions } = card
   const { module } = recordKinds[facts.kind]
   const { busy, save } = useSave()
+  const [opened] = useState(record)
   const form = useForm<InfoForm>({
     initialValues: {
       ...Object.fromEntries(
@@ -114,11 +118,12 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
 
   function submit(finish: () => Promise<boolean>) {
     let newTags: TagRecord[] = []
-    const prepare = async (): Promise<[string, object] | undefined> => {
+    const prepare = async (): Promise<[string, object, object] | undefined> => {
       if (!(await finish())) return
-      const chosen = tagIdsOf(form.getValues().tags, record.tagIds)
+      const chosen = tagIdsOf(form.getValues().tags, opened.tagIds)
       newTags = chosen.newTags
-      return [record._id, changes(chosen.tagIds)]
+      const changes = changesWith(chosen.tagIds)
+      return [record._id, changes, seenLists(opened, changes)]
     }
     void save(method, prepare, {
       done: 'contact.melumat_redakte',
@@ -130,7 +135,7 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
   }
 
   /** Only what was touched: the rest stays as it is stored, whoever changed it meanwhile. */
-  function changes(tagIds: string[]) {
+  function changesWith(tagIds: string[]) {
     const values = form.getValues()
     const before = form.getInitialValues().customFields
     const own = fields
@@ -152,6 +157,7 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
       busy={busy}
       onSave={submit}
       onCancel={onClose}
+      isTyped={form.isDirty}
       button={{ className: ids.save }}
       isInLines
     >

@@ -4,6 +4,7 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
 import { AppNotFound } from 'client/ui/AppNotFound'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
@@ -14,6 +15,7 @@ import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
 import { CardActions } from './CardHeader'
 import type { CardSpec, OpenCard, Opened } from './cardSpec'
+import { isAnythingTyped } from './openEditors'
 import styles from './RecordPage.module.css'
 
 /** All about one record in one place: what it is on the left, what happened on the right. */
@@ -57,10 +59,12 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   const card = { ...opened, facts, record, name, definitions: customFields.definitions } as OpenCard<From>
   return (
     <Page
+      form="columns"
       title={spec.title(card)}
       tab={name}
       tools={<CardActions card={card} customers={spec.customers?.(card)} onDelete={remove} />}
     >
+      <LeaveGuard isTyped={() => !isLeaving && isAnythingTyped()} />
       <Segments
         label={t('bolmeni_sec')}
         className={styles.columns}

@@ -1,7 +1,6 @@
-import { type Icon, IconPhone } from '@tabler/icons-react'
-import { Ellipsis } from 'client/ui/Ellipsis'
-import { mailLink } from 'model/platform/emailAddress'
-import { getCallableNumber } from 'model/platform/phones'
+import { type Icon, IconMail, IconPhone } from '@tabler/icons-react'
+import { MailLink } from 'client/record/MailLink'
+import { PhoneLink } from 'client/record/PhoneLink'
 import type { ReactNode } from 'react'
 import styles from './reach.module.css'
 
@@ -18,16 +17,29 @@ export const ReachLine = ({ icon: Icon, title, children }: ReachLineProps) => (
     <span className={styles.icon} title={title}>
       <Icon size={16} stroke={1.75} aria-hidden />
     </span>
-    <Ellipsis>{children}</Ellipsis>
+    <span className={styles.way}>{children}</span>
   </span>
 )
 
-export const PhoneLink = ({ number }: { number: string }) => (
+export const PhoneLine = ({ number }: { number: string }) => (
   <ReachLine icon={IconPhone}>
-    <a href={`tel:${getCallableNumber(number)}`} className={styles.number}>
-      {number}
-    </a>
+    <PhoneLink number={number} className={styles.number} />
   </ReachLine>
 )
 
-export const MailLink = ({ address }: { address: string }) => <a href={mailLink(address)}>{address}</a>
+interface MailLineProps extends Partial<Omit<ReachLineProps, 'children'>> {
+  address: string
+}
+
+/** An address that is too long for one line goes on in the next with its "@". */
+export function MailLine({ address, icon = IconMail, title }: MailLineProps) {
+  const [name, ...domain] = address.split(/(?=@)/)
+  return (
+    <ReachLine icon={icon} title={title}>
+      <MailLink address={address}>
+        {name}
+        <span className={styles.domain}>{domain}</span>
+      </MailLink>
+    </ReachLine>
+  )
+}

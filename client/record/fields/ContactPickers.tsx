@@ -1,5 +1,5 @@
 import { ActionIcon } from '@mantine/core'
-import { IconX } from '@tabler/icons-react'
+import { IconTrash } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { observer } from 'mobx-react-lite'
@@ -79,7 +79,7 @@ export const ContactPickers = observer(function ContactPickers({
                 aria-label={`${t('delete')} ${picked?.name ?? ''}`}
                 onClick={() => remove(key)}
               >
-                <IconX size={16} stroke={1.75} />
+                <IconTrash size={16} stroke={1.75} />
               </ActionIcon>
             )}
           </div>

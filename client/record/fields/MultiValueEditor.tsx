@@ -1,5 +1,5 @@
 import { ActionIcon, TextInput } from '@mantine/core'
-import { IconX } from '@tabler/icons-react'
+import { IconTrash } from '@tabler/icons-react'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { SelectField } from 'client/ui/SelectField'
@@ -123,7 +123,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                   aria-label={`${t('delete')} ${row.text}`}
                   onClick={() => remove(row.key)}
                 >
-                  <IconX size={16} stroke={1.75} />
+                  <IconTrash size={16} stroke={1.75} />
                 </ActionIcon>
               ) : (
                 kind !== 'social' && <span className={styles.main}>{t('contact.esas')}</span>

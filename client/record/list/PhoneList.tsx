@@ -1,8 +1,8 @@
 import { IconPhone } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
+import { PhoneLink } from 'client/record/PhoneLink'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
-import { getCallableNumber } from 'model/platform/phones'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './PhoneList.module.css'
@@ -35,13 +35,9 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
               <span className={styles.about}>{about}</span>
             </RowLink>
             {phone && (
-              <a
-                href={`tel:${getCallableNumber(phone)}`}
-                className={styles.call}
-                aria-label={`${t('contact.zeng')}: ${title}`}
-              >
+              <PhoneLink number={phone} className={styles.call} label={`${t('contact.zeng')}: ${title}`}>
                 <IconPhone size={20} stroke={1.75} />
-              </a>
+              </PhoneLink>
             )}
           </li>
         )

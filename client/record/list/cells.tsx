@@ -1,4 +1,6 @@
 import { t } from 'client/platform/texts'
+import { MailLink } from 'client/record/MailLink'
+import { PhoneLink } from 'client/record/PhoneLink'
 import { SiteLink } from 'client/record/SiteLink'
 import { Avatar } from 'client/ui/Avatar'
 import { Ellipsis } from 'client/ui/Ellipsis'
@@ -6,8 +8,6 @@ import { TagList } from 'client/ui/TagList'
 import type { Document } from 'live/selector'
 import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts/contacts'
 import { displayTableDateTime } from 'model/platform/dates'
-import { mailLink } from 'model/platform/emailAddress'
-import { getCallableNumber } from 'model/platform/phones'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './cells.module.css'
@@ -47,6 +47,16 @@ export const plainLink = (to: string, text: string) => (
   </Link>
 )
 
+const phoneLink = (number: string) => (
+  <PhoneLink number={number} className={styles.plainLink}>
+    <Ellipsis>{number}</Ellipsis>
+  </PhoneLink>
+)
+const mailLink = (address: string) => (
+  <MailLink address={address} className={styles.plainLink}>
+    <Ellipsis>{address}</Ellipsis>
+  </MailLink>
+)
 const siteLink = (typed: string) => (
   <SiteLink typed={typed} className={styles.plainLink}>
     <Ellipsis>{typed}</Ellipsis>
@@ -79,12 +89,12 @@ const sharedCells: Record<string, (row: AnyRow) => ReactNode> = {
   phones: ({ phones = [] }) =>
     withOthers(
       phones.map(({ number }) => number),
-      number => plainLink(`tel:${getCallableNumber(number)}`, number),
+      phoneLink,
     ),
   emails: ({ emails = [] }) =>
     withOthers(
       emails.map(({ value }) => value),
-      address => plainLink(mailLink(address), address),
+      mailLink,
     ),
   social: ({ social = [] }) =>
     withOthers(

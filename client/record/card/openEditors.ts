@@ -1,0 +1,18 @@
+import { type RefObject, useEffect, useRef } from 'react'
+
+/** Whether leaving the card would lose something of this form. */
+export type IsTyped = () => boolean
+
+const editors = new Set<RefObject<IsTyped>>()
+
+/** For every form on a card that is lost with it: the card is not left without a question. */
+export function useOpenEditor(isTyped: IsTyped) {
+  const latest = useRef(isTyped)
+  latest.current = isTyped
+  useEffect(() => {
+    editors.add(latest)
+    return () => void editors.delete(latest)
+  }, [])
+}
+
+export const isAnythingTyped = () => [...editors].some(({ current }) => current())
