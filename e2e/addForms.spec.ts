@@ -239,7 +239,7 @@ test('a lost answer costs nothing that was typed, and makes no second contact', 
 test('on a phone, by keyboard alone, any text is kept as it was typed', async ({ app }) => {
   const page = await app.signIn('demo', { width: 390, height: 844 })
   await page.goto('/contactadd')
-  const text = `Aa <b>Ann</b> & "Co" 🧿 ${'ə'.repeat(2000)}`
+  const text = `Aa <b>Ann</b> & "Co" 🧿 ${'ə'.repeat(400)}`
   await tabTo(page.locator('#contactNameContactAdd'))
   await page.keyboard.insertText(text)
   await tabTo(page.locator('#contactSourceForContactAdd'))

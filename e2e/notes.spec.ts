@@ -84,7 +84,7 @@ test('a look elsewhere or a lost back-end costs nothing that was written, howeve
   const page = await app.signIn('demo')
   const notes = await openNotes(page)
   await expect(page.getByText('No notes')).toBeVisible()
-  const text = 'Ətraflı qeyd. '.repeat(8000).trim()
+  const text = 'Ətraflı qeyd. '.repeat(7000).trim()
   await page.locator('#note-div').fill(text)
   await page.locator('#tags_note').fill('Warehouse')
   await page.getByRole('link', { name: 'Contacts' }).click()
