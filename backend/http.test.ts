@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { connect } from 'node:net'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { startHttp } from './http'
 import { Backend } from './platform/backend'
@@ -28,6 +28,35 @@ test('whoever asks for an address that makes no sense loses his own connection o
   const socket = await open()
   socket.send('{"ping":1}')
   expect(String((await once(socket, 'message'))[0])).toBe('{"pong":1}')
+})
+
+test.each([
+  ['our own', () => `http://127.0.0.1:${port()}`, true],
+  ['the public address', () => 'https://crm.example', true],
+  ['another site', () => 'https://evil.example', false],
+  ['a file on somebody’s disk', () => 'null', false],
+])('a page of %s: the socket opens: %s', async (_, origin, opens) => {
+  backend.publicUrl = 'https://crm.example/'
+  const opened = open({ origin: origin() })
+  await (opens ? expect(opened).resolves.toBeDefined() : expect(opened).rejects.toThrow())
+})
+
+test('whoever never ends what he sends is cut off; an upload has its time', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const begin = async (type: string) => {
+    const stranger = connect(port(), '127.0.0.1')
+    const received = once(http.server, 'request')
+    stranger.write(`PATCH /upload/x HTTP/1.1\r\nHost: x\r\nContent-Type: ${type}\r\nContent-Length: 900000\r\n\r\n{`)
+    await received
+    return stranger
+  }
+  const endless = await begin('application/json')
+  const upload = await begin('application/offset+octet-stream')
+  vi.advanceTimersByTime(10_000)
+  vi.useRealTimers()
+  await once(endless, 'close')
+  expect(upload.destroyed).toBe(false)
+  upload.destroy()
 })
 
 test.each([

@@ -1,23 +1,27 @@
-import { existsSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { existsSync, readFileSync } from 'node:fs'
 import type { IncomingMessage } from 'node:http'
 import { join } from 'node:path'
 import serveFolder from '@fastify/static'
 import fastify, { type FastifyInstance } from 'fastify'
-import { WebSocketServer } from 'ws'
+import { patience, takeSockets } from 'live/server/sockets'
 import { newChallenge, newWait } from './accounts/captcha'
 import { serveFiles } from './files/downloads'
 import { takeUploads } from './files/uploads'
 import type { Backend } from './platform/backend'
 import { textTable } from './platform/texts'
 
-/** Longer frames are cut off by the socket itself; shorter ones that are still too long get an answer. */
-const longestFrame = 16_000_000
-
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
 export async function startHttp(backend: Backend, port = backend.settings.port): Promise<FastifyInstance> {
   const http = fastify({ trustProxy: false })
   const { clientDir, host } = backend.settings
 
+  // Files take their time; whatever else somebody sends is short.
+  http.addHook('onRequest', ({ raw, headers }, _reply, done) => {
+    if (headers['content-type'] !== 'application/offset+octet-stream')
+      setTimeout(() => raw.complete || raw.destroy(), patience).unref()
+    done()
+  })
   http.get('/tap-i18n/:file', ({ params }, reply) => {
     const table = textTable((params as { file: string }).file.replace(/\.json$/, ''))
     return table ? reply.header('cache-control', 'no-cache').send(table) : reply.callNotFound()
@@ -28,6 +32,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   await http.register(serveFiles, { backend })
 
   if (existsSync(clientDir)) {
+    const ofPages = pageHeaders(readFileSync(join(clientDir, 'index.html'), 'utf8'))
     await http.register(serveFolder, {
       root: clientDir,
       cacheControl: false,
@@ -36,8 +41,8 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
         // Built files carry their hash in the name; index.html names the newest ones.
         const forever = path.startsWith(join(clientDir, 'assets'))
         reply.header('cache-control', forever ? 'public, max-age=31536000, immutable' : 'no-cache')
-        // Nobody clicks in here through a page that lies over it.
-        reply.header('content-security-policy', "frame-ancestors 'self'")
+        reply.header('x-content-type-options', 'nosniff')
+        if (path.endsWith('.html')) reply.headers(ofPages)
       },
     })
     http.setNotFoundHandler(({ method, headers }, reply) => {
@@ -46,20 +51,13 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
     })
   }
 
-  const live = new WebSocketServer({
-    noServer: true,
-    maxPayload: longestFrame,
-    // One message a turn: thousands from one browser keep nobody else waiting.
-    allowSynchronousEvents: false,
-    // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
-    perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
-  })
+  const sockets = takeSockets(backend.live)
   http.server.on('upgrade', (request, socket, head) => {
-    if (request.url?.split('?')[0] !== '/live') return socket.destroy()
-    live.handleUpgrade(request, socket, head, client => backend.live.connect(client, addressOf(request)))
+    if (request.url?.split('?')[0] !== '/live' || !isFromOurPages(backend, request)) return socket.destroy()
+    sockets.take(request, socket, head, addressOf(request))
   })
   http.addHook('preClose', async () => {
-    for (const client of live.clients) client.terminate()
+    sockets.end()
     // A running upload would keep the process for minutes; the client goes on with it later.
     http.server.closeAllConnections()
   })
@@ -67,6 +65,35 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   await http.listen({ host, port })
   return http
 }
+
+/** What browsers let our own pages do. */
+function pageHeaders(page: string) {
+  // The page begins with a script of its own, before any file has arrived.
+  const own = [...page.matchAll(/<script>([\s\S]*?)<\/script>/g)].map(
+    ([, code]) => `'sha256-${createHash('sha256').update(code!).digest('base64')}'`,
+  )
+  const rules = [
+    `script-src ${["'self'", ...own].join(' ')}`,
+    // Libraries start theirs from a text that they bring along.
+    "worker-src 'self' blob:",
+    // Nobody clicks in here through a page that lies over it.
+    "frame-ancestors 'self'",
+  ]
+  return {
+    'content-security-policy': rules.join('; '),
+    'permissions-policy': 'microphone=(self)',
+    'referrer-policy': 'same-origin',
+  }
+}
+
+/** No other site talks to us in the name of whoever looks at it. Programs name no origin. */
+function isFromOurPages({ publicUrl }: Backend, { headers: { origin, host } }: IncomingMessage): boolean {
+  if (origin === undefined) return true
+  const sender = hostOf(origin)
+  return sender !== '' && [host, hostOf(publicUrl)].includes(sender)
+}
+
+const hostOf = (url: string) => (URL.canParse(url) ? new URL(url).host : '')
 
 /**
  * Against whom wrong passwords count. Through a proxy on this machine, as https needs one, everybody would have the same

@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net'
 import { resolve } from 'node:path'
-import { test as base, type Locator, type Page } from '@playwright/test'
+import { test as base, expect, type Locator, type Page } from '@playwright/test'
 import { foundDemoCompany } from 'backend/demo/company'
 import { demoTenant } from 'backend/demo/people'
 import { startHttp } from 'backend/http'
@@ -11,7 +11,7 @@ import { rules } from 'backend/rules'
 import type { Document, Selector } from 'live/selector'
 import type { LanguageCode } from 'model/platform/reference'
 
-export { expect } from '@playwright/test'
+export { expect }
 
 export const password = 'open sesame'
 
@@ -41,6 +41,7 @@ export const test = base.extend<{ app: App }>({
     const { port } = http.server.address() as AddressInfo
     backend.publicUrl = `http://127.0.0.1:${port}`
     const { database } = backend.store
+    const refused: string[] = []
     const tableOf = <Doc extends Document>(kind: Kind<Doc>) => backend.store.table(kind, demoTenant)
 
     const app: App = {
@@ -61,6 +62,9 @@ export const test = base.extend<{ app: App }>({
         const localStorage = [{ name: 'loginToken', value: newLogin(backend, username) }]
         const storageState = { cookies: [], origins: [{ origin: backend.publicUrl, localStorage }] }
         const context = await browser.newContext({ viewport: { width, height }, storageState })
+        context.on('console', message => {
+          if (message.text().includes('Content Security Policy')) refused.push(message.text())
+        })
         const page = await context.newPage()
         await page.goto('/')
         // The working frame, or the screen that says why there is none.
@@ -75,6 +79,7 @@ export const test = base.extend<{ app: App }>({
       },
     }
     await use(app)
+    expect(refused, 'The page does something that its own headers forbid.').toEqual([])
     // Left open, they would go on looking for their back-end.
     await Promise.all(browser.contexts().map(context => context.close()))
     await http.close()

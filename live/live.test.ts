@@ -3,13 +3,14 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { autorun, when } from 'mobx'
 import { afterEach, expect, test, vi } from 'vitest'
-import { WebSocket, WebSocketServer } from 'ws'
+import { WebSocket } from 'ws'
 import { CallError, lostConnection } from './CallError'
 import { Collection } from './client/Collection'
 import { Connection } from './client/Connection'
 import { Database } from './server/Database'
 import { LiveServer } from './server/LiveServer'
 import { hasPassed, noteReads, Reads } from './server/reads'
+import { takeSockets } from './server/sockets'
 import { Table } from './server/Table'
 
 Object.assign(globalThis, { WebSocket })
@@ -45,13 +46,14 @@ async function startServer(port = 0) {
       return { people: people.page({ sort: { name: 1 } }, Number(from), Number(count)) }
     },
     unexpected: error => console.error(error),
+    idOf: name => name,
   })
   const http = createServer()
-  const sockets = new WebSocketServer({ server: http, maxPayload: 20_000_000 })
-  sockets.on('connection', socket => live.connect(socket, 'test'))
+  const sockets = takeSockets(live)
+  http.on('upgrade', (request, socket, head) => sockets.take(request, socket, head, 'test'))
   await new Promise<void>(resolve => http.listen(port, '127.0.0.1', resolve))
   const stop = () => {
-    for (const client of sockets.clients) client.terminate()
+    sockets.end()
     http.close()
   }
   open.push(stop)
@@ -116,12 +118,16 @@ test('after a break the login comes first, then the subscriptions; an unanswered
   expect(names(page.documents())).toEqual(['Babək'])
 })
 
+test('what is longer than any message may be is refused here, and the connection goes on', async () => {
+  const { connection } = connect((await startServer()).port)
+  await expect(connection.call('put', ['ə'.repeat(500_000)])).rejects.toMatchObject({ error: 'messageTooLong' })
+  expect(await connection.call('signIn', ['me'])).toBe('me')
+})
+
 test.each([
   ['no JSON', 'hello', 'badMessage'],
   ['an unknown method', '{"call":1,"name":"nothing","args":[]}', 'unknownMethod'],
   ['a subscription without login', '{"subscribe":1,"name":"people","args":[]}', 'userNotLoggedIn'],
-  ['a subscription with a book', `{"subscribe":1,"name":"people","args":["${'x'.repeat(60_000)}"]}`, 'tooMuchOpen'],
-  ['ten megabytes', 'x'.repeat(10_000_000), 'messageTooLong'],
 ])('%s gets a clear error and the connection goes on', async (_, message, error) => {
   const { port } = await startServer()
   const socket = new WebSocket(`ws://127.0.0.1:${port}`)
@@ -145,6 +151,7 @@ test('while changes keep coming, nobody waits for all of them', async () => {
       return { people: found }
     },
     unexpected: console.error,
+    idOf: name => name,
   })
   const frames = Array.from({ length: 6 }, (_, browser) => {
     const socket = Object.assign(new EventEmitter(), { readyState: 1, OPEN: 1, bufferedAmount: 0, send: vi.fn() })
@@ -250,7 +257,7 @@ test('a list that depends on the time is worked out again when that has come, an
   const noon = new Date(2026, 5, 1, 12)
   vi.useFakeTimers({ now: new Date(2026, 5, 1, 11, 58), toFake: ['Date'] })
   const publish = vi.fn(() => ({ people: hasPassed(noon) ? [{ _id: 'late' }] : people.find() }))
-  const live = new LiveServer<string>({ call() {}, publish, unexpected: console.error })
+  const live = new LiveServer<string>({ call() {}, publish, unexpected: console.error, idOf: name => name })
   const socket = Object.assign(new EventEmitter(), { readyState: 1, OPEN: 1, bufferedAmount: 0, send: vi.fn() })
   const session = live.connect(socket as never, 'test')
   session.receive(Buffer.from('{"subscribe":1,"name":"people","args":[]}'))

@@ -5,6 +5,9 @@ export type ClientMessage =
   | { unsubscribe: number }
   | { ping: number }
 
+/** In bytes. Files go another way. */
+export const longestMessage = 1_000_000
+
 export interface ErrorMessage {
   error: unknown
   reason?: string

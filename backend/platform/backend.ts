@@ -44,6 +44,7 @@ export class Backend {
       call: (session, name, args) => this.#call(session, name, args),
       publish: (session, name, args) => this.#publish(session, name, args),
       unexpected: error => console.error(error),
+      idOf: ({ userId }) => userId,
     })
     this.store.onCommit(changes => this.live.changed(changes))
   }

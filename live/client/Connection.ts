@@ -1,6 +1,12 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx'
 import { CallError, lostConnection } from '../CallError'
-import type { ClientMessage, ErrorMessage, ListChanges, ServerMessage } from '../messages'
+import {
+  type ClientMessage,
+  type ErrorMessage,
+  type ListChanges,
+  longestMessage,
+  type ServerMessage,
+} from '../messages'
 import type { Document } from '../selector'
 import { decode, encode } from '../wire'
 import type { Collection } from './Collection'
@@ -84,9 +90,12 @@ export class Connection {
   /** Only for `resume`: a call that goes out before the connection is ready for others. */
   callAhead(name: string, args: unknown[]): Promise<unknown> {
     const number = ++this.#lastNumber
+    const message = { call: number, name, args }
+    // The back-end would cut the connection off.
+    if (new Blob([encode(message)]).size > longestMessage) return Promise.reject(new CallError('messageTooLong'))
     return new Promise((answer, fail) => {
       this.#calls.set(number, { answer, fail })
-      if (!this.#send({ call: number, name, args })) this.#failCalls()
+      if (!this.#send(message)) this.#failCalls()
     })
   }
 

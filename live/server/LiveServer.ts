@@ -4,6 +4,7 @@ import { isSame } from '../merge'
 import type { ClientMessage, ErrorMessage, ListChanges, ServerMessage } from '../messages'
 import type { Document } from '../selector'
 import { decode, encode } from '../wire'
+import { Owners } from './Owners'
 import { type Change, noteReads, Reads } from './reads'
 
 export type Lists = Record<string, readonly Document[]>
@@ -15,20 +16,26 @@ export interface Host<Person> {
   publish(session: Session<Person>, name: string, args: unknown[]): Lists
   /** For errors that are nobody's refusal but a fault of ours. */
   unexpected(error: unknown): void
+  /** The same for all windows of one person. */
+  idOf(person: Person): string
 }
 
-/** In bytes, as are the others. Files go another way. */
-const longestMessage = 1_000_000
-/** A reader this far behind is cut off; his client reconnects and starts afresh. */
+// What one person may have open in all his windows together, or what all visitors of one address may.
+
+/** When there are more, the oldest ends. */
+const mostConnections = 100
+/** In bytes. Who reads slower is cut off; his client reconnects and starts afresh. */
 const longestBacklog = 32_000_000
 /** A page has some dozens open, with short arguments. All are kept and worked out for as long as it is connected. */
-const mostSubscriptions = 500
+const mostSubscriptions = 1_000
 const longestSubscription = 50_000
+
 /** So many milliseconds go into news for others before the next calls are answered. */
 const workSlice = 8
 
 export class LiveServer<Person> {
   readonly sessions = new Set<Session<Person>>()
+  readonly #owners = new Owners<Session<Person>>()
   /** Who has news to get, the longest waiting first: while changes keep coming, nobody is left out. */
   readonly #waiting = new Set<Session<Person>>()
   #scheduled = false
@@ -36,12 +43,13 @@ export class LiveServer<Person> {
   constructor(readonly host: Host<Person>) {}
 
   connect(socket: WebSocket, address: string): Session<Person> {
-    const session = new Session<Person>(this.host, socket, address)
+    const session = new Session<Person>(this.host, socket, address, this.#owners)
     this.sessions.add(session)
     socket.on('message', data => session.receive(data as Buffer))
     socket.on('close', () => {
       this.sessions.delete(session)
       this.#waiting.delete(session)
+      session.leave()
     })
     socket.on('error', () => socket.terminate())
     return session
@@ -91,15 +99,46 @@ export class Session<Person> {
     private readonly host: Host<Person>,
     private readonly socket: WebSocket,
     readonly address: string,
-  ) {}
+    private readonly owners = new Owners<Session<Person>>(),
+  ) {
+    this.#join()
+  }
+
+  /** No longer counts for its owner. */
+  leave() {
+    this.owners.remove(this.#owner, this)
+  }
+
+  #end() {
+    this.leave()
+    this.socket.terminate()
+  }
 
   get person() {
     return this.#person
   }
 
+  get #owner() {
+    return this.#person ? `person ${this.host.idOf(this.#person)}` : `address ${this.address}`
+  }
+
+  get #backlog() {
+    return this.socket.bufferedAmount
+  }
+
+  #join() {
+    // Somebody may be gone before his password was checked.
+    if (this.socket.readyState !== this.socket.OPEN) return
+    this.owners.add(this.#owner, this)
+    const windows = this.owners.of(this.#owner)
+    if (windows.length > mostConnections) windows[0]!.#end()
+  }
+
   /** Whoever signs in or out sees other things: every subscription is worked out again. */
   set person(person: Person | undefined) {
+    this.leave()
     this.#person = person
+    this.#join()
     for (const number of this.#queries.keys()) this.#due.add(number)
     this.flush()
   }
@@ -130,8 +169,6 @@ export class Session<Person> {
   }
 
   receive(data: Buffer) {
-    if (data.length > longestMessage)
-      return this.#send({ failed: { error: 'messageTooLong', reason: `A message may have ${longestMessage} bytes` } })
     let message: ClientMessage
     try {
       message = checked(decode(data.toString()))
@@ -141,7 +178,8 @@ export class Session<Person> {
     if ('call' in message) this.#call(message)
     else if ('subscribe' in message) {
       const { subscribe: number, name, args } = message
-      if (this.#queries.size >= mostSubscriptions || data.length > longestSubscription)
+      const open = this.owners.of(this.#owner).reduce((sum, window) => sum + window.#queries.size, 0)
+      if (open >= mostSubscriptions || data.length > longestSubscription)
         return this.#send({ refused: number, failed: { error: 'tooMuchOpen', reason: 'Subscriptions are limited' } })
       this.#queries.set(number, { name, args, reads: new Reads(), sent: new Map() })
       this.#due.add(number)
@@ -185,8 +223,9 @@ export class Session<Person> {
   }
 
   #send(...messages: ServerMessage[]) {
+    const windows = this.owners.of(this.#owner).sort((one, other) => other.#backlog - one.#backlog)
+    if (windows.reduce((sum, window) => sum + window.#backlog, 0) > longestBacklog) windows[0]!.#end()
     if (this.socket.readyState !== this.socket.OPEN) return
-    if (this.socket.bufferedAmount > longestBacklog) return this.socket.terminate()
     try {
       this.socket.send(encode(messages.length === 1 ? messages[0] : messages))
     } catch (error) {

@@ -49,9 +49,12 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
 
   /** Says under each wrong field what is wrong with it. */
   function mark(record: object): boolean {
-    const names = validate(schema, record).map(({ name }) => name.split('.')[0]!)
-    form.setErrors(Object.fromEntries(names.map(name => [name, wrong[name]?.() ?? t('error')])))
-    return names.length === 0
+    const errors = validate(schema, record).map(({ name, type, max }) => {
+      const field = name.split('.')[0]!
+      return [field, type === 'maxString' ? t('longestText', { max }) : (wrong[field]?.() ?? t('error'))]
+    })
+    form.setErrors(Object.fromEntries(errors))
+    return errors.length === 0
   }
 
   /** `staysOpen`: the form is empty again, for the next record. */

@@ -1,0 +1,116 @@
+import { EventEmitter, once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
+import { WebSocket } from 'ws'
+import { LiveServer } from './server/LiveServer'
+import { takeSockets } from './server/sockets'
+
+const live = new LiveServer<string>({
+  call(session, _, [name]) {
+    session.person = name as string
+  },
+  publish: () => ({ people: [] }),
+  unexpected: console.error,
+  idOf: name => name,
+})
+const http = createServer()
+const sockets = takeSockets(live)
+http.on('upgrade', (request, socket, head) => sockets.take(request, socket, head, 'test'))
+beforeAll(() => new Promise<void>(resolve => http.listen(0, '127.0.0.1', resolve)))
+afterEach(() => vi.useRealTimers())
+afterAll(() => {
+  sockets.end()
+  http.close()
+})
+
+const signIn = (name: string) => `{"call":1,"name":"signIn","args":["${name}"]}`
+const ping = (length: number) => `{"ping":1,"more":"${'x'.repeat(length)}"}`
+
+async function open(name?: string) {
+  const socket = new WebSocket(`ws://127.0.0.1:${(http.address() as AddressInfo).port}`)
+  socket.on('error', () => {})
+  await once(socket, 'open')
+  if (name) {
+    socket.send(signIn(name))
+    await once(socket, 'message')
+  }
+  return socket
+}
+
+const hears = (socket: WebSocket) =>
+  Promise.race([once(socket, 'message').then(() => true), once(socket, 'close').then(() => false)])
+
+test.each([
+  ['a visitor', undefined, 5_000, true],
+  ['a visitor', undefined, 10_000, false],
+  ['somebody who has signed in', 'Aysel', 900_000, true],
+  ['somebody who has signed in', 'Aysel', 1_100_000, false],
+])('%s (%s) may send %i bytes: %s', async (_, name, length, may) => {
+  for (const compress of [false, true]) {
+    const socket = await open(name)
+    socket.send(ping(length), { compress })
+    expect(await hears(socket)).toBe(may)
+  }
+})
+
+test('a visitor who does not finish is cut off, one who waits or has signed in is not', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const waiting = await open()
+  waiting.send(ping(0))
+  await hears(waiting)
+  const signedIn = await open('Aysel')
+  const unfinished = await open()
+  for (const socket of [signedIn, unfinished]) {
+    socket.send('{"ping"', { fin: false })
+    // The server has read what came before.
+    socket.ping()
+    await once(socket, 'pong')
+  }
+  vi.advanceTimersByTime(10_000)
+  await once(unfinished, 'close')
+  signedIn.send(':1}', { fin: true })
+  expect(await hears(signedIn)).toBe(true)
+  expect(waiting.readyState).toBe(WebSocket.OPEN)
+})
+
+/** A window of somebody, as far as the limits need one. */
+function windowOf(name: string, bufferedAmount = 0) {
+  const socket = Object.assign(new EventEmitter(), {
+    readyState: 1,
+    OPEN: 1,
+    bufferedAmount,
+    send: vi.fn(),
+    terminate() {
+      socket.readyState = 3
+      socket.emit('close')
+    },
+  })
+  const session = live.connect(socket as never, 'test')
+  session.person = name
+  return { socket, say: (message: object) => session.receive(Buffer.from(JSON.stringify(message))) }
+}
+
+test('lists are counted for all windows of a person together', () => {
+  const windows = [windowOf('Emil'), windowOf('Emil'), windowOf('Leyla')]
+  for (let number = 0; number < 600; number++)
+    for (const { say } of windows) say({ subscribe: number, name: 'people', args: [] })
+  const refusals = windows.map(({ socket }) => socket.send.mock.calls.filter(([text]) => text.includes('tooMuchOpen')))
+  expect(refusals[0]!.length + refusals[1]!.length).toBe(200)
+  expect(refusals[2]).toEqual([])
+  windows[0]!.socket.terminate()
+  windows[1]!.say({ subscribe: 1000, name: 'people', args: [] })
+  expect(windows[1]!.socket.send.mock.lastCall?.[0]).not.toContain('tooMuchOpen')
+})
+
+test('of too many windows the oldest ends', () => {
+  const windows = Array.from({ length: 102 }, () => windowOf('Tural'))
+  expect(windows.filter(({ socket }) => socket.readyState !== 1)).toEqual(windows.slice(0, 2))
+})
+
+test('when all windows of a person together are too far behind, the slowest is cut off', () => {
+  const [slow, quick] = [windowOf('Nigar', 31_000_000), windowOf('Nigar', 2_000_000)]
+  quick.say({ ping: 1 })
+  expect([slow.socket.readyState, quick.socket.readyState]).toEqual([3, 1])
+  expect(quick.socket.send).toHaveBeenCalled()
+})

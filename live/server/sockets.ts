@@ -1,0 +1,64 @@
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { longestMessage } from '../messages'
+import type { LiveServer, Session } from './LiveServer'
+
+/** In bytes, unpacked: enough to sign in with. */
+const longestOfVisitor = 8_000
+/** In milliseconds: so long a stranger has to finish what he began to send. */
+export const patience = 10_000
+
+/** Takes web sockets for a live server. Until somebody has signed in, they may cost next to nothing. */
+export function takeSockets<Person>(live: LiveServer<Person>) {
+  const server = new WebSocketServer({
+    noServer: true,
+    // One message a turn: thousands from one browser keep nobody else waiting.
+    allowSynchronousEvents: false,
+    // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
+    perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
+  })
+  return {
+    take(request: IncomingMessage, socket: Duplex, head: Buffer, address: string) {
+      server.handleUpgrade(request, socket, head, client => {
+        // A device that left without a word is no open window for long.
+        request.socket.setKeepAlive(true, 60_000)
+        const session = live.connect(client, address)
+        limitMessages(client, session)
+        cutOffUnfinished(client, socket, session)
+      })
+    },
+    end() {
+      for (const client of server.clients) client.terminate()
+    },
+  }
+}
+
+interface Limited {
+  _maxPayload: number
+}
+interface Innards {
+  _receiver: Limited
+  _extensions: { 'permessage-deflate'?: Limited }
+}
+
+/** The library knows one limit for the whole life of a connection; this one follows who is signed in. */
+function limitMessages(client: WebSocket, session: Session<unknown>) {
+  const { _receiver, _extensions } = client as unknown as Innards
+  const get = () => (session.person ? longestMessage : longestOfVisitor)
+  for (const part of [_receiver, _extensions['permessage-deflate']])
+    if (part) Object.defineProperty(part, '_maxPayload', { get })
+}
+
+function cutOffUnfinished(client: WebSocket, socket: Duplex, session: Session<unknown>) {
+  let begun: NodeJS.Timeout | undefined
+  const finished = () => {
+    clearTimeout(begun)
+    begun = undefined
+  }
+  socket.prependListener('data', () => {
+    if (!session.person) begun ??= setTimeout(() => session.person ?? client.terminate(), patience)
+  })
+  client.on('message', finished)
+  client.on('close', finished)
+}
