@@ -10,13 +10,22 @@ const contact_id = 'aysel'
 
 /** A contact without notes, or with as many as there are texts, the last one being the newest. */
 function addContact(app: App, texts: string[] = []) {
-  app.put(Contacts, clean(ContactRecord, { _id: contact_id, contactname: 'Aysel Quliyeva' }))
+  app.put(Contacts, clean(ContactRecord, { _id: contact_id, contactname: 'Aysel Quliyeva', createdAt: new Date() }))
   const notes = texts.map((text, day) => ({ text, createdAt: new Date(2026, 0, day + 1) }))
   app.put(Notes, ...notes.map(note => clean(NoteRecord, { ...note, contact_id, user_id: 'demoUserdemo' })))
 }
 
+const picture = async (name: string) => ({
+  name,
+  mimeType: 'image/png',
+  buffer: await sharp({ create: { width: 800, height: 600, channels: 3, background: 'teal' } })
+    .png()
+    .toBuffer(),
+})
+
 async function openNotes(page: Page) {
-  await page.goto(`/contact/${contact_id}`)
+  await page.goto('/contacts')
+  await page.locator(`a[href="/contact/${contact_id}"]`).click()
   await expect(page.locator('#note-div')).toBeVisible()
   return page.getByRole('article')
 }
@@ -32,16 +41,13 @@ test('a note with a tag, a picture and a file stands on top in every browser; it
 
   const text = 'Needs <b>40 pallets</b> &amp; a price'
   await page.locator('#note-div').fill(text)
-  await page.locator('#notesFileInput').setInputFiles([
-    {
-      name: 'pallet.png',
-      mimeType: 'image/png',
-      buffer: await sharp({ create: { width: 800, height: 600, channels: 3, background: 'teal' } })
-        .png()
-        .toBuffer(),
-    },
-    { name: 'offer.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') },
-  ])
+  await page
+    .locator('#notesFileInput')
+    .setInputFiles([
+      await picture('pallet.png'),
+      await picture('ramp.png'),
+      { name: 'offer.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') },
+    ])
   await expect(page.locator('#noteAddFileDropdown').getByRole('progressbar')).toHaveCount(0)
   // Still being typed when the note is added.
   await page.locator('#tags_note').pressSequentially('Warehouse')
@@ -61,7 +67,11 @@ test('a note with a tag, a picture and a file stands on top in every browser; it
   await newest.getByRole('link', { name: 'pallet.png' }).click()
   const large = colleague.getByRole('dialog').getByRole('img', { name: 'pallet.png' })
   await expect.poll(() => large.evaluate(image => (image as HTMLImageElement).naturalWidth)).toBe(800)
-  await colleague.keyboard.press('Escape')
+  await colleague.keyboard.press('ArrowRight')
+  await expect(colleague.getByRole('dialog', { name: 'ramp.png' })).toBeVisible()
+  await colleague.goBack()
+  await expect(colleague.getByRole('dialog')).toHaveCount(0)
+  await expect(newest).toBeVisible()
 
   await notes.first().getByRole('button', { name: 'Edit' }).click()
   await expect(page.locator('#note-div-edit')).toHaveValue(text)
@@ -87,10 +97,13 @@ test('a look elsewhere or a lost back-end costs nothing that was written, howeve
   const text = 'Ətraflı qeyd. '.repeat(7000).trim()
   await page.locator('#note-div').fill(text)
   await page.locator('#tags_note').fill('Warehouse')
+  await page.locator('#notesFileInput').setInputFiles(await picture('ramp.png'))
+  await expect(page.getByText('Upload was successful')).toBeVisible()
   await page.getByRole('link', { name: 'Contacts' }).click()
   await expect(page.locator('#note-div')).toBeHidden()
   await page.goBack()
   await expect(page.locator('#note-div')).toHaveValue(text)
+  await expect(page.getByText('ramp.png')).toBeVisible()
 
   await app.stopBackend()
   await page.locator('.add_comment').click()
@@ -103,7 +116,9 @@ test('a look elsewhere or a lost back-end costs nothing that was written, howeve
   await app.startBackend()
   await page.locator('.add_comment:not([disabled])').click()
   await expect(notes).toHaveCount(1)
-  expect(app.find(Notes, { contact_id })).toMatchObject([{ text, files: [expect.any(String)] }])
+  expect(app.find(Notes, { contact_id })).toMatchObject([
+    { text, files: [expect.any(String)], images: [expect.any(String)] },
+  ])
   await expect(notes).not.toContainText(text)
   await notes.getByRole('button', { name: 'Show more' }).click()
   await expect(notes).toContainText(text)

@@ -58,15 +58,17 @@ const FullSize = observer(function FullSize({ pictures, place = -1, onTurn }: Fu
   const turn = (steps: number) => onTurn((place + steps + pictures.length) % pictures.length)
   useStepBack(picture !== undefined, close)
   return (
-    <Modal.Root opened={picture !== undefined} onClose={close} fullScreen>
+    <Modal.Root
+      opened={picture !== undefined}
+      onClose={close}
+      fullScreen
+      onKeyDown={({ key }) => {
+        if (key === 'ArrowLeft') turn(-1)
+        if (key === 'ArrowRight') turn(1)
+      }}
+    >
       <Modal.Overlay />
-      <Modal.Content
-        className={styles.full}
-        onKeyDown={({ key }) => {
-          if (key === 'ArrowLeft') turn(-1)
-          if (key === 'ArrowRight') turn(1)
-        }}
-      >
+      <Modal.Content className={styles.full}>
         {picture && (
           <Modal.Body className={styles.body}>
             <header className={styles.head}>

@@ -28,18 +28,26 @@ export interface UploadRow extends StoredFile {
   reason?: string
 }
 
+const drafts = new Map<string, Uploads>()
+
 /**
  * The files that a form sends along. Those that are still there when it closes are given up; `taken` keeps them. The form
- * of a record that has files already begins with those: the back-end forgets none that a record took.
+ * of a record that has files already begins with those: the back-end forgets none that a record took. A form that may be
+ * left half-filled finds its files again under the name of its `draft`.
  */
-export function useUploads(options: UploadsOptions, before: StoredFile[] = []): Uploads {
-  const [uploads] = useState(() => new Uploads(before))
+export function useUploads(options: UploadsOptions, before: StoredFile[] = [], draft?: string): Uploads {
+  const [uploads] = useState(() => (draft && drafts.get(draft)) || new Uploads(before))
   uploads.options = options
-  useEffect(() => () => uploads.giveUp(), [])
+  useEffect(() => {
+    if (!draft) return () => uploads.giveUp()
+    drafts.set(draft, uploads)
+  }, [])
   return uploads
 }
 
 export class Uploads {
+  /** By which a back-end can hold them together. */
+  readonly id = newId()
   options!: UploadsOptions
   rows: UploadRow[] = []
   #running = new Map<string, AbortController>()

@@ -27,7 +27,7 @@ export const NoteAdd = observer(function NoteAdd({ kind, id }: NoteOwner) {
   const [noteId, setNoteId] = useState(newId)
   const { busy, save } = useSave()
   return (
-    <div className={styles.add}>
+    <div className={styles.add} data-fills-panel>
       <NoteForm
         record={id}
         names={names}

@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { useForm } from '@mantine/form'
 import { IconTag } from '@tabler/icons-react'
 import { isDesktop } from 'client/platform/device'
+import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -45,10 +46,12 @@ export const NoteForm = observer(function NoteForm({
   const element = useRef<HTMLDivElement>(null)
   const field = useRef<HTMLTextAreaElement>(null)
   const form = useForm({ initialValues: { text: note?.text ?? '', tags: tagNames(note?.tagIds) } })
-  useDraft(record, form)
+  const draft = record && `${login.userId} ${record}`
+  useDraft(draft, form)
   useOpenEditor(() => !!note && form.isDirty())
-  const uploads = useAttachments(note)
+  const uploads = useAttachments(note, draft)
   const { text, tags } = form.values
+  const isEmpty = !text.trim()
 
   useEffect(() => {
     if (!note) return
@@ -60,10 +63,6 @@ export const NoteForm = observer(function NoteForm({
   async function submit() {
     await finishTyping(element.current!)
     const { text, tags } = form.getValues()
-    if (!text.trim()) {
-      form.setFieldError('text', true)
-      return field.current?.focus()
-    }
     const { tagIds, newTags } = tagIdsOf(tags, note?.tagIds)
     const images = uploads.idsIn('notes_images')
     const files = uploads.idsIn('notes_file')
@@ -111,8 +110,10 @@ export const NoteForm = observer(function NoteForm({
               <SaveButton
                 className={names.save}
                 busy={busy || uploads.busy}
-                disabled={!text.trim() && uploads.rows.length === 0}
-                onClick={submit}
+                data-disabled={isEmpty || undefined}
+                aria-disabled={isEmpty}
+                title={isEmpty ? t('noteNeedsText') : undefined}
+                onClick={isEmpty ? () => field.current?.focus() : submit}
               >
                 {label}
               </SaveButton>
@@ -126,7 +127,6 @@ export const NoteForm = observer(function NoteForm({
           className={styles.text}
           aria-label={t('contact.serh_elave')}
           placeholder={t('contact.serh_placeholder')}
-          aria-invalid={!!form.errors.text}
           readOnly={busy}
           value={text}
           onChange={({ currentTarget }) => form.setFieldValue('text', currentTarget.value)}

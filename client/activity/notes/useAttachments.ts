@@ -5,27 +5,25 @@ import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { useUploads } from 'client/ui/useUploads'
 import type { NoteRecord } from 'model/activity/notes'
-import { newId } from 'model/platform/ids'
-import { useState } from 'react'
 
 /** The files of a note that is being written. The back-end holds them together until the note is saved or given up. */
-export function useAttachments(note: NoteRecord | undefined) {
-  const [group] = useState(newId)
+export function useAttachments(note: NoteRecord | undefined, draft: string | undefined) {
   const uploads = useUploads(
     {
       collection: ({ type }) => (type === 'image/png' || type === 'image/jpeg' ? 'notes_images' : 'notes_file'),
       onStored({ _id }) {
         if (!uploads.busy) showAlert('success', t('profile.yukleme_yerine_yetirildi'))
-        tell(call('setTempNotesFiles', _id, login.userId ?? '', group))
+        tell(call('setTempNotesFiles', _id, login.userId ?? '', uploads.id))
       },
       onRefused: () => showAlert('warning', t('profile.yuklemede_sef_bas_verdi')),
       forget(files) {
-        if (uploads.rows.length === 0) return tell(call('removeTemporaryNotesData', group))
+        if (uploads.rows.length === 0) return tell(call('removeTemporaryNotesData', uploads.id))
         for (const { _id, collection } of files)
           tell(call(collection === 'notes_images' ? 'removeThisImageNote' : 'removeThisFile', _id))
       },
     },
     attachedTo(note),
+    draft,
   )
   return uploads
 }

@@ -1,6 +1,5 @@
 import type { UseFormReturnType } from '@mantine/form'
 import { useWindowEvent } from '@mantine/hooks'
-import { login } from 'client/platform/login'
 import { useEffect } from 'react'
 
 interface Typed {
@@ -12,15 +11,14 @@ interface Typed {
 const drafts = new Map<string, () => Typed>()
 
 /** What is typed for a record and not added yet is still there after a look at another record. A reload asks first. */
-export function useDraft(record: string | undefined, form: UseFormReturnType<Typed>) {
+export function useDraft(name: string | undefined, form: UseFormReturnType<Typed>) {
   useEffect(() => {
-    if (!record) return
-    const key = `${login.userId} ${record}`
-    const draft = drafts.get(key)?.()
+    if (!name) return
+    const draft = drafts.get(name)?.()
     if (draft) form.setValues(draft)
-    drafts.set(key, form.getValues)
+    drafts.set(name, form.getValues)
   }, [])
   useWindowEvent('beforeunload', event => {
-    if (record && form.isDirty()) event.preventDefault()
+    if (name && form.isDirty()) event.preventDefault()
   })
 }
