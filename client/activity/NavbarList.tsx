@@ -3,7 +3,7 @@ import { type Icon, IconArrowRight } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
-import { type ReactElement, type ReactNode, useState } from 'react'
+import { type ReactElement, type ReactNode, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import styles from './NavbarList.module.css'
 
@@ -14,7 +14,7 @@ interface NavbarListProps<Row> {
   title: string
   count: number
   /** Beside or under the title. */
-  tools: ReactNode
+  tools(close: () => void): ReactNode
   rows: Row[]
   row(row: Row, close: () => void): ReactElement
   /** Stands in place of the rows. */
@@ -36,7 +36,12 @@ export const NavbarList = observer(function NavbarList<Row>({
 }: NavbarListProps<Row>) {
   const [opened, setOpened] = useState(false)
   const [shown, setShown] = useState(rowsAtOnce)
-  const close = () => setOpened(false)
+  const toggle = useRef<HTMLButtonElement>(null)
+  /** The button has the focus then, and gets it back from a dialog. */
+  const close = () => {
+    toggle.current?.focus()
+    setOpened(false)
+  }
   useStepBack(opened, close)
 
   return (
@@ -50,6 +55,7 @@ export const NavbarList = observer(function NavbarList<Row>({
     >
       <Popover.Target>
         <ActionIcon
+          ref={toggle}
           className={`dropdown-toggle count-info ${styles.toggle}`}
           size={32}
           aria-label={`${title}: ${count}`}
@@ -64,10 +70,10 @@ export const NavbarList = observer(function NavbarList<Row>({
         </ActionIcon>
       </Popover.Target>
       <Popover.Dropdown className={styles.list}>
-        <header className={styles.head}>
+        <div className={styles.head}>
           <h2>{title}</h2>
-          {tools}
-        </header>
+          {tools(close)}
+        </div>
         <div
           className={styles.rows}
           onScroll={({ currentTarget: { scrollTop, scrollHeight, clientHeight } }) => {

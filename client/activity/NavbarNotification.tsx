@@ -5,9 +5,11 @@ import { useSubscription } from 'client/platform/connection'
 import { isDesktop } from 'client/platform/device'
 import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { observer } from 'mobx-react-lite'
 import type { NotificationRecord } from 'model/activity/notifications'
 import { displayFromNow } from 'model/platform/dates'
+import { useState } from 'react'
 import { NavbarList, NavbarRow } from './NavbarList'
 import { displayColorNotify, displayIconNotify, notificationLink, notificationText } from './notificationLine'
 
@@ -15,42 +17,58 @@ import { displayColorNotify, displayIconNotify, notificationLink, notificationTe
 export const NavbarNotification = observer(function NavbarNotification() {
   useSubscription('thisNavbarNotify')
   const { save } = useSave()
+  const [isDeleting, setDeleting] = useState(false)
   const notifications = Notify_Navbar.find({}, { sort: { createdAt: -1 } })
   return (
-    <NavbarList
-      icon={IconBell}
-      title={t('menu.bildirish_header')}
-      count={Notify_Navbar.count({ read: false })}
-      tools={
-        notifications.length > 0 && (
-          <span className="block_all">
-            <Button
-              className="readAllNotify"
-              size="compact-sm"
-              variant="subtle"
-              onClick={() => save('readAllNotify', [])}
-            >
-              {t('menu.hamisin_oxunmuw_kimi_qeyd_et')}
-            </Button>
-            <Button
-              className="notification_remove removeAllNotify"
-              size="compact-sm"
-              variant="subtle"
-              color="red"
-              onClick={() => save('removeAllNotify', [])}
-            >
-              {t('menu.hamisin_sil')}
-            </Button>
-          </span>
-        )
-      }
-      rows={notifications}
-      row={(notification, close) => (
-        <NotificationRow key={notification._id} notification={notification} close={close} />
-      )}
-      empty={t('menu.no_notifications')}
-      allAt="/notifications"
-    />
+    <>
+      <NavbarList
+        icon={IconBell}
+        title={t('menu.bildirish_header')}
+        count={Notify_Navbar.count({ read: false })}
+        tools={close =>
+          notifications.length > 0 && (
+            <span className="block_all">
+              <Button
+                className="readAllNotify"
+                size="compact-sm"
+                variant="subtle"
+                onClick={() => save('readAllNotify', [])}
+              >
+                {t('menu.hamisin_oxunmuw_kimi_qeyd_et')}
+              </Button>
+              <Button
+                className="notification_remove removeAllNotify"
+                size="compact-sm"
+                variant="subtle"
+                color="red"
+                onClick={() => {
+                  close()
+                  setDeleting(true)
+                }}
+              >
+                {t('menu.hamisin_sil')}
+              </Button>
+            </span>
+          )
+        }
+        rows={notifications}
+        row={(notification, close) => (
+          <NotificationRow key={notification._id} notification={notification} close={close} />
+        )}
+        empty={t('menu.no_notifications')}
+        allAt="/notifications"
+      />
+      <ConfirmDialog
+        opened={isDeleting}
+        onClose={() => setDeleting(false)}
+        title={t('menu.deleteAllNotifications')}
+        confirm={t('menu.hamisin_sil')}
+        dismiss={t('accounts.cancel')}
+        onConfirm={() => save('removeAllNotify', [])}
+      >
+        {t('cannotRevert')}
+      </ConfirmDialog>
+    </>
   )
 })
 

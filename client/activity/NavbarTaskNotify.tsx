@@ -5,7 +5,7 @@ import { type TextKey, t } from 'client/platform/texts'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import type { TaskPeriod, TaskReminderRow } from 'model/activity/notifications'
-import { showDate } from 'model/platform/dates'
+import { displayTableDateTime } from 'model/platform/dates'
 import { useState } from 'react'
 import { NavbarList, NavbarRow } from './NavbarList'
 
@@ -32,7 +32,7 @@ export const NavbarTaskNotify = observer(function NavbarTaskNotify() {
       icon={IconAlarm}
       title={t('task.task_notify')}
       count={feed.docs.length}
-      tools={
+      tools={() => (
         <Segments<TaskPeriod>
           className="typeButtons"
           label={t('task.task_notify')}
@@ -40,7 +40,7 @@ export const NavbarTaskNotify = observer(function NavbarTaskNotify() {
           onChange={setPeriod}
           options={periods.map(({ value, text }) => ({ value, id: value, label: t(text) }))}
         />
-      }
+      )}
       rows={feed.docs}
       row={(task, close) => <TaskRow key={task._id} task={task} close={close} />}
       empty={t('task.no_notify')}
@@ -57,7 +57,7 @@ const TaskRow = observer(function TaskRow({ task, close }: { task: TaskReminderR
       icon={owner?.icon ?? IconListCheck}
       colour={originalDeadline < new Date() ? 'text-danger' : 'text-warning'}
       isNew={false}
-      time={showDate(originalDeadline, 'DD.MM.YYYY, HH:mm')}
+      time={displayTableDateTime(originalDeadline)}
       text={owner && teyinati ? t(owner.text, { nameTask: mission, teyinati }) : mission}
       to={kind && id ? `/${kind}/${encodeURIComponent(id)}` : '/task'}
       onOpen={close}
