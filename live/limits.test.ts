@@ -103,6 +103,12 @@ test('lists are counted for all windows of a person together', () => {
   expect(windows[1]!.socket.send.mock.lastCall?.[0]).not.toContain('tooMuchOpen')
 })
 
+test('a message of nothing but values is refused unread', () => {
+  const { socket, say } = windowOf('Elçin')
+  say({ ping: 1, more: Array(60_000).fill(0) })
+  expect(socket.send.mock.lastCall?.[0]).toContain('badMessage')
+})
+
 test('of too many windows the oldest ends', () => {
   const windows = Array.from({ length: 102 }, () => windowOf('Tural'))
   expect(windows.filter(({ socket }) => socket.readyState !== 1)).toEqual(windows.slice(0, 2))

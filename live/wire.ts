@@ -16,6 +16,21 @@ export function decode(text: string): unknown {
   return revive(JSON.parse(text))
 }
 
+/** How many values such a text has, roughly. Counting them costs next to nothing, reading them may take long. */
+export function countValues(text: Uint8Array): number {
+  let count = 0
+  let isQuoted = false
+  for (let place = 0; place < text.length; place++) {
+    const sign = text[place]
+    if (sign === signs.quote) isQuoted = !isQuoted
+    else if (isQuoted) place += sign === signs.backslash ? 1 : 0
+    else if (sign === signs.comma || sign === signs.bracket || sign === signs.brace) count++
+  }
+  return count
+}
+
+const signs = { quote: 0x22, comma: 0x2c, bracket: 0x5b, backslash: 0x5c, brace: 0x7b }
+
 const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 

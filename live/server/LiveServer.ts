@@ -3,7 +3,7 @@ import { CallError } from '../CallError'
 import { isSame } from '../merge'
 import type { ClientMessage, ErrorMessage, ListChanges, ServerMessage } from '../messages'
 import type { Document } from '../selector'
-import { decode, encode } from '../wire'
+import { countValues, decode, encode } from '../wire'
 import { Owners } from './Owners'
 import { type Change, noteReads, Reads } from './reads'
 
@@ -30,6 +30,8 @@ const longestBacklog = 32_000_000
 const mostSubscriptions = 1_000
 const longestSubscription = 50_000
 
+/** The largest forms have some thousands. */
+const mostValues = 50_000
 /** So many milliseconds go into news for others before the next calls are answered. */
 const workSlice = 8
 
@@ -171,6 +173,7 @@ export class Session<Person> {
   receive(data: Buffer) {
     let message: ClientMessage
     try {
+      if (countValues(data) > mostValues) throw new Error('too many values')
       message = checked(decode(data.toString()))
     } catch {
       return this.#send({ failed: { error: 'badMessage', reason: 'This is no message that the server knows' } })

@@ -82,8 +82,8 @@ export const ProductRecord = record({
   /** Prices and stock stand in its variants. */
   multiVariant: z.boolean().default(false),
   stores: list(StockRow).optional(),
-  variants: list(ProductVariant, { max: 2_000 }).optional(),
-  variantBarcodes: list(anyText(), { max: 2_000 }).optional(),
+  variants: list(ProductVariant, { max: 1_000 }).optional(),
+  variantBarcodes: list(anyText(), { max: 1_000 }).optional(),
   /** The options that its variants differ in, with the values that occur. */
   variantOptions: list(record({ _id: Id, values: Ids })).optional(),
   userId: OptionalId,
