@@ -67,13 +67,17 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
   const [before] = useState(name)
   const [typed, setTyped] = useState(name)
   const [isWrong, setWrong] = useState(false)
+  const field = useRef<HTMLInputElement>(null)
   const { busy, save } = useSave()
   useOpenEditor(() => typed !== before)
 
   async function rename(event: FormEvent) {
     event.preventDefault()
-    setWrong(!typed.trim())
-    if (!typed.trim()) return showAlert('danger', t(emptyName))
+    if (!typed.trim()) {
+      setWrong(true)
+      field.current?.focus()
+      return showAlert('danger', t(emptyName))
+    }
     if (await save(method, [record._id, typed], { done: 'contact.melumat_redakte' })) onClose()
   }
 
@@ -89,6 +93,7 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
       <div className={styles.field}>
         <NameHint kind={kind} typed={typed === before ? '' : typed} exceptId={record._id}>
           <TextInput
+            ref={field}
             id="contact_name_edit"
             data-id={record._id}
             aria-label={t('edit')}
