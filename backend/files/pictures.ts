@@ -6,6 +6,9 @@ import { placeOf } from './files'
 
 const sizes = Object.entries(smallerVersions) as [keyof typeof smallerVersions, number][]
 
+/** A small file can hold a picture that fills the memory. Larger ones are shown as they are. */
+const mostPoints = 50_000_000
+
 let last: Promise<unknown> = Promise.resolve()
 
 /** Makes the smaller versions that a picture still lacks. One picture at a time: a large one needs much memory. */
@@ -14,6 +17,9 @@ export function makeSmallerVersions(backend: Backend, file: FileRecord) {
   if (!('pictures' in uploadRules[file.collection]) || missing.length === 0) return
   last = last.then(async () => {
     try {
+      const { default: sharp } = await import('sharp')
+      const { width, height } = await sharp(placeOf(backend, file), { limitInputPixels: false }).metadata()
+      if (width * height > mostPoints) return
       for (const [version, size] of missing) await makeVersion(backend, file, version, size)
     } catch (error) {
       // Its links lead to the picture itself.

@@ -1,4 +1,4 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { chmodSync, mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { escapeHtml } from 'model/platform/mergeCodes'
 import { createTransport } from 'nodemailer'
@@ -30,6 +30,8 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
       if (!dataDir) return
       const folder = join(dataDir, 'outbox')
       mkdirSync(folder, { recursive: true })
+      // Its mails hold links that set passwords.
+      chmodSync(folder, 0o700)
       const name = `${new Date().toISOString().replaceAll(':', '-')} ${mail.to.replace(/[^\w@.-]/g, '_')}.eml`
       writeFileSync(join(folder, name), (sent as unknown as { message: Buffer }).message)
     },

@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs'
+import { chmodSync, existsSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
 import Database from 'libsql'
 import type { Document } from 'live/selector'
@@ -22,7 +22,10 @@ export interface RowStorage {
 /** One row a record. Lists are never asked of SQL: everything is read into memory once, and written through. */
 export function openStorage(dataDir: string): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })
-  const database = new Database(join(dataDir, 'tolvan.db'))
+  const file = join(dataDir, 'tolvan.db')
+  const database = new Database(file)
+  // The folder may have been there before, open to every user of the machine.
+  chmodSync(file, 0o600)
   // Whoever comes second is refused: two that keep the records in memory would undo each other's changes.
   database.exec('PRAGMA locking_mode = EXCLUSIVE')
   database.exec('PRAGMA journal_mode = WAL')
