@@ -63,7 +63,6 @@ export const NavbarNotification = observer(function NavbarNotification() {
         onClose={() => setDeleting(false)}
         title={t('menu.deleteAllNotifications')}
         confirm={t('menu.hamisin_sil')}
-        dismiss={t('accounts.cancel')}
         onConfirm={() => save('removeAllNotify', [])}
       >
         {t('cannotRevert')}

@@ -11,8 +11,6 @@ interface ConfirmDialogProps {
   title: ReactNode
   /** What the confirmed deed is called: "Delete", unless said otherwise. */
   confirm?: ReactNode
-  /** What leaves everything as it is. */
-  dismiss?: ReactNode
   /** The dialog stays, busy, until this is through; `false` says that it failed and keeps the dialog open. */
   onConfirm(): unknown
   id?: string
@@ -27,7 +25,6 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   onClose,
   title,
   confirm = t('settings.delete'),
-  dismiss = t('cancel'),
   onConfirm,
   id,
   confirmId,
@@ -58,12 +55,23 @@ export const ConfirmDialog = observer(function ConfirmDialog({
             {confirm}
           </SaveButton>
           <Button variant="default" data-autofocus onClick={onClose}>
-            {dismiss}
+            {t('cancel')}
           </Button>
         </>
       }
     >
       {children}
     </Dialog>
+  )
+})
+
+type LeaveDialogProps = Pick<ConfirmDialogProps, 'opened' | 'onClose' | 'onConfirm'>
+
+/** Asks before typed text is lost. */
+export const LeaveDialog = observer(function LeaveDialog(props: LeaveDialogProps) {
+  return (
+    <ConfirmDialog {...props} title={t('leaveWithoutSaving')} confirm={t('leave')}>
+      {t('typedWillBeLost')}
+    </ConfirmDialog>
   )
 })

@@ -1,8 +1,7 @@
-import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
 import { useBlocker } from 'react-router'
-import { ConfirmDialog } from './ConfirmDialog'
+import { LeaveDialog } from './ConfirmDialog'
 import { closeTopLayer } from './useStepBack'
 
 interface LeaveGuardProps {
@@ -46,19 +45,14 @@ export const LeaveQuestion = observer(function LeaveQuestion() {
   }, [blocker])
 
   return (
-    <ConfirmDialog
+    <LeaveDialog
       opened={blocker.state === 'blocked' && !hasClosedLayer.current}
       onClose={() => blocker.reset?.()}
-      title={t('leaveWithoutSaving')}
-      confirm={t('leave')}
-      dismiss={t('cancel')}
       onConfirm={() => {
         blocker.proceed?.()
         // It closes as the page goes.
         return false
       }}
-    >
-      {t('typedWillBeLost')}
-    </ConfirmDialog>
+    />
   )
 })

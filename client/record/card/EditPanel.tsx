@@ -93,7 +93,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
           onMouseDown={keepFocus}
           onClick={onCancel}
         >
-          {t('accounts.cancel')}
+          {t('cancel')}
         </Button>
       </div>
     </form>

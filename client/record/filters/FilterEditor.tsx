@@ -4,7 +4,7 @@ import { showAlert } from 'client/platform/alerts'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { GroupSelect } from 'client/record/fields/selects'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { LeaveDialog } from 'client/ui/ConfirmDialog'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
@@ -146,16 +146,7 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
           stored={filter?.anyConditions}
         />
       </form>
-      <ConfirmDialog
-        opened={isAsking}
-        onClose={() => setAsking(false)}
-        title={t('leaveWithoutSaving')}
-        confirm={t('leave')}
-        dismiss={t('cancel')}
-        onConfirm={onClose}
-      >
-        {t('typedWillBeLost')}
-      </ConfirmDialog>
+      <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={onClose} />
     </Dialog>
   )
 })

@@ -78,7 +78,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
             </SaveButton>
           )}
           <Button id="cancelImport" variant="default" disabled={form.isStarting || form.isReading} onClick={giveUp}>
-            {t('accounts.cancel')}
+            {t('cancel')}
           </Button>
         </>
       }

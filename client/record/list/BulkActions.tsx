@@ -75,7 +75,6 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
         onClose={() => setAsking(false)}
         title={`${t('areYouSure')} ${t('cannotRevert')}`}
         confirm={t('delete')}
-        dismiss={t('accounts.cancel')}
         onConfirm={remove}
       >
         {asked}
