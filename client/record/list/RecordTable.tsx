@@ -95,7 +95,8 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
   )
 
   const isBeyondLast = docs.length === 0 && total !== 0
-  return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total, page }
+  const counted = error ? undefined : total
+  return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total: counted, page }
 }
 
 function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[]) {
