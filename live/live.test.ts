@@ -118,6 +118,19 @@ test('after a break the login comes first, then the subscriptions; an unanswered
   expect(names(page.documents())).toEqual(['Babək'])
 })
 
+test('a connection that died without a word is given up within seconds, where somebody waits', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+  const { port, live } = await startServer()
+  const { connection } = connect(port)
+  await connection.call('signIn', ['me'])
+  for (const session of live.sessions) session.receive = () => {}
+  const unanswered = connection.call('put', [{ _id: 'a', name: 'Aysel' }])
+  await new Promise(setImmediate)
+  vi.advanceTimersByTime(20_000)
+  await expect(unanswered).rejects.toMatchObject({ error: lostConnection })
+  vi.useRealTimers()
+})
+
 test('what is longer than any message may be is refused here, and the connection goes on', async () => {
   const { connection } = connect((await startServer()).port)
   await expect(connection.call('put', ['ə'.repeat(500_000)])).rejects.toMatchObject({ error: 'messageTooLong' })

@@ -30,7 +30,9 @@ interface WaitingCall {
 /** Between two attempts to connect. Times are in milliseconds. */
 const longestWait = 30_000
 /** Proxies cut off a connection on which nothing was said for a minute. */
-const silenceAllowed = 25_000
+const longestSilence = 25_000
+/** So long a ping may take. Networks of phones often die without closing the socket. */
+const patience = 15_000
 
 /** One socket to the back-end: calls, subscriptions, and its own care for staying open. */
 export class Connection {
@@ -40,6 +42,8 @@ export class Connection {
   retryTime?: number
 
   #socket?: WebSocket
+  /** Since when a ping has waited for any word from the back-end. */
+  #pinged?: number
   #lastNumber = 0
   #timer?: ReturnType<typeof setTimeout>
   #ready = newGate()
@@ -66,9 +70,10 @@ export class Connection {
     return [...this.#subscriptions.values()].some(subscription => subscription.name === name && subscription.ready)
   }
 
-  /** Tries again at once, without waiting for the countdown. */
+  /** Tries again at once, without waiting for the countdown; a connection that seems to stand is asked whether it does. */
   reconnect = () => {
     if (this.status === 'waiting' || this.status === 'offline') this.#open()
+    else this.#ping()
   }
 
   close() {
@@ -116,11 +121,19 @@ export class Connection {
     })
     const socket = new WebSocket(this.options.url)
     this.#socket = socket
+    this.#pinged = undefined
     let heard = Date.now()
     const pulse = setInterval(() => {
-      if (Date.now() - heard > 2 * silenceAllowed) socket.close()
-      else this.#send({ ping: heard })
-    }, silenceAllowed)
+      const now = Date.now()
+      if (now - (this.#pinged ?? now) >= patience) ended()
+      else if (this.#calls.size > 0 || now - heard > longestSilence) this.#ping()
+    }, 5_000)
+    const ended = () => {
+      clearInterval(pulse)
+      // A dead one would wait a minute for the other side's good-bye.
+      socket.close()
+      if (socket === this.#socket) this.#closed()
+    }
 
     socket.onopen = async () => {
       try {
@@ -138,13 +151,12 @@ export class Connection {
       this.#ready.open()
     }
     socket.onmessage = ({ data }) => {
+      if (socket !== this.#socket) return
       heard = Date.now()
+      this.#pinged = undefined
       this.#receive([decode(String(data)) as ServerMessage | ServerMessage[]].flat())
     }
-    socket.onclose = () => {
-      clearInterval(pulse)
-      if (socket === this.#socket) this.#closed()
-    }
+    socket.onclose = ended
   }
 
   #closed() {
@@ -165,6 +177,11 @@ export class Connection {
     const lost = [...this.#calls.values()]
     this.#calls.clear()
     for (const { fail } of lost) fail(new CallError(lostConnection))
+  }
+
+  #ping() {
+    this.#pinged ??= Date.now()
+    this.#send({ ping: this.#pinged })
   }
 
   #send(message: ClientMessage): boolean {
