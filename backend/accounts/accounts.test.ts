@@ -75,7 +75,7 @@ test('logging out ends the login wherever it is used, and the links to files tha
   expect(fileToken()).not.toBe(before)
 })
 
-test('a login ends when nobody has used it for months', () => {
+test('a login ends when nobody has used it for months', async () => {
   const monthsAgo = (months: number) => new Date(Date.now() - months * 30.5 * 86_400_000)
   const sessions = [
     { token: hashToken('forgotten'), since: monthsAgo(4) },
@@ -84,9 +84,9 @@ test('a login ends when nobody has used it for months', () => {
   ]
   const logins = backend.store.table(Logins, '')
   backend.store.database.transaction(() => backend.store.database.put(logins, { _id: 'demoUsermurad', sessions }))
-  expect(() => call(sessionOf(), 'resume', 'forgotten')).toThrow('loginExpired')
+  await expect(call(sessionOf(), 'resume', 'forgotten')).rejects.toThrow('loginExpired')
   for (const token of ['used', 'of an earlier version'])
-    expect(call(sessionOf(), 'resume', token)).toMatchObject({ userId: 'demoUsermurad' })
+    expect(await call(sessionOf(), 'resume', token)).toMatchObject({ userId: 'demoUsermurad' })
   const { used } = logins.get('demoUsermurad')!.sessions.find(({ token }) => token === hashToken('used'))!
   expect(Date.now() - used!.getTime()).toBeLessThan(60_000)
 })

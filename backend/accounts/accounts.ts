@@ -64,15 +64,21 @@ export const accountAnswers = answers(accountMethods, {
     })
   }),
 
-  resume: ({ backend, session }, token) => {
+  resume: slow(async ({ backend, session }, token) => {
     const hash = hashToken(token)
     const [login] = backend.store.table(Logins, '').lookUp('sessions.token', hash)
     const kept = login?.sessions.find(({ token }) => token === hash)
     if (!login || !kept || lastUse(kept) < Date.now() - keptUnused) throw new CallError('loginExpired')
-    session.person = { userId: login._id, token: hash }
-    noteUse(backend, session.person)
+    const person = { userId: login._id, token: hash }
+    session.person = person
+    try {
+      backend.store.database.transaction(() => noteUse(backend, person))
+    } catch (error) {
+      // A full disk keeps nobody from reading.
+      console.error(error)
+    }
     return { userId: login._id, token }
-  },
+  }),
 
   logout: ({ backend, session }) => {
     const { person } = session

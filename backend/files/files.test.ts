@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { existsSync, readdirSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs'
 import { request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
@@ -197,4 +197,20 @@ test('files stay as long as a record names them', async () => {
   me.transaction(() => dropFiles(me, 'notes_file', [kept]))
   const folder = join(backend.folder, 'files', demoTenant)
   await vi.waitFor(() => expect([kept, forgotten].some(id => existsSync(join(folder, id)))).toBe(false))
+})
+
+test('a file that is begun again has one upload; nobody keeps more than a hundred', async () => {
+  const uploads = join(backend.folder, 'uploads')
+  const id = newId()
+  const addresses = [await begin('notes_file', 'a.txt', 5, { id }), await begin('notes_file', 'a.txt', 5, { id })]
+  expect(new Set(addresses.map(({ address }) => address)).size).toBe(1)
+  const many = await Promise.allSettled(Array.from({ length: 120 }, () => begin('notes_file', 'a.txt', 5)))
+  expect(many.find(({ status }) => status === 'rejected')).toMatchObject({ reason: { error: 'tooManyUploads' } })
+  const begun = readdirSync(uploads).filter(name => !name.endsWith('.json'))
+  expect(begun).toHaveLength(100)
+
+  const yesterday = new Date(Date.now() - 86_400_000)
+  for (const name of begun) utimesSync(join(uploads, name), yesterday, yesterday)
+  await begin('notes_file', 'a.txt', 5)
+  expect(readdirSync(uploads)).toHaveLength(2)
 })

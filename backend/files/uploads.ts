@@ -1,14 +1,18 @@
-import { mkdirSync } from 'node:fs'
-import { copyFile, mkdir, open } from 'node:fs/promises'
+import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { copyFile, mkdir, open, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import type { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
 import { FileStore } from '@tus/file-store'
 import { Server, type Upload } from '@tus/server'
 import type { Backend } from 'backend/platform/backend'
 import { AwaitedFiles, Files } from 'backend/platform/kinds'
+import { isDiskFull } from 'backend/platform/storage'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { CallError } from 'live/CallError'
 import { FileRecord } from 'model/files/fileRecords'
 import { isPicture, uploadRefusal } from 'model/files/files'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { folderOf, placeOf } from './files'
 import { makeSmallerVersions } from './pictures'
@@ -16,23 +20,32 @@ import { readTicket } from './uploadTickets'
 
 /** How long an upload that broke off can go on. */
 const resumableFor = 86_400_000
+/** Of one person. When there are more, those that have rested for a while give way. */
+const mostUnfinished = 100
+const restsAfter = 3_600_000
 
 /** The body of a refusal is a text key. */
 const refuse = (key: string, status = 400) => Object.assign(new Error(key), { status_code: status, body: key })
 
 /** Takes files in chunks; an upload that broke off goes on where it stopped. */
 export async function takeUploads(http: FastifyInstance, { backend }: { backend: Backend }) {
-  const store = uploadStore(backend)
+  const store = new UploadStore(backend)
   const server = new Server({
     path: '/upload',
     relativeLocation: true,
     allowedOrigins: [],
     datastore: store,
-    async onUploadCreate(_request, { metadata, size }) {
-      const ticket = readTicket(backend.vault, metadata?.ticket)
-      if (!ticket || ticket.until < Date.now()) throw refuse('icaze_yoxdur', 403)
+    // A file has one upload: a browser that begins again starts it afresh.
+    namingFunction(_request, metadata) {
+      const { userId, _id } = ticketIn(backend, metadata)
+      return `${userId}.${backend.vault.sign(`upload of ${_id}`)}`
+    },
+    async onUploadCreate(_request, { id, metadata, size }) {
+      const ticket = ticketIn(backend, metadata)
+      if (ticket.until < Date.now()) throw refuse('icaze_yoxdur', 403)
       // From here on no more than so many bytes are taken.
       if (size !== ticket.size) throw refuse('error')
+      store.takePlace(id, ticket.userId)
       return {}
     },
     async onUploadFinish(_request, upload) {
@@ -42,7 +55,7 @@ export async function takeUploads(http: FastifyInstance, { backend }: { backend:
     onResponseError(_request, error) {
       if ('status_code' in error) return
       console.error(error)
-      return { status_code: 500, body: 'error' }
+      return { status_code: 500, body: isDiskFull(error) ? TolvanErrorReasons.diskFull : 'error' }
     },
   })
 
@@ -56,11 +69,16 @@ export async function takeUploads(http: FastifyInstance, { backend }: { backend:
   http.route({ method: ['HEAD', 'PATCH', 'DELETE'], url: '/upload/:id', handler })
 }
 
+function ticketIn({ vault }: Backend, metadata: Upload['metadata']) {
+  const ticket = readTicket(vault, metadata?.ticket)
+  if (!ticket) throw refuse('icaze_yoxdur', 403)
+  return ticket
+}
+
 /** Makes a complete upload a file of the company. One that breaks the rules leaves nothing behind. */
-async function accept(backend: Backend, store: FileStore, upload: Upload) {
+async function accept(backend: Backend, store: UploadStore, upload: Upload) {
   try {
-    const ticket = readTicket(backend.vault, upload.metadata?.ticket)
-    if (!ticket) throw refuse('icaze_yoxdur', 403)
+    const ticket = ticketIn(backend, upload.metadata)
     const me = backend.member(ticket.userId)
     const sent = join(store.directory, upload.id)
     const { start, size } = await lookInto(sent)
@@ -77,13 +95,19 @@ async function accept(backend: Backend, store: FileStore, upload: Upload) {
       company_id: me.tenantId,
       user_id: me.id,
     })
-    await mkdir(folderOf(backend, file), { recursive: true })
-    await copyFile(sent, placeOf(backend, file))
-    me.transaction(() => {
-      const isAwaited = me.get(AwaitedFiles, file._id) !== undefined
-      me.insert(Files, { ...file, temp: !isAwaited })
-      if (isAwaited) me.remove(AwaitedFiles, file._id)
-    })
+    try {
+      await mkdir(folderOf(backend, file), { recursive: true })
+      await copyFile(sent, placeOf(backend, file))
+      me.transaction(() => {
+        const isAwaited = me.get(AwaitedFiles, file._id) !== undefined
+        me.insert(Files, { ...file, temp: !isAwaited })
+        if (isAwaited) me.remove(AwaitedFiles, file._id)
+      })
+    } catch (error) {
+      // On a full disk half a copy would take what little there is.
+      if (!me.get(Files, file._id)) await rm(folderOf(backend, file), { recursive: true, force: true })
+      throw error
+    }
     makeSmallerVersions(backend, file)
   } catch (error) {
     throw error instanceof CallError ? refuse('icaze_yoxdur', 403) : error
@@ -94,19 +118,52 @@ async function accept(backend: Backend, store: FileStore, upload: Upload) {
 
 /** What a stopped process left: complete uploads become files. */
 export async function finishUploads(backend: Backend) {
-  const store = uploadStore(backend)
+  const store = new UploadStore(backend)
   for (const id of (await store.configstore.list?.()) ?? []) {
     const upload = await store.getUpload(id).catch(() => undefined)
     if (upload && upload.offset === upload.size) await accept(backend, store, upload).catch(() => undefined)
   }
 }
 
-export const removeBrokenUploads = (backend: Backend) => uploadStore(backend, resumableFor).deleteExpired()
+export const removeBrokenUploads = (backend: Backend) => new UploadStore(backend).removeResting(resumableFor)
 
-function uploadStore({ folder }: Backend, expirationPeriodInMilliseconds = 0) {
-  const directory = join(folder, 'uploads')
-  mkdirSync(directory, { recursive: true })
-  return new FileStore({ directory, expirationPeriodInMilliseconds })
+/** Uploads on their way. The name of each begins with the person who sends it. */
+class UploadStore extends FileStore {
+  constructor({ folder }: Backend) {
+    const directory = join(folder, 'uploads')
+    mkdirSync(directory, { recursive: true })
+    super({ directory })
+  }
+
+  /** The library's own would not say why it failed, such as that the disk is full. */
+  override async write(bytes: Readable, id: string, offset: number) {
+    const file = createWriteStream(join(this.directory, id), { flags: 'r+', start: offset })
+    await pipeline(bytes, file)
+    return offset + file.bytesWritten
+  }
+
+  takePlace(id: string, userId: string) {
+    const isTaken = () => this.#of(userId).filter(other => other !== id).length >= mostUnfinished
+    if (isTaken()) this.removeResting(restsAfter, userId)
+    // The browser asks again for a while, so that a hundred files and more arrive one after the other.
+    if (isTaken()) throw refuse('tooManyUploads', 503)
+    // At once, so that those that begin at the same moment are counted.
+    writeFileSync(join(this.directory, id), '', { flag: 'a' })
+  }
+
+  /** Those that nobody has gone on with for so long. */
+  removeResting(time: number, userId?: string) {
+    for (const id of this.#of(userId)) {
+      const place = join(this.directory, id)
+      const { mtimeMs = Date.now() } = statSync(place, { throwIfNoEntry: false }) ?? {}
+      if (mtimeMs < Date.now() - time) for (const each of [place, `${place}.json`]) rmSync(each, { force: true })
+    }
+  }
+
+  #of(userId?: string) {
+    const uploads = readdirSync(this.directory).filter(name => !name.endsWith('.json'))
+    return userId ? uploads.filter(id => id.startsWith(`${userId}.`)) : uploads
+  }
 }
 
 async function lookInto(place: string) {

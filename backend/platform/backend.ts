@@ -10,7 +10,7 @@ import { type Mailer, openMailer } from './mail'
 import { Me } from './me'
 import { openVault, type Vault, vaultKey } from './secrets'
 import type { Settings } from './settings'
-import { memoryStorage, openStorage } from './storage'
+import { isDiskFull, memoryStorage, openStorage } from './storage'
 import { Store } from './store'
 import { temporaryFolder } from './temporaryFolder'
 import { type Person, Visitor } from './visitor'
@@ -44,6 +44,7 @@ export class Backend {
       call: (session, name, args) => this.#call(session, name, args),
       publish: (session, name, args) => this.#publish(session, name, args),
       unexpected: error => console.error(error),
+      explain: error => (isDiskFull(error) ? new CallError(TolvanErrorReasons.diskFull) : undefined),
       idOf: ({ userId }) => userId,
     })
     this.store.onCommit(changes => this.live.changed(changes))

@@ -35,12 +35,6 @@ export function openStorage(dataDir: string): RowStorage {
   upgrade(database)
   const put = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
-  const writeAll = database.transaction((rows: StoredRow[]) => {
-    for (const { tenant, kind, id, document } of rows) {
-      if (document) put.run(tenant, kind, id, encode(document))
-      else remove.run(tenant, kind, id)
-    }
-  })
   return {
     *rows() {
       for (const row of database.prepare('SELECT * FROM records').iterate()) {
@@ -48,16 +42,41 @@ export function openStorage(dataDir: string): RowStorage {
         yield { tenant, kind, id, document: decode(document) as Document }
       }
     },
-    write: rows => writeAll(rows),
+    write: rows =>
+      transaction(database, () => {
+        for (const { tenant, kind, id, document } of rows) {
+          if (document) put.run(tenant, kind, id, encode(document))
+          else remove.run(tenant, kind, id)
+        }
+      }),
     close() {
       // The library keeps the file open for as long as it knows a statement, so that the lock has to be given up first.
-      database.exec('PRAGMA journal_mode = DELETE')
-      database.exec('PRAGMA locking_mode = NORMAL')
-      database.exec('SELECT 1 FROM records')
+      try {
+        database.exec('PRAGMA journal_mode = DELETE')
+        database.exec('PRAGMA locking_mode = NORMAL')
+        database.exec('SELECT 1 FROM records')
+      } catch (error) {
+        // What was written last then stays in the log, where the next start finds it.
+        if (!isDiskFull(error)) throw error
+      }
       database.close()
     },
   }
 }
+
+function transaction(database: Database.Database, work: () => void) {
+  database.exec('BEGIN')
+  try {
+    work()
+    database.exec('COMMIT')
+  } catch (error) {
+    // SQLite has taken everything back by itself when the disk is full; to ask for it again would hide why.
+    if (database.inTransaction) database.exec('ROLLBACK')
+    throw error
+  }
+}
+
+export const isDiskFull = (error: unknown) => ['SQLITE_FULL', 'ENOSPC'].includes((error as { code: string }).code)
 
 /** Makes of an older folder what this version would have written. The folder itself remembers how far it is. */
 function upgrade(database: Database.Database) {
@@ -79,10 +98,10 @@ function upgrade(database: Database.Database) {
       for (const document of documents) put.run('', kind, document._id, encode(document))
     },
   }
-  database.transaction(() => {
+  transaction(database, () => {
     if (!isNew) for (const apply of upgrades.slice(done)) apply(records)
     database.exec(`PRAGMA user_version = ${upgrades.length}`)
-  })()
+  })
 }
 
 export const memoryStorage: RowStorage = { rows: () => [], write() {}, close() {} }

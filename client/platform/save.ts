@@ -46,8 +46,9 @@ export function useSave() {
       return true
     } catch (error) {
       if (!(error instanceof CallError)) throw error
-      const isRefusal = error.error !== lostConnection
-      if (!(isRefusal && refused?.(error))) showAlert('danger', failed ? t(failed) : reasonOf(error))
+      const isDiskFull = error.error === TolvanErrorReasons.diskFull
+      const isRefusal = !isDiskFull && error.error !== lostConnection
+      if (!(isRefusal && refused?.(error))) showAlert('danger', failed && !isDiskFull ? t(failed) : reasonOf(error))
       return false
     } finally {
       running.current = false

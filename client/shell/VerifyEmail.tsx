@@ -1,9 +1,10 @@
 import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
 import { go } from 'client/platform/route'
+import { reasonOf } from 'client/platform/save'
 import { lastLanguage, t } from 'client/platform/texts'
 import { WindowLoading } from 'client/ui/Loading'
-import { CallError } from 'live/CallError'
+import type { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import { useParams } from 'react-router'
@@ -22,10 +23,10 @@ export const VerifyEmail = observer(function VerifyEmail() {
         go('/', { replace: true })
         showAlert('success', () => t('accounts.verification_email'))
       },
-      (error: unknown) => {
+      (error: CallError) => {
         removeStartLoader()
         setRefused(true)
-        showAlert('danger', (error instanceof CallError && error.reason) || t('accounts.sehfBasverdi'))
+        showAlert('danger', (error.error === 403 && error.reason) || reasonOf(error))
       },
     )
   }, [token])

@@ -16,6 +16,8 @@ export interface Host<Person> {
   publish(session: Session<Person>, name: string, args: unknown[]): Lists
   /** For errors that are nobody's refusal but a fault of ours. */
   unexpected(error: unknown): void
+  /** What people are told about such a fault, where there is more to say than that it happened. */
+  explain?(error: unknown): CallError | undefined
   /** The same for all windows of one person. */
   idOf(person: Person): string
 }
@@ -220,9 +222,9 @@ export class Session<Person> {
   }
 
   #explain(error: unknown): ErrorMessage {
-    if (error instanceof CallError) return { error: error.error, reason: error.reason }
-    this.host.unexpected(error)
-    return { error: 500, reason: 'Internal server error' }
+    if (!(error instanceof CallError)) this.host.unexpected(error)
+    const refusal = error instanceof CallError ? error : this.host.explain?.(error)
+    return refusal ? { error: refusal.error, reason: refusal.reason } : { error: 500, reason: 'Internal server error' }
   }
 
   #send(...messages: ServerMessage[]) {

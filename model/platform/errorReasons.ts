@@ -14,6 +14,7 @@ export const TolvanErrorReasons = {
   invalidObject: reason('BAD_USER_INPUT', 400, 'Passed object is not valid'),
   noObjectFound: 'No object found',
   duplicateKey: 'Unique key violation',
+  diskFull: 'diskFull',
 
   productExistsWithCategory: 'validationErrors.productExistsWithCategory',
   productExistsWithTax: 'validationErrors.productExistsWithTax',

@@ -1,0 +1,31 @@
+import { mkdtempSync, rmSync, statSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import Database from 'libsql'
+import { afterEach, expect, test, vi } from 'vitest'
+import { isDiskFull, openStorage } from './storage'
+
+const folder = mkdtempSync(join(tmpdir(), 'tolvan-storage-'))
+afterEach(() => rmSync(folder, { recursive: true }))
+
+test('a full disk refuses what does not fit, says so, and takes it once there is space', () => {
+  const exec = vi.spyOn(Database.prototype, 'exec')
+  const storage = openStorage(folder)
+  expect(statSync(join(folder, 'tolvan.db')).mode & 0o777).toBe(0o600)
+  const database = exec.mock.contexts[0] as Database.Database
+  const rows = ['first', 'second'].map(id => ({
+    tenant: 'us',
+    kind: 'notes',
+    id,
+    document: { _id: id, text: 'x'.repeat(50_000) },
+  }))
+  const kept = () => [...storage.rows()].map(({ id }) => id)
+
+  database.exec('PRAGMA max_page_count = 20')
+  expect(() => storage.write(rows)).toThrow(expect.toSatisfy(isDiskFull))
+  expect(kept()).toEqual([])
+  database.exec('PRAGMA max_page_count = 1000')
+  storage.write(rows)
+  expect(kept()).toEqual(['first', 'second'])
+  storage.close()
+})
