@@ -2,29 +2,31 @@ import { settingsFrom } from './platform/settings'
 import { startBackend } from './start'
 
 const settings = settingsFrom(process.env)
-const { port, dataDir } = settings
+const { host, port, dataDir } = settings
 
-const unusable = `${dataDir} cannot be written to. Choose another folder with DATA_DIR`
-const forbidden = `Tolvan may not use ${dataDir} or port ${port}. Choose others with DATA_DIR and PORT`
-const damaged = `The records in ${dataDir} are damaged. Bring back its tolvan.db from a copy, or choose another folder with DATA_DIR`
-/** Why it cannot start, where the person at the keyboard can do something about it. */
-const advice: Record<string, string> = {
-  EACCES: forbidden,
-  EPERM: forbidden,
-  EROFS: unusable,
-  ENOTDIR: unusable,
-  EEXIST: unusable,
-  SQLITE_NOTADB: damaged,
-  SQLITE_CORRUPT: damaged,
-  EADDRINUSE: `Port ${port} is taken. Choose another one, e.g. PORT=${port + 1} npm start`,
-  SQLITE_BUSY: `Tolvan is running in ${dataDir} already. Stop it, or choose another folder with DATA_DIR`,
-  LATER_DATA: `${dataDir} was written by a later version of Tolvan. Start that one, or choose another folder with DATA_DIR`,
+const otherFolder = 'choose another folder with DATA_DIR'
+/** Why it cannot start, by the codes of the errors, where the person at the keyboard can do something about it. */
+const advice = {
+  'EACCES EPERM': `Tolvan may not use ${dataDir} or port ${port}. Choose others with DATA_DIR and PORT`,
+  'EROFS ENOTDIR EEXIST': `${dataDir} cannot be written to. Please ${otherFolder}`,
+  'ENOSPC SQLITE_FULL': `The disk with ${dataDir} is full. Make room there, or ${otherFolder}`,
+  // The database has no code for a file that it cannot open.
+  '': `Tolvan cannot open ${dataDir}/tolvan.db. Make it a file that you may read and write, or ${otherFolder}`,
+  'SQLITE_NOTADB SQLITE_CORRUPT': `The records in ${dataDir} are damaged. Bring back its tolvan.db from a copy, or ${otherFolder}`,
+  NO_RECORDS: `${dataDir} holds a company's files, but not its records. Bring back its tolvan.db from a copy, or ${otherFolder}`,
+  LATER_DATA: `${dataDir} was written by a later version of Tolvan. Start that one, or ${otherFolder}`,
   OTHER_KEY: `What is stored in ${dataDir} was locked with another key. Bring back its secret.key, or the SECRET_KEY of that time`,
+  SQLITE_BUSY: `Tolvan is running in ${dataDir} already. Stop it, or ${otherFolder}`,
+  EADDRINUSE: `Port ${port} is taken. Choose another one, e.g. PORT=${port + 1} npm start`,
+  ERR_SOCKET_BAD_PORT: 'PORT has to be a number up to 65535, e.g. PORT=3000 npm start',
+  'EADDRNOTAVAIL ENOTFOUND EAI_AGAIN': `This machine has no address ${host}. Leave HOST out, or open Tolvan to the network with HOST=0.0.0.0`,
+  BAD_SMTP_URL: 'SMTP_URL has to be an address like smtps://user:password@mail.example',
 }
 
 const { url, demoPassword, stop } = await startBackend(settings).catch(error => {
-  if (!Object.hasOwn(advice, error.code)) throw error
-  console.error(advice[error.code])
+  const [, sentence] = Object.entries(advice).find(([codes]) => codes.split(' ').includes(error.code)) ?? []
+  if (!sentence) throw error
+  console.error(sentence)
   process.exit(1)
 })
 

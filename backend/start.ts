@@ -1,4 +1,6 @@
+import { existsSync, rmSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
 import { foundDemoCompany } from './demo/company'
 import { finishPictures } from './files/pictures'
 import { finishUploads } from './files/uploads'
@@ -20,12 +22,20 @@ export interface Running {
 export async function startBackend(settings: Settings): Promise<Running> {
   const backend = new Backend(settings, rules)
   const isNew = backend.store.isEmpty
+  const files = join(backend.folder, 'files')
+  if (isNew && existsSync(files)) throw Object.assign(new Error('Files without records'), { code: 'NO_RECORDS' })
   await finishUploads(backend)
   finishPictures(backend)
   resumeImports(backend)
   const http = await startHttp(backend)
   // Not before the port is ours: a start that fails would take the password with it.
-  const demoPassword = isNew ? await foundDemoCompany(backend) : undefined
+  const demoPassword = isNew
+    ? await foundDemoCompany(backend).catch(error => {
+        // The next start would take them for those of a company that has lost its records.
+        rmSync(files, { recursive: true, force: true })
+        throw error
+      })
+    : undefined
   const endJobs = startJobs(backend)
   const { port } = http.server.address() as AddressInfo
   const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`

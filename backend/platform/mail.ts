@@ -19,6 +19,8 @@ export interface Mailer {
 
 /** Mail leaves through the company's server, or lies in the outbox folder for everybody to see. */
 export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpUrl' | 'mailFrom' | 'dataDir'>): Mailer {
+  if (smtpUrl && !(/^smtps?:\/\/[^/]/i.test(smtpUrl) && URL.canParse(smtpUrl)))
+    throw Object.assign(new Error('SMTP_URL is no address of a mail server'), { code: 'BAD_SMTP_URL' })
   const outbox: Mail[] = []
   const transport = smtpUrl ? createTransport(smtpUrl) : createTransport({ streamTransport: true, buffer: true })
   return {
