@@ -167,12 +167,14 @@ test('colleagues never see the token that opens files', () => {
 })
 
 test('what is no picture is never opened by the browser, and can be read in parts', async () => {
-  const id = await upload('notes_file', 'qiymət "yeni".html', Buffer.from('<script>alert(1)</script>'))
+  const id = await upload('notes_file', 'qiymət\ud800 "\u202eyeni".html', Buffer.from('<script>alert(1)</script>'))
   const answer = await fetchAs('demo', id, 'original', 'notes_file', { range: 'bytes=1-6' })
   expect([answer.status, await answer.text()]).toEqual([206, 'script'])
   expect(answer.headers.get('x-content-type-options')).toBe('nosniff')
   expect(answer.headers.get('content-type')).toBe('application/octet-stream')
-  expect(answer.headers.get('content-disposition')).toMatch(/^attachment/)
+  expect(answer.headers.get('content-disposition')).toMatch(
+    new RegExp(`^attachment.*''${encodeURIComponent('qiymət "yeni".html')}$`),
+  )
 })
 
 test('files stay as long as a record names them', async () => {

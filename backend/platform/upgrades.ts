@@ -1,4 +1,5 @@
 import type { Document } from 'live/selector'
+import { readableName } from 'model/files/files'
 import { prepareReachable } from './reachable'
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
@@ -60,4 +61,5 @@ export const upgrades: Upgrade[] = [
   records => records.changeEach('users', withColumnFields),
   withLookups('contact'),
   withLookups('companies'),
+  records => records.changeEach('files', file => ({ ...file, name: readableName(String(file.name)) })),
 ]

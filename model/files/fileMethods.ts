@@ -2,14 +2,14 @@ import { method, publication } from 'model/platform/contract'
 import { Id, Ids, openObject, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { FileRecord } from './fileRecords'
-import { uploadCollections } from './files'
+import { readableName, uploadCollections } from './files'
 
 /** A file that is about to be sent. */
 export const AnnouncedFile = record({
   /** Made by the form, so that a record can name the file before it has arrived. */
   _id: Id.regex(/^[\w-]{10,60}$/),
   collection: z.enum(uploadCollections),
-  name: z.string().max(255),
+  name: z.string().max(255).overwrite(readableName),
   size: z.number().int().min(0),
   meta: openObject({ max: 2000 }).optional(),
 })

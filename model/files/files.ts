@@ -67,6 +67,9 @@ export type FileVersion = 'original' | keyof typeof smallerVersions
 /** "a.PDF" gives "pdf". Windows opens "a.exe. " as a program, so dots and blanks at the end do not count. */
 export const extensionOf = (name: string) => /\.([^./\\]+)$/.exec(name.replace(/[. ]+$/, ''))?.[1]?.toLowerCase() ?? ''
 
+/** Without what turns "gnp.exe" into "exe.png" on screen, and without half characters, which no address can carry. */
+export const readableName = (name: string) => name.replace(/[\p{Bidi_Control}\p{Surrogate}]/gu, '')
+
 const pictureStarts = [
   [0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a],
   [0xff, 0xd8, 0xff],
