@@ -160,6 +160,15 @@ test('a picture gets smaller versions; only active people who see its note fetch
   expect((await fetchAs('manager', id)).status).toBe(200)
 })
 
+test('a picture that would fill the memory gets no smaller versions', async () => {
+  const huge = await sharp({ create: { width: 8000, height: 6300, channels: 3, background: 'teal' } })
+    .jpeg()
+    .toBuffer()
+  const [large, next] = [await upload('notes_images', 'a.jpg', huge), await upload('notes_images', 'b.png', picture)]
+  await vi.waitFor(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3), 5000)
+  expect(Object.keys(fileNamed(large)!.versions)).toEqual(['original'])
+})
+
 test('colleagues never see the token that opens files', () => {
   const { users } = publishTo('seller', 'thisComaniesResponsibleUsers')
   expect(users!.length).toBeGreaterThan(1)

@@ -1,5 +1,15 @@
+import { mkdtempSync, rmSync, statSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { letter } from './mail'
+import { letter, openMailer } from './mail'
+
+test('only its owner reads the outbox, whose links set passwords', async () => {
+  const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-mail-'))
+  await openMailer({ mailFrom: 'us@tolvan.example', dataDir }).send({ to: 'ann@tolvan.example', subject: '', text: '' })
+  expect(statSync(join(dataDir, 'outbox')).mode & 0o777).toBe(0o700)
+  rmSync(dataDir, { recursive: true })
+})
 
 test('the link of a letter is a button in HTML; names stay text', () => {
   const link = 'https://crm.example/verify-email/abc'
