@@ -1,11 +1,12 @@
 import { join } from 'node:path'
 import serveFolder from '@fastify/static'
 import type { Backend } from 'backend/platform/backend'
-import { Files } from 'backend/platform/kinds'
+import { Files, Users } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
 import type { FastifyInstance } from 'fastify'
+import { CallError } from 'live/CallError'
 import type { FileVersion } from 'model/files/files'
 import { mayOpen } from './attachments'
-import { ownerOfToken } from './files'
 
 interface Address {
   Params: { collection: string; id: string; version: FileVersion }
@@ -35,4 +36,15 @@ export async function serveFiles(http: FastifyInstance, { backend }: { backend: 
     const isShown = type.startsWith('image/') && query.download === undefined
     return isShown ? reply.sendFile(place, options) : reply.download(place, file.name, options)
   })
+}
+
+/** The person whose links carry this token, when his account is in order. */
+function ownerOfToken(backend: Backend, token: string | undefined): Me | undefined {
+  const [user] = token ? backend.store.table(Users, '').lookUp('profile.refreshToken', token) : []
+  if (!user) return
+  try {
+    return backend.member(user._id)
+  } catch (error) {
+    if (!(error instanceof CallError)) throw error
+  }
 }

@@ -2,7 +2,7 @@ import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
-import { AwaitedFiles, Files, Users } from 'backend/platform/kinds'
+import { AwaitedFiles, Files } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { fileMethods, filePublications } from 'model/files/fileMethods'
@@ -92,17 +92,6 @@ export function removeForgottenFiles(backend: Backend) {
       const awaited = store.table(AwaitedFiles, tenant)
       for (const file of awaited.find()) if (isOld(file)) store.database.remove(awaited, file._id)
     })
-}
-
-/** The person whose links carry this token, when his account is in order. */
-export function ownerOfToken(backend: Backend, token: string | undefined): Me | undefined {
-  const [user] = token ? backend.store.table(Users, '').lookUp('profile.refreshToken', token) : []
-  if (!user) return
-  try {
-    return backend.member(user._id)
-  } catch (error) {
-    if (!(error instanceof CallError)) throw error
-  }
 }
 
 /** Puts an upload among those of the note or task that is being written. */

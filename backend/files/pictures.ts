@@ -18,9 +18,13 @@ export function makeSmallerVersions(backend: Backend, file: FileRecord) {
   last = last.then(async () => {
     try {
       const { default: sharp } = await import('sharp')
-      const { width, height } = await sharp(placeOf(backend, file), { limitInputPixels: false }).metadata()
+      const picture = sharp(placeOf(backend, file), { limitInputPixels: false }).autoOrient()
+      const { width, height } = await picture.metadata()
       if (width * height > mostPoints) return
-      for (const [version, size] of missing) await makeVersion(backend, file, version, size)
+      for (const [version, size] of missing) {
+        const smaller = picture.clone().resize(size, size, { fit: 'inside', withoutEnlargement: true })
+        addVersion(backend, file, version, await smaller.toFile(placeOf(backend, file, version)))
+      }
     } catch (error) {
       // Its links lead to the picture itself.
       console.error(`No smaller versions of the picture ${file._id}:`, error)
@@ -28,18 +32,12 @@ export function makeSmallerVersions(backend: Backend, file: FileRecord) {
   })
 }
 
-async function makeVersion(backend: Backend, file: FileRecord, version: FileVersion, size: number) {
-  const { default: sharp } = await import('sharp')
-  const made = await sharp(placeOf(backend, file))
-    .autoOrient()
-    .resize(size, size, { fit: 'inside', withoutEnlargement: true })
-    .toFile(placeOf(backend, file, version))
-  const { store } = backend
+function addVersion({ store }: Backend, file: FileRecord, version: FileVersion, { size }: { size: number }) {
   store.database.transaction(() => {
     const files = store.table(Files, file.company_id)
     const now = files.get(file._id)
     const { type } = file.versions.original!
-    if (now) store.database.put(files, { ...now, versions: { ...now.versions, [version]: { size: made.size, type } } })
+    if (now) store.database.put(files, { ...now, versions: { ...now.versions, [version]: { size, type } } })
   })
 }
 

@@ -1,9 +1,4 @@
-import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { copyFile, mkdir, open, rm } from 'node:fs/promises'
-import { join } from 'node:path'
-import type { Readable } from 'node:stream'
-import { pipeline } from 'node:stream/promises'
-import { FileStore } from '@tus/file-store'
 import { Server, type Upload } from '@tus/server'
 import type { Backend } from 'backend/platform/backend'
 import { AwaitedFiles, Files } from 'backend/platform/kinds'
@@ -16,13 +11,11 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { folderOf, placeOf } from './files'
 import { makeSmallerVersions } from './pictures'
+import { UploadStore } from './uploadStore'
 import { readTicket } from './uploadTickets'
 
 /** How long an upload that broke off can go on. */
 const resumableFor = 86_400_000
-/** Of one person. When there are more, those that have rested for a while give way. */
-const mostUnfinished = 100
-const restsAfter = 3_600_000
 
 /** The body of a refusal is a text key. */
 const refuse = (key: string, status = 400) => Object.assign(new Error(key), { status_code: status, body: key })
@@ -45,7 +38,8 @@ export async function takeUploads(http: FastifyInstance, { backend }: { backend:
       if (ticket.until < Date.now()) throw refuse('icaze_yoxdur', 403)
       // From here on no more than so many bytes are taken.
       if (size !== ticket.size) throw refuse('error')
-      store.takePlace(id, ticket.userId)
+      // The browser asks again for a while, so that more files arrive one after the other.
+      if (!store.takePlace(id, ticket.userId)) throw refuse('tooManyUploads', 503)
       return {}
     },
     async onUploadFinish(_request, upload) {
@@ -80,7 +74,7 @@ async function accept(backend: Backend, store: UploadStore, upload: Upload) {
   try {
     const ticket = ticketIn(backend, upload.metadata)
     const me = backend.member(ticket.userId)
-    const sent = join(store.directory, upload.id)
+    const sent = store.placeOf(upload.id)
     const { start, size } = await lookInto(sent)
     const refusal = uploadRefusal(ticket.collection, { name: ticket.name, size, start }, true)
     if (refusal) throw refuse(refusal.key)
@@ -119,52 +113,13 @@ async function accept(backend: Backend, store: UploadStore, upload: Upload) {
 /** What a stopped process left: complete uploads become files. */
 export async function finishUploads(backend: Backend) {
   const store = new UploadStore(backend)
-  for (const id of (await store.configstore.list?.()) ?? []) {
+  for (const id of store.ids()) {
     const upload = await store.getUpload(id).catch(() => undefined)
     if (upload && upload.offset === upload.size) await accept(backend, store, upload).catch(() => undefined)
   }
 }
 
 export const removeBrokenUploads = (backend: Backend) => new UploadStore(backend).removeResting(resumableFor)
-
-/** Uploads on their way. The name of each begins with the person who sends it. */
-class UploadStore extends FileStore {
-  constructor({ folder }: Backend) {
-    const directory = join(folder, 'uploads')
-    mkdirSync(directory, { recursive: true })
-    super({ directory })
-  }
-
-  /** The library's own would not say why it failed, such as that the disk is full. */
-  override async write(bytes: Readable, id: string, offset: number) {
-    const file = createWriteStream(join(this.directory, id), { flags: 'r+', start: offset })
-    await pipeline(bytes, file)
-    return offset + file.bytesWritten
-  }
-
-  takePlace(id: string, userId: string) {
-    const isTaken = () => this.#of(userId).filter(other => other !== id).length >= mostUnfinished
-    if (isTaken()) this.removeResting(restsAfter, userId)
-    // The browser asks again for a while, so that a hundred files and more arrive one after the other.
-    if (isTaken()) throw refuse('tooManyUploads', 503)
-    // At once, so that those that begin at the same moment are counted.
-    writeFileSync(join(this.directory, id), '', { flag: 'a' })
-  }
-
-  /** Those that nobody has gone on with for so long. */
-  removeResting(time: number, userId?: string) {
-    for (const id of this.#of(userId)) {
-      const place = join(this.directory, id)
-      const { mtimeMs = Date.now() } = statSync(place, { throwIfNoEntry: false }) ?? {}
-      if (mtimeMs < Date.now() - time) for (const each of [place, `${place}.json`]) rmSync(each, { force: true })
-    }
-  }
-
-  #of(userId?: string) {
-    const uploads = readdirSync(this.directory).filter(name => !name.endsWith('.json'))
-    return userId ? uploads.filter(id => id.startsWith(`${userId}.`)) : uploads
-  }
-}
 
 async function lookInto(place: string) {
   const file = await open(place)

@@ -19,6 +19,8 @@ export interface RowStorage {
   close(): void
 }
 
+type Put = (tenant: string, kind: string, id: string, document: object) => void
+
 /** One row a record. Lists are never asked of SQL: everything is read into memory once, and written through. */
 export function openStorage(dataDir: string): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })
@@ -32,8 +34,9 @@ export function openStorage(dataDir: string): RowStorage {
   database.exec('PRAGMA synchronous = FULL')
   database.exec(`CREATE TABLE IF NOT EXISTS records (
     tenant TEXT, kind TEXT, id TEXT, document TEXT NOT NULL, PRIMARY KEY (tenant, kind, id)) WITHOUT ROWID`)
-  upgrade(database)
-  const put = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
+  const insert = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
+  const put: Put = (tenant, kind, id, document) => insert.run(tenant, kind, id, encode(document))
+  upgrade(database, put)
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   return {
     *rows() {
@@ -45,7 +48,7 @@ export function openStorage(dataDir: string): RowStorage {
     write: rows =>
       transaction(database, () => {
         for (const { tenant, kind, id, document } of rows) {
-          if (document) put.run(tenant, kind, id, encode(document))
+          if (document) put(tenant, kind, id, document)
           else remove.run(tenant, kind, id)
         }
       }),
@@ -79,23 +82,22 @@ function transaction(database: Database.Database, work: () => void) {
 export const isDiskFull = (error: unknown) => ['SQLITE_FULL', 'ENOSPC'].includes((error as { code: string }).code)
 
 /** Makes of an older folder what this version would have written. The folder itself remembers how far it is. */
-function upgrade(database: Database.Database) {
+function upgrade(database: Database.Database, put: Put) {
   const { user_version: done } = database.prepare('PRAGMA user_version').get() as { user_version: number }
   const isNew = database.prepare('SELECT 1 FROM records').get() === undefined
   if (done > upgrades.length) throw Object.assign(new Error('Written by a later version'), { code: 'LATER_DATA' })
   if (done === upgrades.length) return
 
   const rows = database.prepare('SELECT tenant, id, document FROM records WHERE kind = ?')
-  const put = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
   const records: StoredRecords = {
     changeEach(kind, change) {
-      for (const row of rows.all(kind) as { tenant: string; id: string; document: string }[]) {
-        const changed = change(decode(row.document) as Document & Record<string, unknown>)
-        if (changed) put.run(row.tenant, kind, row.id, encode(changed))
+      for (const { tenant, id, document } of rows.all(kind) as { tenant: string; id: string; document: string }[]) {
+        const changed = change(decode(document) as Document & Record<string, unknown>)
+        if (changed) put(tenant, kind, id, changed)
       }
     },
     share(kind, documents) {
-      for (const document of documents) put.run('', kind, document._id, encode(document))
+      for (const document of documents) put('', kind, document._id, document)
     },
   }
   transaction(database, () => {
