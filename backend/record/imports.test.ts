@@ -9,6 +9,7 @@ import { Me } from 'backend/platform/me'
 import type { Person } from 'backend/platform/visitor'
 import { rules } from 'backend/rules'
 import { openDemo } from 'backend/testing'
+import Database from 'libsql'
 import type { Session } from 'live/server/LiveServer'
 import { FileRecord } from 'model/files/fileRecords'
 import { newId } from 'model/platform/ids'
@@ -265,6 +266,21 @@ test('an import that a stop cut off goes on after it, and takes each row once', 
   expect(await ended(id)).toMatchObject({ importedData: 1_500, allData: 1_500 })
   expect(new Set(imported().map(({ contactname }) => contactname)).size).toBe(1_500)
   expect(imported()).toHaveLength(1_500)
+})
+
+test('an import waits while the disk is full', async () => {
+  const id = callAs('demo', 'importData', request(uploaded('Ad\nSəbirli'), [['Ad', 'contactname']]))
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const full = vi.spyOn(Database.prototype, 'exec').mockImplementation(() => {
+    throw Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' })
+  })
+  await vi.waitFor(() => expect(vi.getTimerCount()).toBe(1))
+  full.mockRestore()
+  expect(contactNamed('Səbirli')).toBeUndefined()
+  vi.runAllTimers()
+  vi.useRealTimers()
+  expect(await ended(id)).toMatchObject({ importedData: 1 })
+  expect(contactNamed('Səbirli')).toBeDefined()
 })
 
 test('an import that ended two processes is given up; stops that somebody asked for do not count', async () => {

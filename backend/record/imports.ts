@@ -4,6 +4,7 @@ import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
 import { ClientCompanies, Contacts, type ImportJob, ImportJobs, ImportLogs } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
+import { isDiskFull } from 'backend/platform/storage'
 import { textIn } from 'backend/platform/texts'
 import { CallError } from 'live/CallError'
 import type { CompanyRecord } from 'model/companies/companies'
@@ -34,7 +35,7 @@ export const importAnswers = answers(importMethods, {
     keepFiles(me, 'import_files', [ownUpload(me, fileId)._id])
     const { _id } = me.insert(ImportLogs, clean(ImportLogRecord, { userId: me.id, fileId }))
     me.insert(ImportJobs, { _id, userId: me.id, request, done: 0 })
-    setImmediate(() => runImport(me, _id).catch(console.error))
+    setImmediate(goOn, me, _id)
     return _id
   },
   removeImportFile: (me, id) => forgetFiles(me, 'import_files', [ownUpload(me, id)._id]),
@@ -47,7 +48,7 @@ export const importFeeds = feeds(importPublications, {
 /** Imports that a stopped process left go on where they were, but one that has ended two processes is given up. */
 export function resumeImports(backend: Backend) {
   for (const { _id, userId } of countStarts(backend, (starts = 0) => starts + 1))
-    runImport(new Me(backend, userId), _id).catch(console.error)
+    void goOn(new Me(backend, userId), _id)
 }
 
 /** Before a stop that somebody asked for: no import is to blame for it. */
@@ -74,6 +75,13 @@ function ownUpload(me: Me, id: string) {
 
 const readUpload = async (me: Me, id: string) => readInThread(placeOf(me.backend, ownUpload(me, id)))
 
+/** On a full disk it waits for space. */
+const goOn = (me: Me, id: string): Promise<void> =>
+  runImport(me, id).catch(error => {
+    console.error(error)
+    if (isDiskFull(error)) setTimeout(goOn, 60_000, me, id).unref()
+  })
+
 /** Whatever happens, the log tells in the end how far it came. */
 async function runImport(me: Me, id: string) {
   const log: Partial<ImportLogRecord> = { importedData: 0, allData: 0 }
@@ -82,6 +90,7 @@ async function runImport(me: Me, id: string) {
     if (job.starts && job.starts > 1) await giveUp(me, job, log)
     else await takeRows(me, job, log)
   } catch (error) {
+    if (isDiskFull(error)) throw error
     console.error(error)
     log.errorLogs = [{ text: say(me, 'error') }]
   }
