@@ -43,7 +43,8 @@ export async function takeUploads(http: FastifyInstance, { backend }: { backend:
       return {}
     },
     async onUploadFinish(_request, upload) {
-      await accept(backend, store, upload)
+      // Whatever comes of it: a browser that found all its bytes again would take the file for stored.
+      await accept(backend, store, upload).finally(() => store.remove(upload.id))
       return {}
     },
     onResponseError(_request, error) {
@@ -69,7 +70,7 @@ function ticketIn({ vault }: Backend, metadata: Upload['metadata']) {
   return ticket
 }
 
-/** Makes a complete upload a file of the company. One that breaks the rules leaves nothing behind. */
+/** Makes a complete upload a file of the company, unless it breaks the rules. */
 async function accept(backend: Backend, store: UploadStore, upload: Upload) {
   try {
     const ticket = ticketIn(backend, upload.metadata)
@@ -105,8 +106,6 @@ async function accept(backend: Backend, store: UploadStore, upload: Upload) {
     makeSmallerVersions(backend, file)
   } catch (error) {
     throw error instanceof CallError ? refuse('icaze_yoxdur', 403) : error
-  } finally {
-    await store.remove(upload.id)
   }
 }
 
@@ -115,7 +114,10 @@ export async function finishUploads(backend: Backend) {
   const store = new UploadStore(backend)
   for (const id of store.ids()) {
     const upload = await store.getUpload(id).catch(() => undefined)
-    if (upload && upload.offset === upload.size) await accept(backend, store, upload).catch(() => undefined)
+    if (!upload || upload.offset !== upload.size) continue
+    // The next start may find space for it.
+    const waits = await accept(backend, store, upload).then(() => false, isDiskFull)
+    if (!waits) await store.remove(id)
   }
 }
 
