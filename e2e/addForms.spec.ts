@@ -3,7 +3,7 @@ import { ClientCompanies, Contacts, Tags } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
-import { expect, tabTo, test } from './app'
+import { expect, losingAnswers, tabTo, test } from './app'
 
 const contactWith = (fields: object) => prepareReachable(clean(ContactRecord, fields))
 
@@ -210,17 +210,11 @@ test('a company is added with people, one of them new, and with a source that wa
 
 test('a lost answer costs nothing that was typed, and makes no second contact', async ({ app }) => {
   const page = await app.signIn('demo')
-  let isDeaf = false
-  await page.routeWebSocket(/\/live/, socket => {
-    const backend = socket.connectToServer()
-    backend.onMessage(message => {
-      if (!isDeaf) socket.send(message)
-    })
-  })
+  const loseAnswers = await losingAnswers(page)
   await page.goto('/contactadd')
   await fillRequired(page, 'Aysel')
   await page.locator('#tags_contact_add').fill('Expo')
-  isDeaf = true
+  loseAnswers(true)
   await add(page).click()
   const found = () => app.find(Contacts, { contactname: 'Aysel' })
   await expect.poll(found).toHaveLength(1)
@@ -231,7 +225,7 @@ test('a lost answer costs nothing that was typed, and makes no second contact', 
   await expect(name(page)).toHaveValue('Aysel')
   await expect(page.getByText('Expo', { exact: true })).toBeVisible()
 
-  isDeaf = false
+  loseAnswers(false)
   await app.startBackend(page)
   await page.locator('#post_contact').fill('Director')
   await add(page).click()

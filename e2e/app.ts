@@ -112,6 +112,20 @@ export async function tabTo(wanted: Locator) {
     await wanted.page().keyboard.press('Tab')
 }
 
+/** Gives back a switch: while it is on, the page loses all that the back-end says. It counts from the next reload on. */
+export async function losingAnswers(page: Page) {
+  let isDeaf = false
+  await page.routeWebSocket(/\/live/, socket => {
+    const backend = socket.connectToServer()
+    backend.onMessage(message => {
+      if (!isDeaf) socket.send(message)
+    })
+  })
+  return (on: boolean) => {
+    isDeaf = on
+  }
+}
+
 /** A page asks for its subscriptions again as soon as it is connected and signed in. */
 const hasReconnected = (page: Page) =>
   new Promise<void>(resolve => {

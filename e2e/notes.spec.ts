@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
-import { Contacts, Files, Notes } from 'backend/platform/kinds'
+import { Contacts, Files, Notes, Tags } from 'backend/platform/kinds'
 import { NoteRecord } from 'model/activity/notes'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import sharp from 'sharp'
-import { type App, expect, test } from './app'
+import { type App, expect, losingAnswers, test } from './app'
 
 const contact_id = 'aysel'
 
@@ -122,6 +122,34 @@ test('a look elsewhere or a lost back-end costs nothing that was written, howeve
   await expect(notes).not.toContainText(text)
   await notes.getByRole('button', { name: 'Show more' }).click()
   await expect(notes).toContainText(text)
+})
+
+test('a note whose answer got lost is stored once, and the next one is another note', async ({ app }) => {
+  addContact(app)
+  const page = await app.signIn('demo')
+  const loseAnswers = await losingAnswers(page)
+  await page.reload()
+  const notes = await openNotes(page)
+  await expect(page.getByText('No notes')).toBeVisible()
+  await page.locator('#note-div').fill('He takes the price.')
+  await page.locator('#tags_note').fill('Expo')
+  loseAnswers(true)
+  await page.locator('.add_comment').click()
+  const stored = () => app.find(Notes, { contact_id }).map(({ text }) => text)
+  await expect.poll(stored).toEqual(['He takes the price.'])
+  await app.stopBackend()
+  await expect(page.getByText(/The connection was lost/)).toBeVisible()
+  await expect(page.locator('#note-div')).toHaveValue('He takes the price.')
+
+  loseAnswers(false)
+  await app.startBackend(page)
+  await expect(notes).toContainText('Expo')
+  await expect(page.locator('#note-div')).toHaveValue('')
+  await page.locator('#note-div').fill('Call back on Monday.')
+  await page.locator('.add_comment').click()
+  await expect(notes).toHaveCount(2)
+  expect(stored().sort()).toEqual(['Call back on Monday.', 'He takes the price.'])
+  expect(app.find(Tags, { name: 'Expo' })).toHaveLength(1)
 })
 
 test('each page shows five more; what is typed into an older one survives newer notes and its deletion', async ({

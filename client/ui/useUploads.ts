@@ -46,8 +46,8 @@ export function useUploads(options: UploadsOptions, before: StoredFile[] = [], d
 }
 
 export class Uploads {
-  /** By which a back-end can hold them together. */
-  readonly id = newId()
+  /** Holds them together until a record has taken them. */
+  id = newId()
   options!: UploadsOptions
   rows: UploadRow[] = []
   #running = new Map<string, AbortController>()
@@ -87,6 +87,7 @@ export class Uploads {
   /** A saved record has the files now. */
   taken() {
     this.rows = []
+    this.id = newId()
   }
 
   giveUp() {

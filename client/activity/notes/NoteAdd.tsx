@@ -1,11 +1,10 @@
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { newId } from 'model/platform/ids'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
-import { useState } from 'react'
 import styles from './NoteAdd.module.css'
 import { NoteForm } from './NoteForm'
+import { noteOnScreen } from './noteSources'
 
 export interface NoteOwner {
   kind: OwnerKind
@@ -23,21 +22,16 @@ const names = {
 
 /** Writes a note on the card of a record. */
 export const NoteAdd = observer(function NoteAdd({ kind, id }: NoteOwner) {
-  // Kept until the note is stored: one that is sent twice is stored once.
-  const [noteId, setNoteId] = useState(newId)
   const { busy, save } = useSave()
   return (
     <div className={styles.add} data-fills-panel>
       <NoteForm
-        record={id}
+        next={{ record: id, stored: noteId => noteOnScreen(kind, noteId) }}
         names={names}
         label={t('contact.contactAdd')}
         busy={busy}
         onSave={content =>
-          save('addNoteContact', [{ ...content, _id: noteId, [recordKinds[kind].ownerField]: id }], {
-            done: 'contact.qeyd_elave',
-            after: () => setNoteId(newId()),
-          })
+          save('addNoteContact', [{ ...content, [recordKinds[kind].ownerField]: id }], { done: 'contact.qeyd_elave' })
         }
       />
     </div>

@@ -12,16 +12,17 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import type { NoteRecord } from 'model/activity/notes'
+import type { TagRecord } from 'model/record/dictionaries'
 import { useEffect, useRef } from 'react'
 import styles from './NoteForm.module.css'
 import { useAttachments } from './useAttachments'
 import { useDraft } from './useDraft'
 
-type NoteContent = Pick<NoteRecord, 'text' | 'images' | 'files' | 'tagIds'>
+type NoteContent = Pick<NoteRecord, '_id' | 'text' | 'images' | 'files' | 'tagIds'>
 
 interface NoteFormProps {
-  /** Whose next note this is. */
-  record?: string
+  /** Whose next note this is; `stored` finds it once the back-end has it. */
+  next?: { record: string; stored(id: string): NoteRecord | undefined }
   /** The one that is being edited. */
   note?: NoteRecord
   /** Styles, tests and outside scripts know the elements by these. */
@@ -34,24 +35,18 @@ interface NoteFormProps {
 }
 
 /** Text, tags, pictures and files of a note. */
-export const NoteForm = observer(function NoteForm({
-  record,
-  note,
-  names,
-  label,
-  busy,
-  onSave,
-  onClose,
-}: NoteFormProps) {
+export const NoteForm = observer(function NoteForm({ next, note, names, label, busy, onSave, onClose }: NoteFormProps) {
   const element = useRef<HTMLDivElement>(null)
   const field = useRef<HTMLTextAreaElement>(null)
   const form = useForm({ initialValues: { text: note?.text ?? '', tags: tagNames(note?.tagIds) } })
-  const draft = record && `${login.userId} ${record}`
+  const draft = next && `${login.userId} ${next.record}`
   useDraft(draft, form)
   useOpenEditor(() => !!note && form.isDirty())
   const uploads = useAttachments(note, draft)
   const { text, tags } = form.values
   const isEmpty = !text.trim()
+  const newTags = useRef<TagRecord[]>([])
+  const arrived = busy ? undefined : next?.stored(uploads.id)
 
   useEffect(() => {
     if (!note) return
@@ -60,16 +55,27 @@ export const NoteForm = observer(function NoteForm({
     field.current?.setSelectionRange(text.length, text.length)
   }, [])
 
+  useEffect(() => {
+    // The answer got lost on the way. What was typed since belongs to another note.
+    if (arrived) finish(arrived.text === text.trim())
+  }, [arrived])
+
+  function finish(isWhole = true) {
+    uploads.taken()
+    if (isWhole) form.reset()
+    void addTags(newTags.current)
+  }
+
   async function submit() {
     await finishTyping(element.current!)
     const { text, tags } = form.getValues()
-    const { tagIds, newTags } = tagIdsOf(tags, note?.tagIds)
+    const chosen = tagIdsOf(tags, note?.tagIds)
+    newTags.current = chosen.newTags
     const images = uploads.idsIn('notes_images')
     const files = uploads.idsIn('notes_file')
-    if (!(await onSave({ text, images, files, tagIds }))) return
-    uploads.taken()
-    form.reset()
-    void addTags(newTags)
+    // A new note keeps its id until it is stored: one that is sent twice is stored once.
+    if (!(await onSave({ _id: note?._id ?? uploads.id, text, images, files, tagIds: chosen.tagIds }))) return
+    finish()
     if (onClose) onClose()
     // The button is of no use now and would lose the focus. On a phone the keyboard would hide the new note.
     else if (isDesktop()) field.current?.focus()

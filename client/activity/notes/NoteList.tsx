@@ -16,17 +16,11 @@ import type { NoteOwner } from './NoteAdd'
 import { NoteForm } from './NoteForm'
 import { NoteItem } from './NoteItem'
 import styles from './NoteList.module.css'
-
-const sources = {
-  contact: { list: 'thisContactNotes', count: 'thisContactNotesCount' },
-  company: { list: 'thisCompanyNotes', count: 'thisCompanyNotesCount' },
-  deal: { list: 'thisLeadNotes', count: 'thisLeadNotesCount' },
-  project: { list: 'thisProjectNotes', count: 'thisProjectNotesCount' },
-} as const
+import { noteSources } from './noteSources'
 
 /** The notes of a record, the newest first. Each page shows so many more. */
 export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
-  const { list, count } = sources[kind]
+  const { list, count } = noteSources[kind]
   const { noteLimit } = profilePagination
   const [page, setPage] = useState(1)
   const [total, setTotal] = useState(0)
@@ -99,8 +93,8 @@ const NoteEdit = observer(function NoteEdit({ note, onClose }: { note: NoteRecor
       names={names}
       label={t('accounts.save')}
       busy={busy}
-      onSave={content =>
-        save('editNoteContact', [content, note._id], {
+      onSave={({ _id, ...content }) =>
+        save('editNoteContact', [content, _id], {
           done: 'contact.qeyd_redakte',
           refused({ error }) {
             const isGone = error === TolvanErrorReasons.noObjectFound
