@@ -62,6 +62,8 @@ export function useSave() {
 /** A refusal in the person's language: its text key where it carries one, else that something went wrong. */
 export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
-  if (error === TolvanErrorReasons.noObjectFound) return t('recordIsGone')
+  const { noObjectFound, notRootUser, accessDenied } = TolvanErrorReasons
+  if (error === noObjectFound) return t('recordIsGone')
+  if (error === notRootUser || (error as { code?: string }).code === accessDenied.code) return t('icaze_yoxdur')
   return typeof error === 'string' && hasText(error) ? textOf(error) : t('error')
 }

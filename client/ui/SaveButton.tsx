@@ -5,13 +5,21 @@ interface SaveButtonProps extends ButtonProps, Omit<ComponentPropsWithoutRef<'bu
   busy: boolean
 }
 
-/** A button that starts something slow: until the answer is there it keeps its width, turns and takes no click. */
+/**
+ * A button that starts something slow: until the answer is there it keeps its width, turns and takes no click. The second
+ * click of a double click is none: it would say yes to what the first one has just brought up.
+ */
 export const SaveButton = ({ busy, className = '', ...button }: SaveButtonProps) => (
   <Button
     {...button}
     loading={busy}
     loaderProps={{ size: 16 }}
     aria-busy={busy}
+    onClickCapture={event => {
+      if (event.detail < 2) return
+      event.preventDefault()
+      event.stopPropagation()
+    }}
     className={`${className} ${busy ? 'button--loading' : ''}`}
   />
 )

@@ -11,6 +11,10 @@ export const findPriceBasedOnTaxRate = (price: number | string, percent: number 
 
 // Reading and showing
 
+/** Browsers know no Azerbaijani numbers; they are written like the German ones. */
+const numbers = (language: string, options: Intl.NumberFormatOptions) =>
+  new Intl.NumberFormat(language === 'az' ? 'de' : language, options)
+
 /**
  * The amount that somebody typed: "12,5", "12.5", "1 234,50" and "-3". Anything else is nothing: in "1,234" the comma may
  * mean either, and a guess would be wrong by a thousand times.
@@ -22,11 +26,11 @@ export function readAmount(text: string): number | undefined {
 
 /** 1234567 as "1,234,567", or as the language writes it. */
 export const addCommaAfter3Number = (number = 0, language = 'en') =>
-  new Intl.NumberFormat(language, { maximumFractionDigits: 20 }).format(number)
+  numbers(language, { maximumFractionDigits: 20 }).format(number)
 
 /** Money has two decimals wherever it has cents: "2,700" and "2,700.80". */
 export const showAmount = (amount = 0, language = 'en') =>
-  new Intl.NumberFormat(language, {
+  numbers(language, {
     minimumFractionDigits: Number.isInteger(roundToTwo(amount)) ? 0 : 2,
     maximumFractionDigits: 2,
   }).format(roundToTwo(amount))

@@ -2,6 +2,7 @@ import { ActionIcon, TextInput } from '@mantine/core'
 import { IconTrash } from '@tabler/icons-react'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { AddRowButton } from 'client/ui/AddRowButton'
+import { keyboardFor } from 'client/ui/keyboards'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useRef, useState } from 'react'
@@ -25,13 +26,13 @@ const looks = {
   phones: { label: 'contact.phone', input: { type: 'tel' }, firstId: 'firstnumber', add: 'addbuttonPhone' },
   emails: {
     label: 'contact.email',
-    input: { type: 'text', inputMode: 'email', autoCapitalize: 'off' },
+    input: { type: 'text', ...keyboardFor('emails') },
     firstId: 'firstemail',
     add: 'addbuttonEmail',
   },
   social: {
     label: 'contact.sosial_sebeke_profili',
-    input: { type: 'text', inputMode: 'url', autoCapitalize: 'off' },
+    input: { type: 'text', ...keyboardFor('social') },
     firstId: undefined,
     add: 'addbuttonSosial',
   },

@@ -5,6 +5,7 @@ import { t } from 'client/platform/texts'
 import { TagInput } from 'client/record/fields/TagInput'
 import { tagNames } from 'client/record/tags'
 import { DateField } from 'client/ui/DateField'
+import { keyboardFor } from 'client/ui/keyboards'
 import { PartOfDateField } from 'client/ui/PartOfDateField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -42,7 +43,7 @@ export const ConditionValue = observer(function ConditionValue({ id, field, valu
 
   switch (input.as) {
     case 'text':
-      return input.rows ? <Textarea {...typed} rows={input.rows} /> : <TextInput {...typed} />
+      return input.rows ? <Textarea {...typed} rows={input.rows} /> : <TextInput {...typed} {...keyboardFor(key)} />
     case 'day':
       return <DateField {...common} value={typed.value} onChange={onChange} />
     case 'dayOfYear':

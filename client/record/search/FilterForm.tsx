@@ -9,6 +9,7 @@ import { RecordPicker } from 'client/record/fields/RecordPicker'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { DateRangeField } from 'client/ui/DateRangeField'
+import { keyboardFor } from 'client/ui/keyboards'
 import { NumberRangeField } from 'client/ui/NumberRangeField'
 import { PartOfDateField } from 'client/ui/PartOfDateField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
@@ -63,8 +64,9 @@ interface InputProps<Value> {
 }
 
 const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => ReactNode } = {
-  text: ({ control: { id, label, isName }, value, onChange }) => (
+  text: ({ control: { key, id, label, isName }, value, onChange }) => (
     <TextInput
+      {...keyboardFor(key)}
       id={id}
       label={t(label)}
       placeholder={t(label)}
