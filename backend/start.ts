@@ -26,9 +26,9 @@ export async function startBackend(settings: Settings): Promise<Running> {
   if (isNew && existsSync(files)) throw Object.assign(new Error('Files without records'), { code: 'NO_RECORDS' })
   await finishUploads(backend)
   finishPictures(backend)
-  resumeImports(backend)
   const http = await startHttp(backend)
-  // Not before the port is ours: a start that fails would take the password with it.
+  // Not before the port is ours: a start that fails would count against an import, and take the password with it.
+  resumeImports(backend)
   const demoPassword = isNew
     ? await foundDemoCompany(backend).catch(error => {
         // The next start would take them for those of a company that has lost its records.

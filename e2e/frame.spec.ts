@@ -144,6 +144,21 @@ test('on a phone one bar is open at a time, and a step back closes it', async ({
   await expect(bars).toHaveCount(0)
 })
 
+test('a step back closes what floats over the first page of a tab, too', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  const panel = page.getByRole('dialog')
+  for (const _ of [1, 2]) {
+    await page.getByRole('button', { name: 'Search' }).click()
+    await expect(panel).toBeVisible()
+    await page.goBack()
+    await expect(panel).toBeHidden()
+    await expect(page).toHaveURL(/\/contacts$/)
+  }
+  await page.goBack()
+  await expect(page).toHaveURL(/\/$/)
+})
+
 test('a step back closes what floats over the page, the topmost first, and only then leaves', async ({ app }) => {
   const page = await app.signIn('demo')
   await menuOf(page).getByRole('link', { name: 'Contacts' }).click()

@@ -1,16 +1,17 @@
 import { CallError } from 'live/CallError'
 import type { OwnUser } from 'model/accounts/users'
 import { Users } from './collections'
-import { call } from './connection'
-import { keptLogin, login, signedOut } from './login'
+import { call, connection } from './connection'
+import { keptLogin, login, resumeLogin, signedOut } from './login'
 
 /** The signed-in person's document, once it has arrived. */
 export const currentUser = (): OwnUser | undefined =>
   login.userId ? (Users.get(login.userId) as OwnUser | undefined) : undefined
 
-// The tabs of a browser share one login: whoever leaves one has left all.
+// The tabs of a browser share one login: whoever comes to one, or leaves it, does so in all.
 window.addEventListener('storage', () => {
   if (login.userId && !keptLogin()) void signOut()
+  else if (!login.userId && keptLogin()) void resumeLogin(connection).catch(() => {})
 })
 
 /** Signs this device out; the back-end forgets the token when it can be reached. */

@@ -1,5 +1,5 @@
 import { observable, observableRef, runInAction } from 'mobx'
-import type { DataRouter } from 'react-router'
+import type { DataRouter, Location } from 'react-router'
 
 interface CurrentRoute {
   /** Such as `App.contacts`; empty for an address that no route has. */
@@ -34,6 +34,17 @@ export function followRouter(followed: DataRouter) {
 }
 
 export const go = (path: string, options?: { replace?: boolean }) => router?.navigate(path, options)
+
+/** On the first page of a tab a step back would leave the program, and nothing could hold it: the page gets a second entry. */
+export function makeStepBackHoldable() {
+  const { location, blockers } = router!.state
+  const isLeaving = [...blockers.values()].some(({ state }) => state === 'blocked')
+  if (window.history.state?.idx === 0 && !isLeaving)
+    void router?.navigate(location, { state: { ...location.state, isSecondEntry: true }, preventScrollReset: true })
+}
+
+/** Whether the step leads from that second entry to the first one, where nothing would be different. */
+export const isStepToFirstEntry = (from: Location, to: Location) => !!from.state?.isSecondEntry && to.key === 'default'
 
 /** A page that was opened in a tab of its own has nothing behind it but the start page. */
 export const goBack = () => (window.history.length > 1 ? window.history.back() : go('/'))

@@ -10,6 +10,8 @@ import { goBack } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
 import { Avatar } from 'client/ui/Avatar'
+import { LeaveDialog } from 'client/ui/ConfirmDialog'
+import { isAnythingTyped } from 'client/ui/LeaveGuard'
 import { Loading } from 'client/ui/Loading'
 import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
@@ -107,7 +109,12 @@ const OwnPicture = observer(function OwnPicture() {
 })
 
 const Logout = observer(function Logout() {
+  const [isAsking, setAsking] = useState(false)
   const [isLeaving, setLeaving] = useState(false)
+  function leave() {
+    setLeaving(true)
+    void logout()
+  }
   return (
     <>
       <ActionIcon
@@ -119,12 +126,13 @@ const Logout = observer(function Logout() {
         title={t('accounts.log_out')}
         onClick={event => {
           event.preventDefault()
-          setLeaving(true)
-          void logout()
+          if (isAnythingTyped()) setAsking(true)
+          else leave()
         }}
       >
         <IconLogout size={18} stroke={1.75} />
       </ActionIcon>
+      <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={leave} />
       {isLeaving && (
         <div className={`logout-loading ${styles.leaving}`}>
           <Loading />

@@ -1,23 +1,28 @@
+import { isStepToFirstEntry } from 'client/platform/route'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
 import { useBlocker } from 'react-router'
 import { LeaveDialog } from './ConfirmDialog'
 import { closeTopLayer } from './useStepBack'
 
-interface LeaveGuardProps {
-  /** Whether leaving the page would lose something. */
+interface Guard {
+  /** Whether a reload or a logout would lose something. */
   isTyped(): boolean
+  /** It is still there after a look at another page. */
+  outlivesPage?: boolean
 }
 
 /** What each form of the page says. */
-const guards = new Set<LeaveGuardProps>()
+const guards = new Set<Guard>()
+
+export const isAnythingTyped = () => [...guards].some(({ isTyped }) => isTyped())
 
 /** Keeps a page with a form from being left by mistake: there is a question before typed text is lost. */
-export function LeaveGuard({ isTyped }: LeaveGuardProps) {
+export function useLeaveGuard({ isTyped, outlivesPage }: Guard) {
   const latest = useRef(isTyped)
   latest.current = isTyped
   useEffect(() => {
-    const guard = { isTyped: () => latest.current() }
+    const guard = { isTyped: () => latest.current(), outlivesPage }
     const ask = (event: BeforeUnloadEvent) => guard.isTyped() && event.preventDefault()
     guards.add(guard)
     window.addEventListener('beforeunload', ask)
@@ -26,6 +31,10 @@ export function LeaveGuard({ isTyped }: LeaveGuardProps) {
       window.removeEventListener('beforeunload', ask)
     }
   }, [])
+}
+
+export function LeaveGuard(guard: Guard) {
+  useLeaveGuard(guard)
   return null
 }
 
@@ -38,7 +47,9 @@ export const LeaveQuestion = observer(function LeaveQuestion() {
   const blocker = useBlocker(({ currentLocation, nextLocation, historyAction }) => {
     hasClosedLayer.current = historyAction === 'POP' && closeTopLayer()
     if (hasClosedLayer.current) return true
-    return currentLocation.pathname !== nextLocation.pathname && [...guards].some(({ isTyped }) => isTyped())
+    if (historyAction === 'POP' && isStepToFirstEntry(currentLocation, nextLocation)) window.history.back()
+    if (currentLocation.pathname === nextLocation.pathname) return false
+    return [...guards].some(({ isTyped, outlivesPage }) => !outlivesPage && isTyped())
   })
   useEffect(() => {
     if (hasClosedLayer.current) blocker.reset?.()

@@ -1,3 +1,4 @@
+import { makeStepBackHoldable } from 'client/platform/route'
 import { useEffect, useRef } from 'react'
 
 /** How to close each open layer, the topmost last. */
@@ -16,6 +17,7 @@ export function useStepBack(isOpen: boolean, close: () => void) {
   latest.current = close
   useEffect(() => {
     if (!isOpen) return
+    makeStepBackHoldable()
     const layer = { close: () => latest.current() }
     layers.push(layer)
     return () => void layers.splice(layers.indexOf(layer), 1)

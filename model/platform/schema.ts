@@ -20,8 +20,13 @@ export const upTo = <Output, Input>(max: number, schema: z.ZodType<Output, Input
 export const dictionary = <Value extends z.core.SomeType>(value: Value, { max = 10_000 } = {}) =>
   upTo(max, z.record(z.string(), value))
 
-/** The id of a record that must be named. */
-export const Id = z.string().trim().min(1).max(100)
+/** The id of a record that must be named. On disk all half characters would be the same one. */
+export const Id = z
+  .string()
+  .trim()
+  .min(1)
+  .max(100)
+  .regex(/^\P{Surrogate}*$/u)
 /** A record's own id, made here when the form has not made one. */
 export const OwnId = Id.default(newId)
 /** The id of another record; empty or missing when there is none. */

@@ -1,5 +1,5 @@
 import type { UseFormReturnType } from '@mantine/form'
-import { useWindowEvent } from '@mantine/hooks'
+import { useLeaveGuard } from 'client/ui/LeaveGuard'
 import { useEffect } from 'react'
 
 interface Typed {
@@ -18,7 +18,5 @@ export function useDraft(name: string | undefined, form: UseFormReturnType<Typed
     if (draft) form.setValues(draft)
     drafts.set(name, form.getValues)
   }, [])
-  useWindowEvent('beforeunload', event => {
-    if (name && form.isDirty()) event.preventDefault()
-  })
+  useLeaveGuard({ isTyped: () => !!name && form.isDirty(), outlivesPage: true })
 }

@@ -30,6 +30,7 @@ export const AddRecordForm = ({ form, isPage = false, addLinked }: AddRecordForm
   <form
     ref={form.element}
     id={form.spec.ids.form}
+    inert={form.isHeld}
     className={`${styles.form} ${isPage ? styles.page : styles.dialog}`}
     noValidate
     // Enter sends nothing: somebody who types a long form has not finished with one field.

@@ -37,6 +37,7 @@ export const FormDialog = observer(function FormDialog({ form, save, children, .
       <form
         ref={form.element}
         id={formId}
+        inert={form.isHeld}
         noValidate
         onSubmit={event => {
           event.preventDefault()

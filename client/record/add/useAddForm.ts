@@ -8,7 +8,7 @@ import { addTags, tagIdsOf } from 'client/record/tags'
 import type { NewContactRecord } from 'model/contacts/contacts'
 import { type CustomFieldForm, newCustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
-import { nameOf } from 'model/record/recordKinds'
+import { nameOf, recordKinds } from 'model/record/recordKinds'
 import { useEffect, useRef } from 'react'
 import { type AddForm, emptyFields, type SharedFields } from './addForm'
 import { useRecordForm } from './useRecordForm'
@@ -38,6 +38,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
     schema: spec.schema,
     wrong: { ...wrongChoices, ...spec.wrong },
     method: spec.method as 'addContact',
+    nameField: recordKinds[spec.kind].nameField,
     args: record => [record as NewContactRecord],
     done: spec.texts.added,
     means(typed) {

@@ -3,6 +3,7 @@ import { showAlert } from 'client/platform/alerts'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { finishTyping } from 'client/ui/typing'
+import { useHeld } from 'client/ui/useHeld'
 import type { Methods } from 'model/api'
 import type { AnswerOf, ArgsOf } from 'model/platform/contract'
 import { newId } from 'model/platform/ids'
@@ -21,6 +22,8 @@ interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name exte
   /** Said under a wrong field. */
   wrong?: Partial<Record<string, () => string>>
   method: Name
+  /** Where the name of the record is typed; missing for what the back-end tells apart by itself. */
+  nameField?: string
   /** `touched` names the fields that somebody has changed. */
   args(record: z.output<Schema>, touched: (field: keyof Typed & string) => boolean): ArgsOf<Methods[Name]>
   /** Says that it is done. */
@@ -38,6 +41,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   means = typed => typed,
   wrong = {},
   method,
+  nameField = '',
   args,
   done,
   onSaved,
@@ -45,6 +49,8 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   const form = useForm<Typed>({ initialValues: start })
   const element = useRef<HTMLFormElement>(null)
   const id = useRef(newId())
+  const sentName = useRef<unknown>(undefined)
+  const { isHeld, hold, release } = useHeld()
   const { busy, save } = useSave()
 
   /** Says under each wrong field what is wrong with it. */
@@ -58,26 +64,37 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   }
 
   /** `staysOpen`: the form is empty again, for the next record. */
-  function submit(staysOpen = false): Promise<boolean> {
+  async function submit(staysOpen = false): Promise<boolean> {
     let record: z.output<Schema>
     const prepare = async () => {
       // A record that was picked and whose name was changed then may be given up now.
       const isTyped = await finishTyping(element.current!)
-      record = clean(schema, { _id: id.current, ...means(form.getValues()) })
+      const typed = form.getValues()
+      const name = (typed as Record<string, unknown>)[nameField]
+      // The last answer may have got lost: under another name it is another record, and must not take its place.
+      if (name !== sentName.current) id.current = newId()
+      record = clean(schema, { _id: id.current, ...means(typed) })
       const isRight = flushSync(() => mark(record))
-      if (isTyped && isRight) return args(record, form.isDirty)
+      if (isTyped && isRight) {
+        sentName.current = name
+        hold()
+        return args(record, form.isDirty)
+      }
       element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
       showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     }
-    return save(method, prepare, {
+    const isSaved = await save(method, prepare, {
       done,
       after(answer) {
+        release()
         id.current = newId()
         if (staysOpen) empty()
         form.resetDirty()
         onSaved?.({ record, answer, staysOpen })
       },
     })
+    release()
+    return isSaved
   }
 
   function empty() {
@@ -91,10 +108,12 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
     field: form.getInputProps,
     typed: form.values,
     busy,
+    /** Its fields are on the way. */
+    isHeld,
     /** Something would be lost with the form. */
     isTyped: () => form.isDirty(),
     submit,
     empty,
   }
 }
-export type OpenRecordForm = Pick<ReturnType<typeof useRecordForm>, 'element' | 'busy' | 'submit'>
+export type OpenRecordForm = Pick<ReturnType<typeof useRecordForm>, 'element' | 'busy' | 'isHeld' | 'submit'>

@@ -117,19 +117,22 @@ const ContactDataForm = observer(function ContactDataForm(props: ContactDataProp
     },
   })
 
-  function submit() {
-    const { phones, emails, social, web_site } = form.getValues()
-    const changes = {
-      ...(form.isDirty('phones') && { phones: collectEntries('phones', phones) }),
-      ...(form.isDirty('emails') && { emails: collectEntries('emails', emails) }),
-      ...(form.isDirty('social') && { social: collectEntries('social', social) }),
-      ...(form.isDirty('web_site') && { web_site }),
-    }
-    void save(method, [record._id, changes, seenLists(opened, changes)], {
-      done: 'contact.melumat_redakte',
-      after: onClose,
-    })
-  }
+  const submit = (finish: () => Promise<boolean>) =>
+    save(
+      method,
+      async () => {
+        if (!(await finish())) return
+        const { phones, emails, social, web_site } = form.getValues()
+        const changes = {
+          ...(form.isDirty('phones') && { phones: collectEntries('phones', phones) }),
+          ...(form.isDirty('emails') && { emails: collectEntries('emails', emails) }),
+          ...(form.isDirty('social') && { social: collectEntries('social', social) }),
+          ...(form.isDirty('web_site') && { web_site }),
+        }
+        return [record._id, changes, seenLists(opened, changes)]
+      },
+      { done: 'contact.melumat_redakte', after: onClose },
+    )
 
   const rows = (kind: 'phones' | 'emails' | 'social') => ({
     kind,

@@ -5,6 +5,7 @@ import { t } from 'client/platform/texts'
 import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
+import { useHeld } from 'client/ui/useHeld'
 import { observer } from 'mobx-react-lite'
 import { type MouseEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from './EditPanel.module.css'
@@ -45,7 +46,7 @@ interface EditFormProps {
   name: string
   busy: boolean
   /** Read the values after `finish`, which makes values of what still stands typed. `false`: a field is wrong. */
-  onSave(finish: () => Promise<boolean>): void
+  onSave(finish: () => Promise<boolean>): Promise<unknown>
   onCancel(): void
   /** Whether something would be lost with the form. */
   isTyped: IsTyped
@@ -60,12 +61,16 @@ interface EditFormProps {
 export const EditForm = observer(function EditForm(props: EditFormProps) {
   const { name, busy, onSave, onCancel, isTyped, className = '', button, isInLines = false, children } = props
   const form = useRef<HTMLFormElement>(null)
+  const { isHeld, hold, release } = useHeld()
   useOpenEditor(isTyped)
   useEffect(() => form.current?.querySelector<HTMLElement>('input, select, textarea')?.focus(), [])
 
   async function finish() {
     const isFine = await finishTyping(form.current!)
-    if (isFine) return true
+    if (isFine) {
+      hold()
+      return true
+    }
     form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
     showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     return false
@@ -75,12 +80,15 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
       ref={form}
       className={className}
       noValidate
-      onSubmit={event => {
+      onSubmit={async event => {
         event.preventDefault()
-        onSave(finish)
+        await onSave(finish)
+        release()
       }}
     >
-      <div className={`${styles.fields} ${isInLines ? styles.inLines : ''}`}>{children}</div>
+      <div inert={isHeld} className={`${styles.fields} ${isInLines ? styles.inLines : ''}`}>
+        {children}
+      </div>
       <div className={styles.foot}>
         <SaveButton type="submit" busy={busy} onMouseDown={keepFocus} {...button}>
           {t('accounts.save')}

@@ -125,7 +125,7 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
       const changes = changesWith(chosen.tagIds)
       return [record._id, changes, seenLists(opened, changes)]
     }
-    void save(method, prepare, {
+    return save(method, prepare, {
       done: 'contact.melumat_redakte',
       after() {
         void addTags(newTags)

@@ -15,7 +15,7 @@ import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
 import { CardActions } from './CardHeader'
 import type { CardSpec, OpenCard, Opened } from './cardSpec'
-import { isAnythingTyped } from './openEditors'
+import { isEditorTyped } from './openEditors'
 import styles from './RecordPage.module.css'
 
 /** All about one record in one place: what it is on the left, what happened on the right. */
@@ -64,7 +64,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
       tab={name}
       tools={<CardActions card={card} customers={spec.customers?.(card)} onDelete={remove} />}
     >
-      <LeaveGuard isTyped={() => !isLeaving && isAnythingTyped()} />
+      <LeaveGuard isTyped={() => !isLeaving && isEditorTyped()} />
       <Segments
         label={t('bolmeni_sec')}
         className={styles.columns}

@@ -15,4 +15,4 @@ export function useOpenEditor(isTyped: IsTyped) {
   }, [])
 }
 
-export const isAnythingTyped = () => [...editors].some(({ current }) => current())
+export const isEditorTyped = () => [...editors].some(({ current }) => current())

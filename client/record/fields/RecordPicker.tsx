@@ -119,6 +119,12 @@ export const RecordPicker = observer(function RecordPicker({
     if (value) onChange(null)
   }
 
+  function addNew() {
+    onAddNew?.(typed?.trim() ?? emptied)
+    // Whoever thinks better of it has seen that there is no such record.
+    emptiedUnsaid.current = false
+  }
+
   function pick(id: string) {
     const suggestion = suggestions.find(({ _id }) => _id === id)
     if (!suggestion) return
@@ -140,7 +146,7 @@ export const RecordPicker = observer(function RecordPicker({
           ref={input}
           classNames={{ input: facts.inputClass }}
           data-id={typed === undefined ? value?.id : undefined}
-          inputContainer={withAddNew(onAddNew && (() => onAddNew(typed?.trim() ?? emptied)))}
+          inputContainer={withAddNew(onAddNew && addNew)}
           error={error ?? (emptied && !value && t('chooseFromList'))}
           value={typed ?? value?.name ?? ''}
           onChange={event => type(event.currentTarget.value)}
