@@ -208,7 +208,7 @@ test('a company is added with people, one of them new, and with a source that wa
   await expect(page.locator('.search_contact_name')).toHaveCount(1)
 })
 
-test('a lost answer costs nothing that was typed, and makes no second contact', async ({ app }) => {
+test('a lost answer costs nothing that was typed, makes no second contact, and none of two', async ({ app }) => {
   const page = await app.signIn('demo')
   const loseAnswers = await losingAnswers(page)
   await page.goto('/contactadd')
@@ -228,10 +228,24 @@ test('a lost answer costs nothing that was typed, and makes no second contact', 
   loseAnswers(false)
   await app.startBackend(page)
   await page.locator('#post_contact').fill('Director')
-  await add(page).click()
+  await page.getByRole('button', { name: 'Add and continue' }).click()
   await expect(page.getByText('Contact added')).toBeVisible()
   expect(found()).toMatchObject([{ post: 'Director' }])
   await expect.poll(() => app.find(Tags, { name: 'Expo' })).toHaveLength(1)
+
+  // Who sees that the record is there types the next one over it.
+  await fillRequired(page, 'Emil')
+  loseAnswers(true)
+  await add(page).click()
+  await expect.poll(() => app.find(Contacts, { contactname: 'Emil' })).toHaveLength(1)
+  await app.stopBackend()
+  await expect(add(page)).toBeEnabled()
+  loseAnswers(false)
+  await app.startBackend(page)
+  await name(page).fill('Leyla')
+  await add(page).click()
+  await expect(page.getByRole('heading', { name: 'Leyla' })).toBeVisible()
+  expect(app.find(Contacts, { contactname: 'Emil' })).toHaveLength(1)
 })
 
 test('on a phone, by keyboard alone, any text is kept as it was typed', async ({ app }) => {
