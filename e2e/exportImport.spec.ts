@@ -95,7 +95,7 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await expect(importDialog(page)).toContainText('Birthday is not a valid date (line 3)')
   await expect(importDialog(page)).toContainText('Company name: “Heç kim MMC” was left out (lines 2, 5)')
   // The result waits until somebody has read it.
-  await page.keyboard.press('Escape')
+  await page.reload()
   await page.locator('#import').click()
   await page.locator('#okImport').click()
   await expect(importDialog(page)).toHaveCount(0)

@@ -15,7 +15,7 @@ export function useAttachments(note: NoteRecord | undefined, draft: string | und
         if (!uploads.busy) showAlert('success', t('profile.yukleme_yerine_yetirildi'))
         tell(call('setTempNotesFiles', _id, login.userId ?? '', uploads.id))
       },
-      onRefused: () => showAlert('warning', t('profile.yuklemede_sef_bas_verdi')),
+      onRefused: reason => showAlert('warning', reason || t('profile.yuklemede_sef_bas_verdi')),
       forget(files) {
         if (uploads.rows.length === 0) return tell(call('removeTemporaryNotesData', uploads.id))
         for (const { _id, collection } of files)

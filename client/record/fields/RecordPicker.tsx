@@ -186,7 +186,9 @@ export const RecordPicker = observer(function RecordPicker({
             />
           ))}
           {suggestions.length === 0 && !found.isChanging && (
-            <Combobox.Empty className={styles.none}>{t(onAddNew ? facts.noneButAdd : facts.none)}</Combobox.Empty>
+            <Combobox.Empty className={styles.none} onClick={() => list.closeDropdown()}>
+              {t(onAddNew ? facts.noneButAdd : facts.none)}
+            </Combobox.Empty>
           )}
         </Combobox.Options>
       </Combobox.Dropdown>

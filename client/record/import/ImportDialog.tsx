@@ -1,5 +1,7 @@
 import { Button } from '@mantine/core'
+import { useLocalStorage } from '@mantine/hooks'
 import { useSubscription } from 'client/platform/connection'
+import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
 import { Dialog } from 'client/ui/Dialog'
@@ -7,7 +9,7 @@ import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { ImportType } from 'model/record/imports'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { ImportForm } from './ImportForm'
 import { ImportResult, isEnded } from './ImportResult'
 import { useImportForm } from './useImportForm'
@@ -19,12 +21,24 @@ interface ImportDialogProps {
   list: OpenList
 }
 
-/** Makes records of the rows of a CSV file. A result stays until it was confirmed, also while the dialog is closed. */
+/** Makes records of the rows of a CSV file. A result stays until it was confirmed, also on other pages and after a reload. */
 const ImportDialog = observer(function ImportDialog({ opened, onClose, type, list }: ImportDialogProps) {
-  const [logId, setLogId] = useState<string>()
+  const [kept, keep, forget] = useLocalStorage<string>({
+    key: `import ${type} ${login.userId}`,
+    getInitialValueInEffect: false,
+  })
+  const [logId, setLogId] = useState<string | undefined>(kept)
   const [isRead, setRead] = useState(false)
-  const [log] = useSubscription(logId !== undefined && 'importLogById', logId ?? '').docs
-  const form = useImportForm(type, list, setLogId)
+  const feed = useSubscription(logId !== undefined && 'importLogById', logId ?? '')
+  const [log] = feed.docs
+  const form = useImportForm(type, list, id => {
+    keep(id)
+    setLogId(id)
+  })
+  const isUnknown = feed.ready && !log
+  useEffect(() => {
+    if (isUnknown) setLogId(undefined)
+  }, [isUnknown])
 
   // Not before: the result stays in view while the dialog fades.
   if (opened && isRead) {
@@ -55,6 +69,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
             <Button
               id="okImport"
               onClick={() => {
+                forget()
                 setRead(true)
                 onClose()
               }}
