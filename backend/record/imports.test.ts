@@ -216,6 +216,8 @@ test("nobody reads or imports another person's file, or without the right", asyn
   await expect(call('demo', 'parseImportData', file, 'ContactImportApi')).rejects.toThrow()
   await expect(call('demo', 'importData', request(file, [['Ad', 'contactname']]))).rejects.toThrow()
   await expect(call('seller', 'parseImportData', uploaded('Ad\n', 'seller'), 'ContactImportApi')).rejects.toThrow()
+  const forStrangers = request(uploaded('Ad\n'), [['Ad', 'contactname']], { responsibleUser: 'demoUserneighbour' })
+  await expect(call('demo', 'importData', forStrangers)).rejects.toThrow()
   expect(await call('manager', 'parseImportData', file, 'ContactImportApi')).toMatchObject([
     { name: 'Ad', value: 'Aysel' },
   ])

@@ -3,7 +3,9 @@ import { dropFiles, fileOf, forgetFiles, keepFiles, placeOf } from 'backend/file
 import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
 import { ClientCompanies, Contacts, type ImportJob, ImportJobs, ImportLogs } from 'backend/platform/kinds'
+import { checkLinks } from 'backend/platform/links'
 import { Me } from 'backend/platform/me'
+import { recordTables } from 'backend/platform/recordTables'
 import { isDiskFull } from 'backend/platform/storage'
 import { textIn } from 'backend/platform/texts'
 import { CallError } from 'live/CallError'
@@ -27,8 +29,9 @@ export const importAnswers = answers(importMethods, {
     return columns
   }),
   importData(me, request) {
-    const { fileId, type } = request
+    const { fileId, type, responsibleUser, groupId } = request
     mayImport(me, type)
+    checkLinks(me, recordTables[importTargets[type].record], { responsibleUser, groupId })
     // Asked again because the answer got lost: a file is imported once.
     const known = me.lookUp(ImportLogs, 'fileId', fileId).find(({ userId }) => userId === me.id)
     if (known) return known._id

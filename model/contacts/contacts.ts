@@ -27,15 +27,18 @@ export type EmailEntry = z.infer<typeof EmailEntry>
 
 export const SocialEntry = record({
   type: z.enum(socialTypes),
-  link: text({ max: longest.link }),
+  link: text(),
 })
 export type SocialEntry = z.infer<typeof SocialEntry>
 
+/** Each row of a list brings them all. */
+const mostWays = { max: 100 }
+
 /** How to reach somebody: the first entry of each list is the main one. */
 export const reachable = {
-  phones: list(PhoneEntry).default(() => []),
-  emails: list(EmailEntry).default(() => []),
-  social: list(SocialEntry).default(() => []),
+  phones: list(PhoneEntry, mostWays).default(() => []),
+  emails: list(EmailEntry, mostWays).default(() => []),
+  social: list(SocialEntry, mostWays).default(() => []),
   web_site: text({ min: 0, max: longest.link }).default(''),
   /** The numbers without their spelling; the back-end writes them beside `phones` to find who calls. */
   phoneKeys: list(anyText()).optional(),

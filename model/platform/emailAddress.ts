@@ -1,3 +1,5 @@
+import { withoutHalves } from './letters'
+
 const word = '[^<>()[\\]\\\\.,;:\\s@"]+'
 const local = `(${word}(\\.${word})*|"[^"\\r\\n]+")`
 const domain = '(([a-z\\d-]+\\.)+[a-z]{2,}|\\[\\d{1,3}(\\.\\d{1,3}){3}\\])'
@@ -14,4 +16,5 @@ export function addressesLike(typed: string): (address: string) => boolean {
 }
 
 /** Opens a new mail. Some mail programs know an address only by its plain at sign. */
-export const mailLink = (address: string) => `mailto:${encodeURIComponent(address).replaceAll('%40', '@')}`
+export const mailLink = (address: string) =>
+  `mailto:${encodeURIComponent(withoutHalves(address)).replaceAll('%40', '@')}`

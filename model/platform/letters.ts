@@ -17,3 +17,6 @@ export function alphabetKey(text: string): string {
   for (const letter of fold(text)) key += places.get(letter) ?? letter
   return key
 }
+
+/** Some characters are pairs. Text that was cut inside one ends with half of it. */
+export const withoutHalves = (text: string) => text.replace(/\p{Surrogate}/gu, '')

@@ -1,11 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { z } from 'zod'
+import { mailLink } from './emailAddress'
 import {
   CreatedAt,
   changesOf,
   clean,
   cleanChanges,
   email,
+  Id,
   Ids,
   OwnId,
   optionalText,
@@ -43,6 +45,12 @@ test('a new document is tidied, completed and made anew', () => {
   expect(cleaned).not.toHaveProperty('colour')
   expect(cleaned).not.toHaveProperty('code')
   expect(typed).toEqual(before)
+})
+
+test('text that was cut inside a character loses the half: no address could carry it', () => {
+  const cut = 'office\ud83d@mail.example'
+  expect([Id.parse(cut), text().parse(cut)]).toEqual(['office@mail.example', 'office@mail.example'])
+  expect(mailLink(cut)).toBe('mailto:office@mail.example')
 })
 
 test('two documents cleaned one after the other have their own ids and times', () => {

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { emailAddress } from './emailAddress'
 import { newId } from './ids'
+import { withoutHalves } from './letters'
 import { roundToTwo } from './prices'
 
 /** A document. Keys that it does not name are dropped when it is checked. */
@@ -20,17 +21,15 @@ export const upTo = <Output, Input>(max: number, schema: z.ZodType<Output, Input
 export const dictionary = <Value extends z.core.SomeType>(value: Value, { max = 10_000 } = {}) =>
   upTo(max, z.record(z.string(), value))
 
-/** The id of a record that must be named. On disk all half characters would be the same one. */
-export const Id = z
-  .string()
-  .trim()
-  .min(1)
-  .max(100)
-  .regex(/^\P{Surrogate}*$/u)
+/** No address can carry half a character, and on disk all of them would be the same one. */
+const string = () => z.string().overwrite(withoutHalves)
+
+/** The id of a record that must be named. */
+export const Id = string().trim().min(1).max(100)
 /** A record's own id, made here when the form has not made one. */
 export const OwnId = Id.default(newId)
 /** The id of another record; empty or missing when there is none. */
-export const OptionalId = z.string().trim().max(100).optional()
+export const OptionalId = string().trim().max(100).optional()
 /** Each record is named once, however often it was chosen. */
 const ids = (rule?: { max: number }) => list(Id, rule).overwrite(ids => [...new Set(ids)])
 export const Ids = ids()
@@ -46,19 +45,19 @@ export const CreatedAt = z.date().default(() => new Date())
 
 /** A text that must be there; blanks alone are nothing. */
 export function text({ min = 1, max = longest.name, pattern }: { min?: number; max?: number; pattern?: RegExp } = {}) {
-  const schema = z.string().trim().min(min, { abort: true }).max(max, { abort: true })
+  const schema = string().trim().min(min, { abort: true }).max(max, { abort: true })
   return pattern ? schema.regex(pattern) : schema
 }
 
-export const optionalText = ({ max = longest.name } = {}) => z.string().trim().max(max).optional()
+export const optionalText = ({ max = longest.name } = {}) => string().trim().max(max).optional()
 
 /** A text as it was sent, be it empty. */
-export const anyText = ({ max = longest.name } = {}) => z.string().max(max)
+export const anyText = ({ max = longest.name } = {}) => string().max(max)
 
 export const email = ({ max }: { max?: number } = {}) => text({ max, pattern: emailAddress })
 
 /** Who may see a record: everybody, or one user group only. */
-export const GroupId = z.string().trim().max(100).default('none')
+export const GroupId = string().trim().max(100).default('none')
 
 /** Checked like the schema, but never trimmed or converted: what was emptied in it means something. */
 export const asTyped = <Schema extends z.ZodType>(schema: Schema) => z.lazy(() => schema)

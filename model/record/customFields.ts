@@ -43,12 +43,12 @@ export type CustomFieldVisibility = z.infer<typeof CustomFieldVisibility>
 /** The values in one record; each entry has the `_id` of its field. A kind without values may be missing. */
 export const CustomFieldValues = record({
   input: list(
-    record({ _id: Id, type: z.literal('input'), content: anyText(), value: anyText({ max: longest.note }) }),
+    record({ _id: Id, type: z.literal('input'), content: anyText(), value: anyText({ max: longest.link }) }),
   ).optional(),
   checkbox: list(record({ _id: Id, type: z.literal('checkbox'), ids: Ids })).optional(),
   radio: list(record({ _id: Id, type: z.literal('radiobox'), radioId: Id })).optional(),
   textarea: list(
-    record({ _id: Id, type: z.literal('textarea'), rows: anyText(), value: anyText({ max: longest.note }) }),
+    record({ _id: Id, type: z.literal('textarea'), rows: anyText(), value: anyText({ max: 20_000 }) }),
   ).optional(),
   select: list(
     record({ _id: Id, type: z.literal('select'), multi: z.literal(false), selected: Id.nullable() }),

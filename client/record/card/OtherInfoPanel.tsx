@@ -72,6 +72,12 @@ export const OtherInfoPanel = observer(function OtherInfoPanel(props: OtherInfoP
             )
           )
         })}
+        {canSee(module, 'groupId') && (
+          <Property label={t('lead.kimgorebiler')} isLong>
+            {groupName(record.groupId)}
+          </Property>
+        )}
+        <CustomFieldsView definitions={definitions} values={record.customFields} />
         {canSee(module, 'tagIds') && tags.length > 0 && (
           <Property label={t('profile.tags')} isLong>
             <ul className={styles.tags}>
@@ -81,12 +87,6 @@ export const OtherInfoPanel = observer(function OtherInfoPanel(props: OtherInfoP
             </ul>
           </Property>
         )}
-        {canSee(module, 'groupId') && (
-          <Property label={t('lead.kimgorebiler')} isLong>
-            {groupName(record.groupId)}
-          </Property>
-        )}
-        <CustomFieldsView definitions={definitions} values={record.customFields} />
       </Properties>
     </EditPanel>
   )
