@@ -1,4 +1,4 @@
-import { existsSync, rmSync } from 'node:fs'
+import { readdirSync, rmSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { foundDemoCompany } from './demo/company'
@@ -7,6 +7,7 @@ import { finishUploads } from './files/uploads'
 import { startHttp } from './http'
 import { startJobs } from './jobs'
 import { Backend } from './platform/backend'
+import { privateFolder } from './platform/privateFolder'
 import type { Settings } from './platform/settings'
 import { pauseImports, resumeImports } from './record/imports'
 import { rules } from './rules'
@@ -23,7 +24,9 @@ export async function startBackend(settings: Settings): Promise<Running> {
   const backend = new Backend(settings, rules)
   const isNew = backend.store.isEmpty
   const files = join(backend.folder, 'files')
-  if (isNew && existsSync(files)) throw Object.assign(new Error('Files without records'), { code: 'NO_RECORDS' })
+  privateFolder(files)
+  if (isNew && readdirSync(files).length > 0)
+    throw Object.assign(new Error('Files without records'), { code: 'NO_RECORDS' })
   await finishUploads(backend)
   finishPictures(backend)
   const http = await startHttp(backend)

@@ -83,6 +83,13 @@ test('files stay with their note and go with it', () => {
   expect(areKept(picture, spare, file, later)).toEqual([true, false, true, true])
   expect(() => callAs('demo', 'addNoteContact', { contact_id, text: 'Not its own', files: [file] })).toThrow()
 
+  // A colleague who had it open before that adds a word.
+  callAs('demo', 'editNoteContact', { text: 'a b', images: [picture], files: [file] }, 'filed', {
+    images: [picture],
+    files: [file],
+  })
+  expect([root.get(Notes, 'filed')?.text, areKept(later)]).toEqual(['a b', [true]])
+
   callAs('demo', 'removeContact', contact_id)
   expect(root.get(Notes, 'filed')).toBeUndefined()
   expect([picture, file, later].map(id => root.get(Files, id))).toEqual([undefined, undefined, undefined])

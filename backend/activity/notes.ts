@@ -4,6 +4,7 @@ import { answers, feeds } from 'backend/platform/answers'
 import { Notes } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { ownedBy, seesOwner } from 'backend/platform/owners'
+import { mergedChanges } from 'backend/record/mergedChanges'
 import { CallError } from 'live/CallError'
 import { NoteFile, noteMethods, notePublications } from 'model/activity/noteMethods'
 import { mayChangeNote, type NoteRecord, ownersOf } from 'model/activity/notes'
@@ -23,7 +24,7 @@ export const noteAnswers = answers(noteMethods, {
     me.insert(Notes, { _id, ...owner, ...written, user_id: me.id, createdAt: new Date() })
     return true
   },
-  editNoteContact: (me, changes, id) => change(me, id, changes),
+  editNoteContact: (me, changes, id, seen) => change(me, id, changes, seen),
   deleteNoteContact: (me, id) => removeWithFiles(me, Notes, changeable(me, id)),
 
   thisContactNotesCount: (me, id) => ownedBy(me, 'contact', id, Notes).length,
@@ -67,8 +68,9 @@ function changeable(me: Me, id: string): NoteRecord {
 }
 
 /** Whoever wrote last answers for the text. */
-function change(me: Me, id: string, changes: Partial<NoteRecord>): true {
+function change(me: Me, id: string, changes: Partial<NoteRecord>, seen: Partial<NoteRecord> = {}): true {
   const note = changeable(me, id)
-  takeFiles(me, Notes, note, { ...note, ...changes })
-  return me.change(Notes, id, { ...changes, user_id: me.id })
+  const changed: Partial<NoteRecord> = mergedChanges(note, seen, changes)
+  takeFiles(me, Notes, note, { ...note, ...changed })
+  return me.change(Notes, id, { ...changed, user_id: me.id })
 }

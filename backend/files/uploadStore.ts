@@ -1,9 +1,10 @@
-import { createWriteStream, mkdirSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { createWriteStream, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { FileStore } from '@tus/file-store'
 import type { Backend } from 'backend/platform/backend'
+import { privateFolder } from 'backend/platform/privateFolder'
 
 /** Of one person. When there are more, those that have rested for a while give way. */
 const mostUnfinished = 100
@@ -12,9 +13,7 @@ const restsAfter = 3_600_000
 /** Uploads on their way. The name of each begins with the person who sends it. */
 export class UploadStore extends FileStore {
   constructor({ folder }: Backend) {
-    const directory = join(folder, 'uploads')
-    mkdirSync(directory, { recursive: true })
-    super({ directory })
+    super({ directory: privateFolder(join(folder, 'uploads')) })
   }
 
   /** The library's own would not say why it failed, such as that the disk is full. */

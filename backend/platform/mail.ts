@@ -1,7 +1,8 @@
-import { chmodSync, mkdirSync, writeFileSync } from 'node:fs'
+import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { escapeHtml } from 'model/platform/mergeCodes'
 import { createTransport } from 'nodemailer'
+import { privateFolder } from './privateFolder'
 import type { Settings } from './settings'
 
 export interface Mail {
@@ -30,10 +31,8 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
       if (smtpUrl) return
       outbox.push(mail)
       if (!dataDir) return
-      const folder = join(dataDir, 'outbox')
-      mkdirSync(folder, { recursive: true })
       // Its mails hold links that set passwords.
-      chmodSync(folder, 0o700)
+      const folder = privateFolder(join(dataDir, 'outbox'))
       const name = `${new Date().toISOString().replaceAll(':', '-')} ${mail.to.replace(/[^\w@.-]/g, '_')}.eml`
       writeFileSync(join(folder, name), (sent as unknown as { message: Buffer }).message)
     },

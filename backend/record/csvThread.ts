@@ -1,12 +1,15 @@
 import { Worker } from 'node:worker_threads'
+import { Turns } from 'backend/platform/turns'
 import type { PackedCsv } from './csv'
 
-let last: Promise<unknown> = Promise.resolve()
+/** One after the other, as each may take much memory. */
+const turns = new Turns(1, Number.POSITIVE_INFINITY)
+const asked = new Map<string, Promise<PackedCsv>>()
 
-/** Reads a file in a thread of its own, where it holds nobody up. One after the other, as each may take much memory. */
-export function readInThread(path: string): Promise<PackedCsv> {
-  const file = last.then(() => readByWorker(path))
-  last = file.catch(() => undefined)
+/** Reads a file in a thread of its own, where it holds nobody up. Whoever asks for it meanwhile gets the same answer. */
+export function readInThread(path: string, asker: string): Promise<PackedCsv> {
+  const file = asked.get(path) ?? turns.take(asker, () => readByWorker(path)).finally(() => asked.delete(path))
+  asked.set(path, file)
   return file
 }
 

@@ -76,7 +76,7 @@ function ownUpload(me: Me, id: string) {
   return file
 }
 
-const readUpload = async (me: Me, id: string) => readInThread(placeOf(me.backend, ownUpload(me, id)))
+const readUpload = async (me: Me, id: string) => readInThread(placeOf(me.backend, ownUpload(me, id)), me.tenantId)
 
 /** On a full disk it waits for space. */
 const goOn = (me: Me, id: string): Promise<void> =>

@@ -11,15 +11,15 @@ export type NewNote = z.infer<typeof NewNote>
 export const NoteFile = FileRecord.pick({ _id: true, collection: true, name: true, size: true })
 export type NoteFile = z.infer<typeof NoteFile>
 
+const NoteChanges = changesOf(NoteRecord.pick({ text: true, images: true, files: true, tagIds: true }))
+
 const done = z.literal(true)
 const count = method([Id], z.number())
 
 export const noteMethods = {
   addNoteContact: method([NewNote], done),
-  editNoteContact: method(
-    [changesOf(NoteRecord.pick({ text: true, images: true, files: true, tagIds: true })), Id],
-    done,
-  ),
+  /** With the lists as the person saw them when he began: what others have done to them since stays so. */
+  editNoteContact: method([NoteChanges, Id, NoteChanges.optional()], done),
   deleteNoteContact: method([Id], done),
   thisContactNotesCount: count,
   thisCompanyNotesCount: count,

@@ -3,6 +3,7 @@ import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { seenLists } from 'client/record/card/seenLists'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
@@ -93,8 +94,8 @@ const NoteEdit = observer(function NoteEdit({ note, onClose }: { note: NoteRecor
       names={names}
       label={t('accounts.save')}
       busy={busy}
-      onSave={({ _id, ...content }) =>
-        save('editNoteContact', [content, _id], {
+      onSave={({ _id, text, ...lists }) =>
+        save('editNoteContact', [{ ...lists, ...(text !== note.text && { text }) }, _id, seenLists(note, lists)], {
           done: 'contact.qeyd_redakte',
           refused({ error }) {
             const isGone = error === TolvanErrorReasons.noObjectFound
