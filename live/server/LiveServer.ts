@@ -1,3 +1,4 @@
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { WebSocket } from 'ws'
 import { CallError } from '../CallError'
 import { isSame } from '../merge'
@@ -80,7 +81,7 @@ export class LiveServer<Person> {
       const stop = performance.now() + workSlice
       for (const session of this.#waiting) {
         this.#waiting.delete(session)
-        session.flush()
+        if (!session.flush(stop)) this.#waiting.add(session)
         if (performance.now() > stop) return this.#schedule()
       }
     })
@@ -98,6 +99,7 @@ export class Session<Person> {
   #person?: Person
   readonly #queries = new Map<number, LiveQuery>()
   readonly #due = new Set<number>()
+  #news: ServerMessage[] = []
 
   constructor(
     private readonly host: Host<Person>,
@@ -140,6 +142,7 @@ export class Session<Person> {
 
   /** Whoever signs in or out sees other things: every subscription is worked out again. */
   set person(person: Person | undefined) {
+    this.#tellNews()
     this.leave()
     this.#person = person
     this.#join()
@@ -165,10 +168,22 @@ export class Session<Person> {
     return this.#due.size > 0
   }
 
-  /** All that a change means to this session goes out in one frame: fewer writes, and no screen that is half new. */
-  flush() {
-    const news = [...this.#due].flatMap(number => this.#refresh(number) ?? [])
-    this.#due.clear()
+  /**
+   * All that a change means to this session goes out in one frame: fewer writes, and no screen that is half new. `false`
+   * when the time was up before: the next call goes on.
+   */
+  flush(stop = Number.POSITIVE_INFINITY): boolean {
+    for (const number of this.#due) {
+      this.#due.delete(number)
+      this.#news.push(...this.#refresh(number))
+      if (this.#due.size > 0 && performance.now() > stop) return false
+    }
+    this.#tellNews()
+    return true
+  }
+
+  #tellNews() {
+    const news = this.#news.splice(0)
     if (news.length > 0) this.#send(...news)
   }
 
@@ -201,24 +216,24 @@ export class Session<Person> {
       answer = { answer: call, failed: this.#explain(error) }
     }
     // What the call changed reaches its caller before the answer does.
-    this.flush()
+    while (!this.flush(performance.now() + workSlice)) await nextTurn()
     this.#send(answer)
   }
 
-  #refresh(number: number): ServerMessage | undefined {
+  #refresh(number: number): ServerMessage[] {
     const query = this.#queries.get(number)
-    if (!query) return undefined
+    if (!query) return []
     query.reads = new Reads()
     let lists: Lists
     try {
       lists = noteReads(query.reads, () => this.host.publish(this, query.name, query.args))
     } catch (error) {
       query.sent.clear()
-      return { refused: number, failed: this.#explain(error) }
+      return [{ refused: number, failed: this.#explain(error) }]
     }
     const isFirst = query.sent.size === 0
     const changes = Object.entries(lists).flatMap(([name, documents]) => listChanges(query, name, documents))
-    return isFirst || changes.length > 0 ? { lists: number, changes } : undefined
+    return isFirst || changes.length > 0 ? [{ lists: number, changes }] : []
   }
 
   #explain(error: unknown): ErrorMessage {
