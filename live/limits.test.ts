@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { LiveServer } from './server/LiveServer'
-import { takeSockets } from './server/sockets'
+import { pulse, takeSockets } from './server/sockets'
 
 const live = new LiveServer<string>({
   call(session, _, [name]) {
@@ -72,6 +72,28 @@ test('a visitor who does not finish is cut off, one who waits or has signed in i
   signedIn.send(':1}', { fin: true })
   expect(await hears(signedIn)).toBe(true)
   expect(waiting.readyState).toBe(WebSocket.OPEN)
+})
+
+test('a browser that no longer answers is let go', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const server = createServer()
+  const sockets = takeSockets(live)
+  server.on('upgrade', (request, socket, head) => sockets.take(request, socket, head, 'test'))
+  await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve))
+  const url = `ws://127.0.0.1:${(server.address() as AddressInfo).port}`
+  const [alive, dead] = [new WebSocket(url), new WebSocket(url, { autoPong: false })]
+  await Promise.all([alive, dead].map(socket => once(socket, 'open')))
+  const isLetGo = once(dead, 'close')
+  for (const _ of [1, 2]) {
+    vi.advanceTimersByTime(pulse)
+    await once(alive, 'ping')
+    alive.ping()
+    await once(alive, 'pong')
+  }
+  await isLetGo
+  expect(alive.readyState).toBe(WebSocket.OPEN)
+  sockets.end()
+  server.close()
 })
 
 /** A window of somebody, as far as the limits need one. */

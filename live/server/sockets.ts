@@ -8,6 +8,8 @@ import type { LiveServer, Session } from './LiveServer'
 const longestOfVisitor = 8_000
 /** In milliseconds: so long a stranger has to finish what he began to send. */
 export const patience = 10_000
+/** So often each browser is asked whether it is still there. One that died without a word would go on counting for its owner. */
+export const pulse = 30_000
 
 /** Takes web sockets for a live server. Until somebody has signed in, they may cost next to nothing. */
 export function takeSockets<Person>(live: LiveServer<Person>) {
@@ -18,17 +20,25 @@ export function takeSockets<Person>(live: LiveServer<Person>) {
     // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
     perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
   })
+  const silent = new Set<WebSocket>()
+  const heart = setInterval(() => {
+    for (const client of server.clients) {
+      if (silent.has(client)) client.terminate()
+      silent.add(client)
+      client.ping()
+    }
+  }, pulse).unref()
   return {
     take(request: IncomingMessage, socket: Duplex, head: Buffer, address: string) {
       server.handleUpgrade(request, socket, head, client => {
-        // A device that left without a word is no open window for long.
-        request.socket.setKeepAlive(true, 60_000)
+        for (const sign of ['pong', 'message', 'close']) client.on(sign, () => silent.delete(client))
         const session = live.connect(client, address)
         limitMessages(client, session)
         cutOffUnfinished(client, socket, session)
       })
     },
     end() {
+      clearInterval(heart)
       for (const client of server.clients) client.terminate()
     },
   }
