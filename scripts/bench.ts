@@ -2,12 +2,14 @@
 import { rmSync } from 'node:fs'
 import { benchBrowser } from './bench/browser'
 import { benchChanges } from './bench/changes'
+import { benchHoldups } from './bench/holdups'
 import { benchPages } from './bench/pages'
 import { benchSizes } from './bench/sizes'
 import { folder } from './bench/surroundings'
 
 await benchPages()
 await benchChanges()
+await benchHoldups()
 benchSizes()
 await benchBrowser()
 rmSync(folder, { recursive: true })

@@ -36,46 +36,57 @@ async function openLogin(browser: Browser, baseURL: string) {
 }
 
 async function benchClicks(backend: Backend, browser: Browser, url: string) {
-  const newest = backend.store.table(Contacts, demoTenant).page({ sort: { createdAt: -1 } }, 0, 11)
-  const [first, second] = newest.map(({ _id }) => `tbody [href="/contact/${_id}"]`)
-  const nextPage = `tbody [href="/contact/${newest.at(-1)!._id}"]`
+  const newest = backend.store.table(Contacts, demoTenant).page({ sort: { createdAt: -1 } }, 0, 2)
+  const cardOf = ({ _id }: { _id: string }) => `tbody [href="/contact/${_id}"]`
   for (const { _id } of newest) addNotes(backend, _id, noteCount)
 
   const times = new Map<string, number[]>()
   for (let round = 0; round < rounds; round++) {
     const page = await openLogin(browser, url)
-    /** From a click until what it leads to is drawn. */
-    async function time(what: string, clicked: string, wanted: string) {
-      await page.locator(clicked).first().waitFor()
+    /** From a click until what it leads to is drawn: another page, if nothing else is said. */
+    async function time(what: string, clicked: string, wanted = 'main h1:not([data-left])') {
+      await page.locator(clicked).first().hover()
       await page.waitForLoadState('networkidle')
       const taken = await page.evaluate(timeFromClick, [clicked, wanted] as const)
       times.set(what, [...(times.get(what) ?? []), taken])
     }
-    await time('the start page, after signing in', '#submit_form', '.body h1')
-    await time('the list', '.contactMenu a', 'tbody tr')
-    // The notes are the last to come.
-    await time('the first card', first!, 'article')
+    await time('the start page, after signing in', '#submit_form')
+    // It leads to every page of the menu that stands.
+    const links = page.locator('main li a')
+    const paths = await links.evaluateAll(found => found.map(link => link.getAttribute('href')!))
+    await page
+      .locator('nav [aria-expanded=false]')
+      .evaluateAll(groups => groups.map(group => (group as HTMLElement).click()))
+    for (const path of paths) await time(path, `nav [href="${path}"]`)
+
+    await page.locator('.companiesMenu a').click()
+    await time('the card of a company', 'tbody [href^="/company/"]')
+    await page.locator('.contactMenu a').click()
+    await time('the card of a contact', cardOf(newest[0]!))
     await page.goBack()
-    await time('the next card', second!, 'article')
+    await time('the card of the next contact', cardOf(newest[1]!))
     await page.goBack()
-    await time('the next page of the list', '.table-pagination [aria-current] + button', nextPage)
-    await time('the form for a new contact', '[href="/contactadd"]', '#addContactForm')
+    await time('the next page of the list', '.table-pagination [aria-current] + button', 'tbody tr:not([data-left])')
+    await time('the form for a new contact', '[href="/contactadd"]')
     await page.close()
   }
   console.log(`From a click until it is drawn, with ${contactCount} contacts and cards of ${noteCount} notes`)
-  for (const [what, taken] of times) report(`  ${what}`, median(taken), 'ms', what.endsWith('card') ? 100 : undefined)
+  for (const [what, taken] of times)
+    report(`  ${what}`, median(taken), 'ms', what.includes('signing') ? undefined : 100)
 }
 
 /** Runs in the page, so that only the page and the back-end are measured. */
 async function timeFromClick([clicked, wanted]: readonly [string, string]) {
+  for (const old of document.querySelectorAll('main h1, tbody tr')) old.setAttribute('data-left', '')
   const started = performance.now()
   document.querySelector<HTMLElement>(clicked)!.click()
-  await new Promise<void>(resolve => {
+  await new Promise<void>((resolve, reject) => {
+    setTimeout(() => reject(new Error(`${clicked} leads nowhere`)), 10_000)
     new MutationObserver((_, observer) => {
-      if (!document.querySelector(wanted)) return
+      if (!document.querySelector(wanted) || document.querySelector('main [aria-busy=true]')) return
       observer.disconnect()
       requestAnimationFrame(() => setTimeout(resolve))
-    }).observe(document.body, { childList: true, subtree: true })
+    }).observe(document.body, { attributes: true, childList: true, subtree: true })
   })
   return performance.now() - started
 }

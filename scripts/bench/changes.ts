@@ -1,15 +1,15 @@
-import { spawn } from 'node:child_process'
 import { when } from 'mobx'
 import { median, report } from './figures'
+import { end, start } from './processes'
 import { signIn } from './signIn'
-import { env } from './surroundings'
 
-const subscriptionCount = 500
+const browserCount = 50
+const subscriptionCount = 10 * browserCount
 
 /** How long a change takes to reach another browser, with the records that are on disk already. */
 export async function benchChanges() {
   const { child: server, line: url } = await start('backend/main.ts', [], /http\S+/)
-  const { child: crowd } = await start('scripts/bench/crowd.ts', [url, `${subscriptionCount}`], /open/)
+  const { child: crowd } = await start('scripts/bench/crowd.ts', [url, `${browserCount}`], /open/)
   const actor = await signIn(url, 'demo')
   const watcher = await signIn(url, 'manager')
   const list = watcher.subscribe('getContacts', [50, 0, { createdAt: -1 }])
@@ -26,20 +26,5 @@ export async function benchChanges() {
   const what = `One change with ${subscriptionCount} subscriptions open, until another browser has it`
   report(what, median(times), 'ms', 50)
   for (const connection of [actor, watcher]) connection.close()
-  for (const child of [crowd, server]) child.kill()
-}
-
-/** Starts another process of this system, and waits for the line that says it is ready. */
-async function start(file: string, args: string[], ready: RegExp) {
-  const child = spawn(process.execPath, ['--import', 'tsx', file, ...args], {
-    env,
-    stdio: ['ignore', 'pipe', 'inherit'],
-  })
-  const line = await new Promise<string>(resolve => {
-    child.stdout.on('data', data => {
-      const [found] = ready.exec(String(data)) ?? []
-      if (found) resolve(found)
-    })
-  })
-  return { child, line }
+  for (const child of [crowd, server]) await end(child)
 }

@@ -1,10 +1,11 @@
-// Runs in a process of its own, so that only the back-end's work counts: `crowd.ts URL COUNT` opens so many subscriptions.
+// Runs in a process of its own, so that only the back-end's work counts: `crowd.ts URL COUNT` opens the contacts in so many
+// browsers; with `atOnce` behind it, all of them sign in at the same moment.
 import { when } from 'mobx'
 import { signIn } from './signIn'
 
 const newestFirst = { createdAt: -1 }
 
-/** What a browser on the contacts page has open; each looks at a list of its own. */
+/** Ten for each browser, which looks at a list of its own. */
 const subscriptionsOf = (browser: number): [name: string, ...args: unknown[]][] => [
   ['ownUser'],
   ['user_access'],
@@ -18,11 +19,14 @@ const subscriptionsOf = (browser: number): [name: string, ...args: unknown[]][] 
   ['getCompanies', 50, 0, newestFirst],
 ]
 
-const [url, count] = process.argv.slice(2)
+const [url, count, atOnce] = process.argv.slice(2)
 const people = ['demo', 'manager', 'seller', 'murad']
-for (let browser = 0; browser < Number(count) / subscriptionsOf(0).length; browser++) {
+async function open(browser: number) {
   const connection = await signIn(url!, people[browser % people.length]!)
   const open = subscriptionsOf(browser).map(([name, ...args]) => connection.subscribe(name, args))
   await when(() => open.every(({ ready }) => ready))
 }
+const browsers = Array.from({ length: Number(count) }, (_, browser) => browser)
+if (atOnce) await Promise.all(browsers.map(open))
+else for (const browser of browsers) await open(browser)
 console.log('open')
