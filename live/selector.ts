@@ -27,17 +27,12 @@ export function matcher(selector: Selector): (document: object) => boolean {
 
 /** What stands at a dotted path; through a list, the values of all its entries. */
 export function valueAt(document: unknown, path: string): unknown {
-  let value = document
-  const names = path.split('.')
-  for (let depth = 0; depth < names.length; depth++) {
-    if (value === null || typeof value !== 'object') return undefined
-    if (Array.isArray(value) && !/^\d+$/.test(names[depth]!)) {
-      const rest = names.slice(depth).join('.')
-      return value.flatMap(entry => valueAt(entry, rest) ?? [])
-    }
-    value = (value as Record<string, unknown>)[names[depth]!]
-  }
-  return value
+  if (document === null || typeof document !== 'object') return undefined
+  const end = path.indexOf('.')
+  const name = end < 0 ? path : path.slice(0, end)
+  if (Array.isArray(document) && !/^\d+$/.test(name)) return document.flatMap(entry => valueAt(entry, path) ?? [])
+  const value = (document as Record<string, unknown>)[name]
+  return end < 0 ? value : valueAt(value, path.slice(end + 1))
 }
 
 /** The document with another value at a dotted path; through a list, in all its entries. What has no such path stays. */

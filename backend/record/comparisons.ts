@@ -214,12 +214,12 @@ const forms = { folded: fold, digits: (text: string) => text.replace(/\D/g, '') 
 const preparedTexts = new Map<string, (document: Document) => string>()
 
 /** The texts of a field in the form in which they are compared. */
-function prepared(field: string, form: keyof typeof forms): (document: Document) => string {
+export function prepared(field: string, form: keyof typeof forms): (document: Document) => string {
   const name = `${form} ${field}`
   const textOf =
     preparedTexts.get(name) ??
     kept(document => {
-      const text = fieldOf(document, field)
+      const text = valueAt(document, field)
       const hasVariants = 'variants' in document
       // The usual case, which halves the time of the first search.
       if (typeof text === 'string' && !hasVariants) return forms[form](text)
