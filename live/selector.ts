@@ -35,6 +35,12 @@ export function valueAt(document: unknown, path: string): unknown {
   return end < 0 ? value : valueAt(value, path.slice(end + 1))
 }
 
+/** The same as a list: none where there is nothing, and a single value as the only one. */
+export function valuesAt(document: unknown, path: string): readonly unknown[] {
+  const value = valueAt(document, path) ?? []
+  return Array.isArray(value) ? value : [value]
+}
+
 /** The document with another value at a dotted path; through a list, in all its entries. What has no such path stays. */
 export function changedAt<Doc>(document: Doc, path: string, change: (value: unknown) => unknown): Doc {
   const [name, ...rest] = path.split('.') as [string, ...string[]]

@@ -1,6 +1,6 @@
 import { Deals, Incomes, Offers, Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { type Document, valueAt } from 'live/selector'
+import { type Document, valueAt, valuesAt } from 'live/selector'
 import type { Test } from 'live/server/Order'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
@@ -71,7 +71,7 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     const ids = value as string[]
     if (ids.length === 0) return undefined
     const hasAll = containing(ids)
-    return document => hasAll(valuesOf(document, field))
+    return document => hasAll(valuesAt(document, field))
   },
 
   between(question) {
@@ -223,8 +223,8 @@ export function prepared(field: string, form: keyof typeof forms): (document: Do
       const hasVariants = 'variants' in document
       // The usual case, which halves the time of the first search.
       if (typeof text === 'string' && !hasVariants) return forms[form](text)
-      const ofVariants = hasVariants ? valuesOf(document, `variants.${field}`) : []
-      return joined([...valuesOf(document, field), ...ofVariants].map(value => forms[form](String(value))))
+      const ofVariants = hasVariants ? valuesAt(document, `variants.${field}`) : []
+      return joined([...valuesAt(document, field), ...ofVariants].map(value => forms[form](String(value))))
     })
   preparedTexts.set(name, textOf)
   return textOf
@@ -232,11 +232,6 @@ export function prepared(field: string, form: keyof typeof forms): (document: Do
 
 /** The line end keeps entries of a list apart, so that nothing is found across two of them. */
 const joined = (texts: string[]) => (texts.length === 1 ? texts[0]! : texts.join('\n'))
-
-export function valuesOf(document: Document, field: string): readonly unknown[] {
-  const value = valueAt(document, field) ?? []
-  return Array.isArray(value) ? value : [value]
-}
 
 /** Whether all of these are held. However many are asked for, it takes no longer than the record has values. */
 function containing(wanted: readonly unknown[]): (held: readonly unknown[]) => boolean {

@@ -1,12 +1,12 @@
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
-import type { Document } from 'live/selector'
+import { type Document, valuesAt } from 'live/selector'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
 import { type AppliedCondition, criteria, type Search, type SearchCriteria } from 'model/record/criteria'
 import { type Comparison, type Criterion, rightOf } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
-import { comparisons, customText, customValues, hasChoices, type RecordTest, valuesOf } from './comparisons'
+import { comparisons, customText, customValues, hasChoices, type RecordTest } from './comparisons'
 
 /**
  * A search may look at so many fields of each record. One of the company's own takes as long as two others, and a
@@ -83,7 +83,7 @@ function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: val
     if (condition === 'included') return comparisons.holdsAll({ me, kind, field, value: [value].flat() })
     // "Not included" leaves out whoever has one of the tags.
     const ids = new Set<unknown>([value].flat())
-    return (document: Document) => valuesOf(document, field).some(id => ids.has(id))
+    return (document: Document) => valuesAt(document, field).some(id => ids.has(id))
   }
   const comparison = filterComparisons[field] ?? (known.typed ? 'contains' : 'is')
   return comparisons[comparison]({ me, kind, field: stored, lacking: 'none', value })

@@ -1,4 +1,13 @@
-import { type Document, matcher, type Selector, type Sort, sortKey, type TextOrder, valueAt } from '../selector'
+import {
+  type Document,
+  matcher,
+  type Selector,
+  type Sort,
+  sortKey,
+  type TextOrder,
+  valueAt,
+  valuesAt,
+} from '../selector'
 import { Order, type SortNames, type Test } from './Order'
 import { currentReads } from './reads'
 import { Shelf } from './Shelf'
@@ -23,7 +32,7 @@ interface TableOptions {
 type Holders = string | Set<string>
 
 interface Index<Doc> {
-  valuesOf(document: Doc | undefined): unknown[]
+  valuesOf(document: Doc | undefined): readonly unknown[]
   holders: Map<unknown, Holders>
 }
 
@@ -122,7 +131,7 @@ export class Table<Doc extends Document> {
   #index(path: string): Index<Doc> {
     const known = this.#indexes.get(path)
     if (known) return known
-    const read = this.options.keys?.[path] ?? ((document: Document) => [valueAt(document, path) ?? []].flat())
+    const read = this.options.keys?.[path] ?? ((document: Document) => valuesAt(document, path))
     const index: Index<Doc> = { holders: new Map(), valuesOf: document => (document ? read(document as never) : []) }
     for (const [, document] of this.#shelf.places()) reindex(index, document._id, undefined, document)
     this.#indexes.set(path, index)
