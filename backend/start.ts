@@ -41,7 +41,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
       })
     : undefined
   const endJobs = startJobs(backend)
-  void prepareSearches(backend)
+  prepareSearches(backend).catch(console.error)
   const { port } = http.server.address() as AddressInfo
   const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
   backend.publicUrl = settings.publicUrl ?? url
