@@ -4,8 +4,9 @@ import { gzipSync } from 'node:zlib'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { media } from './client/platform/media.ts'
+import { writeBackendFile } from './scripts/backendFile.ts'
 
-const backend = `http://127.0.0.1:${process.env.PORT ?? 3000}`
+const address = `http://127.0.0.1:${process.env.PORT ?? 3000}`
 
 /** Scripts and styles are compressed here, once, for the back-end to send as they are. */
 const compressed: Plugin = {
@@ -19,6 +20,8 @@ const compressed: Plugin = {
   },
 }
 
+const backend: Plugin = { name: 'backend', apply: 'build', closeBundle: writeBackendFile }
+
 /** `@media (--narrow)` means what scripts mean by it. */
 const namedMedia = {
   postcssPlugin: 'named-media',
@@ -31,11 +34,11 @@ const namedMedia = {
 
 export default defineConfig({
   root: 'client',
-  plugins: [react(), compressed],
+  plugins: [react(), compressed, backend],
   css: { postcss: { plugins: [namedMedia] } },
   resolve: { tsconfigPaths: true },
   build: {
-    outDir: process.env.CLIENT_DIR ?? '../dist',
+    outDir: process.env.CLIENT_DIR ?? '../dist/client',
     emptyOutDir: true,
     target: 'es2022',
     // Texts change at other times than the code: a browser keeps the one while it fetches the other.
@@ -43,8 +46,8 @@ export default defineConfig({
   },
   server: {
     proxy: {
-      '/live': { target: backend, ws: true },
-      ...Object.fromEntries(['/tap-i18n', '/cdn', '/upload', '/captcha'].map(path => [path, backend])),
+      '/live': { target: address, ws: true },
+      ...Object.fromEntries(['/tap-i18n', '/cdn', '/upload', '/captcha'].map(path => [path, address])),
     },
   },
 })

@@ -47,13 +47,17 @@ function revive(value: unknown): unknown {
   }
   if (!isObject(value)) return value
   const names = Object.keys(value)
+  // All records pass here at the start, and most fields are texts.
+  for (const name of names) if (name[0] === '$' || name === '__proto__') return reviveMarked(value, names)
+  for (const name of names) if (typeof value[name] === 'object') value[name] = revive(value[name])
+  return value
+}
+
+function reviveMarked(value: Record<string, unknown>, names: string[]) {
   if (names.length === 1) {
     if (names[0] === '$date') return new Date(value.$date === null ? Number.NaN : Number(value.$date))
     if (names[0] === '$undefined') return undefined
     if (names[0] === '$number') return Number(value.$number)
   }
-  if (names.some(name => name.startsWith('$') || name === '__proto__'))
-    return Object.fromEntries(names.map(name => [name.startsWith('$$') ? name.slice(1) : name, revive(value[name])]))
-  for (const name of names) value[name] = revive(value[name])
-  return value
+  return Object.fromEntries(names.map(name => [name.startsWith('$$') ? name.slice(1) : name, revive(value[name])]))
 }

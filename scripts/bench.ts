@@ -7,9 +7,10 @@ import { benchPages } from './bench/pages'
 import { benchSizes } from './bench/sizes'
 import { folder } from './bench/surroundings'
 
+// It builds what the others start.
+benchSizes()
 await benchPages()
 await benchChanges()
 await benchHoldups()
-benchSizes()
 await benchBrowser()
 rmSync(folder, { recursive: true })

@@ -1,7 +1,7 @@
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { escapeHtml } from 'model/platform/mergeCodes'
-import { createTransport } from 'nodemailer'
+import type { Transporter } from 'nodemailer'
 import { privateFolder } from './privateFolder'
 import type { Settings } from './settings'
 
@@ -23,10 +23,15 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
   if (smtpUrl && !(/^smtps?:\/\/[^/]/i.test(smtpUrl) && URL.canParse(smtpUrl)))
     throw Object.assign(new Error('SMTP_URL is no address of a mail server'), { code: 'BAD_SMTP_URL' })
   const outbox: Mail[] = []
-  const transport = smtpUrl ? createTransport(smtpUrl) : createTransport({ streamTransport: true, buffer: true })
+  let transport: Transporter | undefined
+  async function open() {
+    const { createTransport } = await import('nodemailer')
+    return smtpUrl ? createTransport(smtpUrl) : createTransport({ streamTransport: true, buffer: true })
+  }
   return {
     outbox,
     async send(mail) {
+      transport ??= await open()
       const sent = await transport.sendMail({ from: mailFrom, ...mail })
       if (smtpUrl) return
       outbox.push(mail)
@@ -34,7 +39,7 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
       // Its mails hold links that set passwords.
       const folder = privateFolder(join(dataDir, 'outbox'))
       const name = `${new Date().toISOString().replaceAll(':', '-')} ${mail.to.replace(/[^\w@.-]/g, '_')}.eml`
-      writeFileSync(join(folder, name), (sent as unknown as { message: Buffer }).message)
+      writeFileSync(join(folder, name), sent.message)
     },
   }
 }

@@ -24,7 +24,7 @@ export function settingsFrom(env: NodeJS.ProcessEnv): Settings {
     port: Number(env.PORT || 3000),
     host: env.HOST || '127.0.0.1',
     dataDir: resolve(env.DATA_DIR || 'data'),
-    clientDir: resolve(env.CLIENT_DIR || 'dist'),
+    clientDir: resolve(env.CLIENT_DIR || 'dist/client'),
     demoPassword: env.DEMO_PASSWORD || undefined,
     secretKey: env.SECRET_KEY || undefined,
     smtpUrl: env.SMTP_URL || undefined,

@@ -19,9 +19,9 @@ test('a full disk refuses what does not fit, says so, and takes it once there is
     id,
     document: { _id: id, text: 'x'.repeat(50_000) },
   }))
-  const kept = () => [...storage.rows()].map(({ id }) => id)
+  const kept = () => [...storage.rows()].map(({ document }) => document._id)
 
-  database.exec('PRAGMA max_page_count = 20')
+  database.exec('PRAGMA max_page_count = 5')
   expect(() => storage.write(rows)).toThrow(expect.toSatisfy(isDiskFull))
   expect(kept()).toEqual([])
   database.exec('PRAGMA max_page_count = 1000')

@@ -5,19 +5,25 @@ import type { Document } from 'live/selector'
 import { decode, encode } from 'live/wire'
 import { type StoredRecords, upgrades } from './upgrades'
 
-export interface StoredRow {
-  /** The tenant whose record it is; empty for records that all share. */
+interface StoredPlace {
+  /** The tenant whose records they are; empty for records that all share. */
   tenant: string
   kind: string
+}
+
+interface StoredRow extends StoredPlace {
   id: string
   document?: Document
 }
 
 export interface RowStorage {
-  rows(): Iterable<Required<StoredRow>>
+  rows(): Iterable<StoredPlace & { document: Document }>
   write(rows: StoredRow[]): void
   close(): void
 }
+
+/** No id stands behind it. */
+const afterAll = '\u{10ffff}'
 
 type Put = (tenant: string, kind: string, id: string, document: object) => void
 
@@ -30,6 +36,8 @@ export function openStorage(dataDir: string): RowStorage {
   chmodSync(file, 0o600)
   // Whoever comes second is refused: two that keep the records in memory would undo each other's changes.
   database.exec('PRAGMA locking_mode = EXCLUSIVE')
+  // Smaller ones would hold a record in two parts each. A file keeps those that it began with.
+  database.exec('PRAGMA page_size = 16384')
   database.exec('PRAGMA journal_mode = WAL')
   database.exec('PRAGMA synchronous = FULL')
   database.exec(`CREATE TABLE IF NOT EXISTS records (
@@ -40,9 +48,14 @@ export function openStorage(dataDir: string): RowStorage {
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   return {
     *rows() {
-      for (const row of database.prepare('SELECT * FROM records').iterate()) {
-        const { tenant, kind, id, document } = row as { tenant: string; kind: string; id: string; document: string }
-        yield { tenant, kind, id, document: decode(document) as Document }
+      const next = database.prepare('SELECT tenant, kind FROM records WHERE (tenant, kind, id) > (?, ?, ?) LIMIT 1')
+      const documents = database.prepare('SELECT document FROM records WHERE tenant = ? AND kind = ?')
+      let place = next.get('', '', '') as StoredPlace | undefined
+      while (place) {
+        const { tenant, kind } = place
+        for (const row of documents.iterate(tenant, kind))
+          yield { tenant, kind, document: decode((row as { document: string }).document) as Document }
+        place = next.get(tenant, kind, afterAll) as StoredPlace | undefined
       }
     },
     write: rows =>

@@ -1,6 +1,6 @@
 import { when } from 'mobx'
 import { median, report } from './figures'
-import { end, start } from './processes'
+import { backendFile, end, start } from './processes'
 import { signIn } from './signIn'
 
 const browserCount = 50
@@ -8,7 +8,7 @@ const subscriptionCount = 10 * browserCount
 
 /** How long a change takes to reach another browser, with the records that are on disk already. */
 export async function benchChanges() {
-  const { child: server, line: url } = await start('backend/main.ts', [], /http\S+/)
+  const { child: server, line: url } = await start(backendFile, [], /http\S+/)
   const { child: crowd } = await start('scripts/bench/crowd.ts', [url, `${browserCount}`], /open/)
   const actor = await signIn(url, 'demo')
   const watcher = await signIn(url, 'manager')

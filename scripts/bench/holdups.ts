@@ -7,7 +7,7 @@ import type { Connection } from 'live/client/Connection'
 import { when } from 'mobx'
 import { newId } from 'model/platform/ids'
 import { median, report } from './figures'
-import { end, nextLine, type Started, start } from './processes'
+import { backendFile, end, nextLine, type Started, start } from './processes'
 import { signIn } from './signIn'
 import { addContacts, folder, settings } from './surroundings'
 
@@ -73,7 +73,7 @@ export async function benchHoldups() {
   await foundDemoCompany(backend)
   addContacts(backend, contactCount)
   backend.store.close()
-  const { child: idle, line: idleUrl } = await start('backend/main.ts', [], /http\S+/, join(folder, 'idle'))
+  const { child: idle, line: idleUrl } = await start(backendFile, [], /http\S+/, join(folder, 'idle'))
 
   const starts: number[] = []
   const waits = new Map<string, { slowest: number[]; noise: number[] }>()
@@ -81,7 +81,7 @@ export async function benchHoldups() {
     const copy = join(folder, `many${round}`)
     cpSync(dataDir, copy, { recursive: true })
     const started = performance.now()
-    const { child: server, line: url } = await start('backend/main.ts', [], /http\S+/, copy)
+    const { child: server, line: url } = await start(backendFile, [], /http\S+/, copy)
     starts.push(performance.now() - started)
     const { child: pulse } = await start('scripts/bench/pulse.ts', [url, idleUrl], /open/)
     const person = await signIn(url, 'demo')

@@ -10,9 +10,12 @@ process.once('exit', () => {
   for (const child of running) child.kill()
 })
 
+/** As `npm start` runs it. */
+export const backendFile = 'dist/backend.js'
+
 /** Starts another process of this system, and waits for the line that says it is ready. */
 export async function start(file: string, args: string[], ready: RegExp, dataDir = env.DATA_DIR) {
-  const child = spawn(process.execPath, ['--import', 'tsx', file, ...args], {
+  const child = spawn(process.execPath, [...(file === backendFile ? [] : ['--import', 'tsx']), file, ...args], {
     env: { ...env, DATA_DIR: dataDir },
     stdio: ['pipe', 'pipe', 'inherit'],
   })
