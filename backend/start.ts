@@ -10,7 +10,7 @@ import { Backend } from './platform/backend'
 import { privateFolder } from './platform/privateFolder'
 import type { Settings } from './platform/settings'
 import { pauseImports, resumeImports } from './record/imports'
-import { prepareSearches } from './record/preparedSearches'
+import { prepareLists } from './record/preparedLists'
 import { rules } from './rules'
 
 export interface Running {
@@ -41,7 +41,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
       })
     : undefined
   const endJobs = startJobs(backend)
-  prepareSearches(backend).catch(console.error)
+  prepareLists(backend).catch(console.error)
   const { port } = http.server.address() as AddressInfo
   const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
   backend.publicUrl = settings.publicUrl ?? url

@@ -265,6 +265,19 @@ test('records of a period are found in order, and only changes within it count',
   expect(january(4, 8)).toEqual(['e', 'b'])
 })
 
+test('an order that is made little by little holds what changed meanwhile', () => {
+  const people = new Table<Person>()
+  const put = (name: string, id = name) => people.put(id, { _id: id, name })
+  for (const name of ['f', 'b', 'd', 'a', 'e']) put(name)
+  expect(people.prepareOrder({ name: 1 }, 3)).toBe(false)
+  people.put('b', undefined)
+  put('c', 'new')
+  put('0', 'f')
+  put('z', 'a')
+  expect(people.prepareOrder({ name: 1 }, 1)).toBe(false)
+  expect(names(people.page({ sort: { name: 1 } }, 0, 9))).toEqual(['0', 'c', 'd', 'e', 'z'])
+})
+
 test('a list that depends on the time is worked out again when that has come, and not before', () => {
   const people = new Table<Person>()
   const noon = new Date(2026, 5, 1, 12)

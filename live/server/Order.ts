@@ -27,6 +27,8 @@ export class Order<Doc extends Document> {
   #entries: (Entry | undefined)[] = []
   /** Changes wait here until somebody reads: an import of thousands then costs one sort. */
   #waiting: { place: number; after?: Doc }[] = []
+  /** The rest of the shelf, while the order is being made. */
+  #rest?: Iterator<[place: number, Doc]>
   readonly #paths: [string, 1 | -1][]
   #latest?: { document: Doc; entry: Entry }
 
@@ -37,7 +39,7 @@ export class Order<Doc extends Document> {
     readonly names?: SortNames,
   ) {
     this.#paths = Object.entries(sort)
-    this.#rebuild()
+    this.#rest = shelf.places()
   }
 
   get isForgotten() {
@@ -95,7 +97,25 @@ export class Order<Doc extends Document> {
     return page
   }
 
+  /** Makes some of the order, for a time when nobody waits; `true` when it is there. */
+  prepare(count = Number.POSITIVE_INFINITY): boolean {
+    if (!this.#rest) return true
+    for (let done = 0; done < count; done++) {
+      const { value } = this.#rest.next()
+      if (!value) {
+        this.#rest = undefined
+        this.#places.sort((a, b) => this.#compare(this.#entries[a]!, this.#entries[b]!))
+        return true
+      }
+      const [place, document] = value as [number, Doc]
+      this.#entries[place] = this.#entry(document)
+      this.#places.push(place)
+    }
+    return false
+  }
+
   #settle() {
+    this.prepare()
     const changes = this.#waiting
     if (changes.length === 0) return
     this.#waiting = []
@@ -112,11 +132,8 @@ export class Order<Doc extends Document> {
   #rebuild() {
     this.#entries = []
     this.#places = []
-    for (const [place, document] of this.shelf.places()) {
-      this.#entries[place] = this.#entry(document)
-      this.#places.push(place)
-    }
-    this.#places.sort((a, b) => this.#compare(this.#entries[a]!, this.#entries[b]!))
+    this.#rest = this.shelf.places()
+    this.prepare()
   }
 
   #entry(document: Doc): Entry {

@@ -31,7 +31,7 @@ export class Shelf<Doc extends Document> {
     return place
   }
 
-  *places(): Iterable<[place: number, Doc]> {
+  *places(): Generator<[place: number, Doc]> {
     for (const [place, document] of this.#documents.entries()) if (document) yield [place, document]
   }
 

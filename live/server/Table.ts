@@ -87,6 +87,11 @@ export class Table<Doc extends Document> {
     return documents
   }
 
+  /** Makes so much more of an order that will be asked for; `true` when it is there. */
+  prepareOrder(sort: Sort, count: number): boolean {
+    return this.#order(sort).prepare(count)
+  }
+
   /** Those whose value at the path lies between two others, or is one of them, in its order. */
   between(path: string, from: Date | number, to: Date | number): Doc[] {
     const [first, last] = [from.valueOf(), to.valueOf()]

@@ -1,0 +1,33 @@
+import { setImmediate as nextTurn } from 'node:timers/promises'
+import type { Backend } from 'backend/platform/backend'
+import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { prepared } from './comparisons'
+
+/** Customers between which everybody else is served. */
+const portion = 100
+
+const numbers = prepared('phones.number', 'digits')
+const addresses = prepared('emails.value', 'folded')
+const customers = [
+  { kind: Contacts, name: 'contactname', texts: [prepared('contactname', 'folded'), numbers, addresses] },
+  { kind: ClientCompanies, name: 'companyname', texts: [prepared('companyname', 'folded'), numbers, addresses] },
+]
+
+/**
+ * The orders in which customers are mostly shown and what they are mostly searched by, after a start. The first to ask for
+ * it would hold everybody up while it is worked out for all.
+ */
+export async function prepareLists({ store, tenants }: Backend) {
+  for (const tenant of tenants)
+    for (const { kind, name, texts } of customers) {
+      await nextTurn()
+      if (store.isClosed) return
+      const table = store.table<{ _id: string }>(kind, tenant)
+      for (const sort of [{ createdAt: -1 }, { [name]: 1 }] as const)
+        while (!table.prepareOrder(sort, portion)) await nextTurn()
+      for (const [place, document] of table.find().entries()) {
+        for (const textOf of texts) textOf(document)
+        if (place % portion === portion - 1) await nextTurn()
+      }
+    }
+}
