@@ -1,5 +1,6 @@
 import { cpSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
+import { setTimeout } from 'node:timers/promises'
 import { foundDemoCompany } from 'backend/demo/company'
 import { Backend } from 'backend/platform/backend'
 import { rules } from 'backend/rules'
@@ -14,6 +15,8 @@ import { addContacts, folder, settings } from './surroundings'
 const contactCount = 100_000
 const peopleCount = 100
 const rounds = 3
+/** In milliseconds: so long it goes on preparing lists and searches after a start. */
+const prepares = 2000
 
 type Work = (person: Connection, url: string) => Promise<unknown>
 
@@ -44,7 +47,7 @@ const lastRange = {
   sort: newestFirst,
 }
 
-/** In this order, right after a start: the first of a kind has the most to do. */
+/** In this order, soon after a start: the first of a kind has the most to do. */
 const works: [what: string, Work][] = [
   ['the newest contacts', list(newestFirst)],
   ['contacts by name', list({ contactname: 1 })],
@@ -85,6 +88,7 @@ export async function benchHoldups() {
     starts.push(performance.now() - started)
     const { child: pulse } = await start('scripts/bench/pulse.ts', [url, idleUrl], /open/)
     const person = await signIn(url, 'demo')
+    await setTimeout(prepares)
     for (const [what, work] of works) {
       await slowestOf(pulse)
       await work(person, url)
