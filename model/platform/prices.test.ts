@@ -40,4 +40,6 @@ test.each([
   [8200, 'az', '8.200'],
   [0.1 + 0.2, 'az', '0,30'],
   [-12.5, 'ru', '-12,50'],
+  [-1234567.8, 'ru', '-1\u00a0234\u00a0567,80'],
+  [-123, 'en', '-123'],
 ])('%d is shown in %s as %s', (amount, language, text) => expect(showAmount(amount, language)).toBe(text))

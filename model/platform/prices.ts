@@ -11,10 +11,6 @@ export const findPriceBasedOnTaxRate = (price: number | string, percent: number 
 
 // Reading and showing
 
-/** Browsers know no Azerbaijani numbers; they are written like the German ones. */
-const numbers = (language: string, options: Intl.NumberFormatOptions) =>
-  new Intl.NumberFormat(language === 'az' ? 'de' : language, options)
-
 /**
  * The amount that somebody typed: "12,5", "12.5", "1 234,50" and "-3". Anything else is nothing: in "1,234" the comma may
  * mean either, and a guess would be wrong by a thousand times.
@@ -24,13 +20,24 @@ export function readAmount(text: string): number | undefined {
   return /^[-−]?\d+([.,]\d{1,2})?$/.test(typed) ? Number(typed.replace(',', '.').replace('−', '-')) : undefined
 }
 
+/** What stands between thousands, and before the cents. Browsers know it for some languages only, and take long to look. */
+const signs: Record<string, [thousands: string, cents: string]> = {
+  az: ['.', ','],
+  en: [',', '.'],
+  ru: ['\u00a0', ','],
+}
+
+function written(digits: string, language: string) {
+  const [whole = '', rest] = digits.split('.')
+  const [thousands, cents] = signs[language] ?? signs.en!
+  return whole.replace(/\B(?=(\d{3})+$)/g, thousands) + (rest ? cents + rest : '')
+}
+
 /** 1234567 as "1,234,567", or as the language writes it. */
-export const addCommaAfter3Number = (number = 0, language = 'en') =>
-  numbers(language, { maximumFractionDigits: 20 }).format(number)
+export const addCommaAfter3Number = (number = 0, language = 'en') => written(String(number), language)
 
 /** Money has two decimals wherever it has cents: "2,700" and "2,700.80". */
-export const showAmount = (amount = 0, language = 'en') =>
-  numbers(language, {
-    minimumFractionDigits: Number.isInteger(roundToTwo(amount)) ? 0 : 2,
-    maximumFractionDigits: 2,
-  }).format(roundToTwo(amount))
+export function showAmount(amount = 0, language = 'en') {
+  const rounded = roundToTwo(amount)
+  return written(Number.isInteger(rounded) ? String(rounded) : rounded.toFixed(2), language)
+}

@@ -11,6 +11,7 @@ import { addContacts, addNotes, settings } from './surroundings'
 const contactCount = 10_000
 const noteCount = 200
 const rounds = 7
+const isFirst = ', for the first time'
 
 /** What a person waits for. */
 export async function benchBrowser() {
@@ -50,13 +51,15 @@ async function benchClicks(backend: Backend, browser: Browser, url: string) {
       const taken = await page.evaluate(timeFromClick, [clicked, wanted] as const)
       times.set(what, [...(times.get(what) ?? []), taken])
     }
-    await time('the start page, after signing in', '#submit_form')
+    await time(`the start page${isFirst}`, '#submit_form')
     // It leads to every page of the menu that stands.
     const links = page.locator('main li a')
     const paths = await links.evaluateAll(found => found.map(link => link.getAttribute('href')!))
     await page
       .locator('nav [aria-expanded=false]')
       .evaluateAll(groups => groups.map(group => (group as HTMLElement).click()))
+    // Before, the browser has its code still to translate.
+    for (const path of paths) await time(`${path}${isFirst}`, `nav [href="${path}"]`)
     for (const path of paths) await time(path, `nav [href="${path}"]`)
 
     await page.locator('.companiesMenu a').click()
@@ -71,8 +74,7 @@ async function benchClicks(backend: Backend, browser: Browser, url: string) {
     await page.close()
   }
   console.log(`From a click until it is drawn, with ${contactCount} contacts and cards of ${noteCount} notes`)
-  for (const [what, taken] of times)
-    report(`  ${what}`, median(taken), 'ms', what.includes('signing') ? undefined : 100)
+  for (const [what, taken] of times) report(`  ${what}`, median(taken), 'ms', what.endsWith(isFirst) ? undefined : 100)
 }
 
 /** Runs in the page, so that only the page and the back-end are measured. */
