@@ -167,7 +167,8 @@ test('while changes keep coming, nobody waits for all of them', async () => {
     idOf: name => name,
   })
   const frames = Array.from({ length: 6 }, (_, browser) => {
-    const socket = Object.assign(new EventEmitter(), { readyState: 1, OPEN: 1, bufferedAmount: 0, send: vi.fn() })
+    const send = vi.fn((_, sent: () => void) => sent())
+    const socket = Object.assign(new EventEmitter(), { readyState: 1, OPEN: 1, bufferedAmount: 0, send })
     live.connect(socket as never, 'test').receive(Buffer.from(`{"subscribe":${browser},"name":"people","args":[]}`))
     return socket.send
   })
@@ -176,6 +177,29 @@ test('while changes keep coming, nobody waits for all of them', async () => {
     await new Promise(setImmediate)
   }
   for (const send of frames) expect(send.mock.calls.length).toBeGreaterThan(2)
+})
+
+test('whoever takes his news slowly gets what has gathered meanwhile at once', async () => {
+  const people = new Table<Person>()
+  const database = new Database({ write() {} }, changes => live.changed(changes))
+  const publish = () => ({ people: people.find() })
+  const live = new LiveServer<string>({ call() {}, publish, unexpected: console.error, idOf: name => name })
+  const send = vi.fn()
+  const socket = Object.assign(new EventEmitter(), { readyState: 1, OPEN: 1, bufferedAmount: 0, send })
+  live.connect(socket as never, 'test').receive(Buffer.from('{"subscribe":1,"name":"people","args":[]}'))
+  const taken = async () => {
+    send.mock.lastCall?.[1]()
+    await new Promise(setImmediate)
+    return send.mock.lastCall?.[0]
+  }
+  for (const name of ['Aysel', 'Emil', 'Leyla']) {
+    database.transaction(() => database.put(people, { _id: name, name }))
+    await new Promise(setImmediate)
+  }
+  expect(send).toHaveBeenCalledTimes(1)
+  expect(await taken()).toMatch(/Aysel.*Emil.*Leyla/)
+  await taken()
+  expect(send).toHaveBeenCalledTimes(2)
 })
 
 test('a rule that throws leaves no trace', () => {

@@ -22,9 +22,6 @@ export interface RowStorage {
   close(): void
 }
 
-/** No id stands behind it. */
-const afterAll = '\u{10ffff}'
-
 type Put = (tenant: string, kind: string, id: string, document: object) => void
 
 /** One row a record. Lists are never asked of SQL: everything is read into memory once, and written through. */
@@ -48,14 +45,18 @@ export function openStorage(dataDir: string): RowStorage {
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   return {
     *rows() {
-      const next = database.prepare('SELECT tenant, kind FROM records WHERE (tenant, kind, id) > (?, ?, ?) LIMIT 1')
+      const places = 'SELECT tenant, kind FROM records WHERE'
+      const nextKind = database.prepare(`${places} tenant = ? AND kind > ? ORDER BY kind LIMIT 1`)
+      const nextTenant = database.prepare(`${places} tenant > ? ORDER BY tenant, kind LIMIT 1`)
+      const after = (tenant: string, kind: string) =>
+        (nextKind.get(tenant, kind) ?? nextTenant.get(tenant)) as StoredPlace | undefined
       const documents = database.prepare('SELECT document FROM records WHERE tenant = ? AND kind = ?')
-      let place = next.get('', '', '') as StoredPlace | undefined
+      let place = after('', '')
       while (place) {
         const { tenant, kind } = place
         for (const row of documents.iterate(tenant, kind))
           yield { tenant, kind, document: decode((row as { document: string }).document) as Document }
-        place = next.get(tenant, kind, afterAll) as StoredPlace | undefined
+        place = after(tenant, kind)
       }
     },
     write: rows =>

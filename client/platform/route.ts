@@ -46,5 +46,10 @@ export function makeStepBackHoldable() {
 /** Whether the step leads from that second entry to the first one, where nothing would be different. */
 export const isStepToFirstEntry = (from: Location, to: Location) => !!from.state?.isSecondEntry && to.key === 'default'
 
-/** A page that was opened in a tab of its own has nothing behind it but the start page. */
-export const goBack = () => (window.history.length > 1 ? window.history.back() : go('/'))
+/** The first page of a tab has nothing behind it but the start page. */
+export function goBack() {
+  const { idx, usr } = window.history.state ?? {}
+  const pagesBehind = usr?.isSecondEntry ? 0 : idx
+  if (pagesBehind > 0) window.history.back()
+  else void go('/')
+}

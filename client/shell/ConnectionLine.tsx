@@ -4,6 +4,9 @@ import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import styles from './ConnectionLine.module.css'
 
+/** In milliseconds; nobody needs to know of it. */
+const shortBreak = 3000
+
 interface ConnectionLineProps {
   /** Under the page, in place of over it: there stand the ways on. */
   isUnderPage?: boolean
@@ -11,8 +14,14 @@ interface ConnectionLineProps {
 
 /** Says that the back-end cannot be reached, once it looks serious. */
 export const ConnectionLine = observer(function ConnectionLine({ isUnderPage = false }: ConnectionLineProps) {
-  const { connected, status, retryCount } = connection
-  if (connected || status === 'offline' || retryCount <= 2) return null
+  const { isLost, status } = connection
+  const [isSerious, setSerious] = useState(false)
+  useEffect(() => {
+    if (!isLost) return setSerious(false)
+    const timer = setTimeout(setSerious, shortBreak, true)
+    return () => clearTimeout(timer)
+  }, [isLost])
+  if (!isSerious || status === 'offline') return null
   return (
     <div className={`${styles.line} ${isUnderPage ? '' : styles.over}`} role="status">
       {status === 'connecting' ? t('textConnecting') : <Countdown />}

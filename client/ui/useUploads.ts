@@ -84,9 +84,9 @@ export class Uploads {
     this.#giveUp(this.rows.filter(row => row._id === _id))
   }
 
-  /** A saved record has the files now. */
-  taken() {
-    this.rows = []
+  /** A saved record has the files now: all of them, if nothing else is said. */
+  taken(ids = this.rows.map(({ _id }) => _id)) {
+    this.rows = this.rows.filter(({ _id }) => !ids.includes(_id))
     this.id = newId()
   }
 

@@ -125,7 +125,8 @@ export class Connection {
     let heard = Date.now()
     const pulse = setInterval(() => {
       const now = Date.now()
-      if (now - (this.#pinged ?? now) >= patience) ended()
+      const asked = this.#pinged ?? (socket.readyState === socket.CONNECTING ? heard : now)
+      if (now - asked >= patience) ended()
       else if (this.#calls.size > 0 || now - heard > longestSilence) this.#ping()
     }, 5_000)
     const ended = () => {

@@ -48,7 +48,7 @@ export class LiveServer<Person> {
   constructor(readonly host: Host<Person>) {}
 
   connect(socket: WebSocket, address: string): Session<Person> {
-    const session = new Session<Person>(this.host, socket, address, this.#owners)
+    const session = new Session<Person>(this.host, socket, address, this.#owners, () => this.#schedule())
     this.sessions.add(session)
     socket.on('message', data => session.receive(data as Buffer))
     socket.on('close', () => {
@@ -80,6 +80,8 @@ export class LiveServer<Person> {
       this.#scheduled = false
       const stop = performance.now() + workSlice
       for (const session of this.#waiting) {
+        // Until it has taken the last news, the next ones gather.
+        if (session.isSending) continue
         this.#waiting.delete(session)
         if (!session.flush(stop)) this.#waiting.add(session)
         if (performance.now() > stop) return this.#schedule()
@@ -100,12 +102,14 @@ export class Session<Person> {
   readonly #queries = new Map<number, LiveQuery>()
   readonly #due = new Set<number>()
   #news: ServerMessage[] = []
+  #sending = 0
 
   constructor(
     private readonly host: Host<Person>,
     private readonly socket: WebSocket,
     readonly address: string,
     private readonly owners = new Owners<Session<Person>>(),
+    private readonly onSent = () => {},
   ) {
     this.#join()
   }
@@ -126,6 +130,11 @@ export class Session<Person> {
 
   get #owner() {
     return this.#person ? `person ${this.host.idOf(this.#person)}` : `address ${this.address}`
+  }
+
+  /** Something is still on its way out. */
+  get isSending() {
+    return this.#sending > 0
   }
 
   get #backlog() {
@@ -246,8 +255,12 @@ export class Session<Person> {
     const windows = this.owners.of(this.#owner).sort((one, other) => other.#backlog - one.#backlog)
     if (windows.reduce((sum, window) => sum + window.#backlog, 0) > longestBacklog) windows[0]!.#end()
     if (this.socket.readyState !== this.socket.OPEN) return
+    this.#sending++
     try {
-      this.socket.send(encode(messages.length === 1 ? messages[0] : messages))
+      this.socket.send(encode(messages.length === 1 ? messages[0] : messages), () => {
+        this.#sending--
+        if (this.#sending === 0) this.onSent()
+      })
     } catch (error) {
       // Longer than any text can be. Nobody else may lose his connection over it.
       this.host.unexpected(error)

@@ -56,15 +56,12 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
   }, [])
 
   useEffect(() => {
-    // The answer got lost on the way. What was typed since belongs to another note.
-    if (arrived) finish(arrived.text === text.trim())
-  }, [arrived])
-
-  function finish(isWhole = true) {
-    uploads.taken()
-    if (isWhole) form.reset()
+    if (!arrived) return
+    // The answer got lost on the way. What was typed and attached since belongs to another note.
+    uploads.taken([...arrived.images, ...arrived.files])
+    if (arrived.text === text.trim()) form.reset()
     void addTags(newTags.current)
-  }
+  }, [arrived])
 
   async function submit() {
     await finishTyping(element.current!)
@@ -75,7 +72,9 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
     const files = uploads.idsIn('notes_file')
     // A new note keeps its id until it is stored: one that is sent twice is stored once.
     if (!(await onSave({ _id: note?._id ?? uploads.id, text, images, files, tagIds: chosen.tagIds }))) return
-    finish()
+    uploads.taken()
+    form.reset()
+    void addTags(newTags.current)
     if (onClose) onClose()
     // The button is of no use now and would lose the focus. On a phone the keyboard would hide the new note.
     else if (isDesktop()) field.current?.focus()
