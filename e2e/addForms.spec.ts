@@ -113,9 +113,15 @@ test('a picked company whose name was changed does not go along', async ({ app }
   await company.press('Backspace')
   await add(page).click()
   await expect(page.getByText('Please, fill the fields correctly')).toBeVisible()
-  await expect(company).toHaveValue('')
+  await expect(company).toHaveValue('Sahil Qid')
   await expect(company).toHaveAttribute('aria-invalid', 'true')
+  await add(page).click()
   expect(app.find(Contacts, { contactname: 'Aysel' })).toEqual([])
+
+  await company.fill('')
+  await add(page).click()
+  await expect(page.getByText('Contact added')).toBeVisible()
+  expect(app.find(Contacts, { contactname: 'Aysel' })).toMatchObject([{ company: null }])
 })
 
 test('a missing company is added on the way; the contact waits and then works there', async ({ app }) => {
@@ -226,8 +232,8 @@ test('a lost answer costs nothing that was typed, makes no second contact, and n
   await expect(page.getByText('Expo', { exact: true })).toBeVisible()
 
   loseAnswers(false)
-  await app.startBackend(page)
   await page.locator('#post_contact').fill('Director')
+  await app.startBackend(page)
   await page.getByRole('button', { name: 'Add and continue' }).click()
   await expect(page.getByText('Contact added')).toBeVisible()
   expect(found()).toMatchObject([{ post: 'Director' }])
@@ -240,12 +246,14 @@ test('a lost answer costs nothing that was typed, makes no second contact, and n
   await expect.poll(() => app.find(Contacts, { contactname: 'Emil' })).toHaveLength(1)
   await app.stopBackend()
   await expect(add(page)).toBeEnabled()
-  loseAnswers(false)
-  await app.startBackend(page)
   await name(page).fill('Leyla')
   await add(page).click()
+  await expect(add(page)).toBeEnabled()
+  loseAnswers(false)
+  await app.startBackend(page)
+  // Nobody has touched the form since.
   await expect(page.getByRole('heading', { name: 'Leyla' })).toBeVisible()
-  expect(app.find(Contacts, { contactname: 'Emil' })).toHaveLength(1)
+  for (const contactname of ['Emil', 'Leyla']) expect(app.find(Contacts, { contactname })).toHaveLength(1)
 })
 
 test('on a phone, by keyboard alone, any text is kept as it was typed', async ({ app }) => {

@@ -44,7 +44,7 @@ export function makeStepBackHoldable() {
 }
 
 /** Whether the step leads from that second entry to the first one, where nothing would be different. */
-export const isStepToFirstEntry = (from: Location, to: Location) => !!from.state?.isSecondEntry && to.key === 'default'
+export const isStepToFirstEntry = (from: Location) => !!from.state?.isSecondEntry && window.history.state?.idx === 0
 
 /** The first page of a tab has nothing behind it but the start page. */
 export function goBack() {

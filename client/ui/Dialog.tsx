@@ -2,7 +2,7 @@ import { Modal, type ModalProps } from '@mantine/core'
 import { useMounted } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import type { ReactNode } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import styles from './Dialog.module.css'
 import { useStepBack } from './useStepBack'
 
@@ -18,6 +18,13 @@ export interface DialogProps {
   cross?: { id: string; onClick(): void }
   children?: ReactNode
 }
+
+/** Whoever opens something with a double click does not mean the cover that is under the pointer by then. */
+export const onFirstClick =
+  (act: () => void) =>
+  ({ detail }: MouseEvent) => {
+    if (detail < 2) act()
+  }
 
 /** A deleted record may have taken with it what opened the dialog and would have the focus now. */
 function goOnInPage() {
@@ -44,11 +51,12 @@ export const Dialog = observer(function Dialog({
       opened={opened && isMounted}
       onClose={onClose}
       onExitTransitionEnd={goOnInPage}
+      closeOnClickOutside={false}
       size={size}
       centered
       radius="md"
     >
-      <Modal.Overlay />
+      <Modal.Overlay onClick={onFirstClick(onClose)} />
       <Modal.Content>
         <div className={styles.dialog}>
           <Modal.Title className={styles.title}>{title}</Modal.Title>

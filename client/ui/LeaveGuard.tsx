@@ -47,7 +47,7 @@ export const LeaveQuestion = observer(function LeaveQuestion() {
   const blocker = useBlocker(({ currentLocation, nextLocation, historyAction }) => {
     hasClosedLayer.current = historyAction === 'POP' && closeTopLayer()
     if (hasClosedLayer.current) return true
-    if (historyAction === 'POP' && isStepToFirstEntry(currentLocation, nextLocation)) window.history.back()
+    if (historyAction === 'POP' && isStepToFirstEntry(currentLocation)) window.history.back()
     if (currentLocation.pathname === nextLocation.pathname) return false
     return [...guards].some(({ isTyped, outlivesPage }) => !outlivesPage && isTyped())
   })

@@ -3,6 +3,7 @@ import { useMounted } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
+import { onFirstClick } from './Dialog'
 import dialog from './Dialog.module.css'
 import styles from './SidePanel.module.css'
 import { useStepBack } from './useStepBack'
@@ -22,8 +23,8 @@ export const SidePanel = observer(function SidePanel({ opened, onClose, title, f
   // One that is drawn open would not know where the focus was.
   const isMounted = useMounted()
   return (
-    <Drawer.Root opened={opened && isMounted} onClose={onClose}>
-      <Drawer.Overlay id="c-mask" className="c-mask" />
+    <Drawer.Root opened={opened && isMounted} onClose={onClose} closeOnClickOutside={false}>
+      <Drawer.Overlay onClick={onFirstClick(onClose)} id="c-mask" className="c-mask" />
       <Drawer.Content>
         <div id="c-menu--slide-right" className={`c-menu c-menu--slide-right ${styles.panel}`}>
           <Drawer.Title className={styles.title}>{title}</Drawer.Title>

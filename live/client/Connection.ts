@@ -72,8 +72,8 @@ export class Connection {
 
   /** Tries again at once, without waiting for the countdown; a connection that seems to stand is asked whether it does. */
   reconnect = () => {
-    if (this.status === 'waiting' || this.status === 'offline') this.#open()
-    else this.#ping()
+    if (this.connected) this.#ping()
+    else if (this.#socket?.readyState !== 1) this.#open()
   }
 
   close() {
@@ -119,6 +119,8 @@ export class Connection {
     runInAction(() => {
       this.status = 'connecting'
     })
+    // An attempt that hangs makes way for the next one.
+    this.#socket?.close()
     const socket = new WebSocket(this.options.url)
     this.#socket = socket
     this.#pinged = undefined

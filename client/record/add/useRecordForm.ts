@@ -1,9 +1,12 @@
 import { useForm } from '@mantine/form'
 import { showAlert } from 'client/platform/alerts'
+import { connection } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { finishTyping } from 'client/ui/typing'
 import { useHeld } from 'client/ui/useHeld'
+import { isSame } from 'live/merge'
+import { when } from 'mobx'
 import type { Methods } from 'model/api'
 import type { AnswerOf, ArgsOf } from 'model/platform/contract'
 import { newId } from 'model/platform/ids'
@@ -78,11 +81,13 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
       if (isTyped && isRight) {
         sentName.current = name
         hold()
+        isSent = true
         return args(record, form.isDirty)
       }
       element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
       showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     }
+    let isSent = false
     const isSaved = await save(method, prepare, {
       done,
       after(answer) {
@@ -94,7 +99,15 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
       },
     })
     release()
+    if (isSent && connection.isLost) void sendAgain(staysOpen)
     return isSaved
+  }
+
+  /** Nobody has to find out whether it was stored: once the connection is back it is sent again, if it still says the same. */
+  async function sendAgain(staysOpen: boolean) {
+    const sent = form.getValues()
+    await when(() => connection.connected)
+    if (element.current && isSame(form.getValues(), sent)) await submit(staysOpen)
   }
 
   function empty() {

@@ -58,8 +58,8 @@ export const RecordPicker = observer(function RecordPicker({
   const list = useCombobox()
   /** While it differs from the name of the picked record. */
   const [typed, setTyped] = useState<string>()
-  /** What was typed, and did not stay because nothing is called so. */
-  const [emptied, setEmptied] = useState('')
+  /** Nothing is called as it stands there: the form cannot be saved until another name is picked, or none. */
+  const [isUnknown, setUnknown] = useState(false)
   const isSearching = list.dropdownOpened && !!typed?.trim()
 
   const found = useSubscription(isSearching && facts.names, typed ?? '', withinId)
@@ -76,19 +76,20 @@ export const RecordPicker = observer(function RecordPicker({
   const latest = useRef({ value, typed })
   latest.current = { value, typed }
 
-  /** An edited name keeps the record only if the record is really called so; other text does not stay. */
-  async function leave() {
+  /** An edited name keeps the record only if the record is really called so. `false`: it stands for nothing. */
+  async function leave(): Promise<boolean> {
     list.closeDropdown()
     const text = typed?.trim()
-    if (text === undefined) return
+    if (text === undefined) return true
     const isSameName = !!value && fold(text) === fold(value.name)
     const isName = isSameName || (!!value && !!text && (await isNameOf(value.id, text)))
-    if (latest.current.value?.id !== value?.id || latest.current.typed !== typed) return
+    if (latest.current.value?.id !== value?.id || latest.current.typed !== typed) return true
+    if (!isName && value) onChange(null)
+    setUnknown(!isName && !!text)
+    if (!isName && text) return false
     setTyped(undefined)
-    if (isName) return isSameName || onChange({ id: value.id, name: text })
-    if (value) onChange(null)
-    setEmptied(text)
-    emptiedUnsaid.current = !!text
+    if (isName && !isSameName) onChange({ id: value.id, name: text })
+    return true
   }
   const isNameOf = (id: string, text: string) =>
     call(facts.isNameOf, id, text).catch(failure => {
@@ -96,33 +97,19 @@ export const RecordPicker = observer(function RecordPicker({
       throw failure
     })
 
-  const leaving = useRef<Promise<unknown>>(undefined)
-  /** One save is stopped for it; the next one may go on without a record. */
-  const emptiedUnsaid = useRef(false)
-  // The form may have been given the missing record meanwhile, which was just added.
+  const leaving = useRef<Promise<boolean>>(undefined)
+  // The form may have been given the missing record, which was just added.
   useEffect(() => {
-    if (value) emptiedUnsaid.current = false
+    if (value) setTyped(undefined)
   }, [value])
-  useTyping(input, async () => {
-    await (leaving.current ?? leave())
-    const isFine = !emptiedUnsaid.current
-    emptiedUnsaid.current = false
-    return isFine
-  })
+  useTyping(input, () => leaving.current ?? leave())
 
   function type(text: string) {
     setTyped(text)
-    setEmptied('')
-    emptiedUnsaid.current = false
+    setUnknown(false)
     if (text) return list.openDropdown()
     list.closeDropdown()
     if (value) onChange(null)
-  }
-
-  function addNew() {
-    onAddNew?.(typed?.trim() ?? emptied)
-    // Whoever thinks better of it has seen that there is no such record.
-    emptiedUnsaid.current = false
   }
 
   function pick(id: string) {
@@ -146,8 +133,8 @@ export const RecordPicker = observer(function RecordPicker({
           ref={input}
           classNames={{ input: facts.inputClass }}
           data-id={typed === undefined ? value?.id : undefined}
-          inputContainer={withAddNew(onAddNew && addNew)}
-          error={error ?? (emptied && !value && t('chooseFromList'))}
+          inputContainer={withAddNew(onAddNew && (() => onAddNew(typed?.trim() ?? '')))}
+          error={error ?? (isUnknown && typed !== undefined && t('chooseFromList'))}
           value={typed ?? value?.name ?? ''}
           onChange={event => type(event.currentTarget.value)}
           rightSection={

@@ -69,7 +69,8 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
             <Button
               id="okImport"
               onClick={() => {
-                forget()
+                // Another window may have begun one since.
+                if (kept === logId) forget()
                 setRead(true)
                 onClose()
               }}

@@ -1,3 +1,4 @@
+import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { Loading } from 'client/ui/Loading'
 import { Properties, Property } from 'client/ui/Properties'
@@ -39,7 +40,9 @@ export function ImportResult({ log, type, fields }: ImportResultProps) {
       )}
       {(faults.length === 0 || imported > 0) && (
         <Properties>
-          <Property label={t('importedData')}>{t('ofDataContacts', { imported, all })}</Property>
+          <Property label={t('importedData')}>
+            {t('ofDataContacts', { imported: numberText(imported), all: numberText(all) })}
+          </Property>
           <Property label={t('encounteredErrors')} isLong>
             {errors.length > 0 ? <Lines texts={errors} /> : t('noErrors')}
           </Property>
