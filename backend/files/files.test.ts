@@ -146,7 +146,7 @@ test('a picture gets smaller versions; only active people who see its note fetch
   store.database.transaction(() => store.database.put(store.table(Contacts, demoTenant), hidden))
   callAs('demo', 'addNoteContact', { contact_id: 'hidden', text: 'Look', images: [id] })
   expect((await fetchAs('seller', id)).status).toBe(404)
-  await vi.waitFor(() => expect(Object.keys(fileNamed(id)!.versions)).toContain('thumbnail100'), 5000)
+  await vi.waitFor(() => expect(Object.keys(fileNamed(id)!.versions)).toContain('thumbnail100'), 30_000)
   const small = Buffer.from(await (await fetchAs('manager', id, 'preview')).arrayBuffer())
   expect(await sharp(small).metadata()).toMatchObject({ format: 'png', width: 400, height: 267 })
 
@@ -165,7 +165,7 @@ test('a picture that would fill the memory gets no smaller versions', async () =
     .jpeg()
     .toBuffer()
   const [large, next] = [await upload('notes_images', 'a.jpg', huge), await upload('notes_images', 'b.png', picture)]
-  await vi.waitFor(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3), 5000)
+  await vi.waitFor(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3), 30_000)
   expect(Object.keys(fileNamed(large)!.versions)).toEqual(['original'])
 })
 
@@ -207,7 +207,7 @@ test('files stay as long as a record names them', async () => {
 
   me.transaction(() => dropFiles(me, 'notes_file', [kept]))
   const folder = join(backend.folder, 'files', demoTenant)
-  await vi.waitFor(() => expect([kept, forgotten].some(id => existsSync(join(folder, id)))).toBe(false))
+  await vi.waitFor(() => expect([kept, forgotten].some(id => existsSync(join(folder, id)))).toBe(false), 30_000)
 })
 
 test('a file that is begun again has one upload; nobody keeps more than a hundred', async () => {

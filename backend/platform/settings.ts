@@ -1,4 +1,6 @@
-import { resolve } from 'node:path'
+import { join, resolve } from 'node:path'
+
+const builtClient = join(import.meta.dirname, '../../dist/client')
 
 /** What the environment decides. Everything else is data. */
 export interface Settings {
@@ -24,7 +26,7 @@ export function settingsFrom(env: NodeJS.ProcessEnv): Settings {
     port: Number(env.PORT || 3000),
     host: env.HOST || '127.0.0.1',
     dataDir: resolve(env.DATA_DIR || 'data'),
-    clientDir: resolve(env.CLIENT_DIR || 'dist/client'),
+    clientDir: resolve(env.CLIENT_DIR || builtClient),
     demoPassword: env.DEMO_PASSWORD || undefined,
     secretKey: env.SECRET_KEY || undefined,
     smtpUrl: env.SMTP_URL || undefined,

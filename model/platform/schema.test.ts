@@ -49,7 +49,8 @@ test('a new document is tidied, completed and made anew', () => {
 
 test('text that was cut inside a character loses the half: no address could carry it', () => {
   const cut = 'office\ud83d@mail.example'
-  expect([Id.parse(cut), text().parse(cut)]).toEqual(['office@mail.example', 'office@mail.example'])
+  expect(text().parse(cut)).toBe('office@mail.example')
+  expect(Id.safeParse(cut).success).toBe(false)
   expect(mailLink(cut)).toBe('mailto:office@mail.example')
 })
 

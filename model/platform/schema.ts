@@ -24,8 +24,13 @@ export const dictionary = <Value extends z.core.SomeType>(value: Value, { max = 
 /** No address can carry half a character, and on disk all of them would be the same one. */
 const string = () => z.string().overwrite(withoutHalves)
 
-/** The id of a record that must be named. */
-export const Id = string().trim().min(1).max(100)
+/** The id of a record that must be named. Without its halves it would be another one. */
+export const Id = z
+  .string()
+  .trim()
+  .min(1)
+  .max(100)
+  .regex(/^\P{Surrogate}*$/u)
 /** A record's own id, made here when the form has not made one. */
 export const OwnId = Id.default(newId)
 /** The id of another record; empty or missing when there is none. */

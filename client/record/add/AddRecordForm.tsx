@@ -9,6 +9,7 @@ import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { keyboardFor } from 'client/ui/keyboards'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
@@ -97,7 +98,14 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
         <MultiValueEditor {...rows('phones')} around={hint('phone')} />
         <MultiValueEditor {...rows('emails')} around={hint('email')} />
         <MultiValueEditor {...rows('social')} />
-        <TextInput id={ids.web} name="web" label={t('contact.web')} autoComplete="off" {...field(form, 'web_site')} />
+        <TextInput
+          id={ids.web}
+          name="web"
+          label={t('contact.web')}
+          autoComplete="off"
+          {...keyboardFor('web_site')}
+          {...field(form, 'web_site')}
+        />
       </FieldGrid>
     </Panel>
   )

@@ -22,6 +22,7 @@ import { t, textOf } from 'client/platform/texts'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { collectEntries, rowsOf, typeLabel } from 'client/record/fields/valueRows'
 import { SiteLink } from 'client/record/SiteLink'
+import { keyboardFor } from 'client/ui/keyboards'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
@@ -156,7 +157,13 @@ const ContactDataForm = observer(function ContactDataForm(props: ContactDataProp
         <MultiValueEditor {...rows('social')} label={t('contact.sosial_sebeke_profileri')} />
       )}
       {canSee(module, 'web_site') && (
-        <TextInput name="web" label={t('contact.web')} autoComplete="off" {...form.getInputProps('web_site')} />
+        <TextInput
+          name="web"
+          label={t('contact.web')}
+          autoComplete="off"
+          {...keyboardFor('web_site')}
+          {...form.getInputProps('web_site')}
+        />
       )}
     </EditForm>
   )
