@@ -10,7 +10,7 @@ import { CallError } from 'live/CallError'
 import { uploadRefusal } from 'model/files/files'
 import { exportDateFormat } from 'model/platform/codes'
 import type { ImportColumn, ImportType } from 'model/record/imports'
-import { recordKinds } from 'model/record/recordKinds'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { type ChosenTargets, targetsOf } from './importTargets'
 
@@ -88,7 +88,7 @@ export function useImportForm(type: ImportType, list: OpenList, onStarted: (id: 
           .filter(({ value }) => value === chosen[name])
           .map(({ mapping }) => ({ importFieldName: name, ...mapping })),
       )
-      const { nameField } = recordKinds[search.kind]
+      const { nameField } = recordKinds[search.kind as RecordKind]
       const name = fields.find(({ field }) => field === nameField)
       if (name && !mappings.some(({ mapFieldName }) => mapFieldName === nameField))
         return showAlert('danger', t('validationErrors.required', { name: textOf(name.name) }))

@@ -1,4 +1,5 @@
 import { onLogin } from 'client/platform/login'
+import type { Searched } from 'client/record/search/buildCriteria'
 import type { FilterState } from 'client/record/search/filterState'
 import { isNothing } from 'client/record/search/isNothing'
 import type { Document } from 'live/selector'
@@ -11,12 +12,12 @@ import type { RecordKind } from 'model/record/recordKinds'
 export type ListCriteria = SearchCriteria<RecordKind> | (AppliedFilter & Pick<SavedFilter, '_id' | 'name'>)
 
 /** The list of each kind that was open last: the next one opens at the same place. */
-const lastOpen = new Map<RecordKind, ListSearch>()
+const lastOpen = new Map<Searched, ListSearch>()
 // The next person at this browser has not seen them.
 onLogin(() => lastOpen.clear())
 
 /** Whoever steps back to a list finds it as he left it; opened anew, it keeps its place alone. */
-export function openListSearch(kind: RecordKind, isStepBack: boolean): ListSearch {
+export function openListSearch(kind: Searched, isStepBack: boolean): ListSearch {
   const last = lastOpen.get(kind)
   last?.untick()
   if (last && isStepBack) return last
@@ -47,7 +48,7 @@ export class ListSearch {
   resets = 0
 
   constructor(
-    readonly kind: RecordKind,
+    readonly kind: Searched,
     { page = 1, scrollTop = 0 }: { page?: number; scrollTop?: number } = {},
   ) {
     this.page = page

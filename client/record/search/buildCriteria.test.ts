@@ -5,7 +5,7 @@ import type { CustomFieldDefinition } from 'model/record/customFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { describe, expect, test } from 'vitest'
 import { buildCriteria, shownControls, valuesOf, withValue } from './buildCriteria'
-import type { FilterContext, FilterValues } from './controls'
+import { type FilterContext, type FilterValues, text } from './controls'
 
 const root: Rights = { isRoot: true }
 const now = new Date('2026-03-10T09:00:00+04:00')
@@ -206,4 +206,14 @@ test('a list that was opened from a dashboard goes on from what it shows', () =>
   const values = valuesOf('project', search, context)
   expect(values).toEqual({ status: 'null', responsibleUser: 'u1', project_pipeline: 'p1', task_count: 'false' })
   expect(buildCriteria('project', values, context)).toMatchObject(search)
+})
+
+test('rows that are no records are searched by controls of their own', () => {
+  const calls = [
+    text('number', 'call_number', 'contact.phone'),
+    text('mail', 'call_mail', 'contact.email', { needs: rights => rights?.isRoot }),
+  ]
+  const seller = { ...context, rights: group({}) }
+  expect(shownControls(calls, {}, seller).map(({ key }) => key)).toEqual(['number'])
+  expect(buildCriteria(calls, { number: '050' }, seller)).toEqual({ number: '050', mail: '' })
 })

@@ -2,19 +2,17 @@ import { Tags } from 'client/platform/collections'
 import { currentRights } from 'client/platform/rights'
 import { customFieldsOf } from 'client/record/customFields'
 import { makeAutoObservable, observableRef } from 'mobx'
-import type { SearchCriteria } from 'model/record/criteria'
-import type { RecordKind } from 'model/record/recordKinds'
-import { buildCriteria, shownControls, valuesOf, withValue } from './buildCriteria'
+import { buildCriteria, type CriteriaOf, type Searched, shownControls, valuesOf, withValue } from './buildCriteria'
 import type { Control, FilterContext, FilterHost, FilterValues } from './controls'
 
 type Surroundings = Pick<FilterContext, 'boardPipeline' | 'taskUser'>
 
 /** One filter form: what stands in it, and what it asks for. The screen that holds it decides when to search. */
-export class FilterState<Kind extends RecordKind = RecordKind> {
+export class FilterState<Form extends Searched = Searched> {
   values: FilterValues = {}
 
   constructor(
-    readonly kind: Kind,
+    readonly kind: Form,
     readonly host: FilterHost,
     private readonly surroundings: () => Surroundings = () => ({}),
   ) {
@@ -46,7 +44,7 @@ export class FilterState<Kind extends RecordKind = RecordKind> {
   }
 
   /** At an event, never while drawing: see `buildCriteria`. */
-  criteria(): SearchCriteria<Kind> {
+  criteria(): CriteriaOf<Form> {
     return buildCriteria(this.kind, this.values, this.context)
   }
 }
