@@ -111,6 +111,7 @@ test('a picked company whose name was changed does not go along', async ({ app }
 
   await company.press('End')
   await company.press('Backspace')
+  await page.locator('#post_contact').fill('Director')
   await add(page).click()
   await expect(page.getByText('Please, fill the fields correctly')).toBeVisible()
   await expect(company).toHaveValue('Sahil Qid')

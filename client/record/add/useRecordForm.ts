@@ -53,6 +53,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   const element = useRef<HTMLFormElement>(null)
   const id = useRef(newId())
   const sentName = useRef<unknown>(undefined)
+  const unanswered = useRef<Typed>(undefined)
   const { isHeld, hold, release } = useHeld()
   const { busy, save } = useSave()
 
@@ -106,7 +107,11 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   /** Nobody has to find out whether it was stored: once the connection is back it is sent again, if it still says the same. */
   async function sendAgain(staysOpen: boolean) {
     const sent = form.getValues()
+    unanswered.current = sent
     await when(() => connection.connected)
+    // However often somebody has pressed meanwhile, it goes out once.
+    if (unanswered.current !== sent) return
+    unanswered.current = undefined
     if (element.current && isSame(form.getValues(), sent)) await submit(staysOpen)
   }
 

@@ -101,7 +101,7 @@ export const RecordPicker = observer(function RecordPicker({
   // The form may have been given the missing record, which was just added.
   useEffect(() => {
     if (value) setTyped(undefined)
-  }, [value])
+  }, [value?.id])
   useTyping(input, () => leaving.current ?? leave())
 
   function type(text: string) {

@@ -37,7 +37,9 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
   })
   const isUnknown = feed.ready && !log
   useEffect(() => {
-    if (isUnknown) setLogId(undefined)
+    if (!isUnknown) return
+    forget()
+    setLogId(undefined)
   }, [isUnknown])
 
   // Not before: the result stays in view while the dialog fades.
