@@ -3,6 +3,7 @@ import type { Keys } from 'live/server/Table'
 import type { ModuleName } from 'model/accounts/rights'
 import { type TenantRecord, tenantSecrets, userSecrets } from 'model/accounts/tenant'
 import type { UserRecord } from 'model/accounts/users'
+import type { JournalEntry } from 'model/activity/journal'
 import type { NoteRecord } from 'model/activity/notes'
 import type { NotificationRecord } from 'model/activity/notifications'
 import type { CompanyRecord } from 'model/companies/companies'
@@ -152,6 +153,8 @@ export const ProductCategories = kind<ProductCategoryRecord>('productCategories'
 export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings')
 export const Filters = kind<SavedFilter>('filters', { guarded: true })
 
+/** Who reads which entry follows from the records that it speaks of. */
+export const Journal = kind<JournalEntry>('journal', { guarded: false })
 export const Notifications = kind<NotificationRecord & { userId: string }>('notify')
 export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails')
 export const Calls = kind<CallRecord>('callHistory')

@@ -1,13 +1,38 @@
 import { journalActions } from 'model/platform/codes'
-import { anyText, CreatedAt, list, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import { anyText, CreatedAt, list, OptionalId, OwnId, optionalText, record } from 'model/platform/schema'
 import { z } from 'zod'
+
+/** What can be acted on. Deals are called "lead". */
+export const journalTypes = [
+  'main_company',
+  'user',
+  'contact',
+  'product',
+  'company',
+  'lead',
+  'project',
+  'task',
+  'note',
+  'user_group',
+  'user_category',
+  'contact_source',
+  'fail_reason',
+  'email',
+  'sms',
+  'line',
+  'pipe',
+  'expense',
+  'income',
+  'report',
+] as const
+export type JournalType = (typeof journalTypes)[number]
 
 /** Who did what to which record, with the names of that moment. */
 export const JournalEntry = record({
   _id: OwnId,
   action_user: OptionalId,
   action: z.enum(journalActions),
-  object_type: text(),
+  object_type: z.enum(journalTypes),
   /** For categories: of what. */
   object_type_content: optionalText(),
   /** For tasks and notes: the kind of record that they hang on, and which one. */
@@ -26,6 +51,8 @@ export const JournalEntry = record({
   last_line: optionalText(),
   new_line: optionalText(),
   count: z.number().optional(),
+  /** The group that alone may see the record: a deleted one cannot be asked any more. */
+  groupId: OptionalId,
   action_data_emails: list(anyText()).optional(),
   action_data_phones: list(anyText()).optional(),
   createdAt: CreatedAt,
