@@ -3,6 +3,7 @@ import { OfferRecord } from 'model/deals/offers'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { findPriceBasedOnTaxRate, roundToTwo } from 'model/platform/prices'
 import { ProductRecord } from 'model/products/products'
+import { withTotals } from 'model/products/stock'
 import { StoreRecord } from 'model/products/stores'
 import { chanceOf, day, saved } from './chance'
 import { customValues } from './customFields'
@@ -146,7 +147,7 @@ export function foundProducts() {
   return goods.map(({ category, name, price }, place) => {
     const isService = category === 'services'
     const tax = chance.happens(85) ? taxes[0]! : taxes[2]!
-    return saved(ProductRecord, {
+    const product = saved(ProductRecord, {
       _id: `demoProduct${place + 1}`,
       name,
       code: `XT-${1001 + place}`,
@@ -177,6 +178,7 @@ export function foundProducts() {
       userId: 'demoUsermanager',
       createdAt: chance.moment(day(-380), day(-20)),
     })
+    return withTotals(product)
   })
 }
 

@@ -23,7 +23,7 @@ import type { ReceivedEmailRecord } from 'model/messaging/messages'
 import type { BranchRecord, SupplierRecord } from 'model/organisation/organisation'
 import { fold } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
-import type { ProductRecord } from 'model/products/products'
+import type { ProductRecord, StockMovement } from 'model/products/products'
 import type { StoreRecord } from 'model/products/stores'
 import type { ProjectRecord } from 'model/projects/projects'
 import type { CustomFieldSettings } from 'model/record/customFields'
@@ -131,6 +131,8 @@ export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline'
 export const Tasks = kind<TaskRecord>('tasks', { guarded: 'withOwner', module: 'tasks' })
 export const Notes = kind<NoteRecord>('notes', { guarded: 'withOwner' })
 export const Products = kind<ProductRecord>('products', { guarded: true })
+/** Every change of a product's stock. */
+export const StockMovements = kind<StockMovement>('productHistory')
 export const Stores = kind<StoreRecord>('stores', { guarded: true })
 export const Branches = kind<BranchRecord>('branches', { guarded: true })
 export const Suppliers = kind<SupplierRecord>('suppliers', { guarded: true })

@@ -1,5 +1,7 @@
 import type { Document } from 'live/selector'
 import { readableName } from 'model/files/files'
+import type { ProductRecord } from 'model/products/products'
+import { withTotals } from 'model/products/stock'
 import { prepareReachable } from './reachable'
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
@@ -62,4 +64,5 @@ export const upgrades: Upgrade[] = [
   withLookups('contact'),
   withLookups('companies'),
   records => records.changeEach('files', file => ({ ...file, name: readableName(String(file.name)) })),
+  records => records.changeEach('products', product => withTotals(product as unknown as ProductRecord)),
 ]

@@ -52,3 +52,10 @@ export const OfferRecord = record({
   createdAt: CreatedAt,
 })
 export type OfferRecord = z.infer<typeof OfferRecord>
+
+/** Of several offers of a deal the newest one holds: it gives budget, currency and stock. */
+export const offerInForce = <Offer extends Pick<OfferRecord, 'createdAt'>>(offers: readonly Offer[]) =>
+  offers.reduce<Offer | undefined>(
+    (newest, offer) => (newest && newest.createdAt > offer.createdAt ? newest : offer),
+    undefined,
+  )

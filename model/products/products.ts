@@ -82,6 +82,8 @@ export const ProductRecord = record({
   /** Prices and stock stand in its variants. */
   multiVariant: z.boolean().default(false),
   stores: list(StockRow).optional(),
+  /** In all stores together. The back-end keeps it. */
+  count: z.number().default(0),
   variants: list(ProductVariant, { max: 1_000 }).optional(),
   variantBarcodes: list(anyText(), { max: 1_000 }).optional(),
   /** The options that its variants differ in, with the values that occur. */
@@ -97,6 +99,8 @@ export const StockMovement = record({
   productId: Id,
   storeId: Id,
   variantId: OptionalId,
+  /** What the variant was called then. */
+  variantName: optionalText(),
   action: z.enum(['manual', 'sale', 'saleCancel', 'initial']),
   ...prices,
   count: record({ before: z.number(), after: z.number(), adjustment: z.number() }),

@@ -16,3 +16,13 @@ export function stockByStore(product: ProductRecord): StockRow[] {
   }
   return [...byStore.values()]
 }
+
+const pricesOfVariants = ['price', 'sale_price', 'buyPrice', 'lowSalePrice'] as const
+
+/** The product with what lists sort and search by: its stock in all, and the lowest prices of its variants. */
+export function withTotals(product: ProductRecord): ProductRecord {
+  const { multiVariant, variants = [] } = product
+  const lowest = (name: (typeof pricesOfVariants)[number]) => [name, Math.min(...variants.map(each => each[name]))]
+  const prices = multiVariant && variants.length > 0 ? Object.fromEntries(pricesOfVariants.map(lowest)) : {}
+  return { ...product, ...prices, count: totalOf(stockOf(product)) }
+}

@@ -1,0 +1,125 @@
+import { Offers, Products, StockMovements } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import { CallError } from 'live/CallError'
+import { OfferRecord } from 'model/deals/offers'
+import { clean } from 'model/platform/schema'
+import { ProductRecord, StockMovement } from 'model/products/products'
+import { withTotals } from 'model/products/stock'
+import { beforeEach, expect, test } from 'vitest'
+import { settleSale } from './stock'
+
+const { personOf } = await openDemo()
+const root = personOf('demo')
+// Products of the managers are nothing that he sees; he sells them all the same.
+const seller = personOf('seller')
+
+const row = (store: string, count: number, active = true) => ({ store, count, active })
+const price = { price: 3, sale_price: 3.54 }
+const products = [
+  { _id: 'tea', name: 'Çay', ...price, trackInventory: true, allowMinusInventory: false, groupId: 'managers' },
+  { _id: 'sack', name: 'Kisə', ...price, trackInventory: true, allowMinusInventory: true, groupId: 'managers' },
+  { _id: 'advice', name: 'Məsləhət', type: 0, trackInventory: true },
+  {
+    _id: 'shirt',
+    name: 'Köynək',
+    multiVariant: true,
+    trackInventory: true,
+    allowMinusInventory: false,
+    variants: ['S', 'M'].map(name => ({ _id: name, name, options: [], stores: [row('centralStore', 2)] })),
+  },
+]
+
+const line = (_id: string, count: number, more = {}) => ({
+  _id,
+  count,
+  store: 'centralStore',
+  trackInventory: true,
+  ...more,
+})
+const offer = (day: number, ...lines: object[]) =>
+  clean(OfferRecord, {
+    _id: `offer${day}`,
+    name: 'x',
+    lead: 'deal',
+    products: lines,
+    createdAt: new Date(2026, 0, day),
+  })
+
+beforeEach(() => {
+  root.transaction(() => {
+    const { database } = root.backend.store
+    for (const kind of [Offers, StockMovements])
+      for (const { _id } of root.table<{ _id: string }>(kind).find())
+        database.remove(root.table<{ _id: string }>(kind), _id)
+    for (const product of products) {
+      const stores = product.multiVariant ? undefined : [row('centralStore', 5), row('ganjaStore', 9, false)]
+      database.put(root.table(Products), withTotals(clean(ProductRecord, { stores, ...product })))
+    }
+  })
+})
+
+const propose = (...offers: OfferRecord[]) => root.transaction(() => void root.insertMissing(Offers, offers))
+const settle = (status: boolean | null) => root.transaction(() => settleSale(seller, { _id: 'deal', status }))
+const stock = (id: string) => root.table(Products).get(id)?.count
+const movements = () =>
+  root
+    .table(StockMovements)
+    .lookUp('leadId', 'deal')
+    .map(({ action, count }) => [action, count.before, count.after])
+
+test('goods leave once, however often a deal is won, and come back when it is reopened', () => {
+  propose(offer(1, line('tea', 3)))
+  settle(true)
+  settle(true)
+  expect(stock('tea')).toBe(11)
+  settle(null)
+  settle(false)
+  expect(stock('tea')).toBe(14)
+  settle(true)
+  expect(movements()).toEqual([
+    ['sale', 5, 2],
+    ['saleCancel', 2, 5],
+    ['sale', 5, 2],
+  ])
+  expect(root.table(StockMovements).find()[0]).toMatchObject({ ...price, userId: seller.id, offerId: 'offer1' })
+})
+
+test('a newer offer takes the place of the one that was sold', () => {
+  propose(offer(1, line('tea', 5)))
+  settle(true)
+  propose(offer(2, line('tea', 2), line('sack', 7)))
+  settle(true)
+  expect([stock('tea'), stock('sack')]).toEqual([12, 7])
+})
+
+test.each([
+  ['equal lines count together', [line('tea', 3), line('tea', 3)], 1, 'Çay'],
+  ['a store that does not sell it', [line('tea', 1, { store: 'ganjaStore' })], 0, 'Çay'],
+  ['no store', [line('tea', 1, { store: undefined })], 0, 'Çay'],
+  ['a product that is gone', [line('gone', 1, { name: 'Fincan' })], 0, 'Fincan'],
+  ['a variant of which there are too few', [line('sack', 1), line('S', 3, { parentId: 'shirt' })], 1, 'Köynək'],
+])('refused: %s', (_, lines, reason, name) => {
+  propose(offer(1, ...lines))
+  let refusal: unknown
+  try {
+    settle(true)
+  } catch (error) {
+    refusal = error
+  }
+  expect(refusal).toBeInstanceOf(CallError)
+  expect((refusal as CallError).error).toMatchObject({ code: 'ERR_UNAVAILABLE_PRODUCT', reason, product: { name } })
+  expect(movements()).toEqual([])
+})
+
+test('what may run out, services and variants are sold as they are now', () => {
+  propose(offer(1, line('sack', 6), line('advice', 99), line('M', 2, { parentId: 'shirt' })))
+  settle(true)
+  expect([stock('sack'), stock('advice'), stock('shirt')]).toEqual([8, 14, 2])
+  expect(root.table(StockMovements).lookUp('variantId', 'M')).toMatchObject([{ productId: 'shirt', variantName: 'M' }])
+})
+
+test('a movement has the shape that is stored', () => {
+  propose(offer(1, line('tea', 1)))
+  settle(true)
+  expect(StockMovement.safeParse(root.table(StockMovements).find()[0]).success).toBe(true)
+})

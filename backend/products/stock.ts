@@ -1,0 +1,124 @@
+import { Offers, Products, StockMovements, Stores } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
+import type { DealRecord } from 'model/deals/deals'
+import { type OfferItem, offerInForce } from 'model/deals/offers'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { clean } from 'model/platform/schema'
+import { type ProductRecord, StockMovement, type StockRow } from 'model/products/products'
+import { withTotals } from 'model/products/stock'
+
+/** Where goods lie: the variant is empty for a product that has none. */
+interface Place {
+  productId: string
+  variantId?: string
+  storeId: string
+}
+
+interface StockChange extends Place {
+  /** How many come in; goods that leave are less than 0. */
+  by: number
+}
+
+type Cause = Pick<StockMovement, 'action' | 'leadId' | 'offerId'>
+
+/**
+ * The only writer of counts: each change goes with a line of the stock history. It works on the tables themselves,
+ * because whoever sells a product need not see it. What has no place any more is left out.
+ */
+export function changeStock(me: Me, changes: readonly StockChange[], cause: Cause) {
+  const { database } = me.backend.store
+  for (const { by, ...place } of changes) {
+    const product = me.table(Products).get(place.productId)
+    const row = product && rowAt(product, place)
+    if (!row || by === 0) continue
+    const variant = product.variants?.find(({ _id }) => _id === place.variantId)
+    const after = withoutNoise(row.count + by)
+    const movement = clean(StockMovement, {
+      ...(variant ?? product),
+      ...cause,
+      ...place,
+      _id: undefined,
+      variantName: variant?.name,
+      count: { before: row.count, after, adjustment: by },
+      userId: me.id,
+      createdAt: undefined,
+    })
+    database.put(me.table(StockMovements), movement)
+    database.put(me.table(Products), withCount(product, place, after))
+  }
+}
+
+/**
+ * Brings the stock in line with a deal: while it is won, the goods of its offer are gone from their stores, otherwise they
+ * are there. Only the difference to what the deal has moved already is booked, so it may be called at any time. Refuses
+ * when a product is not to be had.
+ */
+export function settleSale(me: Me, deal: Pick<DealRecord, '_id' | 'status'>) {
+  const offer = deal.status ? offerInForce(me.table(Offers).lookUp('lead', deal._id)) : undefined
+  const wanted = new Map<string, StockChange & { name?: string }>()
+  const add = (change: StockChange & { name?: string }) => {
+    const key = JSON.stringify([change.productId, change.variantId, change.storeId])
+    wanted.set(key, { ...change, by: withoutNoise((wanted.get(key)?.by ?? 0) + change.by) })
+  }
+  for (const { productId, variantId, storeId, count } of me.table(StockMovements).lookUp('leadId', deal._id))
+    add({ productId, variantId, storeId, by: -count.adjustment })
+  for (const line of offer?.products ?? []) if (isCounted(me, line)) add(soldWith(line))
+
+  // All are looked at before the first one is booked: the order of the lines makes no difference.
+  const changes = [...wanted.values()]
+  for (const change of changes) if (change.by < 0) checkStock(me, change)
+  const sold = changes.filter(({ by }) => by < 0)
+  const returned = changes.filter(({ by }) => by > 0)
+  changeStock(me, sold, { action: 'sale', leadId: deal._id, offerId: offer?._id })
+  changeStock(me, returned, { action: 'saleCancel', leadId: deal._id, offerId: offer?._id })
+}
+
+/** A variant is told by its product too: "S" of two products is one id. */
+const productOf = ({ _id = '', parentId }: OfferItem) => parentId || _id
+
+const soldWith = (line: OfferItem) => ({
+  productId: productOf(line),
+  variantId: line.parentId ? line._id : undefined,
+  storeId: line.store ?? '',
+  by: -(line.count ?? 1),
+  name: line.name,
+})
+
+/** What holds is how the product is now; a line knows only how it was when it was offered. */
+function isCounted(me: Me, line: OfferItem) {
+  const { type, trackInventory } = me.table(Products).get(productOf(line)) ?? line
+  return type !== 0 && trackInventory === true
+}
+
+function checkStock(me: Me, { name = '', by, ...place }: StockChange & { name?: string }) {
+  const product = me.table(Products).get(place.productId)
+  const row = product && rowAt(product, place)
+  const store = me.table(Stores).get(place.storeId)
+  const refuse = (why: 0 | 1) =>
+    new CallError(TolvanErrorReasons.productUnavailable(why, { name: product?.name ?? name }))
+  if (!row?.active || !store || store.settings.active === false) throw refuse(0)
+  if (!product?.allowMinusInventory && row.count + by < 0) throw refuse(1)
+}
+
+const rowsOf = ({ multiVariant, variants = [], stores = [] }: ProductRecord, variantId?: string): StockRow[] =>
+  multiVariant ? (variants.find(({ _id }) => _id === variantId)?.stores ?? []) : stores
+
+const rowAt = (product: ProductRecord, { variantId, storeId }: Place) =>
+  rowsOf(product, variantId).find(({ store }) => store === storeId)
+
+function withCount(product: ProductRecord, { variantId, storeId }: Place, count: number): ProductRecord {
+  const changed = (rows: StockRow[] = []) => rows.map(row => (row.store === storeId ? { ...row, count } : row))
+  const { multiVariant, variants, stores } = product
+  return withTotals(
+    multiVariant
+      ? {
+          ...product,
+          variants: variants?.map(each => (each._id === variantId ? { ...each, stores: changed(each.stores) } : each)),
+        }
+      : { ...product, stores: changed(stores) },
+  )
+}
+
+/** Goods are sold by weight too, and 0.3 - 0.1 is not quite 0.2. */
+const withoutNoise = (count: number) => Number(count.toPrecision(12))
