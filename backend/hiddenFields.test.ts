@@ -38,7 +38,8 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
   [
     'product',
     Products,
-    search => ['searchMainDatas', search, 'product', ...fifty],
+    (search, sort) => ['getProducts', 50, 0, sort, search],
+    ['searchMainDatas', { countFrom: 1 }, 'product', ...fifty],
     ['productNamesOnly', 'a'],
     ['productNamesOnly', '2000140000017'],
     ['ModalTableProducts', {}, 50],

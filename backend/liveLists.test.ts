@@ -43,6 +43,9 @@ const lists: Asked[] = [
   ['searchMainDatas', { debtStatus: true }, 'leads', 3, 3, 3, 3],
   ['searchMainDatas', { countFrom: 1 }, 'product', 3, 3, 3, 3],
   ['ModalTableProducts', {}, 5],
+  ['getProducts', 4, 2, { category: 1 }, {}],
+  ['getProducts', 4, 0, { count: -1 }, { priceFrom: 1 }],
+  ['productHistory', 1, 3, known],
 ]
 /** Every other publication is opened with whatever it takes of these. */
 const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]

@@ -31,6 +31,7 @@ import type {
   FailReasonRecord,
   NamedRecord,
   ProductCategoryRecord,
+  ProductOptionRecord,
   TagRecord,
   TaxRecord,
   UserGroupRecord,
@@ -152,6 +153,7 @@ export const FailReasons = kind<FailReasonRecord>('fail_reason')
 export const Taxes = kind<TaxRecord>('taxes')
 export const Manufacturers = kind<NamedRecord>('manufacturer')
 export const ProductCategories = kind<ProductCategoryRecord>('productCategories')
+export const ProductOptions = kind<ProductOptionRecord>('productOptions')
 export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings')
 export const Filters = kind<SavedFilter>('filters', { guarded: true })
 

@@ -1,17 +1,123 @@
-import { answers, feeds } from 'backend/platform/answers'
-import { Products } from 'backend/platform/kinds'
+import { forgetFiles } from 'backend/files/files'
+import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import {
+  Countries,
+  Currencies,
+  Deals,
+  Manufacturers,
+  ProductCategories,
+  Products,
+  StockMovements,
+  Stores,
+  Suppliers,
+  Taxes,
+} from 'backend/platform/kinds'
+import { forbidden, type Me } from 'backend/platform/me'
+import { textIn } from 'backend/platform/texts'
+import { exportOf } from 'backend/record/exports'
+import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { isNameOf, suggestions } from 'backend/record/pickers'
+import { removeRecord } from 'backend/record/removal'
 import { searchTest } from 'backend/record/search'
+import type { Document } from 'live/selector'
 import { isHidden, visiblePart } from 'model/accounts/rights'
 import { partOf } from 'model/platform/schema'
-import { OfferedProduct, ProductNameRow, productMethods, productPublications } from 'model/products/productMethods'
+import { productFieldKeys } from 'model/products/kind'
+import {
+  type MovementRow,
+  OfferedProduct,
+  ProductNameRow,
+  type ProductRow,
+  productMethods,
+  productPublications,
+} from 'model/products/productMethods'
+import type { ProductRecord, StockMovement } from 'model/products/products'
 import { stockByStore, totalOf } from 'model/products/stock'
+import { addProduct, editProduct, isBarcodeTaken, removePicture } from './forms'
+
+const productList: RecordList<'product', ProductRow> = {
+  kind: 'product',
+  sortedByName: {
+    category: [ProductCategories, 'name'],
+    currency: [Currencies, 'name'],
+    country: [Countries, 'name'],
+    manufacturer: [Manufacturers, 'name'],
+    supplier: [Suppliers, 'name'],
+  },
+  row(product, names) {
+    const { name, description, type, code, barcode, price, sale_price, lowSalePrice } = product
+    const { multiVariant, variants, images, count, createdAt } = product
+    const showsCounts = count !== undefined && (type !== 0 || multiVariant)
+    return {
+      ...commonCells({ ...product, author: product.userId }, names),
+      ...{ name, description, type, code, barcode, price, sale_price, lowSalePrice },
+      ...{ multiVariant, images, count, createdAt },
+      category: names.of(ProductCategories, product.category)?.name,
+      currency: names.of(Currencies, product.currency)?.name,
+      buyCurrency: names.of(Currencies, product.buyCurrency)?.name,
+      country: names.of(Countries, product.country)?.name,
+      manufacturer: names.of(Manufacturers, product.manufacturer)?.name,
+      supplier: names.of(Suppliers, product.supplier)?.name,
+      tax_type: names.of(Taxes, product.tax_type)?.name,
+      variantsCount: (multiVariant && variants?.length) || 0,
+      stores: stockByStore(product).flatMap(({ store, count }) => {
+        const found = names.of(Stores, store)
+        return found ? { name: found.name, count: showsCounts ? count : undefined } : []
+      }),
+    }
+  },
+}
+
+/** The same rows for a file, which has to say all in words. */
+function readableList(me: Me): RecordList<'product', Document & Record<string, unknown>> {
+  const say = textIn(me.user.profile.language)
+  return {
+    ...productList,
+    row(product, names) {
+      const { type, stores, author, ...row } = productList.row(product, names)
+      const isActive = product.stores?.some(({ active }) => active) ?? true
+      return {
+        ...row,
+        userId: author,
+        type: type === undefined ? '' : say(type === 0 ? 'product.service' : 'product.item'),
+        is_active: say(isActive ? 'product.statusActive' : 'product.statusInactive'),
+        stores: stores?.map(({ name, count }) => (count === undefined ? name : `${name} (${say('_count')}: ${count})`)),
+      }
+    },
+  }
+}
 
 export const productAnswers = answers(productMethods, {
   checkProductIdandName: (me, id, name) => isNameOf(me, 'product', id, name),
+  addProduct,
+  editProduct: (me, { product_id, data, seen }) => editProduct(me, product_id, data, seen),
+  checkBarcodeUnique: (me, id, barcode) => isBarcodeTaken(me.needs('products', 'show'), barcode, id),
+  'product.delete': (me, id) => removeRecord(me, 'product', id),
+  'product.remove.gallery': (me, ids) => forgetFiles(me, 'product_images', ids),
+  'product.remove.profileImage': (me, picture, id) => removePicture(me, 'images', picture, id),
+  'product.remove.galleryImage': (me, picture, id) => removePicture(me, 'gallery', picture, id),
+  getSearchProductCount: (me, search) => countOf(me, 'product', search),
+  prepareExportDataProduct: (me, request) => exportOf(me, readableList(me), productFieldKeys, request),
 })
 
 export const productFeeds = feeds(productPublications, {
+  getProducts: (me, ...page) => ({ products: pageOf(me, productList, ...page) }),
+  thisProduct(me, id) {
+    const product = me.needs('products', 'show').get(Products, id)
+    return { this_product: atMostOne(product && visiblePart(me.rights, 'products', product)) }
+  },
+  productHistory(me, page, rows, id) {
+    const { rights } = me.needs('products', 'show')
+    if (isHidden(rights, 'products', 'stores') || isHidden(rights, 'products', 'count')) throw forbidden()
+    const product = me.get(Products, id)
+    if (!product) return { productHistory: [] }
+    const movements = me
+      .lookUp(StockMovements, 'productId', id)
+      .reverse()
+      .sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
+      .slice((page - 1) * rows, page * rows + 1)
+    return { productHistory: movements.map(movement => movementRow(me, product, movement)) }
+  },
   productNamesOnly: (me, typed) => ({
     product_names: suggestions(me, 'product', typed, {
       codes: ({ barcode, variants = [] }) =>
@@ -33,3 +139,15 @@ export const productFeeds = feeds(productPublications, {
     }
   },
 })
+
+function movementRow(me: Me, { name, variants }: ProductRecord, movement: StockMovement): MovementRow {
+  const { _id, action, count, createdAt, storeId, variantId, variantName, leadId } = movement
+  const deal = leadId && me.can('deals', 'show') ? me.get(Deals, leadId) : undefined
+  return {
+    ...{ _id, action, count, createdAt, storeId },
+    productName: name,
+    variantName: variants?.find(variant => variant._id === variantId)?.name ?? variantName,
+    storeName: me.get(Stores, storeId)?.name,
+    deal: deal && { _id: deal._id, name: deal.leadname },
+  }
+}

@@ -16,6 +16,7 @@ import type {
   FailReasonRecord,
   NamedRecord,
   ProductCategoryRecord,
+  ProductOptionRecord,
   TagRecord,
   TaxRecord,
   ValueRecord,
@@ -70,6 +71,7 @@ export const Fail_Reason = collection<FailReasonRecord>('fail_reason')
 export const Pipelines = collection<PipelineRecord>('user_pipeline')
 export const PlanningPipelines = collection<PlanningPipelineRecord>('user_planningPipeline')
 export const ProductCategories = collection<ProductCategoryRecord>('productCategories')
+export const ProductOptions = collection<ProductOptionRecord>('productOptions')
 export const Taxes = collection<TaxRecord>('taxes')
 export const Manufacturers = collection<NamedRecord>('manufacturer')
 export const Suppliers = collection<NameRow>('suppliers')

@@ -217,8 +217,16 @@ export function editablePart<Changes extends object>(
   const allowed = (key: string) => key in changes && canEdit(rights, module, rightOf(module, key))
   const fields = Object.entries(changes)
     .filter(([key]) => allowed(key === 'publicData' ? 'groupId' : key))
-    .map(([key, value]) => [key, key === 'customFields' ? visibleValues(rights, module, value) : value])
+    .map(([key, value]) => [key, editableInside(rights, module, key, value)])
   return Object.fromEntries(fields) as Partial<Changes>
+}
+
+function editableInside(rights: Rights, module: ModuleName, key: string, value: unknown) {
+  if (key !== 'variants') return visibleInside(rights, module, key, value)
+  return (value as { _id: string; options?: object }[] | undefined)?.map(({ _id, options, ...changes }) => ({
+    ...{ _id, ...(options && { options }) },
+    ...editablePart(rights, module, changes),
+  }))
 }
 
 /** Columns whose right has another name. The completion date hides the expected one, and has a column that always stays. */

@@ -28,7 +28,7 @@ export const productColumns: ColumnRow[] = [
   { order: 13, field: 'currency', title: 'product.currency', sortBy: 'currency' },
   { order: 14, field: 'groupId', title: 'contact.groupId', width: 252 },
   { order: 15, field: 'createdAt', title: 'contact.createdAt', sortBy: 'createdAt' },
-  { order: 16, field: 'stores', title: '_store', sortBy: 'stores' },
+  { order: 16, field: 'stores', title: '_store', sortBy: 'count' },
   { order: 17, field: 'country', title: 'product_country', sortBy: 'country' },
   { order: 18, field: 'manufacturer', title: 'manufacturer', sortBy: 'manufacturer' },
   { order: 19, field: 'supplier', title: 'supplier', sortBy: 'supplier' },

@@ -3,6 +3,7 @@ import {
   Amount,
   anyText,
   CreatedAt,
+  changesOf,
   Id,
   Ids,
   list,
@@ -15,6 +16,11 @@ import {
 } from 'model/platform/schema'
 import { CustomFields } from 'model/record/customFields'
 import { z } from 'zod'
+
+/** More are no product that anybody could look through. */
+export const mostVariants = 1_000
+/** Besides the main picture. */
+export const maxGalleryImageLimit = 5
 
 /** How much of a product lies in one store. */
 export const StockRow = record({
@@ -84,8 +90,8 @@ export const ProductRecord = record({
   stores: list(StockRow).optional(),
   /** In all stores together. The back-end keeps it. */
   count: z.number().default(0),
-  variants: list(ProductVariant, { max: 1_000 }).optional(),
-  variantBarcodes: list(anyText(), { max: 1_000 }).optional(),
+  variants: list(ProductVariant, { max: mostVariants }).optional(),
+  variantBarcodes: list(anyText(), { max: mostVariants }).optional(),
   /** The options that its variants differ in, with the values that occur. */
   variantOptions: list(record({ _id: Id, values: Ids })).optional(),
   userId: OptionalId,
@@ -110,3 +116,47 @@ export const StockMovement = record({
   createdAt: CreatedAt,
 })
 export type StockMovement = z.infer<typeof StockMovement>
+
+// What forms send
+
+/** What somebody changes about the goods in one store. */
+export const StockEdit = record({
+  store: Id,
+  count: Amount.optional(),
+  /** What stood there before he typed. Others sell meanwhile, so the difference is what he means. */
+  seen: Amount.default(0),
+  active: z.boolean().optional(),
+})
+export type StockEdit = z.infer<typeof StockEdit>
+
+/** Left empty, the back-end makes one. */
+const TypedBarcode = optionalText({ max: 40 })
+const stockEdits = list(StockEdit).optional()
+
+/** A variant that is new, or what was changed of one. */
+export const VariantEdit = changesOf(ProductVariant.omit({ name: true, stores: true })).extend({
+  _id: Id,
+  barcode: TypedBarcode,
+  options: ProductVariant.shape.options.optional(),
+  stores: stockEdits,
+})
+export type VariantEdit = z.infer<typeof VariantEdit>
+
+const variantEdits = list(VariantEdit, { max: mostVariants }).optional()
+/** The back-end writes these itself. */
+const derived = { count: true, userId: true, variantBarcodes: true, variantOptions: true } as const
+
+export const NewProductRecord = ProductRecord.omit(derived).extend({
+  barcode: TypedBarcode,
+  stores: stockEdits,
+  variants: variantEdits,
+})
+export type NewProductRecord = z.infer<typeof NewProductRecord>
+
+export const ProductEdit = changesOf(ProductRecord.omit({ ...derived, multiVariant: true })).extend({
+  barcode: TypedBarcode,
+  stores: stockEdits,
+  variants: variantEdits,
+  removedVariants: list(Id, { max: mostVariants }).optional(),
+})
+export type ProductEdit = z.infer<typeof ProductEdit>

@@ -1,18 +1,22 @@
 import type { ProductRecord, StockRow } from './products'
 
+type Stocked = Partial<Pick<ProductRecord, 'multiVariant' | 'variants' | 'stores'>>
+
 /** All rows of a product's stock, in whatever store and variant. */
-export const stockOf = ({ multiVariant, variants = [], stores = [] }: ProductRecord): StockRow[] =>
+export const stockOf = ({ multiVariant, variants = [], stores = [] }: Stocked): StockRow[] =>
   multiVariant ? variants.flatMap(variant => variant.stores ?? []) : stores
 
 /** How much these rows hold together. */
 export const totalOf = (rows: StockRow[]) => rows.reduce((sum, { count }) => sum + count, 0)
 
 /** One row for each store, with all variants of the product together. */
-export function stockByStore(product: ProductRecord): StockRow[] {
+export function stockByStore(product: Stocked): StockRow[] {
   const byStore = new Map<string, StockRow>()
   for (const row of stockOf(product)) {
     const { count = 0, active = false } = byStore.get(row.store) ?? {}
-    byStore.set(row.store, { ...row, count: row.count + count, active: row.active || active })
+    // One variant that is owed takes nothing from the others.
+    const here = product.multiVariant ? Math.max(0, row.count) : row.count
+    byStore.set(row.store, { ...row, count: here + count, active: row.active || active })
   }
   return [...byStore.values()]
 }

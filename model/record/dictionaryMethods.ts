@@ -9,6 +9,7 @@ import {
   FailReasonRecord,
   NamedRecord,
   ProductCategoryRecord,
+  ProductOptionRecord,
   TagRecord,
   TaxRecord,
   UserGroupRecord,
@@ -52,6 +53,8 @@ export const dictionaryPublications = {
   pipelineAll: publication([], { user_pipeline: PipelineRecord }),
   planningPipelineAll: publication([], { user_planningPipeline: PlanningPipelineRecord }),
   'productCategory.all': publication([], { productCategories: ProductCategoryRecord }),
+  /** In all languages, because the names of variants are made of them. */
+  productOptions: publication([], { productOptions: ProductOptionRecord }),
   'tax.all': publication([], { taxes: TaxRecord }),
   'all.manufacturer': publication([], { manufacturer: NamedRecord }),
   'all.suppliers.for.select': publication([], { suppliers: NameRow }),

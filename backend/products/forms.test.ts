@@ -1,0 +1,90 @@
+import { ProductOptions, Products, StockMovements } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { openDemo } from 'backend/testing'
+import { clean } from 'model/platform/schema'
+import { NewProductRecord, type ProductEdit } from 'model/products/products'
+import { ProductOptionRecord } from 'model/record/dictionaries'
+import { expect, test } from 'vitest'
+import { addProduct, editProduct, isBarcodeTaken } from './forms'
+
+const { personOf, refuse } = await openDemo()
+const root = personOf('demo')
+const manager = personOf('manager')
+const seller = personOf('seller')
+
+const value = (_id: string) => ({ _id, i18n: { az: _id.toUpperCase() } })
+const size = clean(ProductOptionRecord, { _id: 'size', name: { i18n: { az: 'Ölçü' } }, values: ['s', 'm'].map(value) })
+root.transaction(() => root.insertMissing(ProductOptions, [size]))
+
+const add = (form: object, me: Me = root) =>
+  me.transaction(() => addProduct(me, clean(NewProductRecord, { name: 'Fincan', ...form })))
+const edit = (id: string, changes: ProductEdit, me: Me = root) => me.transaction(() => editProduct(me, id, changes))
+const product = (id: string) => root.table(Products).get(id)!
+const history = (id: string) => root.table(StockMovements).lookUp('productId', id)
+
+const central = (count: number, seen = 0) => [{ store: 'centralStore', count, seen }]
+const sizes = (...names: string[]) =>
+  names.map((name, place) => ({
+    _id: name,
+    options: [{ _id: 'size', value: name }],
+    price: 5 + place,
+    stores: central(place),
+  }))
+
+test('a form that comes twice makes one product with its stock, and brings what was corrected meanwhile', () => {
+  const form = { _id: 'cup', trackInventory: true, stores: central(5) }
+  add(form)
+  const { barcode } = product('cup')
+  add({ ...form, code: 'F-1' })
+  expect(product('cup')).toMatchObject({ count: 5, code: 'F-1', barcode, userId: root.id })
+  add({ ...form, stores: central(7) })
+  expect(history('cup').map(({ action, count }) => [action, count.after])).toEqual([
+    ['initial', 5],
+    ['initial', 7],
+  ])
+})
+
+test('two people change a product: the name stays, and what one sold comes off what the other counted', () => {
+  add({ _id: 'pot', name: 'Çaydan', description: 'Mis', stores: central(10), allowMinusInventory: false })
+  edit('pot', { stores: central(8, 10) })
+  edit('pot', { name: 'Mis çaydan', description: undefined }, manager)
+  edit('pot', { stores: central(15, 10) }, manager)
+  expect(product('pot')).toMatchObject({ name: 'Mis çaydan', count: 13, userId: root.id })
+  expect(product('pot').description).toBeUndefined()
+  edit('pot', { stores: central(0, 20) })
+  expect(history('pot').map(({ count }) => count.after)).toEqual([10, 8, 13, 0])
+})
+
+test('variants bring prices and stock of their own, and a variant that goes empties its stores', () => {
+  add({ _id: 'shirt', multiVariant: true, trackInventory: true, variants: sizes('s', 'm') })
+  expect(product('shirt')).toMatchObject({ price: 5, count: 1, variantOptions: [{ _id: 'size', values: ['s', 'm'] }] })
+  expect(product('shirt').variants).toMatchObject([{ name: 'S' }, { name: 'M', stores: [{ count: 1 }] }])
+  edit('shirt', { stores: [{ store: 'ganjaStore', seen: 0 }], variants: [{ _id: 's', price: 9 }] })
+  edit('shirt', { removedVariants: ['m'] })
+  expect(product('shirt')).toMatchObject({ price: 9, count: 0, variantOptions: [{ values: ['s'] }] })
+  expect(product('shirt').variants?.[0]?.stores).toMatchObject([{ store: 'centralStore' }, { store: 'ganjaStore' }])
+  expect(history('shirt').map(({ variantName, count }) => [variantName, count.after])).toEqual([
+    ['M', 1],
+    ['M', 0],
+  ])
+  expect(() => edit('shirt', { removedVariants: ['s'] })).toThrow()
+})
+
+test('no two products have one barcode, whoever may see them', () => {
+  add({ _id: 'secret', barcode: '111', groupId: 'managers' })
+  add({ _id: 'coat', multiVariant: true, variants: [{ ...sizes('s')[0], barcode: '222' }] })
+  expect(seller.get(Products, 'secret')).toBeUndefined()
+  expect(['111', '222', '333'].map(barcode => isBarcodeTaken(seller, barcode))).toEqual([true, true, false])
+  for (const barcode of ['111', '222'])
+    expect(() => add({ barcode })).toThrow(expect.objectContaining({ error: expect.objectContaining({ barcode }) }))
+  expect(() => edit('coat', { barcode: '222' })).toThrow()
+  edit('coat', { barcode: '' })
+  expect(product('coat').barcode).toMatch(/^\d{13}$/)
+})
+
+test('what somebody may not see of variants and stock is not changed by him', () => {
+  refuse('managers', 'products', 'price', 'stores')
+  add({ _id: 'hat', multiVariant: true, variants: sizes('s') })
+  edit('hat', { variants: [{ _id: 's', price: 1, code: 'H', stores: central(99) }] }, manager)
+  expect(product('hat')).toMatchObject({ count: 0, variants: [{ code: 'H', price: 5 }] })
+})
