@@ -14,6 +14,7 @@ import { productAnswers, productFeeds } from './products/products'
 import { projectAnswers, projectFeeds } from './projects/projects'
 import { cardFeeds } from './record/cards'
 import { dictionaryAnswers, dictionaryFeeds } from './record/dictionaries'
+import { entryAnswers } from './record/entries'
 import { importAnswers, importFeeds } from './record/imports'
 import { filterAnswers, filterFeeds } from './record/savedFilters'
 import { tableAnswers, tableFeeds } from './record/tableSettings'
@@ -36,6 +37,7 @@ export const rules = {
     ...productAnswers,
     ...projectAnswers,
     ...dictionaryAnswers,
+    ...entryAnswers,
     ...filterAnswers,
     ...importAnswers,
     ...tableAnswers,

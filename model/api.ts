@@ -13,6 +13,7 @@ import { productMethods, productPublications } from './products/productMethods'
 import { projectMethods, projectPublications } from './projects/projectMethods'
 import { cardPublications } from './record/cardMethods'
 import { dictionaryMethods, dictionaryPublications } from './record/dictionaryMethods'
+import { entryMethods } from './record/entryMethods'
 import { filterMethods, filterPublications } from './record/filterMethods'
 import { importMethods, importPublications } from './record/importMethods'
 import { tableMethods, tablePublications } from './record/tableMethods'
@@ -34,6 +35,7 @@ export const methods = {
   ...productMethods,
   ...projectMethods,
   ...dictionaryMethods,
+  ...entryMethods,
   ...filterMethods,
   ...importMethods,
   ...tableMethods,

@@ -12,6 +12,7 @@ import fields from './en/fields.json'
 import income from './en/income.json'
 import lead from './en/lead.json'
 import menu from './en/menu.json'
+import merchant from './en/merchant.json'
 import product from './en/product.json'
 import profile from './en/profile.json'
 import project from './en/project.json'
@@ -45,6 +46,7 @@ export const english = {
   income,
   lead,
   menu,
+  merchant,
   product,
   profile,
   project,

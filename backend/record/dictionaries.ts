@@ -5,16 +5,21 @@ import {
   ContactSources,
   Countries,
   CustomFieldsOf,
+  ExpenseCategories,
   FailReasons,
+  IncomeCategories,
   Industries,
   Manufacturers,
+  Merchants,
   OwnCompanyCategories,
   OwnContactCategories,
   Pipelines,
   PlanningPipelines,
   ProductCategories,
   ProductOptions,
+  SizeTypes,
   Stores,
+  StoreTypes,
   Suppliers,
   Tags,
   Taxes,
@@ -30,6 +35,7 @@ import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/custom
 import type { TagRecord } from 'model/record/dictionaries'
 import { dictionaryMethods, dictionaryPublications } from 'model/record/dictionaryMethods'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { mostSuggestions } from './pickers'
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
@@ -40,9 +46,6 @@ const nameOnly = ({ _id, name }: { _id: string; name: string }) => ({ _id, name 
 
 export const dictionaryAnswers = answers(dictionaryMethods, {
   addTags,
-  addNewContactCategories: (me, value) => addValue(me, OwnContactCategories, value),
-  addNewCompaniesCategories: (me, value) => addValue(me, OwnCompanyCategories, value),
-  addNewContactSources: (me, value) => addValue(me, ContactSources, value),
 })
 
 export const dictionaryFeeds = feeds(dictionaryPublications, {
@@ -63,6 +66,17 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
   productOptions: me => ({ productOptions: me.find(ProductOptions, {}, newestFirst) }),
   'tax.all': me => ({ taxes: me.find(Taxes, {}, newestFirst) }),
   'all.manufacturer': me => ({ manufacturer: me.find(Manufacturers, {}, newestFirst) }),
+  'all.sizeTypes': me => ({ sizeTypes: me.find(SizeTypes, {}, newestFirst) }),
+  'all.storeTypes': me => ({ storeTypes: me.find(StoreTypes, {}, newestFirst) }),
+  expenseCategories: me => ({ expense_category: me.find(ExpenseCategories, {}, newestFirst) }),
+  incomeCategories: me => ({ income_category: me.find(IncomeCategories, {}, newestFirst) }),
+  merchants: (me, count, from) => ({
+    merchant: me.needs('settings', 'show').page(Merchants, newestFirst, from, count),
+  }),
+  merchantCount: me => ({
+    merchantCount: [{ _id: 'merchants', count: me.needs('settings', 'show').count(Merchants) }],
+  }),
+  merchantsByName: (me, typed) => ({ merchant_names: merchantsLike(me, typed) }),
   'all.suppliers.for.select': me => ({ suppliers: me.find(Suppliers, {}, byName).map(nameOnly) }),
   getBranchesForSelect: me => ({
     branches: me
@@ -112,11 +126,15 @@ export function mayTag(me: Me): boolean {
 export const tagNamed = (me: Me, name: string): TagRecord =>
   me.find(Tags).find(tag => fold(tag.name) === fold(name)) ?? me.insert(Tags, { _id: newId(), name })
 
-/** An entry of the same name is taken instead of a second one. */
-function addValue(me: Me, kind: typeof ContactSources, value: string) {
-  me.needs('settings', 'show')
-  const known = me.find(kind).find(entry => fold(entry.value) === fold(value))
-  return (known ?? me.insert(kind, { _id: newId(), value }))._id
+/** Names that begin with the text come first. */
+function merchantsLike(me: Me, typed: string) {
+  const wanted = fold(typed.trim())
+  const maySee = me.can('expenses', 'show') || me.can('settings', 'show')
+  const found = wanted && maySee ? me.find(Merchants, {}, byName).filter(({ name }) => fold(name).includes(wanted)) : []
+  const [first, others] = [true, false].map(begins =>
+    found.filter(({ name }) => fold(name).startsWith(wanted) === begins),
+  )
+  return [...first!, ...others!].slice(0, mostSuggestions).map(nameOnly)
 }
 
 /** Only the variant that was asked for; without one, the entry keeps the name in which it was first written. */

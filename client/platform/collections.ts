@@ -9,6 +9,7 @@ import type { NotificationRecord, TaskReminderRow } from 'model/activity/notific
 import type { CompanyRow } from 'model/companies/companyMethods'
 import type { ContactRow } from 'model/contacts/contactMethods'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
+import type { FinanceCategoryRecord } from 'model/finance/finance'
 import { alphabetKey } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldSettings } from 'model/record/customFields'
@@ -74,6 +75,10 @@ export const ProductCategories = collection<ProductCategoryRecord>('productCateg
 export const ProductOptions = collection<ProductOptionRecord>('productOptions')
 export const Taxes = collection<TaxRecord>('taxes')
 export const Manufacturers = collection<NamedRecord>('manufacturer')
+export const SizeTypes = collection<NamedRecord>('sizeTypes')
+export const StoreTypes = collection<NamedRecord>('storeTypes')
+export const Expense_Category = collection<FinanceCategoryRecord>('expense_category')
+export const Income_Category = collection<FinanceCategoryRecord>('income_category')
 export const Suppliers = collection<NameRow>('suppliers')
 export const Branches = collection<BranchRow>('branches')
 export const Stores = collection<NameRow>('stores')

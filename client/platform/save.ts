@@ -62,8 +62,11 @@ export function useSave() {
 /** A refusal in the person's language: its text key where it carries one, else that something went wrong. */
 export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
-  const { noObjectFound, notRootUser, accessDenied } = TolvanErrorReasons
+  const { noObjectFound, notRootUser, accessDenied, productExistsWithOption } = TolvanErrorReasons
+  const { code, count } = error as { code?: string; count?: number }
   if (error === noObjectFound) return t('recordIsGone')
-  if (error === notRootUser || (error as { code?: string }).code === accessDenied.code) return t('icaze_yoxdur')
+  if (error === notRootUser || code === accessDenied.code) return t('icaze_yoxdur')
+  if (code === productExistsWithOption.code) return t('productExistsWithThisOption')
+  if (code === TolvanErrorReasons.categoryInUse(0).code) return t('categoryInUse', { count })
   return typeof error === 'string' && hasText(error) ? textOf(error) : t('error')
 }

@@ -15,6 +15,9 @@ export const TolvanErrorReasons = {
   noObjectFound: 'No object found',
   duplicateKey: 'Unique key violation',
   diskFull: 'diskFull',
+  nameExists: 'nameExists',
+  /** So many expenses or incomes hold it. */
+  categoryInUse: (count: number) => ({ ...reason('ERR_CATEGORY_IN_USE', 484, 'Category is in use'), count }),
 
   productExistsWithCategory: 'validationErrors.productExistsWithCategory',
   productExistsWithTax: 'validationErrors.productExistsWithTax',

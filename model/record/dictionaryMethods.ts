@@ -1,8 +1,10 @@
+import { CountRecord } from 'model/accounts/frame'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
+import { FinanceCategoryRecord, MerchantRecord } from 'model/finance/finance'
 import { BranchRecord } from 'model/organisation/organisation'
 import { method, publication } from 'model/platform/contract'
 import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
-import { Id, list, text } from 'model/platform/schema'
+import { list } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings } from './customFields'
 import {
@@ -15,18 +17,14 @@ import {
   UserGroupRecord,
   ValueRecord,
 } from './dictionaries'
+import { Typed } from './pickers'
 
-const EntryName = text({ max: 100 })
 /** Translated lists are asked for again in each language. */
 const Language = z.enum(languageCodes)
 
 export const dictionaryMethods = {
   /** Tags that a form made: a repeated save stores each once. */
   addTags: method([list(TagRecord)], z.literal(true)),
-  /** These three give back the id of the new entry. */
-  addNewContactCategories: method([EntryName], Id),
-  addNewCompaniesCategories: method([EntryName], Id),
-  addNewContactSources: method([EntryName], Id),
 }
 
 export const UserGroupRow = UserGroupRecord.pick({ _id: true, name: true })
@@ -57,6 +55,15 @@ export const dictionaryPublications = {
   productOptions: publication([], { productOptions: ProductOptionRecord }),
   'tax.all': publication([], { taxes: TaxRecord }),
   'all.manufacturer': publication([], { manufacturer: NamedRecord }),
+  'all.sizeTypes': publication([], { sizeTypes: NamedRecord }),
+  'all.storeTypes': publication([], { storeTypes: NamedRecord }),
+  expenseCategories: publication([], { expense_category: FinanceCategoryRecord }),
+  incomeCategories: publication([], { income_category: FinanceCategoryRecord }),
+  /** So many merchants from one place on, the newest first. */
+  merchants: publication([z.number().int().min(1).max(100), z.number().int().min(0)], { merchant: MerchantRecord }),
+  merchantCount: publication([], { merchantCount: CountRecord }),
+  /** The merchants that a typed text may mean. */
+  merchantsByName: publication([Typed], { merchant_names: NameRow }),
   'all.suppliers.for.select': publication([], { suppliers: NameRow }),
   getBranchesForSelect: publication([], { branches: BranchRow }),
   getStoresForSelect: publication([], { stores: NameRow }),

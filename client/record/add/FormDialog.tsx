@@ -11,13 +11,25 @@ interface FormDialogProps extends Omit<DialogProps, 'foot'> {
   form: OpenRecordForm
   /** What saving is called. */
   save: ReactNode
+  saveId?: string
+  formClass?: string
+  /** The record is there already: no empty form for the next one follows. */
+  isEdit?: boolean
 }
 
 /**
  * A short form over the page, such as the one for an entry of a list. For another entry it begins anew: give it the id of
  * the entry as its `key`.
  */
-export const FormDialog = observer(function FormDialog({ form, save, children, ...dialog }: FormDialogProps) {
+export const FormDialog = observer(function FormDialog({
+  form,
+  save,
+  saveId,
+  formClass,
+  isEdit = false,
+  children,
+  ...dialog
+}: FormDialogProps) {
   const formId = useId()
   return (
     <Dialog
@@ -25,7 +37,7 @@ export const FormDialog = observer(function FormDialog({ form, save, children, .
       {...dialog}
       foot={
         <>
-          <SaveButton type="submit" form={formId} busy={form.busy}>
+          <SaveButton type="submit" id={saveId} form={formId} busy={form.busy}>
             {save}
           </SaveButton>
           <Button variant="default" onClick={dialog.onClose}>
@@ -37,11 +49,12 @@ export const FormDialog = observer(function FormDialog({ form, save, children, .
       <form
         ref={form.element}
         id={formId}
+        className={formClass}
         inert={form.isHeld}
         noValidate
         onSubmit={event => {
           event.preventDefault()
-          void form.submit(true)
+          void form.submit(!isEdit)
         }}
       >
         <FieldGrid isSingle>{children}</FieldGrid>

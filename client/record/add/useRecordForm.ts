@@ -5,6 +5,7 @@ import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { finishTyping } from 'client/ui/typing'
 import { useHeld } from 'client/ui/useHeld'
+import type { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { when } from 'mobx'
 import type { Methods } from 'model/api'
@@ -31,6 +32,8 @@ interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name exte
   args(record: z.output<Schema>, touched: (field: keyof Typed & string) => boolean): ArgsOf<Methods[Name]>
   /** Says that it is done. */
   done?: TextKey
+  /** What a refusal says about fields, so that it stands under them. */
+  refused?(refusal: CallError): Record<string, string> | false
   onSaved?(saved: { record: z.output<Schema>; answer: AnswerOf<Methods[Name]>; staysOpen: boolean }): void
 }
 
@@ -47,6 +50,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   nameField = '',
   args,
   done,
+  refused,
   onSaved,
 }: RecordForm<Typed, Schema, Name>) {
   const form = useForm<Typed>({ initialValues: start })
@@ -85,12 +89,17 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
         isSent = true
         return args(record, form.isDirty)
       }
-      element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+      focusWrong()
       showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     }
     let isSent = false
     const isSaved = await save(method, prepare, {
       done,
+      refused(refusal) {
+        const errors = refused?.(refusal)
+        if (errors) flushSync(() => form.setErrors(errors))
+        return !!errors
+      },
       after(answer) {
         release()
         id.current = newId()
@@ -100,9 +109,12 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
       },
     })
     release()
+    if (isSent && !isSaved) focusWrong()
     if (isSent && connection.isLost) void sendAgain(staysOpen)
     return isSaved
   }
+
+  const focusWrong = () => element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
 
   /** Nobody has to find out whether it was stored: once the connection is back it is sent again, if it still says the same. */
   async function sendAgain(staysOpen: boolean) {

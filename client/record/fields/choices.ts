@@ -2,10 +2,14 @@ import {
   Branches,
   Contact_Category,
   Countries,
+  Expense_Category,
   Fail_Reason,
+  Income_Category,
   Manufacturers,
   ProductCategories,
+  SizeTypes,
   Stores,
+  StoreTypes,
   Suppliers,
   Taxes,
   User_Groups_Data,
@@ -17,11 +21,11 @@ import {
 import { useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { language, type TextKey, t } from 'client/platform/texts'
+import { type AddingProps, addingTo } from 'client/record/entries/addingTo'
 import { categoryName, failReasonName, sourceName } from 'client/record/names'
 import type { Choice } from 'client/ui/SelectField'
 import { fullName } from 'model/accounts/userHelpers'
 import type { ReactNode } from 'react'
-import { type AddingProps, addingNamed } from './DictionaryDialog'
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
@@ -70,13 +74,7 @@ export const dictionaries = {
       useSubscription('thisContactUserCategory')
     },
     choices: () => [...sharedCategories(), ...Users_Contact_Categories_Local.find({}, byValue).map(valued)],
-    adding: addingNamed({
-      id: 'myModalContactCategoriesAdd',
-      title: 'cateqory.user_categories_add_title',
-      label: 'cateqory.name_catigory',
-      method: 'addNewContactCategories',
-      added: 'settings.kategoriya_yaradildi',
-    }),
+    adding: addingTo('contactCategory'),
   },
   companyCategory: {
     label: 'contact.kateqoria',
@@ -87,13 +85,7 @@ export const dictionaries = {
       useSubscription('thisCompaniesUserCategory')
     },
     choices: () => [...sharedCategories(), ...Users_Companies_Categories.find({}, byValue).map(valued)],
-    adding: addingNamed({
-      id: 'myModalCompanyCategoriesAdd',
-      title: 'cateqory.company_categories_add_title',
-      label: 'cateqory.name_catigory',
-      method: 'addNewCompaniesCategories',
-      added: 'settings.kategoriya_yaradildi',
-    }),
+    adding: addingTo('companyCategory'),
   },
   source: {
     label: 'contact.menbeyi',
@@ -101,13 +93,7 @@ export const dictionaries = {
     nameOf: sourceName,
     useEntries: () => useSubscription('thisContactSources'),
     choices: () => Users_Contact_Sources.find({}, byValue).map(valued),
-    adding: addingNamed({
-      id: 'myModalContactSourcesAdd',
-      title: 'sources.contact_sources_add_title',
-      label: 'sources.name_sources',
-      method: 'addNewContactSources',
-      added: 'settings.menbe_yaradildi',
-    }),
+    adding: addingTo('source'),
   },
   failReason: {
     label: 'lead.ugursuzluq_sebebi',
@@ -115,6 +101,7 @@ export const dictionaries = {
     nameOf: failReasonName,
     useEntries: () => useSubscription('thisLeadFailes'),
     choices: () => Fail_Reason.find({}, byName).map(named),
+    adding: addingTo('failReason'),
   },
   productCategory: {
     label: 'product.category',
@@ -122,6 +109,7 @@ export const dictionaries = {
     nameOf: id => ProductCategories.get(id)?.name,
     useEntries: () => useSubscription('productCategory.all'),
     choices: () => ProductCategories.find({}, newestFirst).map(named),
+    adding: addingTo('productCategory'),
   },
   tax: {
     label: 'product.vergi_novu',
@@ -133,6 +121,7 @@ export const dictionaries = {
         value: _id,
         label: `${name} (${percent}%)`,
       })),
+    adding: addingTo('tax'),
   },
   manufacturer: {
     label: 'product_manufacturer',
@@ -140,6 +129,39 @@ export const dictionaries = {
     nameOf: id => Manufacturers.get(id)?.name,
     useEntries: () => useSubscription('all.manufacturer'),
     choices: () => Manufacturers.find({}, newestFirst).map(named),
+    adding: addingTo('manufacturer'),
+  },
+  sizeType: {
+    label: 'product.sizeTypename',
+    prompt: { value: '', label: 'chooseOne' },
+    nameOf: id => SizeTypes.get(id)?.name,
+    useEntries: () => useSubscription('all.sizeTypes'),
+    choices: () => SizeTypes.find({}, newestFirst).map(named),
+    adding: addingTo('sizeType'),
+  },
+  storeType: {
+    label: 'storeTypename',
+    prompt: { value: '', label: 'fields.selectType' },
+    nameOf: id => StoreTypes.get(id)?.name,
+    useEntries: () => useSubscription('all.storeTypes'),
+    choices: () => StoreTypes.find({}, newestFirst).map(named),
+    adding: addingTo('storeType'),
+  },
+  expenseCategory: {
+    label: 'expense.category',
+    prompt: { value: '', label: 'product.chooseCategory' },
+    nameOf: id => Expense_Category.get(id)?.name,
+    useEntries: () => useSubscription('expenseCategories'),
+    choices: () => Expense_Category.find({}, newestFirst).map(named),
+    adding: addingTo('expenseCategory'),
+  },
+  incomeCategory: {
+    label: 'income.category',
+    prompt: { value: '', label: 'product.chooseCategory' },
+    nameOf: id => Income_Category.get(id)?.name,
+    useEntries: () => useSubscription('incomeCategories'),
+    choices: () => Income_Category.find({}, newestFirst).map(named),
+    adding: addingTo('incomeCategory'),
   },
   supplier: {
     label: 'supplier',

@@ -51,7 +51,7 @@ export const DictionarySelect = observer(function DictionarySelect({
   ...props
 }: DictionarySelectProps) {
   const { label, prompt, nameOf, useEntries, choices, adding }: Dictionary = dictionaries[of]
-  const [isAdding, setAdding] = useState(false)
+  const [isAdding, setAdding] = useState<boolean>()
   useEntries()
   return (
     <>
@@ -63,7 +63,8 @@ export const DictionarySelect = observer(function DictionarySelect({
         choices={[...entries, ...choices()]}
         nameOfMissing={nameOf(props.value) || undefined}
       />
-      {canAdd && adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: props.onChange })}
+      {isAdding !== undefined &&
+        adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: props.onChange })}
     </>
   )
 })

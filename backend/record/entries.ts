@@ -1,0 +1,210 @@
+import { answers } from 'backend/platform/answers'
+import {
+  ContactSources,
+  ExpenseCategories,
+  FailReasons,
+  IncomeCategories,
+  type Kind,
+  Manufacturers,
+  Merchants,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  ProductCategories,
+  ProductOptions,
+  SizeTypes,
+  StoreTypes,
+  Tags,
+  Taxes,
+} from 'backend/platform/kinds'
+import { countUses, replaceEverywhere, takeOutEverywhere } from 'backend/platform/links'
+import { forbidden, type Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
+import type { Document } from 'live/selector'
+import type { ModuleName } from 'model/accounts/rights'
+import { FinanceCategoryRecord, MerchantRecord } from 'model/finance/finance'
+import type { JournalAction } from 'model/platform/codes'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { newId } from 'model/platform/ids'
+import { fold } from 'model/platform/letters'
+import { clean } from 'model/platform/schema'
+import { NamedRecord, ProductCategoryRecord, type ProductOptionRecord, TaxRecord } from 'model/record/dictionaries'
+import { entryMethods } from 'model/record/entryMethods'
+import { type Happening, happened } from './happened'
+import { store } from './newRecords'
+
+interface EntryRules {
+  /** What the journal calls such an entry; it says nothing of the others. */
+  tells?: Pick<Happening, 'type' | 'object_type_content'>
+  /** Whoever may write such records may add an entry for them. */
+  modules?: ModuleName[]
+}
+
+/** What can be done with one of the lists that the company keeps. No two of its entries may have the same name. */
+function entriesOf<Entry extends Document>(
+  kind: Kind<Entry>,
+  nameOf: (entry: NoInfer<Entry>) => string,
+  { tells, modules = [] }: EntryRules = {},
+) {
+  const tell = (me: Me, action: JournalAction, entry: Entry) =>
+    tells && happened(me, { ...tells, action, name: nameOf(entry) })
+
+  function checkName(me: Me, entry: Entry) {
+    const name = fold(nameOf(entry))
+    if (me.find(kind).some(other => other._id !== entry._id && fold(nameOf(other)) === name))
+      throw new CallError(TolvanErrorReasons.nameExists)
+  }
+
+  function add(me: Me, entry: Entry): string {
+    const mayAdd = modules.some(module => me.can(module, 'add') || me.can(module, 'edit'))
+    if (!mayAdd && !me.can('settings', 'show')) throw forbidden()
+    checkName(me, entry)
+    const isNew = !me.get(kind, entry._id)
+    store(me, kind, entry)
+    if (isNew) tell(me, 'add', entry)
+    return entry._id
+  }
+
+  function edit(me: Me, id: string, changes: Partial<NoInfer<Entry>>): true {
+    const before = me.needs('settings', 'show').wants(kind, id)
+    const entry = { ...before, ...changes }
+    if (nameOf(entry) !== nameOf(before)) checkName(me, entry)
+    me.change(kind, id, changes)
+    tell(me, 'edit', entry)
+    return true
+  }
+
+  function remove(me: Me, id: string): true {
+    const entry = me.needs('settings', 'show').wants(kind, id)
+    me.remove(kind, id)
+    tell(me, 'del', entry)
+    return true
+  }
+
+  return {
+    add,
+    edit,
+    /** For entries that records cannot do without. */
+    removeUnused(me: Me, id: string, refusal: (uses: number) => unknown): true {
+      const uses = countUses(me.needs('settings', 'show'), kind, id)
+      if (uses > 0) throw new CallError(refusal(uses))
+      return remove(me, id)
+    },
+    /** Whatever names the entry names the other one from then on, or none. */
+    removeFor(me: Me, id: string, other?: string): true {
+      me.needs('settings', 'show')
+      if (other === id) throw new CallError(TolvanErrorReasons.noObjectFound)
+      if (other) replaceEverywhere(me, kind, id, me.wants(kind, other)._id)
+      else takeOutEverywhere(me, kind, id)
+      return remove(me, id)
+    },
+  }
+}
+
+const byName = ({ name }: { name: string }) => name
+const byValue = ({ value }: { value: string }) => value
+
+const contactCategories = entriesOf(OwnContactCategories, byValue, {
+  tells: { type: 'user_category', object_type_content: 'contact' },
+})
+const companyCategories = entriesOf(OwnCompanyCategories, byValue, {
+  tells: { type: 'user_category', object_type_content: 'company' },
+})
+const sources = entriesOf(ContactSources, byValue, { tells: { type: 'contact_source' } })
+const failReasons = entriesOf(FailReasons, byName, { tells: { type: 'fail_reason' } })
+const tags = entriesOf(Tags, byName)
+const manufacturers = entriesOf(Manufacturers, byName)
+const sizeTypes = entriesOf(SizeTypes, byName)
+const storeTypes = entriesOf(StoreTypes, byName)
+// One tax may have had several rates.
+const taxes = entriesOf(Taxes, ({ name, percent }) => `${name} ${percent}`)
+const productCategories = entriesOf(ProductCategories, byName)
+const productOptions = entriesOf(ProductOptions, ({ name, defaultLanguage }) => name.i18n?.[defaultLanguage] ?? '')
+const expenseCategories = entriesOf(ExpenseCategories, byName, { modules: ['expenses'] })
+const incomeCategories = entriesOf(IncomeCategories, byName, { modules: ['incomes'] })
+const merchants = entriesOf(Merchants, byName, { modules: ['expenses'] })
+
+const {
+  categoryInUse,
+  productExistsWithCategory,
+  productExistsWithManufacturer,
+  productExistsWithOption,
+  productExistsWithSizeType,
+  productExistsWithStoreType,
+  productExistsWithTax,
+} = TolvanErrorReasons
+
+export const entryAnswers = answers(entryMethods, {
+  addNewContactCategories: (me, value, _id = newId()) => contactCategories.add(me, { _id, value }),
+  editUserCategories: (me, id, value) => contactCategories.edit(me, id, { value }),
+  removeUserCategories: (me, id) =>
+    contactCategories.removeUnused(me, id, () => 'settings.kategoriya_siline_bilmez_bu_kategoriyada_melumat_contact'),
+
+  addNewCompaniesCategories: (me, value, _id = newId()) => companyCategories.add(me, { _id, value }),
+  editUserCategoriesCompanies: (me, id, value) => companyCategories.edit(me, id, { value }),
+  removeUserCategoriesCompanies: (me, id) =>
+    companyCategories.removeUnused(me, id, () => 'settings.kategoriya_siline_bilmez_bu_kategoriyada_melumat_company'),
+
+  addNewContactSources: (me, value, _id = newId()) => sources.add(me, { _id, value }),
+  editContactSources: (me, id, value) => sources.edit(me, id, { value }),
+  removeContactSources: (me, id, other) => sources.removeFor(me, id, other),
+
+  addLeadFail: (me, reason) => failReasons.add(me, reason),
+  editLeadReason: (me, id, name) => failReasons.edit(me, id, { name }),
+  deleteLeadReason: (me, id) => failReasons.removeUnused(me, id, () => 'settings.ugursuzluq_sebebi_siline_bilmez'),
+
+  addTag: (me, tag) => tags.add(me, tag),
+  editTag: (me, id, name) => tags.edit(me, id, { name }),
+  deleteTag: (me, id) => tags.removeFor(me, id),
+
+  'add.manufacturer': (me, entry) => manufacturers.add(me, clean(NamedRecord, entry)),
+  'edit.manufacturer': (me, changes, id) => manufacturers.edit(me, id, changes),
+  'delete.manufacturer': (me, id) => manufacturers.removeUnused(me, id, () => productExistsWithManufacturer),
+
+  'add.sizeType': (me, entry) => sizeTypes.add(me, clean(NamedRecord, entry)),
+  'edit.sizeType': (me, changes, id) => sizeTypes.edit(me, id, changes),
+  'delete.sizeType': (me, id) => sizeTypes.removeUnused(me, id, () => productExistsWithSizeType),
+
+  'add.storeType': (me, entry) => storeTypes.add(me, clean(NamedRecord, entry)),
+  'edit.storeType': (me, changes, id) => storeTypes.edit(me, id, changes),
+  'delete.storeType': (me, id) => storeTypes.removeUnused(me, id, () => productExistsWithStoreType),
+
+  'tax.add': (me, tax) => taxes.add(me, clean(TaxRecord, { ...tax, userId: me.id })),
+  'tax.edit': (me, changes, id) => taxes.edit(me, id, changes),
+  'tax.delete': (me, id) => taxes.removeUnused(me, id, () => productExistsWithTax),
+
+  'productCategory.add': (me, category) =>
+    productCategories.add(me, clean(ProductCategoryRecord, { ...category, userId: me.id })),
+  'productCategory.edit': (me, { _id, name, namei18n }) => productCategories.edit(me, _id, { name, namei18n }),
+  'productCategory.delete': (me, id) => productCategories.removeUnused(me, id, () => productExistsWithCategory),
+
+  'add.productOption': (me, option) => productOptions.add(me, { ...withValues(option), userId: me.id }),
+  'edit.productOption': (me, id, { name, values, defaultLanguage }) => {
+    // Products may have taken a value that a colleague added since the form was opened.
+    const sent = new Set(values.map(({ _id }) => _id))
+    const others = me.wants(ProductOptions, id).values.filter(({ _id }) => !sent.has(_id))
+    return productOptions.edit(me, id, { name, values: [...values, ...others], defaultLanguage })
+  },
+  'remove.productOption': (me, id) => productOptions.removeUnused(me, id, () => productExistsWithOption),
+
+  addExpenseCategory: (me, category) => expenseCategories.add(me, clean(FinanceCategoryRecord, category)),
+  editExpenseCategory: (me, id, changes) => expenseCategories.edit(me, id, changes),
+  deleteExpenseCategory: (me, id) => expenseCategories.removeUnused(me, id, categoryInUse),
+
+  addIncomeCategory: (me, category) => incomeCategories.add(me, clean(FinanceCategoryRecord, category)),
+  editIncomeCategory: (me, id, changes) => incomeCategories.edit(me, id, changes),
+  deleteIncomeCategory: (me, id) => incomeCategories.removeUnused(me, id, categoryInUse),
+
+  addMerchant: (me, merchant) => merchants.add(me, clean(MerchantRecord, merchant)),
+  editMerchant: (me, id, changes) => merchants.edit(me, id, changes),
+  deleteMerchant: (me, id, other) => merchants.removeFor(me, id, other),
+  merchantExists(me, id, name) {
+    const merchant = me.get(Merchants, id)
+    return !!merchant && fold(merchant.name) === fold(name.trim())
+  },
+})
+
+/** No variant can be made of an option without any. */
+function withValues(option: ProductOptionRecord): ProductOptionRecord {
+  if (option.values.length === 0) throw new CallError(TolvanErrorReasons.invalidObject)
+  return option
+}

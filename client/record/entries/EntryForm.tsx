@@ -1,0 +1,170 @@
+import { Anchor, TextInput } from '@mantine/core'
+import { type TextKey, t, textOf } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { AmountField } from 'client/ui/AmountField'
+import { type Document, valueAt } from 'live/selector'
+import { observer } from 'mobx-react-lite'
+import type { Methods } from 'model/api'
+import type { AnswerOf, ArgsOf } from 'model/platform/contract'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { readAmount } from 'model/platform/prices'
+import { useState } from 'react'
+import type { z } from 'zod'
+
+type Mode = 'add' | 'edit'
+
+interface EntryField {
+  /** Where the entry keeps it: "name", "namei18n.az". */
+  path: string
+  label: TextKey | 'AZ' | 'EN' | 'RU'
+  /** What the input is called in either dialog. */
+  input: string | Record<Mode, string>
+  max?: number
+  isPercent?: true
+  isOptional?: true
+  className?: string
+}
+
+/** Fields that are seldom filled in stand behind a link. */
+interface MoreFields {
+  link: TextKey
+  fields: EntryField[]
+  /** Of the link, of what stands around it, and of what stands around the fields. */
+  ids: Record<Mode, { link: string; closed: string; open: string }>
+}
+
+interface EntryDialog<Schema extends z.ZodObject, Name extends keyof Methods> {
+  id: string
+  title: TextKey
+  done: TextKey
+  formClass?: string
+  saveId?: string
+  method: Name
+  args(entry: z.output<Schema>): ArgsOf<Methods[Name]>
+}
+
+interface EntryFormFacts<Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods> {
+  schema: Schema
+  /** The first one is the name. */
+  fields: EntryField[]
+  more?: MoreFields
+  /** Said under an empty name. */
+  nameless?: TextKey
+  /** Said under a name that another entry has. */
+  exists?: TextKey
+  add: EntryDialog<Schema, Add>
+  edit: EntryDialog<Schema, Edit>
+}
+
+export interface EntryFormProps {
+  opened: boolean
+  onClose(): void
+  /** Left out: a new one. For another one, or the same opened anew, give the form another `key`. */
+  entry?: Document
+  onAdded?(id: string): void
+}
+
+/** One form for a new entry and for one that is there. */
+export const entryForm =
+  <Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods>(
+    facts: EntryFormFacts<Schema, Add, Edit>,
+  ) =>
+  (props: EntryFormProps) => <EntryForm {...facts} {...props} />
+
+const EntryForm = observer(function EntryForm<
+  Schema extends z.ZodObject,
+  Add extends keyof Methods,
+  Edit extends keyof Methods,
+>(props: EntryFormFacts<Schema, Add, Edit> & EntryFormProps) {
+  const { schema, fields, more, nameless, exists = 'nameExists', entry, opened, onClose, onAdded } = props
+  const mode: Mode = entry ? 'edit' : 'add'
+  const { id, title, done, formClass, saveId, method, args }: EntryDialog<Schema, Add | Edit> = props[mode]
+  const all = [...fields, ...(more?.fields ?? [])]
+  const start = Object.fromEntries(all.map(({ path }) => [keyOf(path), String(valueAt(entry, path) ?? '')]))
+  const [showsMore, setShowsMore] = useState(() => !!more?.fields.some(({ path }) => start[keyOf(path)]))
+  const [name] = fields as [EntryField]
+
+  const form = useRecordForm({
+    start,
+    schema,
+    means: typed => ({ ...entryOf(all, typed), ...(entry && { _id: entry._id }) }),
+    wrong: Object.fromEntries(
+      all.map(({ path, label }) => [
+        keyOf(path),
+        () => {
+          const isEmpty = !form.form.getValues()[keyOf(path)]?.trim()
+          if (isEmpty && path === name.path && nameless) return t(nameless)
+          return t(isEmpty ? 'validationErrors.required' : 'validationErrors.expectedType', { name: textOf(label) })
+        },
+      ]),
+    ),
+    refused: ({ error }) => error === TolvanErrorReasons.nameExists && { [name.path]: t(exists) },
+    method,
+    nameField: name.path,
+    args,
+    done,
+    onSaved({ answer }) {
+      if (!entry) onAdded?.(answer as AnswerOf<Methods[Add]> & string)
+      onClose()
+    },
+  })
+
+  const field = ({ path, label, input, max, isPercent, isOptional, className }: EntryField) => {
+    const common = {
+      ...form.field(keyOf(path)),
+      name: typeof input === 'string' ? input : input[mode],
+      value: form.typed[keyOf(path)]!,
+      label: textOf(label),
+      withAsterisk: !isOptional,
+      classNames: { input: className },
+    }
+    return isPercent ? (
+      <AmountField key={path} {...common} w={136} rightSection="%" />
+    ) : (
+      <TextInput key={path} {...common} maxLength={max} data-autofocus={path === name.path || undefined} />
+    )
+  }
+  return (
+    <FormDialog
+      id={id}
+      form={form}
+      opened={opened}
+      onClose={onClose}
+      title={t(title)}
+      save={t(entry ? 'settings.edit' : 'settings.add')}
+      saveId={saveId}
+      formClass={formClass}
+      isEdit={!!entry}
+    >
+      {fields.map(field)}
+      {more &&
+        (showsMore ? (
+          <div id={more.ids[mode].open} style={{ display: 'contents' }}>
+            {more.fields.map(field)}
+          </div>
+        ) : (
+          <div id={more.ids[mode].closed}>
+            <Anchor component="button" type="button" id={more.ids[mode].link} onClick={() => setShowsMore(true)}>
+              {t(more.link)}
+            </Anchor>
+          </div>
+        ))}
+    </FormDialog>
+  )
+})
+
+/** Forms take a dot for a field within a field. */
+const keyOf = (path: string) => path.slice(path.indexOf('.') + 1)
+
+/** The entry that typed texts mean, each at its path. */
+function entryOf(fields: EntryField[], typed: Record<string, string>) {
+  const entry: Record<string, unknown> = {}
+  for (const { path, isPercent } of fields) {
+    const text = typed[keyOf(path)]!.trim()
+    const [first, inner] = path.split('.') as [string, string?]
+    if (inner && text) entry[first] = { ...(entry[first] as object), [inner]: text }
+    else if (!inner) entry[first] = isPercent ? readAmount(text) : text
+  }
+  return entry
+}
