@@ -1,12 +1,11 @@
 import { showAlert } from 'client/platform/alerts'
-import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { seenLists } from 'client/record/card/seenLists'
+import { useGrowingList } from 'client/record/list/useGrowingList'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
-import { Pager } from 'client/ui/Pager'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { NoteRecord } from 'model/activity/notes'
@@ -23,19 +22,19 @@ import { noteSources } from './noteSources'
 export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
   const { list, count } = noteSources[kind]
   const { noteLimit } = profilePagination
-  const [page, setPage] = useState(1)
-  const [total, setTotal] = useState(0)
   // As they were when their forms were opened.
   const [edited, setEdited] = useState<NoteRecord[]>([])
   const [unwanted, setUnwanted] = useState<NoteRecord>()
   const { save } = useSave()
   useSubscription('tags')
-  const { docs, ready, moves } = useSubscription(list, id, page * noteLimit)
-  const notes = docs as NoteRecord[]
-  useAnswer(() => call(count, id), setTotal, [page, moves])
-  const pages = Math.ceil(total / noteLimit)
+  const { feed, pager } = useGrowingList({
+    step: noteLimit,
+    useNewest: limit => useSubscription(list, id, limit),
+    count: () => call(count, id),
+  })
+  const notes = feed.docs as NoteRecord[]
 
-  if (!ready) return <SkeletonRows count={4} />
+  if (!feed.ready) return <SkeletonRows count={4} />
   // Newer notes may push one off the page, or a colleague delete it, but what is typed in its form stays.
   const missing = edited.filter(({ _id }) => !notes.some(note => note._id === _id))
   const shown = [...notes, ...missing].sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
@@ -58,11 +57,7 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
           )
         })}
       </ul>
-      {pages > 1 && (
-        <div className={`table-pagination_profile_note ${styles.pages}`}>
-          <Pager page={Math.min(page, pages)} pages={pages} onTurn={setPage} />
-        </div>
-      )}
+      {pager && <div className={`table-pagination_profile_note ${styles.pages}`}>{pager}</div>}
       <ConfirmDialog
         id="myModalDelete"
         opened={notes.some(({ _id }) => _id === unwanted?._id)}
