@@ -17,6 +17,7 @@ import {
   PlanningPipelines,
   ProductCategories,
   ProductOptions,
+  Reports,
   SizeTypes,
   Stores,
   StoreTypes,
@@ -76,7 +77,12 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
   merchantCount: me => ({
     merchantCount: [{ _id: 'merchants', count: me.needs('settings', 'show').count(Merchants) }],
   }),
-  merchantsByName: (me, typed) => ({ merchant_names: merchantsLike(me, typed) }),
+  merchantsByName: (me, typed, except) => ({ merchant_names: merchantsLike(me, typed, except) }),
+  'all.reports.for.select': me => ({
+    report: me.can('reports', 'show')
+      ? me.find(Reports, {}, newestFirst).map(({ _id, title }) => ({ _id, title }))
+      : [],
+  }),
   'all.suppliers.for.select': me => ({ suppliers: me.find(Suppliers, {}, byName).map(nameOnly) }),
   getBranchesForSelect: me => ({
     branches: me
@@ -127,10 +133,13 @@ export const tagNamed = (me: Me, name: string): TagRecord =>
   me.find(Tags).find(tag => fold(tag.name) === fold(name)) ?? me.insert(Tags, { _id: newId(), name })
 
 /** Names that begin with the text come first. */
-function merchantsLike(me: Me, typed: string) {
+function merchantsLike(me: Me, typed: string, except?: string) {
   const wanted = fold(typed.trim())
   const maySee = me.can('expenses', 'show') || me.can('settings', 'show')
-  const found = wanted && maySee ? me.find(Merchants, {}, byName).filter(({ name }) => fold(name).includes(wanted)) : []
+  const found =
+    wanted && maySee
+      ? me.find(Merchants, {}, byName).filter(({ _id, name }) => _id !== except && fold(name).includes(wanted))
+      : []
   const [first, others] = [true, false].map(begins =>
     found.filter(({ name }) => fold(name).startsWith(wanted) === begins),
   )

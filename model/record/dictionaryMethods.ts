@@ -1,10 +1,10 @@
 import { CountRecord } from 'model/accounts/frame'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
-import { FinanceCategoryRecord, MerchantRecord } from 'model/finance/finance'
+import { FinanceCategoryRecord, MerchantRecord, ReportRecord } from 'model/finance/finance'
 import { BranchRecord } from 'model/organisation/organisation'
 import { method, publication } from 'model/platform/contract'
 import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
-import { list } from 'model/platform/schema'
+import { Id, list } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings } from './customFields'
 import {
@@ -38,6 +38,8 @@ export type NameRow = z.infer<typeof NameRow>
 export const BranchRow = NameRow.extend({ settings: BranchRecord.shape.settings.pick({ stores: true }) })
 export type BranchRow = z.infer<typeof BranchRow>
 
+const ReportName = ReportRecord.pick({ _id: true, title: true })
+
 /** The lists that forms, filters and cards choose from and take names from. */
 export const dictionaryPublications = {
   tags: publication([], { tags: TagRecord }),
@@ -62,8 +64,10 @@ export const dictionaryPublications = {
   /** So many merchants from one place on, the newest first. */
   merchants: publication([z.number().int().min(1).max(100), z.number().int().min(0)], { merchant: MerchantRecord }),
   merchantCount: publication([], { merchantCount: CountRecord }),
-  /** The merchants that a typed text may mean. */
-  merchantsByName: publication([Typed], { merchant_names: NameRow }),
+  /** The merchants that a typed text may mean, but this one. */
+  merchantsByName: publication([Typed, Id.optional()], { merchant_names: NameRow }),
+  /** Those that the person may see, the newest first. */
+  'all.reports.for.select': publication([], { report: ReportName }),
   'all.suppliers.for.select': publication([], { suppliers: NameRow }),
   getBranchesForSelect: publication([], { branches: BranchRow }),
   getStoresForSelect: publication([], { stores: NameRow }),

@@ -6,7 +6,7 @@ import { AmountField } from 'client/ui/AmountField'
 import { type Document, valueAt } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import type { Methods } from 'model/api'
-import type { AnswerOf, ArgsOf } from 'model/platform/contract'
+import type { ArgsOf } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { readAmount } from 'model/platform/prices'
 import { useState } from 'react'
@@ -62,7 +62,9 @@ export interface EntryFormProps {
   onClose(): void
   /** Left out: a new one. For another one, or the same opened anew, give the form another `key`. */
   entry?: Document
-  onAdded?(id: string): void
+  onAdded?(id: string, name: string): void
+  /** What stands as the name of a new one at first. */
+  called?: string
 }
 
 /** One form for a new entry and for one that is there. */
@@ -77,13 +79,14 @@ const EntryForm = observer(function EntryForm<
   Add extends keyof Methods,
   Edit extends keyof Methods,
 >(props: EntryFormFacts<Schema, Add, Edit> & EntryFormProps) {
-  const { schema, fields, more, nameless, exists = 'nameExists', entry, opened, onClose, onAdded } = props
+  const { schema, fields, more, nameless, exists = 'nameExists', entry, called, opened, onClose, onAdded } = props
   const mode: Mode = entry ? 'edit' : 'add'
   const { id, title, done, formClass, saveId, method, args }: EntryDialog<Schema, Add | Edit> = props[mode]
   const all = [...fields, ...(more?.fields ?? [])]
-  const start = Object.fromEntries(all.map(({ path }) => [keyOf(path), String(valueAt(entry, path) ?? '')]))
-  const [showsMore, setShowsMore] = useState(() => !!more?.fields.some(({ path }) => start[keyOf(path)]))
   const [name] = fields as [EntryField]
+  const start = Object.fromEntries(all.map(({ path }) => [keyOf(path), String(valueAt(entry, path) ?? '')]))
+  if (called) start[name.path] = called
+  const [showsMore, setShowsMore] = useState(() => !!more?.fields.some(({ path }) => start[keyOf(path)]))
 
   const form = useRecordForm({
     start,
@@ -104,8 +107,8 @@ const EntryForm = observer(function EntryForm<
     nameField: name.path,
     args,
     done,
-    onSaved({ answer }) {
-      if (!entry) onAdded?.(answer as AnswerOf<Methods[Add]> & string)
+    onSaved({ record, answer }) {
+      if (!entry) onAdded?.(String(answer), String(valueAt(record, name.path)))
       onClose()
     },
   })

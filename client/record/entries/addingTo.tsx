@@ -6,10 +6,12 @@ export interface AddingProps {
   opened: boolean
   onClose(): void
   /** Told the id of the new entry, so that the form chooses it. */
-  onAdded(id: string): void
+  onAdded(id: string, name: string): void
+  /** What stands as its name at first. */
+  called?: string
 }
 
-const AddEntry = lazy(async () => ({ default: (await import('./AddEntry')).AddEntry }))
+export const AddEntry = lazy(async () => ({ default: (await import('./AddEntry')).AddEntry }))
 
 /** The form of such an entry, fetched when somebody first asks for it. */
 export const addingTo = (of: EntryFormName) => (props: AddingProps) => <AddEntry of={of} {...props} />

@@ -8,10 +8,9 @@ import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { containsText, fold } from 'model/platform/letters'
-import { nameOf, recordKinds } from 'model/record/recordKinds'
 import { useEffect, useRef, useState } from 'react'
 import { withAddNew } from './AddNew'
-import { type PickableKind, pickerKinds } from './pickerKinds'
+import { nameOf, type PickableKind, pageOf, pickerKinds } from './pickerKinds'
 import styles from './RecordPicker.module.css'
 
 export interface PickedRecord {
@@ -34,7 +33,7 @@ export interface RecordPickerProps extends Omit<TextInputProps, 'value' | 'onCha
   value: PickedRecord | null
   /** Each choice, and `null` for each one that was given up. Text alone changes nothing. */
   onChange(value: PickedRecord | null, suggestion?: Suggestion): void
-  /** Contacts of this company only; companies with that of this contact first. */
+  /** Contacts of this company only; companies with that of this contact first; merchants but this one. */
   withinId?: string
   /** Draws a "+" that opens the form for a new record, and gives it the name that was typed here. */
   onAddNew?(name: string): void
@@ -167,7 +166,7 @@ export const RecordPicker = observer(function RecordPicker({
               key={suggestion._id}
               suggestion={suggestion}
               name={nameOf(kind, suggestion)}
-              path={recordKinds[kind].path}
+              page={pageOf(kind, suggestion._id)}
               isTaken={isTaken(suggestion)}
               className={facts.itemClass}
             />
@@ -186,12 +185,12 @@ export const RecordPicker = observer(function RecordPicker({
 interface SuggestionLineProps {
   suggestion: Suggestion
   name: string
-  path: string
+  page: string | undefined
   isTaken: boolean
   className: string
 }
 
-function SuggestionLine({ suggestion, name, path, isTaken, className }: SuggestionLineProps) {
+function SuggestionLine({ suggestion, name, page, isTaken, className }: SuggestionLineProps) {
   const { _id, phones, emails } = suggestion
   const reach = [phones?.[0]?.number, emails?.[0]?.value].filter(Boolean).join(' · ')
   return (
@@ -209,17 +208,19 @@ function SuggestionLine({ suggestion, name, path, isTaken, className }: Suggesti
         </span>
         {reach && <Ellipsis className={styles.reach}>{reach}</Ellipsis>}
       </span>
-      <a
-        href={path + _id}
-        target="_blank"
-        rel="noopener"
-        tabIndex={-1}
-        title={t('openInNewTab')}
-        className={styles.link}
-        onClick={event => event.stopPropagation()}
-      >
-        <IconExternalLink size={16} stroke={1.75} aria-label={t('openInNewTab')} />
-      </a>
+      {page && (
+        <a
+          href={page}
+          target="_blank"
+          rel="noopener"
+          tabIndex={-1}
+          title={t('openInNewTab')}
+          className={styles.link}
+          onClick={event => event.stopPropagation()}
+        >
+          <IconExternalLink size={16} stroke={1.75} aria-label={t('openInNewTab')} />
+        </a>
+      )}
     </Combobox.Option>
   )
 }

@@ -1,9 +1,10 @@
 import type { TextKey } from 'client/platform/texts'
 import type { Methods, Publications } from 'model/api'
+import { recordKinds } from 'model/record/recordKinds'
 
 interface PickerFacts {
-  names: Extract<keyof Publications, `${string}NamesOnly`>
-  isNameOf: Extract<keyof Methods, `check${string}IdandName`>
+  names: Extract<keyof Publications, `${string}NamesOnly` | 'merchantsByName'>
+  isNameOf: Extract<keyof Methods, `check${string}IdandName` | 'merchantExists'>
   /** Its id and name on a page, unless the page gives others. */
   id: string
   name: string
@@ -19,7 +20,16 @@ interface PickerFacts {
   itemClass: string
 }
 
-export type PickableKind = 'company' | 'contact' | 'deal' | 'product' | 'project'
+export type PickableKind = 'company' | 'contact' | 'deal' | 'merchant' | 'product' | 'project'
+
+/** Where such a record keeps its name and has its page; a merchant has none. */
+const pickable: Record<PickableKind, { nameField: string; path?: string }> = {
+  ...recordKinds,
+  merchant: { nameField: 'name' },
+}
+export const pageOf = (kind: PickableKind, id: string) => pickable[kind].path && pickable[kind].path + id
+export const nameOf = (kind: PickableKind, record: object) =>
+  String((record as Record<string, unknown>)[pickable[kind].nameField] ?? '')
 
 export const pickerKinds: Record<PickableKind, PickerFacts> = {
   company: {
@@ -63,6 +73,20 @@ export const pickerKinds: Record<PickableKind, PickerFacts> = {
     inputClass: 'search_lead_name',
     listClass: 'search_ul_li3',
     itemClass: 'search_li_lead',
+  },
+  merchant: {
+    names: 'merchantsByName',
+    isNameOf: 'merchantExists',
+    id: 'merchant',
+    name: 'merchant',
+    label: 'expense.merchant',
+    placeholder: 'expense.merchant',
+    title: 'expense.similar_merchants',
+    none: 'expense.no_similar_merchants',
+    noneButAdd: 'expense.no_similar_merchants',
+    inputClass: 'search_merchant_name',
+    listClass: 'expense_search_ul_li',
+    itemClass: 'expense_search_li',
   },
   project: {
     names: 'projectNamesOnly',

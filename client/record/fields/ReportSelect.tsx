@@ -1,0 +1,41 @@
+import { MultiSelect, type MultiSelectProps } from '@mantine/core'
+import { IconChevronDown } from '@tabler/icons-react'
+import { useSubscription } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { containsText } from 'model/platform/letters'
+
+interface ReportSelectProps extends Omit<MultiSelectProps, 'value' | 'onChange' | 'data'> {
+  of: 'expense' | 'income'
+  /** The ids of the reports that hold the record. */
+  value: readonly string[]
+  onChange(ids: string[]): void
+}
+
+/** Any number of expense reports. Those that the person does not see stay chosen. */
+export const ReportSelect = observer(function ReportSelect({ of, value, onChange, ...field }: ReportSelectProps) {
+  const { docs, ready } = useSubscription('all.reports.for.select')
+  const isListed = (id: string) => docs.some(({ _id }) => _id === id)
+  const listed = value.filter(isListed)
+  return (
+    <MultiSelect
+      id="reports_select"
+      name="report"
+      label={t('expense.report')}
+      placeholder={listed.length > 0 ? undefined : t('chooseOne')}
+      searchable
+      hidePickedOptions
+      nothingFoundMessage={t('report.noneFound')}
+      rightSection={<IconChevronDown size={16} stroke={1.75} />}
+      {...field}
+      classNames={{ input: of === 'expense' ? 'reports_select_init' : 'reports_select_init_income' }}
+      disabled={field.disabled || !ready}
+      data={docs.map(({ _id, title }) => ({ value: _id, label: title }))}
+      filter={({ options, search }) =>
+        options.filter(option => 'label' in option && containsText(option.label, search))
+      }
+      value={listed}
+      onChange={chosen => onChange([...value.filter(id => !isListed(id)), ...chosen])}
+    />
+  )
+})
