@@ -16,6 +16,9 @@ function change(me: Me, table: TableKey, changes: (settings: TableSettings) => P
   return me.change(Users, me.id, { settings: { ...settings, [key]: { ...stored, ...changes(stored) } } })
 }
 
+const showTable = (me: Me, table: TableKey) => change(me, table, () => ({ listView: true }))
+const showOther = (me: Me, table: TableKey) => change(me, table, () => ({ listView: false }))
+
 export const tableAnswers = answers(tableMethods, {
   updateColumns: (me, table, columns) =>
     change(me, table, ({ fields }) => {
@@ -29,6 +32,12 @@ export const tableAnswers = answers(tableMethods, {
     change(me, table, ({ fields }) => ({ fields: hideColumn(fields, field, wasShown) })),
   setSortSettings: (me, table, sortBy, sortDirection) => change(me, table, () => ({ sortBy, sortDirection })),
   changeRowsPerPage: (me, table, rowsPerPage) => change(me, table, () => ({ rowsPerPage })),
+  updateListViewLead: me => showTable(me, 'leads'),
+  updateListPipeViewLead: me => showOther(me, 'leads'),
+  updateListViewProject: me => showTable(me, 'projects'),
+  updateListPipeViewProject: me => showOther(me, 'projects'),
+  updateListViewTask: me => showTable(me, 'task'),
+  updateListCalendarViewTask: me => showOther(me, 'task'),
   changeSavedPipeUserTable: (me, id) => change(me, 'leads', () => ({ selectedPipeId: me.wants(Pipelines, id)._id })),
   changeSavedPlanningPipeUserTable: (me, id) =>
     change(me, 'projects', () => ({ selectedPipeId: me.wants(PlanningPipelines, id)._id })),

@@ -16,6 +16,13 @@ export const tableMethods = {
   changeFieldSetting: method([Table, anyText(), z.boolean()], Stored),
   setSortSettings: method([Table, anyText({ max: 100 }), z.literal([1, -1])], Stored),
   changeRowsPerPage: method([Table, z.number().int().min(1).max(100)], Stored),
+  /** What stands on the page of deals, projects or tasks: the table, or the board or calendar in its place. */
+  updateListViewLead: method([], Stored),
+  updateListPipeViewLead: method([], Stored),
+  updateListViewProject: method([], Stored),
+  updateListPipeViewProject: method([], Stored),
+  updateListViewTask: method([], Stored),
+  updateListCalendarViewTask: method([], Stored),
   /** The pipeline whose deals the board shows. */
   changeSavedPipeUserTable: method([Id], Stored),
   /** The same for projects. */

@@ -11,6 +11,8 @@ export interface PhoneItem {
   title: string
   /** Left out for what has no page of its own. */
   path?: string
+  /** Opens it in place of a page. */
+  open?(): void
   /** What tells the record from others of that name. */
   about: string
   /** Can be called from the list. */
@@ -27,10 +29,10 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
   return (
     <ul>
       {rows.map(row => {
-        const { title, path, about, phone } = item(row)
+        const { title, path, open, about, phone } = item(row)
         return (
           <li key={row._id} className={styles.item}>
-            <RowLink path={path}>
+            <RowLink path={path} open={open}>
               <span className={styles.title}>{title}</span>
               <span className={styles.about}>{about}</span>
             </RowLink>
@@ -46,11 +48,18 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
   )
 })
 
-const RowLink = ({ path, children }: { path?: string; children: ReactNode }) =>
-  path ? (
-    <Link to={path} className={styles.link}>
+function RowLink({ path, open, children }: Pick<PhoneItem, 'path' | 'open'> & { children: ReactNode }) {
+  if (path)
+    return (
+      <Link to={path} className={styles.link}>
+        {children}
+      </Link>
+    )
+  return open ? (
+    <button type="button" className={styles.link} onClick={open}>
       {children}
-    </Link>
+    </button>
   ) : (
     <div className={styles.link}>{children}</div>
   )
+}

@@ -13,34 +13,73 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
-import { useEffect, useState } from 'react'
-import { Link, useNavigationType } from 'react-router'
+import { type ReactNode, useEffect, useState } from 'react'
+import { Link, useNavigationType, useSearchParams } from 'react-router'
 import { BulkActions } from './BulkActions'
 import { ColumnChooser } from './ColumnChooser'
 import type { AnyRow } from './cells'
 import { ListFoot } from './ListFoot'
-import { openListSearch } from './listSearch'
+import { type ListSearch, openListSearch } from './listSearch'
 import type { ListSpec } from './listSpec'
 import styles from './RecordListPage.module.css'
 import { RecordTable, useRecordTable } from './RecordTable'
+import { useTableSettings } from './tableSettings'
+import { ViewSwitch } from './ViewSwitch'
 
-/** The list of any kind of record: table, page head with its tools, pages, and what can be done with ticked rows. */
+/** The page of any kind of record: its table, or what the person wants to see in its place. */
 export const RecordListPage = observer(function RecordListPage<Row extends AnyRow>({ spec }: { spec: ListSpec<Row> }) {
-  const { module, addPath } = recordKinds[spec.kind]
+  const { kind, views, start, New } = spec
+  const { module, addPath, table } = recordKinds[kind]
   const isStepBack = useNavigationType() === 'POP'
-  const [search] = useState(() => openListSearch(spec.kind, isStepBack))
+  const [query] = useSearchParams()
+  // Dashboards lead to the records that they have counted, which stand in the table.
+  const [isLed, setLed] = useState(query.has('type'))
+  const [search] = useState(() => openListSearch(kind, isStepBack, { criteria: start?.(query), isLed }))
+  const { isTable, showTable } = useTableSettings(table, module)
+  const isNarrow = useWidth() === 'narrow'
+  const offered = views?.other.isOffered(isNarrow) ? views : undefined
+  const Other = isTable || isLed ? undefined : offered?.other.View
+
+  const newRecord = (variant: 'filled' | 'default') =>
+    can(module, 'add') &&
+    (New ? (
+      <New variant={variant} />
+    ) : (
+      <Button component={Link} to={addPath} variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />}>
+        {t('menu.new')}
+      </Button>
+    ))
+  const viewSwitch = offered && (
+    <ViewSwitch
+      views={offered}
+      isTable={!Other}
+      onChange={(isTable, method) => {
+        setLed(false)
+        showTable(isTable, method)
+      }}
+    />
+  )
+  if (Other) return <Other search={search} newRecord={newRecord('filled')} viewSwitch={viewSwitch} />
+  return <TablePage spec={spec} search={search} newRecord={newRecord} viewSwitch={viewSwitch} />
+})
+
+interface TablePageProps<Row extends AnyRow> {
+  spec: ListSpec<Row>
+  search: ListSearch
+  newRecord(variant: 'filled' | 'default'): ReactNode
+  viewSwitch: ReactNode
+}
+
+/** Table, page head with its tools, pages, and what can be done with ticked rows. */
+const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePageProps<Row>) {
+  const { spec, search, newRecord, viewSwitch } = props
+  const { module } = recordKinds[spec.kind]
   const table = useRecordTable(spec, search)
   const { list, total, view, page, titleOf } = table
   const isPhone = useWidth() === 'narrow'
   const isSearched = search.isNarrowed || !!search.appliedFilter
   useEffect(() => void spec.loadCard(), [])
 
-  const newRecord = (variant: 'filled' | 'default') =>
-    can(module, 'add') && (
-      <Button component={Link} to={addPath} variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />}>
-        {t('menu.new')}
-      </Button>
-    )
   return (
     <Page
       form="table"
@@ -62,6 +101,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
           {spec.exportMethod && can(module, 'export') && <ExportTool method={spec.exportMethod} list={list} />}
           {spec.importType && can(module, 'import') && <ImportTool type={spec.importType} list={list} />}
           {!isPhone && <ColumnChooser view={view} titleOf={titleOf} />}
+          {viewSwitch}
         </>
       }
       foot={!isPhone && <ListFoot view={view} page={page} total={list.total} search={search} />}

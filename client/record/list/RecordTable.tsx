@@ -13,7 +13,7 @@ import { columnOf } from 'model/record/listColumns'
 import { columnKey, pageCount, tableKeys } from 'model/record/listTables'
 import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
-import { type AnyRow, nameCell, sharedCell } from './cells'
+import { type AnyRow, nameButton, nameCell, sharedCell } from './cells'
 import { PhonePager } from './ListFoot'
 import { type ListColumn, type ListRows, ListTable } from './ListTable'
 import type { ListSearch } from './listSearch'
@@ -57,6 +57,7 @@ interface RecordTableProps<Row extends AnyRow> extends TableState<Row> {
 export const RecordTable = observer(function RecordTable<Row extends AnyRow>(props: RecordTableProps<Row>) {
   const { spec, view, rows, page, list, titleOf, empty } = props
   const { search } = list
+  const { open } = spec
   const { path } = recordKinds[spec.kind]
   const isPhone = useWidth() === 'narrow'
   return (
@@ -68,10 +69,14 @@ export const RecordTable = observer(function RecordTable<Row extends AnyRow>(pro
         search.untick()
         view.turn(sortBy)
       }}
-      onOpen={spec.opensRows ? row => go(path + row._id) : undefined}
+      onOpen={spec.opensRows ? (open ?? (row => go(path + row._id))) : undefined}
       search={search}
       pager={isPhone && <PhonePager page={page} pages={pageCount(list.total, view.rowsPerPage)} search={search} />}
-      phoneItem={row => ({ title: nameOf(spec.kind, row), path: path + row._id, ...spec.phoneItem(row) })}
+      phoneItem={row => ({
+        title: nameOf(spec.kind, row),
+        ...(open ? { open: () => open(row) } : { path: path + row._id }),
+        ...spec.phoneItem(row),
+      })}
       empty={empty}
     />
   )
@@ -106,7 +111,7 @@ function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: Custo
 }
 
 function columnsOf<Row extends AnyRow>(
-  { kind, cells, amounts = [] }: ListSpec<Row>,
+  { kind, cells, amounts = [], open }: ListSpec<Row>,
   { search: { selection }, rows }: OpenList,
   view: TableView,
   titleOf: (column: TableColumn) => string,
@@ -126,7 +131,11 @@ function columnsOf<Row extends AnyRow>(
       const key = columnKey(column)
       if (key === 'action' && !cells.action) return selectionColumn
       const cell =
-        key === nameField ? (row: Row) => nameCell(path + row._id, nameOf(kind, row)) : (cells[key] ?? sharedCell(key))
+        cells[key] ??
+        (key !== nameField
+          ? sharedCell(key)
+          : (row: Row) =>
+              open ? nameButton(nameOf(kind, row), () => open(row)) : nameCell(path + row._id, nameOf(kind, row)))
       const sortBy = columnOf(tableKeys[table], key)?.sortBy
       return { key, title: titleOf(column), width: column.width ?? 187, sortBy, isAmount: amounts.includes(key), cell }
     })

@@ -24,6 +24,13 @@ export const nameCell = (path: string, name: string) => (
   </Link>
 )
 
+/** The name of a record that opens without a page of its own. */
+export const nameButton = (name: string, open: () => void) => (
+  <button type="button" className={styles.name} onClick={open}>
+    <Ellipsis>{name}</Ellipsis>
+  </button>
+)
+
 /** The main one, and how many more there are. */
 function withOthers(values: readonly string[], main: (value: string) => ReactNode) {
   const [first, ...others] = values

@@ -16,12 +16,20 @@ const lastOpen = new Map<Searched, ListSearch>()
 // The next person at this browser has not seen them.
 onLogin(() => lastOpen.clear())
 
-/** Whoever steps back to a list finds it as he left it; opened anew, it keeps its place alone. */
-export function openListSearch(kind: Searched, isStepBack: boolean): ListSearch {
+/**
+ * Whoever steps back to a list finds it as he left it; opened anew, it keeps its place alone. A link may lead to certain
+ * records, and then to the first of them.
+ */
+export function openListSearch(
+  kind: Searched,
+  isStepBack: boolean,
+  { criteria, isLed = false }: { criteria?: ListCriteria; isLed?: boolean } = {},
+): ListSearch {
   const last = lastOpen.get(kind)
   last?.untick()
   if (last && isStepBack) return last
-  const search = new ListSearch(kind, last)
+  const search = new ListSearch(kind, isLed ? undefined : last)
+  search.criteria = criteria
   lastOpen.set(kind, search)
   return search
 }

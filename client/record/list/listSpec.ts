@@ -1,3 +1,4 @@
+import type { Icon } from '@tabler/icons-react'
 import type { TextKey } from 'client/platform/texts'
 import type { Sort } from 'live/selector'
 import type { Methods, MethodTaking } from 'model/api'
@@ -32,6 +33,14 @@ export interface ListSpec<Row extends AnyRow> {
   removed?: TextKey
   /** A click anywhere in a row opens the record. */
   opensRows?: boolean
+  /** Opens a record that has no page of its own, e.g. in a dialog. */
+  open?(row: Row): void
+  /** Begins a new record, in place of the link to its form. */
+  New?: ComponentType<{ variant: 'filled' | 'default' }>
+  /** What a freshly opened list looks for, e.g. because of what its address says. */
+  start?(query: URLSearchParams): ListCriteria | undefined
+  /** What can stand in place of the table. */
+  views?: ListViews
   /** By column key, where this kind has cells of its own. */
   cells: Record<string, (row: Row) => ReactNode>
   /** The keys of the columns that hold amounts. */
@@ -48,6 +57,34 @@ export interface ListSpec<Row extends AnyRow> {
   /** Buttons that write to everybody who is ticked. */
   Email?: ComponentType<{ list: OpenList }>
   Sms?: ComponentType<{ list: OpenList }>
+}
+
+interface ListView {
+  /** Of its button. */
+  id: string
+  label: TextKey
+  /** Stores that the person wants to see it from now on. */
+  method: MethodTaking<[], true>
+}
+
+/** The person chooses between the table and something else, such as a board, and finds his choice again anywhere. */
+export interface ListViews {
+  table: ListView
+  other: ListView & {
+    icon: Icon
+    /** Whether this person may see it, on this device. */
+    isOffered(isNarrow: boolean): boolean
+    /** The whole page; lists that are searched by the same panel keep their search. */
+    View: ComponentType<OtherViewProps>
+  }
+}
+
+export interface OtherViewProps {
+  search: ListSearch
+  /** The button for a new record, as far as the person may add one. */
+  newRecord: ReactNode
+  /** Leads back to the table. It belongs at the end of the tools. */
+  viewSwitch: ReactNode
 }
 
 /** What the tools over a list know of it. */

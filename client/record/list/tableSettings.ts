@@ -7,6 +7,7 @@ import { CallError } from 'live/CallError'
 import type { Sort } from 'live/selector'
 import { type ModuleName, visibleColumns } from 'model/accounts/rights'
 import type { TableColumn, TableSettings } from 'model/accounts/users'
+import type { MethodTaking } from 'model/api'
 import {
   areResized,
   columnKey,
@@ -56,6 +57,9 @@ export function useTableSettings(table: TableKey, module: ModuleName, ownFields?
 
   return {
     table,
+    /** The table itself is wanted, not what can stand in its place. */
+    isTable: settings.listView !== false,
+    showTable: (listView: boolean, method: MethodTaking<[], true>) => void change({ listView }, () => call(method)),
     columns,
     rowsPerPage,
     sortBy,

@@ -1,0 +1,37 @@
+import { IconList } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { Segments } from 'client/ui/Segments'
+import { observer } from 'mobx-react-lite'
+import type { ListViews } from './listSpec'
+
+interface ViewSwitchProps {
+  views: ListViews
+  isTable: boolean
+  onChange(isTable: boolean, method: ListViews['table']['method']): void
+}
+
+/** The choice between the table and what can stand in its place. */
+export const ViewSwitch = observer(function ViewSwitch({
+  views: { table, other },
+  isTable,
+  onChange,
+}: ViewSwitchProps) {
+  const shown = [
+    { ...table, icon: IconList },
+    { ...other, icon: other.icon },
+  ]
+  return (
+    <Segments
+      label={t('table.view')}
+      value={isTable ? 0 : 1}
+      onChange={chosen => onChange(chosen === 0, shown[chosen]!.method)}
+      options={shown.map(({ id, label, icon: Icon }, value) => ({
+        value,
+        id,
+        title: t(label),
+        'aria-label': t(label),
+        label: <Icon size={16} stroke={1.75} />,
+      }))}
+    />
+  )
+})
