@@ -9,7 +9,17 @@ import { tableKeys } from 'model/record/listTables'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
-import { ClientCompanies, Contacts, Deals, type Kind, Products, UserGroups } from './platform/kinds'
+import {
+  ClientCompanies,
+  Contacts,
+  Deals,
+  Expenses,
+  Incomes,
+  type Kind,
+  Products,
+  Reports,
+  UserGroups,
+} from './platform/kinds'
 import { openDemo } from './testing'
 
 const { backend, sessionOf } = await openDemo()
@@ -43,6 +53,21 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ['productNamesOnly', 'a'],
     ['productNamesOnly', '2000140000017'],
     ['ModalTableProducts', {}, 50],
+  ],
+  [
+    'expense',
+    Expenses,
+    (search, sort) => ['all.expenses', search, 50, 0, sort],
+    ['expenseCount', {}],
+    ['expenseCount', { amount: 10 }],
+    ['expensesByName', 'a'],
+  ],
+  ['income', Incomes, (search, sort) => ['all.incomes', search, 50, 0, sort], ['incomeCount', {}]],
+  [
+    'report',
+    Reports,
+    (search, sort) => ['all.reports', 50, 0, search, sort],
+    ['reportBalance', 'demoReport1ofdemoUserseller'],
   ],
 ])('whatever a %s holds that somebody may not see, he gets the same', (kind, { name }, list, ...others) => {
   const table = store.table<Document>({ name }, demoTenant)

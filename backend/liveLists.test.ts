@@ -46,6 +46,12 @@ const lists: Asked[] = [
   ['getProducts', 4, 2, { category: 1 }, {}],
   ['getProducts', 4, 0, { count: -1 }, { priceFrom: 1 }],
   ['productHistory', 1, 3, known],
+  ['all.expenses', { report: known }, 4, 0, { date: -1 }],
+  ['all.expenses', {}, 4, 2, { amount: 1 }],
+  ['all.incomes', { name: 'a' }, 4, 0, { name: 1 }],
+  ['all.reports', 4, 1, {}, { title: 1 }],
+  ['expenseCount', { groupId: 'none' }],
+  ['expensesByName', 'a'],
 ]
 /** Every other publication is opened with whatever it takes of these. */
 const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]

@@ -1,6 +1,143 @@
-import { answers, feeds } from 'backend/platform/answers'
-import { financeMethods, financePublications } from 'model/finance/financeMethods'
+import { fileOf, forgetFiles } from 'backend/files/files'
+import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import { Currencies, ExpenseCategories, IncomeCategories, Merchants, Projects, Reports } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { prepared } from 'backend/record/comparisons'
+import { commonCells, countOf, type Names, pageOf, type RecordList } from 'backend/record/lists'
+import { mostSuggestions } from 'backend/record/pickers'
+import { searchTest } from 'backend/record/search'
+import { isHidden, visiblePart } from 'model/accounts/rights'
+import type { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
+import {
+  type ExpenseRow,
+  financeMethods,
+  financePublications,
+  type IncomeRow,
+  type ReportRow,
+} from 'model/finance/financeMethods'
+import { sumsOf } from 'model/finance/money'
+import { fold } from 'model/platform/letters'
+import type { Search } from 'model/record/criteria'
+import { recordKinds } from 'model/record/recordKinds'
+import { addExpense, addIncome, editMoney, type MoneyKind, removeAndTell, tableOf } from './money'
+import { addReport, balanceOf, editReport, takeOut } from './reports'
 
-export const financeAnswers = answers(financeMethods, {})
+// Lists
 
-export const financeFeeds = feeds(financePublications, {})
+const moneyCells = (record: Partial<ExpenseRecord | IncomeRecord> & { _id: string }, names: Names) => {
+  const { name, amount, date, currency, report, project } = record
+  const named = names.of(Projects, project)
+  return {
+    ...commonCells({ ...record, tagIds: record.tags }, names),
+    ...{ name, amount, date },
+    currency: names.of(Currencies, currency)?.name,
+    reports: report?.flatMap(id => {
+      const found = names.of(Reports, id)
+      return found ? [{ _id: id, title: found.title }] : []
+    }),
+    project: named && { _id: named._id, name: named.projectname },
+  }
+}
+
+const expenseList: RecordList<'expense', ExpenseRow> = {
+  kind: 'expense',
+  row: (expense, names) => ({
+    ...moneyCells(expense, names),
+    category: names.of(ExpenseCategories, expense.category)?.name,
+    merchant: names.of(Merchants, expense.merchant)?.name,
+  }),
+}
+
+const incomeList: RecordList<'income', IncomeRow> = {
+  kind: 'income',
+  row: (income, names) => ({
+    ...moneyCells(income, names),
+    category: names.of(IncomeCategories, income.category)?.name,
+  }),
+}
+
+const reportList: RecordList<'report', ReportRow> = {
+  kind: 'report',
+  row: (report, names) => {
+    const { number, title, startDate, endDate, tags } = report
+    return { ...commonCells({ ...report, tagIds: tags }, names), ...{ number, title, startDate, endDate } }
+  },
+}
+
+/** How many there are of what the person sees, and what they add up to. Whoever may not see amounts gets no sums. */
+function totalsOf(me: Me, kind: MoneyKind, search: Search) {
+  const { module } = recordKinds[kind]
+  const { rights } = me.needs(module, 'show')
+  const found = me.all(tableOf(kind), searchTest(me, kind, search))
+  const seesSums = !isHidden(rights, module, 'amount') && !isHidden(rights, module, 'currency')
+  return { _id: kind, count: found.length, ...(seesSums && { [`${kind}s`]: sumsOf(found) }) }
+}
+
+/** Those that were given last, each once. */
+function namesLike(me: Me, kind: MoneyKind, typed: string) {
+  const wanted = fold(typed.trim())
+  if (!wanted || !me.can(recordKinds[kind].module, 'show')) return []
+  const nameIn = prepared('name', 'folded')
+  const found = new Map<string, { _id: string; name: string }>()
+  for (const record of me.find(tableOf(kind), {}, { sort: { createdAt: -1 } })) {
+    const folded = nameIn(record)
+    if (folded.includes(wanted) && !found.has(folded)) found.set(folded, { _id: record._id, name: record.name })
+    if (found.size === mostSuggestions) break
+  }
+  return [...found.values()]
+}
+
+/** One record for its page, with the names that stand there. */
+function opened(me: Me, kind: MoneyKind, id: string) {
+  const { module } = recordKinds[kind]
+  const record = me.needs(module, 'show').get(tableOf(kind), id)
+  if (!record) return undefined
+  const seen = visiblePart(me.rights, module, record)
+  const photo = seen.image ? fileOf(me, kind === 'expense' ? 'expense_images' : 'income_images', seen.image) : undefined
+  return {
+    ...seen,
+    report: seen.report?.filter(report => me.get(Reports, report)),
+    merchantName: me.get(Merchants, seen.merchant ?? '')?.name,
+    projectName: me.get(Projects, seen.project ?? '')?.projectname,
+    photo: photo && { _id: photo._id, collection: photo.collection, name: photo.name, size: photo.size },
+  }
+}
+
+export const financeAnswers = answers(financeMethods, {
+  addExpense,
+  addIncome,
+  editExpense: (me, id, changes, saw) => editMoney(me, 'expense', id, changes, saw),
+  editIncome: (me, id, changes, saw) => editMoney(me, 'income', id, changes, saw),
+  deleteExpenses: (me, ids) => removeAndTell(me, 'expense', ids),
+  deleteIncomes: (me, ids) => removeAndTell(me, 'income', ids),
+  removeImageExp: (me, id) => forgetFiles(me, 'expense_images', [id]),
+  removeImageInc: (me, id) => forgetFiles(me, 'income_images', [id]),
+
+  addReport: (me, report, expense, income) => addReport(me, report, { expense, income }),
+  editReport: (me, id, changes, expense, income, saw) => editReport(me, id, changes, { expense, income }, saw),
+  deleteReports: (me, ids) => removeAndTell(me, 'report', ids),
+  changeExpensesReport: (me, ids, report) => takeOut(me, 'expense', ids, report),
+  changeIncomesReport: (me, ids, report) => takeOut(me, 'income', ids, report),
+})
+
+export const financeFeeds = feeds(financePublications, {
+  'all.expenses': (me, search, rows, offset, sort) => ({
+    expense: pageOf(me, expenseList, rows, offset, sort, search),
+  }),
+  'all.incomes': (me, search, rows, offset, sort) => ({ income: pageOf(me, incomeList, rows, offset, sort, search) }),
+  'all.reports': (me, rows, offset, search, sort) => ({ report: pageOf(me, reportList, rows, offset, sort, search) }),
+  expenseCount: (me, search) => ({ expense_count: [totalsOf(me, 'expense', search)] }),
+  incomeCount: (me, search) => ({ income_count: [totalsOf(me, 'income', search)] }),
+  reportCount: (me, search) => ({ report_count: [{ _id: 'report', count: countOf(me, 'report', search) }] }),
+
+  'this.expense': (me, id) => ({ this_expense: atMostOne(opened(me, 'expense', id)) }),
+  'this.income': (me, id) => ({ this_income: atMostOne(opened(me, 'income', id)) }),
+  'this.report': (me, id) => {
+    const report = me.needs('reports', 'show').get(Reports, id)
+    return { this_report: atMostOne(report && visiblePart(me.rights, 'reports', report)) }
+  },
+  reportBalance: (me, id) => ({ report_balance: balanceOf(me, id) }),
+
+  expensesByName: (me, typed) => ({ expense_names: namesLike(me, 'expense', typed) }),
+  incomesByName: (me, typed) => ({ income_names: namesLike(me, 'income', typed) }),
+})

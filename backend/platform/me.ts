@@ -108,6 +108,11 @@ export class Me {
     return this.table(kind).page({ ...query, only: this.#visible(kind, query.only) }, from, count)
   }
 
+  /** All that pass, in no order: to add them up. */
+  all<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>): Doc[] {
+    return this.table(kind).all(this.#visible(kind, only))
+  }
+
   count<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>): number {
     return this.table(kind).count(this.#visible(kind, only))
   }

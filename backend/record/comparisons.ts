@@ -122,6 +122,12 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     return day ? document => fieldOf(document, field) === day : undefined
   },
 
+  ofDeal({ me, field, value }) {
+    if (!value || value === 'none') return undefined
+    const project = me.get(Deals, String(value))?.project_id
+    return document => !!project && fieldOf(document, field) === project
+  },
+
   hasStatus({ field, value }) {
     const status = { null: null, true: true, false: false }[String(value)]
     return status === undefined ? undefined : document => (fieldOf(document, field) ?? null) === status

@@ -103,6 +103,13 @@ export class Table<Doc extends Document> {
     return this.#order({ [path]: 1 }).between(first, last)
   }
 
+  /** All that pass, in no order. */
+  all(only: Test<Doc> = () => true): Doc[] {
+    const passes = (document: Document | undefined) => !!document && only(document as Doc)
+    currentReads()?.add(this, ({ before, after }) => passes(before) || passes(after))
+    return this.#shelf.filter(only)
+  }
+
   count(only: Test<Doc> = () => true): number {
     this.#noteTest(only)
     return this.#shelf.filter(only).length

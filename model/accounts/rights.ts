@@ -133,7 +133,11 @@ const ofDeals = (module: 'deals' | 'projects'): Record<string, Condition> => ({
   debt: rights => can(rights, 'incomes', 'show') && canSee(rights, module, 'budget'),
   hasPayment: shows('incomes'),
 })
-const ofMoney: Record<string, Condition> = { report: shows('reports'), lead: shows('deals') }
+const ofMoney: Record<string, Condition> = {
+  report: shows('reports'),
+  lead: shows('deals'),
+  project: shows('projects'),
+}
 const ofStock: Condition = rights => canSee(rights, 'products', 'stores')
 
 /** Fields that tell of other records go with the right to see those. */

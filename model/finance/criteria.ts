@@ -1,4 +1,4 @@
-import { common, contains, criterion, is, within } from 'model/record/criterion'
+import { Choice, common, contains, criterion, is, within } from 'model/record/criterion'
 import { z } from 'zod'
 
 const { groupId } = common
@@ -13,6 +13,8 @@ const ofMoney = {
   name: contains('name'),
   report: is('report'),
   project: is('project'),
+  /** Money names the project that was made from a deal. */
+  lead: { ...criterion(Choice, 'ofDeal')('project'), right: 'lead' },
   date: within('date'),
   currency: is('currency'),
   amount: criterion(z.number(), 'is')('amount'),

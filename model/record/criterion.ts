@@ -22,6 +22,7 @@ export type Comparison =
   | 'hasLateTask'
   | 'hasDeals'
   | 'offersProduct'
+  | 'ofDeal'
   | 'inStock'
 
 /** One key of a search: the form of its value, and what it asks of a record. */

@@ -1,0 +1,124 @@
+import { Currencies, Expenses, Files, Incomes, Journal, Projects, Reports } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import { FileRecord } from 'model/files/fileRecords'
+import { ReportRecord } from 'model/finance/finance'
+import { clean } from 'model/platform/schema'
+import { expect, test } from 'vitest'
+
+const { personOf, callAs, publishTo, refuse } = await openDemo()
+const root = personOf('demo')
+const currencyNamed = (name: string) => root.find(Currencies, { name })[0]!._id
+const [azn, usd] = [currencyNamed('AZN'), currencyNamed('USD')]
+const date = new Date('2025-03-04')
+const expense = (_id: string, fields: object = {}) => ({
+  ...{ _id, name: _id, amount: 12.5, currency: azn, date, category: 'travel' },
+  ...fields,
+})
+const income = (_id: string, fields: object = {}) => ({ _id, name: _id, amount: 30, currency: azn, date, ...fields })
+const report = (_id: string, fields: object = {}) => ({ _id, title: _id, startDate: date, endDate: date, ...fields })
+const picture = (_id: string) =>
+  clean(FileRecord, {
+    ...{ _id, collection: 'expense_images', name: 'a.png', size: 1, temp: true, user_id: root.id },
+    ...{ company_id: root.tenantId, versions: {} },
+  })
+
+interface Answer {
+  // biome-ignore lint/suspicious/noExplicitAny: the lists of any publication
+  [list: string]: any[]
+}
+const ask = (who: string, name: string, ...args: unknown[]) => publishTo(who, name, ...args) as unknown as Answer
+
+test('an expense whose form comes twice is one, with the corrections of the second', async () => {
+  await callAs('demo', 'addExpense', expense('taxi'))
+  await callAs('demo', 'addExpense', expense('taxi', { amount: 15 }))
+  expect(root.wants(Expenses, 'taxi')).toMatchObject({ amount: 15, author: root.id })
+  expect(root.lookUp(Journal, 'action_object', 'taxi')).toHaveLength(1)
+})
+
+test('the money of a project is in its currency; its incomes are payments that all who see it see', async () => {
+  const [project] = root.find(Projects)
+  root.transaction(() => root.change(Projects, project!._id, { currency: usd }))
+  const ofProject = { project: project!._id, groupId: 'managers' }
+  await callAs('demo', 'addExpense', expense('flight', ofProject))
+  await callAs('demo', 'addIncome', income('firstPart', { ...ofProject, type: 'payment' }))
+  await callAs('demo', 'addIncome', income('deposit', { type: 'payment' }))
+  expect(root.wants(Expenses, 'flight').currency).toBe(usd)
+  expect(root.wants(Incomes, 'firstPart')).toMatchObject({ currency: usd, type: 'payment', groupId: 'none' })
+  expect(root.wants(Incomes, 'deposit').type).toBe('income')
+  await callAs('demo', 'editExpense', 'flight', { currency: azn, amount: 7 })
+  expect(root.wants(Expenses, 'flight')).toMatchObject({ currency: usd, amount: 7 })
+})
+
+test('others find the expenses of a group neither in list, totals, search and suggestions nor by address', async () => {
+  const search = { name: 'gizli' }
+  await callAs('demo', 'addExpense', expense('hidden', { name: 'Gizli otel', groupId: 'sellers' }))
+  const found = (who: string) => [
+    ask(who, 'all.expenses', search, 10, 0).expense!.length,
+    ask(who, 'expenseCount', search).expense_count![0].count,
+    ask(who, 'expensesByName', 'gizli').expense_names!.length,
+    ask(who, 'this.expense', 'hidden').this_expense!.length,
+  ]
+  expect(found('demo')).toEqual([1, 1, 1, 1])
+  expect(found('manager')).toEqual([0, 0, 0, 0])
+  expect(() => callAs('manager', 'editExpense', 'hidden', { amount: 1 })).toThrow()
+})
+
+test('edits leave alone what others have changed, and reports that the person does not see', async () => {
+  const ofSellers = { groupId: 'sellers' }
+  for (const each of [report('open'), report('other'), report('closed', ofSellers)])
+    await callAs('demo', 'addReport', each, [], [])
+  await callAs('demo', 'addExpense', expense('shared', { report: ['open', 'closed'], description: 'first' }))
+  const [opened] = ask('manager', 'this.expense', 'shared').this_expense!
+  expect(opened.report).toEqual(['open'])
+  await callAs('demo', 'editExpense', 'shared', { amount: 99 })
+  await callAs('manager', 'editExpense', 'shared', { report: ['other'], description: undefined }, { report: ['open'] })
+  const after = root.wants(Expenses, 'shared')
+  expect(after).toMatchObject({ amount: 99, description: undefined })
+  expect([...after.report!].sort()).toEqual(['closed', 'other'])
+})
+
+test('a photo stays until an edit without it is stored', async () => {
+  root.transaction(() => root.insertMissing(Files, [picture('receipt00001'), picture('receipt00002')]))
+  await callAs('demo', 'addExpense', expense('dinner', { image: 'receipt00001' }))
+  await callAs('demo', 'removeImageExp', 'receipt00001')
+  expect(root.get(Files, 'receipt00001')?.temp).toBe(false)
+  expect(() => callAs('demo', 'editExpense', 'dinner', { image: 'receipt00002', category: 'gone' })).toThrow()
+  expect(root.get(Files, 'receipt00001')).toBeDefined()
+  await callAs('demo', 'editExpense', 'dinner', { image: 'receipt00002' })
+  expect([root.get(Files, 'receipt00001'), root.get(Files, 'receipt00002')?.temp]).toEqual([undefined, false])
+})
+
+test('the balance counts all that a report holds, in each currency, and no figure that the person may not see', async () => {
+  const advances = [
+    { value: 60, currency: azn },
+    { value: 5, currency: usd },
+  ]
+  await callAs('demo', 'addReport', report('trip', { advances }), [], [])
+  await callAs('demo', 'addExpense', expense('hotel', { amount: 100, report: ['trip', 'open'], groupId: 'sellers' }))
+  await callAs('demo', 'addIncome', income('refund', { report: ['trip'] }))
+  const balance = () => ask('manager', 'reportBalance', 'trip').report_balance
+  expect(balance()).toEqual([
+    { _id: 'AZN', expense: 100, income: 30, advance: 60 },
+    { _id: 'USD', expense: 0, income: 0, advance: 5 },
+  ])
+  refuse('managers', 'incomes', 'show')
+  expect(balance()![0]).toEqual({ _id: 'AZN', expense: 100, advance: 60 })
+})
+
+test('what is taken out of a report, or left by a deleted one, stays where it is otherwise', async () => {
+  expect(await callAs('demo', 'changeExpensesReport', ['hotel', 'taxi'], 'trip')).toBe(1)
+  expect(root.wants(Expenses, 'hotel').report).toEqual(['open'])
+  await callAs('demo', 'editReport', 'trip', { description: 'Two days' }, ['hotel'], [])
+  expect(root.wants(Expenses, 'hotel').report).toEqual(['open', 'trip'])
+  expect(await callAs('demo', 'deleteReports', ['trip', 'trip'])).toBe(1)
+  expect(root.get(Reports, 'trip')).toBeUndefined()
+  expect(root.wants(Expenses, 'hotel').report).toEqual(['open'])
+  expect(clean(ReportRecord, root.wants(Reports, 'open')).number).toMatch(/^\w{3}-\w{3}$/)
+})
+
+test('without the right to amounts there are no totals', () => {
+  const totals = () => ask('manager', 'expenseCount', {}).expense_count![0]
+  expect(totals().expenses).toHaveProperty(azn)
+  refuse('managers', 'expenses', 'amount')
+  expect(totals()).toEqual({ _id: 'expense', count: expect.any(Number) })
+})

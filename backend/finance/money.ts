@@ -1,0 +1,101 @@
+import { takeFiles } from 'backend/files/attachments'
+import { Expenses, Incomes, type Kind, Projects } from 'backend/platform/kinds'
+import { checkLinks } from 'backend/platform/links'
+import type { Me } from 'backend/platform/me'
+import { recordTables, seenRecord } from 'backend/platform/recordTables'
+import { happened } from 'backend/record/happened'
+import { mergedChanges } from 'backend/record/mergedChanges'
+import { store } from 'backend/record/newRecords'
+import { removeRecords } from 'backend/record/removal'
+import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
+import type { Document } from 'live/selector'
+import { editablePart } from 'model/accounts/rights'
+import { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
+import type { NewExpense, NewIncome } from 'model/finance/financeMethods'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { clean } from 'model/platform/schema'
+import { recordKinds } from 'model/record/recordKinds'
+
+/** What a company spends and earns differs in little more than its place. */
+const moneyKinds = { expense: Expenses, income: Incomes }
+export type MoneyKind = keyof typeof moneyKinds
+type Money = ExpenseRecord & IncomeRecord
+
+export const tableOf = (kind: MoneyKind) => moneyKinds[kind] as typeof Expenses
+
+/**
+ * Books an expense, also as a part of another rule, such as the purchase of a new product: all of it is stored or nothing.
+ * The same one again, perhaps with corrections, is still one.
+ */
+export const addExpense = (me: Me, typed: NewExpense & Pick<ExpenseRecord, 'product'>): true =>
+  add(me, 'expense', clean(ExpenseRecord, { ...typed, ...ofProject(me, typed.project), author: me.id }))
+
+/** Books an income. One of a project is a payment, unless the form says that it is a plain income. */
+export const addIncome = (me: Me, typed: NewIncome): true =>
+  add(
+    me,
+    'income',
+    clean(IncomeRecord, {
+      ...typed,
+      ...ofProject(me, typed.project),
+      // Whoever sees the project sees what was paid for it.
+      ...(typed.project ? { groupId: 'none' } : { type: 'income' }),
+      author: me.id,
+    }),
+  )
+
+/** The sums of a project never mix currencies: all of its money is in that of the project. */
+function ofProject(me: Me, id: string | undefined): { currency?: string } {
+  if (!id) return {}
+  const project = seenRecord(me, 'project', id)
+  if (!project) throw new CallError(TolvanErrorReasons.noObjectFound)
+  return project.currency ? { currency: project.currency } : {}
+}
+
+function add(me: Me, kind: MoneyKind, record: ExpenseRecord | IncomeRecord): true {
+  const table = tableOf(kind)
+  const before = me.needs(recordKinds[kind].module, 'add').table(table).get(record._id)
+  store(me, table, record as Money)
+  const stored = me.wants(table, record._id)
+  takeFiles(me, table, before, stored)
+  if (before) return true
+  happened(me, { type: kind, action: 'add', record: stored })
+  const project = (stored as Money).type === 'payment' && me.get(Projects, stored.project ?? '')
+  if (project) happened(me, { type: 'project', action: 'new_payment', record: project })
+  return true
+}
+
+/** Changes the fields that the person sees; of lists, what others have added since he `saw` them stays. */
+export function editMoney(
+  me: Me,
+  kind: MoneyKind,
+  id: string,
+  changes: Partial<Money>,
+  saw: Partial<Money> = {},
+): true {
+  const { module } = recordKinds[kind]
+  const table = tableOf(kind)
+  const before = me.needs(module, 'edit').wants(table, id)
+  const merged: Partial<Money> = mergedChanges({ ...before }, { ...saw }, { ...changes })
+  const allowed = editablePart(me.rights, module, merged)
+  if (before.project) delete allowed.currency
+  if (before.project && kind === 'income') delete allowed.groupId
+  const changed = Object.entries(allowed).some(([name, value]) => !isSame(before[name as 'name'], value))
+  if (!changed) return true
+  checkLinks(me, table, allowed, before)
+  takeFiles(me, table, before, { ...before, ...allowed })
+  me.change(table, id, allowed)
+  happened(me, { type: kind, action: 'edit', record: { ...before, ...allowed } })
+  return true
+}
+
+/** Deletes expenses, incomes or reports, and gives back how many there were. What a report held stays. */
+export function removeAndTell(me: Me, kind: MoneyKind | 'report', ids: string[]): number {
+  me.needs(recordKinds[kind].module, 'delete')
+  for (const id of new Set(ids)) {
+    const record = me.get(recordTables[kind] as Kind<Document>, id)
+    if (record) happened(me, { type: kind, action: 'del', record })
+  }
+  return removeRecords(me, kind, ids)
+}
