@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test'
 import { Users } from 'backend/platform/kinds'
 import { hashToken } from 'backend/platform/secrets'
-import { memoryStorage } from 'backend/platform/storage'
 import { expect, password, test, total } from './app'
 
 test('signed out, every page leads to the login page and shows nothing of itself', async ({ page }) => {
@@ -36,20 +35,21 @@ test('a person signs in after two wrong tries and stays signed in', async ({ pag
   await expect(page.locator('.body')).toBeVisible()
 })
 
-test('on a full disk people read why nothing is saved, and go on once there is space', async ({ page }) => {
+test('on a full disk people read why nothing is saved, and go on once there is space', async ({ page, app }) => {
   await page.goto('/login')
   await page.getByRole('button', { name: 'En' }).click()
   await page.locator('#user').fill('demo')
   await page.locator('#password').fill(password)
-  const { write } = memoryStorage
-  memoryStorage.write = () => {
+  const { storage } = app.backend.store
+  const { write } = storage
+  storage.write = () => {
     throw Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' })
   }
   try {
     await page.locator('#submit_form').click()
     await expect(page.getByText('The disk of the server is full')).toBeVisible()
   } finally {
-    memoryStorage.write = write
+    storage.write = write
   }
   await page.locator('#submit_form').click()
   await expect(page.locator('.body')).toBeVisible()

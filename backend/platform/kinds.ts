@@ -41,6 +41,7 @@ import type { SavedFilter } from 'model/record/filters'
 import type { ImportLogRecord, ImportRequest } from 'model/record/imports'
 import type { TaskRecord } from 'model/tasks/tasks'
 import type { CallbackRecord, CallRecord } from 'model/telephony/calls'
+import type { EntryKind } from './entries'
 
 /** A kind of record: where it is stored, and who reaches it. */
 export interface Kind<Doc extends Document> {
@@ -133,7 +134,10 @@ export const Tasks = kind<TaskRecord>('tasks', { guarded: 'withOwner', module: '
 export const Notes = kind<NoteRecord>('notes', { guarded: 'withOwner' })
 export const Products = kind<ProductRecord>('products', { guarded: true })
 /** Every change of a product's stock. */
-export const StockMovements = kind<StockMovement>('productHistory')
+export const StockMovements: EntryKind<StockMovement> = {
+  name: 'productHistory',
+  keysOf: ({ productId, leadId }) => [productId, leadId],
+}
 export const Stores = kind<StoreRecord>('stores', { guarded: true })
 export const Branches = kind<BranchRecord>('branches', { guarded: true })
 export const Suppliers = kind<SupplierRecord>('suppliers', { guarded: true })
@@ -160,7 +164,10 @@ export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings')
 export const Filters = kind<SavedFilter>('filters', { guarded: true })
 
 /** Who reads which entry follows from the records that it speaks of. */
-export const Journal = kind<JournalEntry>('journal', { guarded: false })
+export const Journal: EntryKind<JournalEntry> = {
+  name: 'journal',
+  keysOf: ({ action_user, action_object, main_object }) => [action_user, action_object, main_object],
+}
 export const Notifications = kind<NotificationRecord & { userId: string }>('notify')
 export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails')
 export const Calls = kind<CallRecord>('callHistory')

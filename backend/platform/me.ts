@@ -8,6 +8,7 @@ import type { UserRecord } from 'model/accounts/users'
 import type { Period } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { Backend } from './backend'
+import type { Entries, Entry, EntryKind } from './entries'
 import { type Kind, Tenants, UserGroups, Users } from './kinds'
 import { inGroup, ownerIsSeen, ownerWasSeen, seenWithOwner } from './visibility'
 import type { Person } from './visitor'
@@ -77,6 +78,11 @@ export class Me {
 
   table<Doc extends Document>(kind: Kind<Doc>): Table<Doc> {
     return this.backend.store.table(kind, this.tenantId)
+  }
+
+  /** What lies on disk alone; all of the company's, whoever may see it. */
+  entries<Doc extends Entry>(kind: EntryKind<Doc>): Entries<Doc> {
+    return this.backend.store.entries(kind, this.tenantId)
   }
 
   get<Doc extends Document>(kind: Kind<Doc>, id: string): Doc | undefined {

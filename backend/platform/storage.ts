@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import Database from 'libsql'
 import type { Document } from 'live/selector'
 import { decode, encode } from 'live/wire'
+import { type EntryFile, openEntries } from './entries'
 import { type StoredRecords, upgrades } from './upgrades'
 
 interface StoredPlace {
@@ -18,7 +19,11 @@ interface StoredRow extends StoredPlace {
 
 export interface RowStorage {
   rows(): Iterable<StoredPlace & { document: Document }>
+  /** Stores these rows, and the entries that were put there before them. */
   write(rows: StoredRow[]): void
+  /** Takes back the entries. */
+  undo(): void
+  entries: EntryFile
   close(): void
 }
 
@@ -44,6 +49,8 @@ export function openStorage(dataDir: string): RowStorage {
   upgrade(database, put)
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   return {
+    entries: openEntries(database, () => begin(database)),
+    undo: () => undo(database),
     *rows() {
       const places = 'SELECT tenant, kind FROM records WHERE'
       const nextKind = database.prepare(`${places} tenant = ? AND kind > ? ORDER BY kind LIMIT 1`)
@@ -82,15 +89,23 @@ export function openStorage(dataDir: string): RowStorage {
 }
 
 function transaction(database: Database.Database, work: () => void) {
-  database.exec('BEGIN')
+  begin(database)
   try {
     work()
     database.exec('COMMIT')
   } catch (error) {
-    // SQLite has taken everything back by itself when the disk is full; to ask for it again would hide why.
-    if (database.inTransaction) database.exec('ROLLBACK')
+    undo(database)
     throw error
   }
+}
+
+function begin(database: Database.Database) {
+  if (!database.inTransaction) database.exec('BEGIN')
+}
+
+function undo(database: Database.Database) {
+  // SQLite has taken everything back by itself when the disk is full; to ask for it again would hide why.
+  if (database.inTransaction) database.exec('ROLLBACK')
 }
 
 export const isDiskFull = (error: unknown) => ['SQLITE_FULL', 'ENOSPC'].includes((error as { code: string }).code)
@@ -120,4 +135,13 @@ function upgrade(database: Database.Database, put: Put) {
   })
 }
 
-export const memoryStorage: RowStorage = { rows: () => [], write() {}, close() {} }
+export function memoryStorage(): RowStorage {
+  const database = new Database(':memory:')
+  return {
+    rows: () => [],
+    write: () => transaction(database, () => {}),
+    undo: () => undo(database),
+    entries: openEntries(database, () => begin(database)),
+    close: () => database.close(),
+  }
+}

@@ -3,6 +3,7 @@ import { Database } from 'live/server/Database'
 import type { Change } from 'live/server/reads'
 import { Table } from 'live/server/Table'
 import { alphabetKey } from 'model/platform/letters'
+import { Entries, type Entry, type EntryKind } from './entries'
 import type { Kind } from './kinds'
 import type { Vault } from './secrets'
 import type { RowStorage } from './storage'
@@ -21,11 +22,12 @@ export class Store {
   isClosed = false
   readonly #tables = new Map<string, Table<Document>>()
   readonly #places = new Map<object, Place>()
+  readonly #entries = new Map<string, object>()
   readonly #stored = new Map<string, Document[]>()
   #listeners: ((changes: Change[]) => void)[] = []
 
   constructor(
-    private readonly storage: RowStorage,
+    readonly storage: RowStorage,
     private readonly vault: Vault,
   ) {
     for (const { tenant, kind, document } of storage.rows()) {
@@ -34,7 +36,7 @@ export class Store {
       if (documents) documents.push(document)
       else this.#stored.set(place, [document])
     }
-    this.database = new Database({ write: changes => this.#write(changes) }, changes => {
+    this.database = new Database({ write: changes => this.#write(changes), undo: () => storage.undo() }, changes => {
       for (const listener of this.#listeners) listener(changes)
     })
   }
@@ -58,6 +60,15 @@ export class Store {
     return table
   }
 
+  /** What lies on disk alone. */
+  entries<Doc extends Entry>(kind: EntryKind<Doc>, tenant: string): Entries<Doc> {
+    const place = `${tenant}/${kind.name}`
+    const known = this.#entries.get(place) as Entries<Doc> | undefined
+    const entries = known ?? new Entries(kind, place, this.storage.entries)
+    this.#entries.set(place, entries)
+    return entries
+  }
+
   /** Hears of every commit, after it is on disk. */
   onCommit(listener: (changes: Change[]) => void) {
     this.#listeners.push(listener)
@@ -71,9 +82,12 @@ export class Store {
 
   #write(changes: Change[]) {
     this.storage.write(
-      changes.map(({ table, id, after }) => {
-        const { tenant, kind } = this.#places.get(table)!
-        return { tenant, kind: kind.name, id, document: after && mapTexts(after, kind.secrets, this.vault.lock) }
+      changes.flatMap(({ table, id, after }) => {
+        const place = this.#places.get(table)
+        // Entries are there already.
+        if (!place) return []
+        const { tenant, kind } = place
+        return [{ tenant, kind: kind.name, id, document: after && mapTexts(after, kind.secrets, this.vault.lock) }]
       }),
     )
   }

@@ -20,7 +20,7 @@ const add = (form: object, me: Me = root) =>
   me.transaction(() => addProduct(me, clean(NewProductRecord, { name: 'Fincan', ...form })))
 const edit = (id: string, changes: ProductEdit, me: Me = root) => me.transaction(() => editProduct(me, id, changes))
 const product = (id: string) => root.table(Products).get(id)!
-const history = (id: string) => root.table(StockMovements).lookUp('productId', id)
+const history = (id: string) => root.entries(StockMovements).lookUp(id)
 
 const central = (count: number, seen = 0) => [{ store: 'centralStore', count, seen }]
 const sizes = (...names: string[]) =>

@@ -171,7 +171,7 @@ function bookCounts(me: Me, id: string, { stores = [], variants = [] }: Goods, a
   const product = me.wants(Products, id)
   const { multiVariant, allowMinusInventory } = product
   const mayLack = allowMinusInventory && !multiVariant
-  const earlier = action === 'initial' ? me.table(StockMovements).lookUp('productId', id) : []
+  const earlier = action === 'initial' ? me.entries(StockMovements).lookUp(id) : []
 
   const changeTo = (rows: StockRow[] = [], { store, count, seen }: StockEdit, variantId?: string) => {
     const row = rows.find(row => row.store === store)

@@ -111,11 +111,7 @@ export const productFeeds = feeds(productPublications, {
     if (isHidden(rights, 'products', 'stores') || isHidden(rights, 'products', 'count')) throw forbidden()
     const product = me.get(Products, id)
     if (!product) return { productHistory: [] }
-    const movements = me
-      .lookUp(StockMovements, 'productId', id)
-      .reverse()
-      .sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
-      .slice((page - 1) * rows, page * rows + 1)
+    const movements = me.entries(StockMovements).newest({ key: id }, (page - 1) * rows, rows + 1)
     return { productHistory: movements.map(movement => movementRow(me, product, movement)) }
   },
   productNamesOnly: (me, typed) => ({

@@ -48,9 +48,8 @@ const offer = (day: number, ...lines: object[]) =>
 beforeEach(() => {
   root.transaction(() => {
     const { database } = root.backend.store
-    for (const kind of [Offers, StockMovements])
-      for (const { _id } of root.table<{ _id: string }>(kind).find())
-        database.remove(root.table<{ _id: string }>(kind), _id)
+    for (const { _id } of root.table(Offers).find()) database.remove(root.table(Offers), _id)
+    for (const { _id } of movements()) database.remove(root.entries(StockMovements), _id)
     for (const product of products) {
       const stores = product.multiVariant ? undefined : [row('centralStore', 5), row('ganjaStore', 9, false)]
       database.put(root.table(Products), withTotals(clean(ProductRecord, { stores, ...product })))
@@ -61,11 +60,8 @@ beforeEach(() => {
 const propose = (...offers: OfferRecord[]) => root.transaction(() => void root.insertMissing(Offers, offers))
 const settle = (status: boolean | null) => root.transaction(() => settleSale(seller, { _id: 'deal', status }))
 const stock = (id: string) => root.table(Products).get(id)?.count
-const movements = () =>
-  root
-    .table(StockMovements)
-    .lookUp('leadId', 'deal')
-    .map(({ action, count }) => [action, count.before, count.after])
+const movements = () => root.entries(StockMovements).lookUp('deal')
+const moved = () => movements().map(({ action, count }) => [action, count.before, count.after])
 
 test('goods leave once, however often a deal is won, and come back when it is reopened', () => {
   propose(offer(1, line('tea', 3)))
@@ -76,12 +72,12 @@ test('goods leave once, however often a deal is won, and come back when it is re
   settle(false)
   expect(stock('tea')).toBe(14)
   settle(true)
-  expect(movements()).toEqual([
+  expect(moved()).toEqual([
     ['sale', 5, 2],
     ['saleCancel', 2, 5],
     ['sale', 5, 2],
   ])
-  expect(root.table(StockMovements).find()[0]).toMatchObject({ ...price, userId: seller.id, offerId: 'offer1' })
+  expect(movements()[0]).toMatchObject({ ...price, userId: seller.id, offerId: 'offer1' })
 })
 
 test('a newer offer takes the place of the one that was sold', () => {
@@ -115,11 +111,13 @@ test('what may run out, services and variants are sold as they are now', () => {
   propose(offer(1, line('sack', 6), line('advice', 99), line('M', 2, { parentId: 'shirt' })))
   settle(true)
   expect([stock('sack'), stock('advice'), stock('shirt')]).toEqual([8, 14, 2])
-  expect(root.table(StockMovements).lookUp('variantId', 'M')).toMatchObject([{ productId: 'shirt', variantName: 'M' }])
+  expect(movements().filter(({ variantId }) => variantId === 'M')).toMatchObject([
+    { productId: 'shirt', variantName: 'M' },
+  ])
 })
 
 test('a movement has the shape that is stored', () => {
   propose(offer(1, line('tea', 1)))
   settle(true)
-  expect(StockMovement.safeParse(root.table(StockMovements).find()[0]).success).toBe(true)
+  expect(StockMovement.safeParse(movements()[0]).success).toBe(true)
 })

@@ -44,7 +44,7 @@ export function changeStock(me: Me, changes: readonly StockChange[], cause: Caus
       userId: me.id,
       createdAt: undefined,
     })
-    database.put(me.table(StockMovements), movement)
+    database.put(me.entries(StockMovements), movement)
     database.put(me.table(Products), withCount(product, place, after))
   }
 }
@@ -61,7 +61,7 @@ export function settleSale(me: Me, deal: Pick<DealRecord, '_id' | 'status'>) {
     const key = JSON.stringify([change.productId, change.variantId, change.storeId])
     wanted.set(key, { ...change, by: withoutNoise((wanted.get(key)?.by ?? 0) + change.by) })
   }
-  for (const { productId, variantId, storeId, count } of me.table(StockMovements).lookUp('leadId', deal._id))
+  for (const { productId, variantId, storeId, count } of me.entries(StockMovements).lookUp(deal._id))
     add({ productId, variantId, storeId, by: -count.adjustment })
   for (const line of offer?.products ?? []) if (isCounted(me, line)) add(soldWith(line))
 

@@ -17,7 +17,7 @@ test('the journal and those whom a record concerns hear of a change, but not the
     store.database.put(store.table(Contacts, demoTenant), record)
     happened(demo, { type: 'contact', action: 'edit', record })
   })
-  expect(store.table(Journal, demoTenant).lookUp('action_object', record._id)).toMatchObject([
+  expect(demo.entries(Journal).lookUp(record._id)).toMatchObject([
     { action_user: demo.id, action_object_name: 'Aysel' },
   ])
   const told = store.table(Notifications, demoTenant).lookUp('main_link', record._id)

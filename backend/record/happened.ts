@@ -59,8 +59,8 @@ const kindOf: Partial<Record<JournalType, RecordKind>> = {
 export function happened(me: Me, happening: Happening): void {
   const { type, action, record, name, records, tell, ...details } = happening
   const kind = kindOf[type]
-  me.insert(
-    Journal,
+  me.backend.store.database.put(
+    me.entries(Journal),
     clean(JournalEntry, {
       ...{ _id: newId(), action_user: me.id, object_type: type, action, ...details },
       ...namesIn(me, happening),

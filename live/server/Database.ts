@@ -1,10 +1,18 @@
 import type { Document } from '../selector'
 import type { Change } from './reads'
-import type { Table } from './Table'
+import { Table } from './Table'
 
 export interface Storage {
   /** Stores all changes or none, and returns when they are on disk. */
   write(changes: Change[]): void
+  /** Takes back what lies on disk alone and was put there since the last write. */
+  undo?(): void
+}
+
+/** A table, or what does without one because it lies on disk alone. */
+interface Keeper<Doc extends Document> {
+  get(id: string): Doc | undefined
+  put(id: string, document: Doc | undefined): void
 }
 
 /** Changes tables in transactions: a rule that throws leaves no trace, one that returns is on disk. */
@@ -27,9 +35,10 @@ export class Database {
       result = rule()
       if (result instanceof Promise) throw new Error('A transaction cannot wait: do slow work before or after it.')
       settled = settle(changes)
-      if (settled.length > 0) this.storage.write(settled)
+      if (changes.length > 0) this.storage.write(settled)
     } catch (error) {
-      for (const { table, id, before } of changes.reverse()) (table as Table<Document>).put(id, before)
+      for (const { table, id, before } of changes.reverse()) if (table instanceof Table) table.put(id, before)
+      this.storage.undo?.()
       throw error
     } finally {
       this.#changes = undefined
@@ -38,15 +47,15 @@ export class Database {
     return result
   }
 
-  put<Doc extends Document>(table: Table<Doc>, document: Doc) {
+  put<Doc extends Document>(table: Keeper<Doc>, document: Doc) {
     this.#change(table, document._id, document)
   }
 
-  remove<Doc extends Document>(table: Table<Doc>, id: string) {
+  remove<Doc extends Document>(table: Keeper<Doc>, id: string) {
     this.#change(table, id, undefined)
   }
 
-  #change<Doc extends Document>(table: Table<Doc>, id: string, after: Doc | undefined) {
+  #change<Doc extends Document>(table: Keeper<Doc>, id: string, after: Doc | undefined) {
     if (!this.#changes) throw new Error('Tables change only inside a transaction.')
     const before = table.get(id)
     if (before === after) return
