@@ -7,14 +7,22 @@ interface AmountFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | '
   /** What stands in the field: `typedAmount` gives the first text, `readAmount` the amount that is meant. */
   value: string
   onChange(text: string): void
+  /** The field is left, or saved while somebody still types, with an amount that can be read. `false`: it cannot stay. */
+  onLeave?(field: HTMLInputElement): boolean
 }
 
 /**
  * One amount of money, a percent or a quantity. It is a text field: one for numbers would drop the comma of "12,5" without
  * a word, and count on when somebody turns the mouse wheel.
  */
-export const AmountField = observer(function AmountField({ value, onChange, error, ...field }: AmountFieldProps) {
-  const { error: wrong, ...typing } = useTypedAmounts([value])
+export const AmountField = observer(function AmountField({
+  value,
+  onChange,
+  onLeave,
+  error,
+  ...field
+}: AmountFieldProps) {
+  const { error: wrong, ...typing } = useTypedAmounts([value], onLeave)
   return (
     <TextInput
       autoComplete="off"

@@ -5,14 +5,17 @@ import { useTyping } from './typing'
 
 const isWrong = (text: string) => text.trim() !== '' && readAmount(text) === undefined
 
-/** For a field with one typed amount or more: one that cannot be read is marked once the field is left. */
-export function useTypedAmounts(amounts: readonly string[]) {
+/**
+ * For a field with one typed amount or more: one that cannot be read is marked once the field is left. `onLeave` hears of
+ * the others; `false` says that they cannot stay.
+ */
+export function useTypedAmounts(amounts: readonly string[], onLeave?: (field: HTMLInputElement) => boolean) {
   const ref = useRef<HTMLInputElement>(null)
   const [isLeft, setLeft] = useState(true)
   useTyping(ref, leave)
   function leave(): boolean {
     setLeft(true)
-    return !amounts.some(isWrong)
+    return !amounts.some(isWrong) && (onLeave?.(ref.current!) ?? true)
   }
   const error = isLeft && amounts.some(isWrong) && t('validationErrors.invalidAmount')
   return { error, ref, onInput: () => setLeft(false), onBlur: leave }

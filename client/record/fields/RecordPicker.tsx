@@ -10,7 +10,7 @@ import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { containsText, fold } from 'model/platform/letters'
 import { useEffect, useRef, useState } from 'react'
 import { withAddNew } from './AddNew'
-import { nameOf, type PickableKind, pageOf, pickerKinds } from './pickerKinds'
+import { nameOf, type PickableKind, type PickerFacts, pageOf, pickerKinds } from './pickerKinds'
 import styles from './RecordPicker.module.css'
 
 export interface PickedRecord {
@@ -28,6 +28,12 @@ export interface Suggestion {
   company?: string | null
 }
 
+/** A line of the suggestions. */
+export interface Entry extends PickedRecord {
+  /** What else is told of it, in small letters. */
+  about?: string
+}
+
 export interface RecordPickerProps extends Omit<TextInputProps, 'value' | 'onChange' | 'onBlur'> {
   kind: PickableKind
   value: PickedRecord | null
@@ -39,6 +45,10 @@ export interface RecordPickerProps extends Omit<TextInputProps, 'value' | 'onCha
   onAddNew?(name: string): void
   /** Shows a record as linked: it cannot be picked. */
   isTaken?(suggestion: Suggestion): boolean
+  /** What there is to pick of a record, where that is not the record itself: a product may have variants. */
+  entriesOf?(suggestion: Suggestion): Entry[]
+  /** What this field is known by, where the kind's other pickers are known by something else. */
+  names?: Partial<PickerFacts>
 }
 
 /** A field that refers to another record by its name: what one types only looks for it, what one picks counts. */
@@ -49,10 +59,12 @@ export const RecordPicker = observer(function RecordPicker({
   withinId,
   onAddNew,
   isTaken = () => false,
+  entriesOf = suggestion => [recordEntry(kind, suggestion)],
+  names,
   error,
   ...field
 }: RecordPickerProps) {
-  const facts = pickerKinds[kind]
+  const facts = { ...pickerKinds[kind], ...names }
   const input = useRef<HTMLInputElement>(null)
   const list = useCombobox()
   /** While it differs from the name of the picked record. */
@@ -61,13 +73,15 @@ export const RecordPicker = observer(function RecordPicker({
   const [isUnknown, setUnknown] = useState(false)
   const isSearching = list.dropdownOpened && !!typed?.trim()
 
-  const found = useSubscription(isSearching && facts.names, typed ?? '', withinId)
+  const asked: [string, string?] = withinId ? [typed ?? '', withinId] : [typed ?? '']
+  const found = useSubscription(isSearching && facts.names, ...asked)
   // Until the answer to the last letter is there, the earlier one is narrowed down.
   const suggestions: Suggestion[] = found.isChanging
     ? found.docs.filter(suggestion => containsText(nameOf(kind, suggestion), typed?.trim() ?? ''))
     : found.docs
+  const lines = suggestions.flatMap(suggestion => entriesOf(suggestion).map(entry => ({ suggestion, entry })))
   // Enter picks the first one that can be picked.
-  const offered = suggestions.map(({ _id }) => _id).join()
+  const offered = lines.map(({ entry }) => entry.id).join()
   useEffect(() => {
     if (offered) list.selectFirstOption()
   }, [offered])
@@ -112,9 +126,9 @@ export const RecordPicker = observer(function RecordPicker({
   }
 
   function pick(id: string) {
-    const suggestion = suggestions.find(({ _id }) => _id === id)
-    if (!suggestion) return
-    onChange({ id, name: nameOf(kind, suggestion) }, suggestion)
+    const line = lines.find(({ entry }) => entry.id === id)
+    if (!line) return
+    onChange({ id, name: line.entry.name }, line.suggestion)
     setTyped(undefined)
     list.closeDropdown()
   }
@@ -161,17 +175,16 @@ export const RecordPicker = observer(function RecordPicker({
       <Combobox.Dropdown className={`${styles.layer} ${facts.listClass}`} hidden={!isSearching || !found.ready}>
         <Combobox.Header className={styles.title}>{t(facts.title)}</Combobox.Header>
         <Combobox.Options className={styles.list} aria-label={t(facts.title)}>
-          {suggestions.map(suggestion => (
+          {lines.map(({ suggestion, entry }) => (
             <SuggestionLine
-              key={suggestion._id}
-              suggestion={suggestion}
-              name={nameOf(kind, suggestion)}
+              key={entry.id}
+              entry={entry}
               page={pageOf(kind, suggestion._id)}
               isTaken={isTaken(suggestion)}
               className={facts.itemClass}
             />
           ))}
-          {suggestions.length === 0 && !found.isChanging && (
+          {lines.length === 0 && !found.isChanging && (
             <Combobox.Empty className={styles.none} onClick={() => list.closeDropdown()}>
               {t(onAddNew ? facts.noneButAdd : facts.none)}
             </Combobox.Empty>
@@ -182,22 +195,25 @@ export const RecordPicker = observer(function RecordPicker({
   )
 })
 
+function recordEntry(kind: PickableKind, suggestion: Suggestion): Entry {
+  const { _id, phones, emails } = suggestion
+  const about = [phones?.[0]?.number, emails?.[0]?.value].filter(Boolean).join(' · ')
+  return { id: _id, name: nameOf(kind, suggestion), about }
+}
+
 interface SuggestionLineProps {
-  suggestion: Suggestion
-  name: string
+  entry: Entry
   page: string | undefined
   isTaken: boolean
   className: string
 }
 
-function SuggestionLine({ suggestion, name, page, isTaken, className }: SuggestionLineProps) {
-  const { _id, phones, emails } = suggestion
-  const reach = [phones?.[0]?.number, emails?.[0]?.value].filter(Boolean).join(' · ')
+function SuggestionLine({ entry: { id, name, about }, page, isTaken, className }: SuggestionLineProps) {
   return (
     <Combobox.Option
-      value={_id}
+      value={id}
       disabled={isTaken}
-      data-id={_id}
+      data-id={id}
       data-name={name}
       className={`${styles.line} ${className}`}
     >
@@ -206,7 +222,7 @@ function SuggestionLine({ suggestion, name, page, isTaken, className }: Suggesti
           {name}
           {isTaken && <span className={styles.linked}> ({t('contact.qosulu')})</span>}
         </span>
-        {reach && <Ellipsis className={styles.reach}>{reach}</Ellipsis>}
+        {about && <Ellipsis className={styles.about}>{about}</Ellipsis>}
       </span>
       {page && (
         <a

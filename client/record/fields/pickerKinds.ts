@@ -2,7 +2,7 @@ import type { TextKey } from 'client/platform/texts'
 import type { Methods, Publications } from 'model/api'
 import { recordKinds } from 'model/record/recordKinds'
 
-interface PickerFacts {
+export interface PickerFacts {
   names: Extract<keyof Publications, `${string}NamesOnly` | 'merchantsByName'>
   isNameOf: Extract<keyof Methods, `check${string}IdandName` | 'merchantExists'>
   /** Its id and name on a page, unless the page gives others. */
