@@ -5,6 +5,7 @@ import { notificationAnswers, notificationFeeds } from './activity/notifications
 import { companyAnswers, companyFeeds } from './companies/companies'
 import { contactAnswers, contactFeeds } from './contacts/contacts'
 import { dealAnswers, dealFeeds } from './deals/deals'
+import { offerAnswers, offerFeeds } from './deals/offers'
 import { fileAnswers, fileFeeds } from './files/files'
 import { financeAnswers, financeFeeds } from './finance/finance'
 import { frameFeeds } from './frame'
@@ -31,6 +32,7 @@ export const rules = {
     ...companyAnswers,
     ...contactAnswers,
     ...dealAnswers,
+    ...offerAnswers,
     ...fileAnswers,
     ...financeAnswers,
     ...organisationAnswers,
@@ -53,6 +55,7 @@ export const rules = {
     ...companyFeeds,
     ...contactFeeds,
     ...dealFeeds,
+    ...offerFeeds,
     ...fileFeeds,
     ...financeFeeds,
     ...organisationFeeds,

@@ -5,6 +5,7 @@ import { notificationMethods, notificationPublications } from './activity/notifi
 import { companyMethods, companyPublications } from './companies/companyMethods'
 import { contactMethods, contactPublications } from './contacts/contactMethods'
 import { dealMethods, dealPublications } from './deals/dealMethods'
+import { offerMethods, offerPublications } from './deals/offerMethods'
 import { fileMethods, filePublications } from './files/fileMethods'
 import { financeMethods, financePublications } from './finance/financeMethods'
 import { organisationMethods, organisationPublications } from './organisation/organisationMethods'
@@ -29,6 +30,7 @@ export const methods = {
   ...companyMethods,
   ...contactMethods,
   ...dealMethods,
+  ...offerMethods,
   ...fileMethods,
   ...financeMethods,
   ...organisationMethods,
@@ -51,6 +53,7 @@ export const publications = {
   ...companyPublications,
   ...contactPublications,
   ...dealPublications,
+  ...offerPublications,
   ...filePublications,
   ...financePublications,
   ...organisationPublications,

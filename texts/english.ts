@@ -13,6 +13,7 @@ import income from './en/income.json'
 import lead from './en/lead.json'
 import menu from './en/menu.json'
 import merchant from './en/merchant.json'
+import offer from './en/offer.json'
 import product from './en/product.json'
 import profile from './en/profile.json'
 import project from './en/project.json'
@@ -47,6 +48,7 @@ export const english = {
   lead,
   menu,
   merchant,
+  offer,
   product,
   profile,
   project,

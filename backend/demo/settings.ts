@@ -59,8 +59,8 @@ export const failReasons = named({
 }).map(reason => saved(FailReasonRecord, reason))
 
 export const taxes = [
-  { _id: 'vat', name: 'ƏDV 18%', percent: 18 },
-  { _id: 'simplifiedTax', name: 'Sadələşdirilmiş vergi 2%', percent: 2 },
+  { _id: 'vat', name: 'ƏDV', percent: 18 },
+  { _id: 'simplifiedTax', name: 'Sadələşdirilmiş vergi', percent: 2 },
   { _id: 'withoutTax', name: 'ƏDV-dən azad', percent: 0 },
 ].map(tax => saved(TaxRecord, { ...tax, userId: 'demoUserdemo', createdAt }))
 

@@ -4,8 +4,8 @@ import { t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
 import { DateField } from 'client/ui/DateField'
+import { dayOf } from 'client/ui/dateText'
 import { NewContactRecord } from 'model/contacts/contacts'
-import { readDate } from 'model/platform/dates'
 import { GenderSelect } from './GenderSelect'
 
 interface ContactFields {
@@ -68,6 +68,3 @@ export const contactForm: AddForm<ContactFields> = {
   meaning: ({ company, birthday }) => ({ company: company?.id ?? null, birthday: dayOf(birthday) }),
   link: (_, company) => ({ company }),
 }
-
-/** A text that is no day of the calendar gives a date that no record takes. */
-const dayOf = (text: string) => (text.trim() ? (readDate(text.trim()) ?? new Date(Number.NaN)) : null)

@@ -7,6 +7,9 @@ export const hasOwnDateField = !isDesktop()
 /** What a date field starts with. `readDate` leads back from what it holds, whichever the device. */
 export const dateText = (date: Date | null | undefined) => displaySimpleDate(date, hasOwnDateField)
 
+/** For a record: a text that is no day of the calendar gives a date that none takes. */
+export const dayOf = (text: string) => (text.trim() ? (readDate(text.trim()) ?? new Date(Number.NaN)) : null)
+
 /** Something is typed, but it is no day of the calendar. */
 export const isWrongDate = (text: string) => text.trim() !== '' && !readDate(text.trim())
 

@@ -94,6 +94,7 @@ const alwaysGranted: { [Name in ModuleName]?: string[] } = {
   contacts: ['contactname', ...common],
   companies: ['companyname', ...common],
   deals: ['leadname', 'paymentLink', ...common, ...payments],
+  offers: ['name'],
   projects: ['projectname', 'paymentLink', 'project_perc', 'startDate', ...common, ...payments],
   products: [
     'name',

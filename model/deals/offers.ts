@@ -1,3 +1,4 @@
+import { roundToTwo } from 'model/platform/prices'
 import {
   Amount,
   CreatedAt,
@@ -59,3 +60,14 @@ export const offerInForce = <Offer extends Pick<OfferRecord, 'createdAt'>>(offer
     (newest, offer) => (newest && newest.createdAt > offer.createdAt ? newest : offer),
     undefined,
   )
+
+/** What so many pieces cost with their tax. */
+export const lineTotal = (count: number, price: number, percent = 0) => roundToTwo(count * price * (1 + percent / 100))
+
+/** Its price says nothing in this offer: there are no exchange rates. */
+export const isForeign = (line: Pick<OfferItem, 'currency'>, offer: Pick<OfferRecord, 'currency'>) =>
+  !!line.currency && line.currency !== offer.currency
+
+/** The sum of its lines, as far as they are in the currency of the offer. */
+export const offerTotal = (offer: { currency?: string; products: readonly Pick<OfferItem, 'currency' | 'total'>[] }) =>
+  roundToTwo(offer.products.reduce((sum, line) => sum + (isForeign(line, offer) ? 0 : (line.total ?? 0)), 0))

@@ -20,6 +20,10 @@ export function readAmount(text: string): number | undefined {
   return /^[-−]?\d+([.,]\d{1,2})?$/.test(typed) ? Number(typed.replace(',', '.').replace('−', '-')) : undefined
 }
 
+/** An amount as it stands in a field where somebody may change it. */
+export const typedAmount = (amount?: number) =>
+  amount === undefined ? '' : Number.isInteger(amount) ? String(amount) : amount.toFixed(2)
+
 /** What stands between thousands, and before the cents. Browsers know it for some languages only, and take long to look. */
 const signs: Record<string, [thousands: string, cents: string]> = {
   az: ['.', ','],

@@ -2,6 +2,7 @@ import {
   Branches,
   Contact_Category,
   Countries,
+  Currencies,
   Expense_Category,
   Fail_Reason,
   Income_Category,
@@ -46,6 +47,8 @@ export const groups = (): Choice[] => [
   { value: 'none', label: t('company.herkes') },
   ...User_Groups_Data.find({}, byName).map(named),
 ]
+
+export const currencies = (): Choice[] => Currencies.find({}, byName).map(named)
 
 const named = ({ _id, name }: { _id: string; name: string }) => ({ value: _id, label: name })
 const valued = ({ _id, value }: { _id: string; value: string }) => ({ value: _id, label: value })

@@ -1,9 +1,8 @@
-import { Currencies } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { currentRights } from 'client/platform/rights'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { customFieldsOf, useCustomFields } from 'client/record/customFields'
-import { dictionaries, groups, people } from 'client/record/fields/choices'
+import { currencies, dictionaries, groups, people } from 'client/record/fields/choices'
 import { pipelineChoices, stageChoices, usePipelines } from 'client/record/pipelines'
 import type { Choice } from 'client/ui/SelectField'
 import { isHidden } from 'model/accounts/rights'
@@ -59,8 +58,7 @@ const inputs: Record<string, (kind: FilteredKind) => ValueInput> = {
       'lead.status_sec',
     ),
   failReasonField: () => choice(dictionaries.failReason.choices(), 'profile.sebeb_sec'),
-  currencyField: () =>
-    choice(Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))),
+  currencyField: () => choice(currencies()),
 }
 
 /** Brings all lists that the inputs choose from. */

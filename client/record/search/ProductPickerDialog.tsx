@@ -2,7 +2,7 @@ import { Button, Checkbox } from '@mantine/core'
 import { useDebouncedCallback } from '@mantine/hooks'
 import { IconArrowBackUp, IconCheck, IconX } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
-import { numberText } from 'client/platform/numbers'
+import { amountText, numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { storesOfBranches } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
@@ -10,24 +10,21 @@ import { Dialog } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import type { OfferedProduct } from 'model/products/productMethods'
+import { lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
+import { totalOf } from 'model/products/stock'
 import type { SearchCriteria } from 'model/record/criteria'
 import { useEffect, useRef, useState } from 'react'
 import { FilterForm } from './FilterForm'
 import { FilterState } from './filterState'
 import styles from './ProductPickerDialog.module.css'
 
-/** A product that was picked: one piece, from the store and branch of the lines that it joins. */
-export type PickedProduct = OfferedProduct & { count: number; branch?: string; store?: string }
-
 interface ProductPickerProps {
   opened: boolean
   onClose(): void
-  /** Products that are among the lines already: they are not added once more. */
-  chosenIds: readonly string[]
-  branch?: string
-  store?: string
-  onFinish(products: PickedProduct[]): void
+  /** The keys of what is among the lines already: it is not added once more. */
+  chosen: readonly string[]
+  /** `store` is the one that was looked into. */
+  onFinish(picked: Offerable[], store: string): void
 }
 
 /** Finds products by whatever is known of them, and picks several at once. */
@@ -51,9 +48,7 @@ const batch = 20
 
 const ProductPicker = observer(function ProductPicker({
   onClose,
-  chosenIds,
-  branch,
-  store,
+  chosen,
   onFinish,
   filter,
 }: ProductPickerProps & { filter: FilterState<'product'> }) {
@@ -72,7 +67,7 @@ const ProductPicker = observer(function ProductPicker({
   const search = () => setCriteria(filter.criteria())
   const searchSoon = useDebouncedCallback(search, 250)
   function start() {
-    filter.startWith({ store: store || storesOfBranches()[0]?.value })
+    filter.startWith({ store: storesOfBranches()[0]?.value })
     search()
   }
   const areListsReady = lists.every(({ ready }) => ready)
@@ -82,6 +77,7 @@ const ProductPicker = observer(function ProductPicker({
     else start()
   }, [areListsReady])
 
+  const offered = found.docs.flatMap(product => offerablesOf(product))
   /** The end of the table is in sight, and there may be more. */
   function grow() {
     const { scrollHeight, scrollTop, clientHeight } = table.current!
@@ -91,8 +87,11 @@ const ProductPicker = observer(function ProductPicker({
   useEffect(grow, [found.docs.length])
 
   function finish() {
-    const picked = found.docs.filter(({ _id }) => ticked.has(_id) && !chosenIds.includes(_id))
-    onFinish(picked.map(product => ({ ...product, branch, store, count: 1 })))
+    const picked = offered.map(item => [lineKey(item), item] as const)
+    onFinish(
+      picked.flatMap(([key, item]) => (ticked.has(key) && !chosen.includes(key) ? item : [])),
+      String(filter.values.store),
+    )
     onClose()
   }
   function tick(id: string) {
@@ -143,12 +142,13 @@ const ProductPicker = observer(function ProductPicker({
               </tr>
             </thead>
             <tbody>
-              {found.docs.map(product => (
+              {offered.map(item => (
                 <ProductLine
-                  key={product._id}
-                  product={inStore(product, filter.values.store)}
-                  isTicked={ticked.has(product._id)}
-                  onTick={() => tick(product._id)}
+                  key={lineKey(item)}
+                  item={item}
+                  store={filter.values.store}
+                  isTicked={ticked.has(lineKey(item))}
+                  onTick={() => tick(lineKey(item))}
                 />
               ))}
             </tbody>
@@ -164,36 +164,43 @@ const ProductPicker = observer(function ProductPicker({
   )
 })
 
-/** What the chosen store has of it. A service lies in none. */
-function inStore(product: OfferedProduct, store: unknown): OfferedProduct {
-  const row = product.stores?.find(each => each.store === store)
-  return row ? { ...product, active: row.active, count: product.type === 1 ? row.count : product.count } : product
-}
-
 interface ProductLineProps {
-  product: OfferedProduct
+  item: Offerable
+  /** Whose stock is shown; without one that has it, all stores together. */
+  store: unknown
   isTicked: boolean
   onTick(): void
 }
 
-const ProductLine = observer(function ProductLine({ product, isTicked, onTick }: ProductLineProps) {
-  const { _id, name, count, lowSalePrice, price, currency, active } = product
+const ProductLine = observer(function ProductLine({ item, store, isTicked, onTick }: ProductLineProps) {
+  const { _id, parentId, name, type, lowSalePrice, price, currency, stores = [] } = item
+  const here = stores.filter(row => row.store === store)
+  const rows = here.length > 0 ? here : stores
+  const active = rows.length === 0 || rows.some(row => row.active)
+  // Services lie in no store, and who may not see the stock gets no counts.
+  const count = type !== 0 && rows[0]?.count !== undefined ? totalOf(rows) : undefined
   const State = active ? IconCheck : IconX
   return (
     <tr>
       <td>
-        <Checkbox id={`check${_id}`} aria-label={name} checked={isTicked} disabled={!active} onChange={onTick} />
+        <Checkbox
+          id={`check${lineKey(item)}`}
+          aria-label={name}
+          checked={isTicked}
+          disabled={!active}
+          onChange={onTick}
+        />
       </td>
       <td>
-        <a href={`/product/${_id}`} target="_blank" rel="noopener">
+        <a href={`/product/${parentId ?? _id}`} target="_blank" rel="noopener">
           {name}
         </a>
       </td>
-      <td className={styles.number}>{amount(count)}</td>
-      <td className={`${styles.number} ${styles.extra}`}>{amount(lowSalePrice)}</td>
-      <td className={styles.number}>
-        {amount(price)} ({currencyName(currency)})
+      <td className={styles.number}>{count === undefined ? '' : numberText(count)}</td>
+      <td className={`${styles.number} ${styles.extra}`}>
+        {lowSalePrice === undefined ? '' : amountText(lowSalePrice)}
       </td>
+      <td className={styles.number}>{price === undefined ? '' : `${amountText(price)} ${currencyName(currency)}`}</td>
       <td className={styles.extra}>
         <State
           size={16}
@@ -205,5 +212,3 @@ const ProductLine = observer(function ProductLine({ product, isTicked, onTick }:
     </tr>
   )
 })
-
-const amount = (value: number | undefined) => (value === undefined ? '' : numberText(value))

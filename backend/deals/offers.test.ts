@@ -1,0 +1,64 @@
+import { Deals, Offers, Products } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import type { CallError } from 'live/CallError'
+import type { OfferRow } from 'model/deals/offerMethods'
+import { expect, test } from 'vitest'
+
+const { callAs, personOf, publishTo, refuse } = await openDemo()
+const root = personOf('demo')
+const deal = root.find(Deals, { status: null }).find(({ _id }) => root.lookUp(Offers, 'lead', _id).length === 0)!
+const [tea] = root.find(Products, { trackInventory: true, count: { $gt: 50 } })
+const AZN = deal.currency!
+
+const line = { _id: tea!._id, name: tea!.name, count: 3, price: 9.4, total: 33.28, currency: AZN }
+const offer = (_id: string, changes: object = {}) => ({
+  ...{ _id, name: '0001', lead: deal._id, currency: AZN, products: [line], ...changes },
+})
+const worth = () => root.get(Deals, deal._id)!.budget
+async function refusal(name: string, ...args: unknown[]) {
+  try {
+    await callAs('demo', name, ...args)
+  } catch (error) {
+    return (error as CallError).error
+  }
+}
+
+test('the newest offer says what the deal is worth, and the last one that is deleted leaves that', async () => {
+  await callAs('demo', 'add.offer', offer('first'))
+  await callAs('demo', 'add.offer', offer('first'))
+  expect(worth()).toBe(33.28)
+  await callAs('demo', 'add.offer', offer('second', { products: [{ ...line, total: 100.1 }] }))
+  expect(worth()).toBe(100.1)
+  await callAs('demo', 'edit.offer', 'second', { products: [{ ...line, total: 50 }] })
+  expect(worth()).toBe(50)
+  expect(publishTo('demo', 'leadOffers', deal._id, 1)).toMatchObject({ offers: [{ _id: 'first', total: 33.28 }] })
+  await callAs('demo', 'delete.offer', 'second')
+  expect(worth()).toBe(33.28)
+  await callAs('demo', 'delete.offer', 'first')
+  expect(worth()).toBe(33.28)
+})
+
+test('a line without a store, as people without a right to the stock send it, gets one that can sell it', async () => {
+  await callAs('demo', 'add.offer', offer('placed'))
+  const { store, branch } = root.get(Offers, 'placed')!.products[0]!
+  expect(tea!.stores!.find(row => row.store === store)!.count).toBeGreaterThan(0)
+  expect(branch).toBeTruthy()
+})
+
+test('prices in two currencies and closed deals are refused with the reason', async () => {
+  const mixed = [line, { ...line, _id: 'other', currency: 'anotherCurrency' }]
+  expect(await refusal('add.offer', offer('mixed', { products: mixed }))).toBe('differentCurrencyProduct')
+  const { _id } = root.find(Deals, { status: true })[0]!
+  expect(await refusal('add.offer', offer('late', { lead: _id }))).toBe('offer.dealIsClosed')
+})
+
+test('what somebody may not see of an offer he neither gets nor changes', async () => {
+  await callAs('demo', 'add.offer', offer('guarded', { note: 'Between us' }))
+  refuse('managers', 'offers', 'note', 'store')
+  const [seen] = publishTo('manager', 'leadOffers', deal._id, 0).offers as unknown as OfferRow[]
+  expect(seen).not.toHaveProperty('note')
+  expect(seen!.products![0]).toMatchObject({ name: tea!.name, branch: expect.any(String) })
+  expect(seen!.products![0]).not.toHaveProperty('store')
+  await callAs('manager', 'edit.offer', 'guarded', { name: '0002', note: 'Mine', products: [] })
+  expect(root.get(Offers, 'guarded')).toMatchObject({ name: '0002', note: 'Between us', products: [{ count: 3 }] })
+})

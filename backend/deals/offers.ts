@@ -1,0 +1,105 @@
+import { answers, feeds } from 'backend/platform/answers'
+import { Branches, Deals, Offers, Products } from 'backend/platform/kinds'
+import { checkLinks } from 'backend/platform/links'
+import type { Me } from 'backend/platform/me'
+import { happened } from 'backend/record/happened'
+import { store } from 'backend/record/newRecords'
+import { CallError } from 'live/CallError'
+import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
+import { type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
+import { isForeign, type OfferItem, OfferRecord, offerInForce, offerTotal } from 'model/deals/offers'
+import { clean } from 'model/platform/schema'
+import { branchOf, lineKey, offerablesOf, placesOf } from 'model/products/offerable'
+
+export const offerAnswers = answers(offerMethods, {
+  'add.offer'(me, offer) {
+    const isNew = !me.table(Offers).get(offer._id)
+    addOffer(me, offer)
+    return !isNew || tell(me, offer.lead)
+  },
+  'edit.offer'(me, id, changes) {
+    const { rights } = me.needs('offers', 'edit')
+    const stored = me.wants(Offers, id)
+    const deal = openDeal(me, stored.lead)
+    const allowed = editablePart(rights, 'offers', changes)
+    // Lines come back whole, so who does not see all of them cannot change them.
+    if (!placeFields.every(field => canEdit(rights, 'offers', field))) delete allowed.products
+    const offer = { ...stored, ...allowed }
+    checkLinks(me, Offers, allowed, stored)
+    me.change(Offers, id, counted(me, offer))
+    followOffers(me, deal._id)
+    return tell(me, deal._id)
+  },
+  'delete.offer'(me, id) {
+    const { lead } = me.needs('offers', 'delete').wants(Offers, id)
+    openDeal(me, lead)
+    me.remove(Offers, id)
+    followOffers(me, lead)
+    return tell(me, lead)
+  },
+})
+
+export const offerFeeds = feeds(offerPublications, {
+  leadOffers: (me, dealId, place) => ({
+    offers: offersOf(me.needs('offers', 'show'), dealId)
+      .slice(place, place + 1)
+      .map(offer => visibleOffer(me, offer)),
+  }),
+})
+
+/** The offers of a deal that the person sees, the newest first. */
+export const offersOf = (me: Me, dealId: string) =>
+  me.can('deals', 'show') && me.get(Deals, dealId)
+    ? me.lookUp(Offers, 'lead', dealId).sort((a, b) => b.createdAt.getTime() - a.createdAt.getTime())
+    : []
+
+/** Its budget and currency are those of an offer, whoever may see that, and cannot be typed. */
+export const hasOffer = (me: Me, dealId: string) => me.table(Offers).lookUp('lead', dealId).length > 0
+
+/** A form that is sent twice makes one offer. The deal must be open, one that is just being made too. */
+export function addOffer(me: Me, form: NewOffer) {
+  const deal = openDeal(me.needs('offers', 'add'), form.lead)
+  store(me, Offers, counted(me, clean(OfferRecord, { ...form, groupId: deal.groupId })))
+  followOffers(me, deal._id)
+}
+
+function tell(me: Me, dealId: string): true {
+  happened(me, { type: 'lead', action: 'edit', record: me.wants(Deals, dealId) })
+  return true
+}
+
+const placeFields = ['branch', 'store']
+
+function visibleOffer(me: Me, offer: OfferRecord): OfferRow {
+  const hidden = placeFields.filter(field => isHidden(me.rights, 'offers', field))
+  const { products, ...seen } = visiblePart(me.rights, 'offers', offer) as Partial<OfferRecord> & OfferRow
+  const visibleLine = (line: OfferItem) =>
+    Object.fromEntries(Object.entries(line).filter(([field]) => !hidden.includes(field))) as OfferItem
+  return { ...seen, ...(products && { products: products.map(visibleLine) }) }
+}
+
+function openDeal(me: Me, id: string) {
+  const deal = me.needs('deals', 'show').wants(Deals, id)
+  if (deal.status !== null) throw new CallError('offer.dealIsClosed')
+  return deal
+}
+
+/** With its total, which nobody can type. */
+function counted(me: Me, offer: OfferRecord): OfferRecord {
+  if (offer.products.some(line => isForeign(line, offer))) throw new CallError('differentCurrencyProduct')
+  return { ...offer, total: offerTotal(offer), products: offer.products.map(line => withPlace(me, line)) }
+}
+
+/** Who may not see the stock sends lines without a store, and they could never be sold. */
+function withPlace(me: Me, line: OfferItem): OfferItem {
+  const product = line.store ? undefined : me.table(Products).get(line.parentId || line._id || '')
+  const item = product && offerablesOf(product).find(each => lineKey(each) === lineKey(line))
+  const [place] = item ? placesOf(item) : []
+  return place ? { ...line, store: place.store, branch: branchOf(me.table(Branches).find(), place.store) } : line
+}
+
+/** The newest offer says what the deal is worth. When the last one has gone, that stays. */
+function followOffers(me: Me, dealId: string) {
+  const offer = offerInForce(me.table(Offers).lookUp('lead', dealId))
+  if (offer) me.change(Deals, dealId, { budget: offer.total, currency: offer.currency })
+}

@@ -1,0 +1,74 @@
+import { Button } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { useOpenEditor } from 'client/record/card/openEditors'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import { NewOffer, type OfferRow } from 'model/deals/offerMethods'
+import { isForeign } from 'model/deals/offers'
+import { useEffect } from 'react'
+import { OfferFields } from './OfferFields'
+import { OfferTotal } from './OfferLines'
+import styles from './OffersTab.module.css'
+import { newOffer, offerOf, type TypedOffer, typedOffer } from './typedOffer'
+
+interface OfferFormProps {
+  deal: string
+  /** Left out: a new one, in this currency. */
+  offer?: OfferRow
+  currency: string
+  onClose(): void
+}
+
+export const OfferForm = observer(function OfferForm({ deal, offer, currency, onClose }: OfferFormProps) {
+  const form = useRecordForm({
+    start: offer ? typedOffer(offer) : newOffer(currency),
+    schema: NewOffer,
+    means: (typed: TypedOffer) => ({ ...offerOf(typed), lead: deal, ...(offer && { _id: offer._id }) }),
+    wrong: {
+      name: () => t('product.error'),
+      startDate: () => t('validationErrors.invalidDate', { name: t('startDate') }),
+      validDate: () => t('validationErrors.invalidDate', { name: t('offer_end_date') }),
+    },
+    method: offer ? 'edit.offer' : 'add.offer',
+    args(record, touched) {
+      if (!offer) return [record]
+      const { _id, lead, ...fields } = record
+      const names = Object.keys(offerOf(form.form.getValues())) as (keyof typeof fields)[]
+      return [_id, Object.fromEntries(names.filter(touched).map(name => [name, fields[name]]))]
+    },
+    done: offer ? 'contact.melumat_redakte' : 'settings.elave_edildi',
+    onSaved: onClose,
+  })
+  const { products } = form.typed
+  const isMixed = products.some(line => isForeign(line, form.typed))
+  useOpenEditor(form.isTyped)
+  useEffect(() => form.element.current?.querySelector('input')?.focus(), [])
+  return (
+    <form
+      ref={form.element}
+      noValidate
+      // Enter sends nothing: somebody who types a long form has not finished with one field.
+      onSubmit={event => event.preventDefault()}
+    >
+      <div inert={form.isHeld} className={styles.fields}>
+        <OfferFields field={form.field} typed={form.typed} isEdit={!!offer} />
+      </div>
+      <footer className={styles.foot}>
+        <SaveButton
+          className={offer ? 'saveData' : 'offerAdd'}
+          busy={form.busy}
+          data-disabled={isMixed || undefined}
+          title={isMixed ? t('differentCurrencyProduct') : undefined}
+          onClick={() => form.submit()}
+        >
+          {t(offer ? 'accounts.save' : 'users.add')}
+        </SaveButton>
+        <Button variant="subtle" color="gray" className="cancelEdit" disabled={form.busy} onClick={onClose}>
+          {t('cancel')}
+        </Button>
+        <OfferTotal lines={products} currency={form.typed.currency} />
+      </footer>
+    </form>
+  )
+})

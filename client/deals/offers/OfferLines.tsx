@@ -1,0 +1,285 @@
+import { ActionIcon } from '@mantine/core'
+import { IconListSearch, IconSearch, IconX } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
+import { Branches, Stores, Taxes } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { amountText, numberText } from 'client/platform/numbers'
+import { can } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { dictionaries } from 'client/record/fields/choices'
+import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/fields/RecordPicker'
+import { currencyName } from 'client/record/names'
+import { ProductPickerDialog } from 'client/record/search/ProductPickerDialog'
+import { AmountField } from 'client/ui/AmountField'
+import { SelectField } from 'client/ui/SelectField'
+import { useTyping } from 'client/ui/typing'
+import { observer } from 'mobx-react-lite'
+import { isForeign, offerTotal } from 'model/deals/offers'
+import { readAmount, typedAmount } from 'model/platform/prices'
+import { branchOf, lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
+import type { ProductNameRow } from 'model/products/productMethods'
+import { useRef, useState } from 'react'
+import { isShort, itemOf, newLine, type OfferLine, stockIn, withTotal } from './lines'
+import styles from './OfferLines.module.css'
+import { LineHead, LineName } from './OfferTable'
+
+interface OfferLinesProps {
+  value: readonly OfferLine[]
+  onChange(change: (lines: OfferLine[]) => OfferLine[]): void
+  /** Of the offer; prices in another one do not count, and stop the save. */
+  currency: string
+  /** Ends the ids of all fields, so that styles and scripts tell the form for changes from the one for a new offer. */
+  suffix?: 'Edit'
+}
+
+/** The products and services of an offer, to be found, picked and priced. */
+export const OfferLines = observer(function OfferLines({ value: lines, onChange, currency, suffix }: OfferLinesProps) {
+  useSubscription('tax.all')
+  useSubscription('getBranchesForSelect')
+  useSubscription('getStoresForSelect')
+  const element = useRef<HTMLDivElement>(null)
+  const [isSearching, setSearching] = useState(false)
+  /** The line whose count is typed next. */
+  const [latest, setLatest] = useState('')
+  useTyping(element, () => !lines.some(line => isForeign(line, { currency })))
+
+  function add(items: readonly Offerable[], store?: string) {
+    const added: OfferLine[] = []
+    for (const item of items) {
+      const line = newLine(item, Branches.find(), store)
+      if ([...lines, ...added].some(known => lineKey(known) === lineKey(item)))
+        showAlert('danger', t('product.artiq_secilmis'))
+      else if (typeof line === 'string') showAlert('danger', `${item.name}: ${t(line)}`)
+      else added.push(line)
+    }
+    if (added.some(line => isForeign(line, { currency }))) showAlert('warning', t('differentCurrencyProduct'))
+    onChange(lines => [...lines, ...added])
+    setLatest(lineKey(added.at(-1) ?? {}))
+  }
+
+  return (
+    <div ref={element} className={styles.editor}>
+      {can('products', 'show') && (
+        <div className={styles.search}>
+          <RecordPicker
+            kind="product"
+            names={searchNames}
+            id="product_name"
+            name="product_name"
+            label={null}
+            aria-label={t('product.product')}
+            placeholder={t('offer.addLine')}
+            leftSection={<IconSearch size={16} stroke={1.75} />}
+            value={null}
+            entriesOf={entriesOf}
+            onChange={(picked, product) => product && add(offered(product).filter(isPicked(picked)))}
+          />
+          <ActionIcon
+            variant="default"
+            className={styles.find}
+            aria-label={t('modal_header_choose_product_with_search')}
+            title={t('modal_header_choose_product_with_search')}
+            onClick={() => setSearching(true)}
+          >
+            <IconListSearch size={16} stroke={1.75} />
+          </ActionIcon>
+          <ProductPickerDialog
+            opened={isSearching}
+            onClose={() => setSearching(false)}
+            chosen={lines.map(lineKey)}
+            onFinish={add}
+          />
+        </div>
+      )}
+      <LineHead />
+      {lines.length === 0 && <p className={styles.none}>{t('product.secilmis_product_veya_mehsul_yoxdur')}</p>}
+      {lines.map(line => (
+        <LineFields
+          key={lineKey(line)}
+          line={line}
+          currency={currency}
+          id={name => `${lineKey(line)}${name}${suffix ?? ''}`}
+          isLatest={lineKey(line) === latest}
+          onChange={changed => onChange(lines => lines.map(each => (lineKey(each) === lineKey(line) ? changed : each)))}
+          onRemove={() => onChange(lines => lines.filter(each => lineKey(each) !== lineKey(line)))}
+        />
+      ))}
+    </div>
+  )
+})
+
+/** What the lines cost together, as far as they count. */
+export const OfferTotal = observer(function OfferTotal({
+  lines,
+  currency,
+}: {
+  lines: readonly OfferLine[]
+  currency: string
+}) {
+  return (
+    <p className={styles.total}>
+      {t('lead.budce')}
+      <output id="budget" className="calculatedResultBudget">
+        {amountText(offerTotal({ currency, products: lines.map(itemOf) }))}
+      </output>
+      {currencyName(currency)}
+    </p>
+  )
+})
+
+const searchNames = {
+  inputClass: 'search_product_name',
+  listClass: 'search_ul_li_product search_ul_li_task_popup',
+  itemClass: 'search_li_product',
+}
+
+const offered = (suggestion: Suggestion) => offerablesOf(suggestion as ProductNameRow)
+const isPicked = (picked: PickedRecord | null) => (item: Offerable) => lineKey(item) === picked?.id
+
+const entriesOf = (suggestion: Suggestion) =>
+  offered(suggestion).map(item => ({
+    id: lineKey(item),
+    name: item.name,
+    about: item.price ? `${amountText(item.price)} ${currencyName(item.currency)}` : '',
+  }))
+
+/** Nobody pays less than nothing. */
+const isNothing = (typed: string) => !typed.trim() || readAmount(typed)! < 0
+
+interface LineFieldsProps {
+  line: OfferLine
+  currency: string
+  id(field: string): string
+  isLatest: boolean
+  onChange(line: OfferLine): void
+  onRemove(): void
+}
+
+const LineFields = observer(function LineFields(props: LineFieldsProps) {
+  const { line, currency, id, isLatest, onChange, onRemove } = props
+  const { count, price, tax_type = '', total, store = '', branch = '', stores = [], lowSalePrice } = line
+  /** As the line was before somebody began to type its count. */
+  const kept = useRef(line)
+  const [refusal, setRefusal] = useState<string>()
+  const foreign = isForeign(line, { currency }) && { theirs: currencyName(line.currency), ours: currencyName(currency) }
+
+  function change(changed: OfferLine) {
+    setRefusal(undefined)
+    onChange(changed)
+  }
+
+  function leaveCount(field: HTMLInputElement): boolean {
+    const wanted = Math.max(1, readAmount(count) ?? 1)
+    if (!isShort(line, wanted)) {
+      if (count !== typedAmount(wanted)) onChange(withTotal(line, { count: typedAmount(wanted) }))
+      return true
+    }
+    showAlert('danger', t('notEnoughProductInThisStore'))
+    onChange(kept.current)
+    setRefusal(t('offer.countIsBack', { stock: stockIn(line, store)?.count, kept: kept.current.count }))
+    // Whoever left the field is taken back: the next digit replaces the count.
+    requestAnimationFrame(() => {
+      field.focus()
+      field.select()
+    })
+    return false
+  }
+
+  function moveTo(store: string) {
+    if (isShort(line, readAmount(count) ?? 1, store)) showAlert('danger', t('notEnoughProductInThisStore'))
+    else change({ ...line, store, branch: branchOf(Branches.find(), store) })
+  }
+
+  return (
+    <div className={`leadAddProductList ${styles.line}`} data-foreign={!!foreign || undefined}>
+      <div className={styles.product}>
+        <LineName line={line} foreign={foreign ? foreign.theirs : undefined} hasPlace={stores.length === 0} />
+        {stores.length > 0 && (
+          <div className={styles.places}>
+            <SelectField
+              id={id('chosenProductStore')}
+              className="select_store"
+              aria-label={t('store')}
+              size="xs"
+              value={store}
+              onChange={moveTo}
+              choices={stores.flatMap(({ store, count }) => {
+                const name = Stores.get(store)?.name
+                const stock = count === undefined ? '' : ` (${t('product.count')}: ${numberText(count)})`
+                return name ? { value: store, label: name + stock } : []
+              })}
+            />
+            <SelectField
+              id={id('chosenProductBranch')}
+              className="select_branch"
+              aria-label={t('branch')}
+              size="xs"
+              value={branch}
+              onChange={branch => change({ ...line, branch })}
+              choices={Branches.find()
+                .filter(({ settings }) => settings?.stores?.includes(store))
+                .map(({ _id, name }) => ({ value: _id, label: name }))}
+            />
+          </div>
+        )}
+      </div>
+      <AmountField
+        id={id('count')}
+        className={`productCount ${styles.field}`}
+        label={t('product.count')}
+        autoFocus={isLatest}
+        value={count}
+        error={refusal}
+        onFocus={({ currentTarget }) => {
+          kept.current = line
+          currentTarget.select()
+        }}
+        onChange={count => change(withTotal(line, { count }))}
+        onLeave={leaveCount}
+      />
+      <AmountField
+        id={id('amount')}
+        className={`productPrice ${styles.field}`}
+        label={t('product.price')}
+        value={price}
+        error={foreign && t('offer.otherCurrency', foreign)}
+        // What is typed anew is meant in the currency of the offer.
+        onChange={price => change(withTotal({ ...line, currency }, { price }))}
+        onLeave={() => {
+          if (isNothing(price)) change(withTotal(line, { price: '0' }))
+          return true
+        }}
+      />
+      <SelectField
+        id={id('taxType')}
+        className={`productTax ${styles.field}`}
+        label={t('product.vergi_novu')}
+        value={tax_type}
+        prompt={{ value: '', label: t('product.vergisiz') }}
+        nameOfMissing={Taxes.get(tax_type)?.name}
+        choices={dictionaries.tax.choices()}
+        onChange={tax_type => change(withTotal(line, { tax_type }))}
+      />
+      <AmountField
+        id={id('total')}
+        className={`productTotal ${styles.field}`}
+        label={t('product_total')}
+        value={total}
+        onChange={total => change({ ...line, total })}
+        onLeave={() => {
+          if (isNothing(total)) change({ ...line, total: '0' })
+          return true
+        }}
+      />
+      <ActionIcon
+        className={`deleteChoosen ${styles.remove}`}
+        aria-label={`${t('delete')}: ${line.name}`}
+        title={t('delete')}
+        onClick={onRemove}
+      >
+        <IconX size={16} stroke={1.75} />
+      </ActionIcon>
+      {!!lowSalePrice && <p className={styles.hint}>{`* ${t('lowSalePrice')}: ${amountText(lowSalePrice)}`}</p>}
+    </div>
+  )
+})

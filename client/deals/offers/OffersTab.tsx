@@ -1,0 +1,177 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { useSubscription } from 'client/platform/connection'
+import { amountText, numberText } from 'client/platform/numbers'
+import { can, canSee } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { dictionaries } from 'client/record/fields/choices'
+import { currencyName } from 'client/record/names'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { dateText } from 'client/ui/dateText'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Pager } from 'client/ui/Pager'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import type { OfferRow } from 'model/deals/offerMethods'
+import type { OfferItem } from 'model/deals/offers'
+import { lineKey } from 'model/products/offerable'
+import { type ReactNode, useState } from 'react'
+import { OfferForm } from './OfferForm'
+import lineStyles from './OfferLines.module.css'
+import styles from './OffersTab.module.css'
+import { LineHead, LineName } from './OfferTable'
+
+interface OffersTabProps {
+  deal: { _id: string; status?: boolean | null; currency?: string }
+  /** How many offers the deal has. */
+  count: number
+}
+
+/** The offers of a deal, one on each page, the newest first. One at a time can be edited. */
+export const OffersTab = observer(function OffersTab({ deal, count }: OffersTabProps) {
+  const [page, setPage] = useState(1)
+  const [edited, setEdited] = useState<OfferRow | 'new'>()
+  const [isDeleting, setDeleting] = useState(false)
+  const { save } = useSave()
+  useSubscription('getBranchesForSelect')
+  useSubscription('getStoresForSelect')
+  dictionaries.tax.useEntries()
+  const shown = Math.max(1, Math.min(page, count))
+  const { docs, ready } = useSubscription('leadOffers', deal._id, shown - 1)
+  const [offer] = docs
+  const isOpen = deal.status == null
+
+  if (edited) {
+    return (
+      <OfferForm
+        deal={deal._id}
+        offer={edited === 'new' ? undefined : edited}
+        currency={deal.currency ?? ''}
+        onClose={() => {
+          // The new one is the newest.
+          if (edited === 'new') setPage(1)
+          setEdited(undefined)
+        }}
+      />
+    )
+  }
+  if (!ready) return <SkeletonRows count={4} />
+  const add = isOpen && can('offers', 'add') && (
+    <Button variant="default" leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => setEdited('new')}>
+      {t('offer.new')}
+    </Button>
+  )
+  if (!offer) return <EmptyState text={t('table.emptyTable')} action={add} />
+  return (
+    <>
+      <OfferView
+        offer={offer}
+        tools={
+          <>
+            {isOpen && can('offers', 'edit') && (
+              <ActionIcon
+                className="editData"
+                aria-label={t('users.edit')}
+                title={t('users.edit')}
+                onClick={() => setEdited(offer)}
+              >
+                <IconPencil size={16} stroke={1.75} />
+              </ActionIcon>
+            )}
+            {isOpen && can('offers', 'delete') && (
+              <ActionIcon aria-label={t('users.delete')} title={t('users.delete')} onClick={() => setDeleting(true)}>
+                <IconTrash size={16} stroke={1.75} />
+              </ActionIcon>
+            )}
+          </>
+        }
+      />
+      <footer className={styles.pages}>
+        {add}
+        {count > 1 && <Pager page={shown} pages={count} onTurn={setPage} />}
+      </footer>
+      <ConfirmDialog
+        id="deleteOffer"
+        opened={isDeleting}
+        onClose={() => setDeleting(false)}
+        title={t('offer_delete_title')}
+        confirmClass="delete_offer"
+        onConfirm={() => save('delete.offer', [offer._id], { done: 'offer_delete_alert' })}
+      >
+        {t('offer_delete_subtitle', { name: offer.name })}
+      </ConfirmDialog>
+    </>
+  )
+})
+
+/** The same places as in the form, with text in place of fields. */
+const OfferView = observer(function OfferView({ offer, tools }: { offer: OfferRow; tools: ReactNode }) {
+  const { name, currency, startDate, validDate, products, total, note } = offer
+  return (
+    <article className={styles.offer}>
+      <dl className={styles.facts}>
+        <Fact label={t('offer_number')}>{name}</Fact>
+        {canSee('offers', 'currency') && <Fact label={t('product.currency')}>{currencyName(currency)}</Fact>}
+        {canSee('offers', 'startDate') && <Fact label={t('startDate')}>{dateText(startDate)}</Fact>}
+        {canSee('offers', 'validDate') && <Fact label={t('offer_end_date')}>{dateText(validDate)}</Fact>}
+        <div className={styles.tools}>{tools}</div>
+      </dl>
+      {products && (
+        <div className={lineStyles.editor}>
+          <LineHead />
+          {products.length === 0 && (
+            <p className={lineStyles.none}>{t('product.secilmis_product_veya_mehsul_yoxdur')}</p>
+          )}
+          {products.map(line => (
+            <LineView key={lineKey(line)} line={line} />
+          ))}
+        </div>
+      )}
+      {total !== undefined && (
+        <p className={lineStyles.total}>
+          {t('lead.budce')}
+          <strong>{amountText(total)}</strong>
+          {currencyName(currency)}
+        </p>
+      )}
+      {note && (
+        <dl>
+          <Fact label={t('offer_note')}>{note}</Fact>
+        </dl>
+      )}
+    </article>
+  )
+})
+
+const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div className={styles.fact}>
+    <dt>{label}</dt>
+    <dd>{children || '–'}</dd>
+  </div>
+)
+
+const LineView = observer(function LineView({ line }: { line: OfferItem }) {
+  const { count = 1, price, tax_type = '', total } = line
+  return (
+    <div className={lineStyles.line}>
+      <div className={lineStyles.product}>
+        <LineName line={line} hasPlace />
+      </div>
+      <Cell label={t('product.count')}>{numberText(count)}</Cell>
+      <Cell label={t('product.price')}>{amountText(price)}</Cell>
+      <Cell label={t('product.vergi_novu')}>{taxText(tax_type)}</Cell>
+      <Cell label={t('product_total')}>{amountText(total)}</Cell>
+    </div>
+  )
+})
+
+const taxText = (id: string) =>
+  dictionaries.tax.choices().find(({ value }) => value === id)?.label ?? t('product.vergisiz')
+
+const Cell = ({ label, children }: { label: string; children: ReactNode }) => (
+  <p className={lineStyles.value}>
+    <span>{label}</span>
+    {children}
+  </p>
+)

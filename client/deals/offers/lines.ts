@@ -1,0 +1,67 @@
+import { Taxes } from 'client/platform/collections'
+import type { TextKey } from 'client/platform/texts'
+import { lineTotal, type OfferItem } from 'model/deals/offers'
+import { readAmount, typedAmount } from 'model/platform/prices'
+import { branchOf, type Offerable, placesOf } from 'model/products/offerable'
+import type { StockRow } from 'model/products/products'
+import type { BranchRow } from 'model/record/dictionaryMethods'
+
+/** Who may not see the stock gets rows without counts. */
+type Stock = Partial<StockRow> & Pick<StockRow, 'store'>
+
+/** A line of an offer while it is edited. */
+export interface OfferLine extends Omit<OfferItem, 'count' | 'price' | 'total'> {
+  count: string
+  price: string
+  total: string
+  lowSalePrice?: number
+  /** Where it may come from, as it was when it was picked. A stored line keeps its place and has none. */
+  stores?: Stock[]
+}
+
+const inCents = (amount = 0) => amount.toFixed(2)
+
+export const typedLine = ({ count = 1, price, total, ...item }: OfferItem): OfferLine => ({
+  ...item,
+  count: typedAmount(count),
+  price: inCents(price),
+  total: inCents(total),
+})
+
+/** As it is stored. What cannot be read stops the save, so it never comes here. */
+export const itemOf = ({ count, price, total, lowSalePrice, stores, ...item }: OfferLine): OfferItem => ({
+  ...item,
+  count: Math.max(1, readAmount(count) ?? 1),
+  price: readAmount(price) ?? 0,
+  total: readAmount(total) ?? 0,
+})
+
+type Change = Partial<Pick<OfferLine, 'count' | 'price' | 'tax_type'>>
+
+/** Another count, price or tax makes another total; whatever else happens, the one that somebody typed stays. */
+export function withTotal(line: OfferLine, change: Change): OfferLine {
+  const changed = { ...line, ...change }
+  const meaning = ({ count, price, tax_type = '' }: OfferLine) => [readAmount(count), readAmount(price), tax_type]
+  const [count, price] = [readAmount(changed.count || '1'), readAmount(changed.price || '0')]
+  const isSame = String(meaning(line)) === String(meaning(changed))
+  if (isSame || count === undefined || price === undefined) return changed
+  const percent = Taxes.get(changed.tax_type ?? '')?.percent
+  return { ...changed, total: inCents(lineTotal(Math.max(1, count), Math.max(0, price), percent)) }
+}
+
+export const stockIn = ({ stores }: OfferLine, store: string | undefined) => stores?.find(row => row.store === store)
+
+/** The store has fewer, and sells nothing that it has not. */
+export const isShort = (line: OfferLine, count: number, store = line.store) =>
+  !line.allowMinusInventory && (stockIn(line, store)?.count ?? count) < count
+
+/** One piece, from the store that was looked at or the first that has it; else why it cannot be offered. */
+export function newLine(item: Offerable, branches: readonly BranchRow[], wanted?: string): OfferLine | TextKey {
+  const places = placesOf(item)
+  const { stores = [], lowSalePrice, ...product } = item
+  if (product.trackInventory && places.length === 0)
+    return stores.some(({ active }) => active) ? 'notEnoughProductInAnyStore' : 'productIsNotActiveInAnyStore'
+  const store = (places.find(row => row.store === wanted) ?? places[0])?.store
+  const line = { ...typedLine({ ...product, store, branch: branchOf(branches, store) }), lowSalePrice, stores: places }
+  return withTotal({ ...line, count: '' }, { count: '1' })
+}

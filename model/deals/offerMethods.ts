@@ -1,0 +1,32 @@
+import { method, publication } from 'model/platform/contract'
+import { ChosenId, changesOf, Id } from 'model/platform/schema'
+import { z } from 'zod'
+import { OfferRecord } from './offers'
+
+/** What the form for an offer holds. The back-end adds up its lines. */
+export const NewOffer = OfferRecord.omit({ responsibleUser: true, groupId: true, total: true, createdAt: true }).extend(
+  {
+    currency: ChosenId,
+  },
+)
+export type NewOffer = z.infer<typeof NewOffer>
+
+export const OfferEdit = changesOf(NewOffer.omit({ lead: true }))
+export type OfferEdit = z.infer<typeof OfferEdit>
+
+/** An offer on the card of its deal. Fields that the person may not see are missing. */
+export const OfferRow = OfferRecord.partial().extend({ _id: Id, name: z.string(), createdAt: z.date() })
+export type OfferRow = z.infer<typeof OfferRow>
+
+const done = z.literal(true)
+
+export const offerMethods = {
+  'add.offer': method([NewOffer], done),
+  'edit.offer': method([Id, OfferEdit], done),
+  'delete.offer': method([Id], done),
+}
+
+export const offerPublications = {
+  /** One offer of the deal: 0 is the newest. */
+  leadOffers: publication([Id, z.number().int().min(0).max(10_000)], { offers: OfferRow }),
+}
