@@ -31,9 +31,11 @@ import {
   Pipelines,
   PlanningPipelines,
   ProductCategories,
+  ProductOptions,
   Products,
   Projects,
   Reports,
+  StockMovements,
   Stores,
   Suppliers,
   Tags,
@@ -56,7 +58,7 @@ import { foundNeighbours } from './neighbours'
 import { addNotes } from './notes'
 import { branches, suppliers } from './organisation'
 import { addPeople, demoTenant, demoTenants, otherTenant } from './people'
-import { foundOffers, foundProducts, stores } from './products'
+import { foundMovements, foundOffers, foundProducts, stores } from './products'
 import { foundProjects } from './projects'
 import * as reference from './reference'
 import * as settings from './settings'
@@ -97,6 +99,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Taxes, settings.taxes)
     add(Manufacturers, settings.manufacturers)
     add(ProductCategories, settings.productCategories)
+    add(ProductOptions, settings.productOptions)
     add(Pipelines, settings.pipelines)
     add(PlanningPipelines, settings.planningPipelines)
     add(CustomFieldsOf, customFieldSettings)
@@ -119,6 +122,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Tasks, foundTasks(owners))
     addNotes(backend, owners)
     add(Products, products)
+    add(StockMovements, foundMovements(products, deals, offers))
     add(Stores, stores)
     add(Branches, branches)
     add(Suppliers, suppliers)

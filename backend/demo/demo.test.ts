@@ -29,6 +29,7 @@ import {
   Products,
   Projects,
   Reports,
+  StockMovements,
   Stores,
   Tags,
   Tasks,
@@ -144,6 +145,22 @@ test('a deal or project stands in a stage of its pipeline, and its history ends 
     expect(lineDates.at(-1)).toMatchObject({ line_id: line, eDate: null })
   }
   expect(new Set(all(Deals).map(({ line, status }) => `${line} ${status}`)).size).toBeGreaterThan(9 + 9)
+})
+
+test('the stock of every product is what its movements add up to', () => {
+  const booked = new Map<string, number>()
+  for (const { productId, variantId, storeId, count } of all(StockMovements)) {
+    const place = `${productId} ${variantId} ${storeId}`
+    expect(count.before).toBe(booked.get(place) ?? 0)
+    booked.set(place, count.after)
+  }
+  const lying = all(Products).flatMap(({ _id, variants = [], stores = [] }) => [
+    ...stores.map(({ store, count }) => [`${_id} undefined ${store}`, count] as const),
+    ...variants.flatMap(variant =>
+      (variant.stores ?? []).map(({ store, count }) => [`${_id} ${variant._id} ${store}`, count] as const),
+    ),
+  ])
+  expect(lying.filter(([place, count]) => count !== (booked.get(place) ?? 0))).toEqual([])
 })
 
 test('the same people and sales are there on any day and at any hour', async () => {

@@ -2,13 +2,14 @@ import type { DealRecord } from 'model/deals/deals'
 import { OfferRecord } from 'model/deals/offers'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { findPriceBasedOnTaxRate, roundToTwo } from 'model/platform/prices'
-import { ProductRecord } from 'model/products/products'
+import { ProductRecord, type ProductVariant, StockMovement } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import { StoreRecord } from 'model/products/stores'
+import { combinations, optionsOf, variantId, variantName } from 'model/products/variants'
 import { chanceOf, day, saved } from './chance'
 import { customValues } from './customFields'
 import { suppliers } from './organisation'
-import { manufacturers, taxes } from './settings'
+import { manufacturers, productOptions, taxes } from './settings'
 
 export const stores = [
   { _id: 'centralStore', name: 'Bakı mərkəzi anbarı', code: 'BAK', address: 'Bakı, Binəqədi şossesi 41', active: true },
@@ -144,7 +145,7 @@ export function foundProducts() {
       })),
     ),
   )
-  return goods.map(({ category, name, price }, place) => {
+  const simple = goods.map(({ category, name, price }, place) => {
     const isService = category === 'services'
     const tax = chance.happens(85) ? taxes[0]! : taxes[2]!
     const product = saved(ProductRecord, {
@@ -180,10 +181,118 @@ export function foundProducts() {
     })
     return withTotals(product)
   })
+  return [...simple, ...inVariants]
 }
 
+/** What is sold in several ways: a name, the price of the first variant and the options. */
+const variety: [name: string, en: string, ru: string, price: number, options: string[]][] = [
+  ['Naxışlı stəkan dəsti', 'Patterned glass set', 'Набор стаканов с узором', 9, ['colour', 'set']],
+  ['Naxışlı fincan dəsti', 'Patterned cup set', 'Набор чашек с узором', 12, ['colour', 'set']],
+  ['Önlük', 'Apron', 'Фартук', 15, ['size', 'colour']],
+  ['Barista köynəyi', 'Barista shirt', 'Рубашка бариста', 28, ['size']],
+  ['Çay süzgəci', 'Tea strainer', 'Ситечко для чая', 4.5, ['colour']],
+  ['Termos', 'Thermos', 'Термос', 32, ['colour']],
+]
+
+const inVariants = variety.map(([name, en, ru, price, optionIds], place) => {
+  const _id = `demoVariety${place + 1}`
+  const options = optionIds.map(id => productOptions.find(option => option._id === id)!)
+  const ways = combinations(options.map(({ _id, values }) => ({ _id, values: values.map(({ _id }) => _id) })))
+  const variants = ways.map((options, way) => {
+    const cost = roundToTwo(price * (1 + way * 0.35))
+    return {
+      ...{ _id: variantId(options), name: variantName(options, productOptions, 'az') ?? '', options },
+      ...{
+        code: `XV-${place + 1}${String(way + 1).padStart(2, '0')}`,
+        barcode: String(2000150000010 + place * 1000 + way),
+      },
+      ...{ price: cost, sale_price: Number(findPriceBasedOnTaxRate(cost, 18)), tax_type: 'vat', buyTaxType: 'vat' },
+      ...{ buyPrice: roundToTwo(cost * 0.7), lowSalePrice: roundToTwo(cost * 0.9) },
+      stores: stores.slice(0, 2).map(({ _id: store }, at) => ({
+        ...{ _id: `${store}V${place}${way}`, store, active: true },
+        count: ((way * 7 + at * 5 + place) % 12) * 6,
+      })),
+    }
+  })
+  const product = saved(ProductRecord, {
+    ...{
+      _id,
+      name,
+      namei18n: { az: name, en, ru },
+      code: `XV-${place + 1}`,
+      barcode: String(2000150000000 + place * 1000),
+    },
+    ...{ category: 'tableware', multiVariant: true, trackInventory: true, allowMinusInventory: false },
+    ...{ description: 'Hədiyyə qutusunda, nəlbəki ilə birlikdə.', tagIds: ['holidayGift'] },
+    ...{ currency: defaultCurrencyId, buyCurrency: defaultCurrencyId, country: 'AZ', manufacturer: 'absheronPottery' },
+    ...{ variants, variantOptions: optionsOf(variants).map(({ _id, values }) => ({ _id, values: [...values] })) },
+    ...{ userId: 'demoUsermanager', createdAt: day(-60 + place, 11) },
+  })
+  return withTotals(product)
+})
+
+/** What became of the stock: all that came in at first, and what won deals took of it since. */
+export function foundMovements(products: ProductRecord[], deals: DealRecord[], offers: OfferRecord[]) {
+  const won = new Map(deals.filter(({ status }) => status).map(deal => [deal._id, deal]))
+  const sales = offers.flatMap(offer =>
+    offer.products.flatMap(line => {
+      const deal = won.get(offer.lead)
+      return deal && line.store && line.trackInventory ? [{ ...line, deal, offer, count: line.count ?? 1 }] : []
+    }),
+  )
+  return products
+    .filter(({ trackInventory }) => trackInventory)
+    .flatMap(product => {
+      const places = [
+        ...(product.stores ?? []).map(row => ({ ...row, ...pricesIn(product), variant: undefined })),
+        ...(product.variants ?? []).flatMap(variant =>
+          (variant.stores ?? []).map(row => ({ ...row, ...pricesIn(variant), variant })),
+        ),
+      ]
+      return places.flatMap(({ store, count, variant, _id: _, active: __, ...prices }) => {
+        const here = sales
+          .filter(sale => sale._id === product._id && sale.store === store)
+          .sort((a, b) => a.deal.endDay!.getTime() - b.deal.endDay!.getTime())
+        let left = count + here.reduce((sum, sale) => sum + sale.count, 0)
+        if (left === 0) return []
+        const about = {
+          ...{ productId: product._id, storeId: store, variantId: variant?._id, variantName: variant?.name, ...prices },
+        }
+        const first = Math.min(
+          product.createdAt.getTime(),
+          ...here.map(({ deal }) => deal.endDay!.getTime() - 86_400_000),
+        )
+        const move = (_id: string, by: number, more: object) => {
+          const movement = { ...about, _id, count: { before: left - by, after: left, adjustment: by }, ...more }
+          return saved(StockMovement, movement as Parameters<typeof saved<typeof StockMovement>>[1])
+        }
+        const key = [product._id, variant?._id, store].filter(Boolean).join('-')
+        return [
+          move(`${key}-0`, left, { action: 'initial', userId: product.userId, createdAt: new Date(first) }),
+          ...here.map(({ count, deal, offer }, place) => {
+            left -= count
+            const cause = { leadId: deal._id, offerId: offer._id, userId: deal.responsibleUser }
+            return move(`${key}-${place + 1}`, -count, { action: 'sale', ...cause, createdAt: deal.endDay })
+          }),
+        ]
+      })
+    })
+}
+
+const pricesIn = ({
+  price,
+  sale_price,
+  buyPrice,
+  lowSalePrice,
+  tax_type,
+  buyTaxType,
+}: ProductVariant | ProductRecord) => ({
+  ...{ price, sale_price, buyPrice, lowSalePrice, tax_type, buyTaxType },
+})
+
 /** Offers for every third deal, whose value is what was offered. */
-export function foundOffers(deals: DealRecord[], products: ProductRecord[]) {
+export function foundOffers(deals: DealRecord[], range: ProductRecord[]) {
+  const products = range.filter(({ multiVariant }) => !multiVariant)
   const chance = chanceOf('offers')
   return deals
     .filter((_, place) => place % 3 === 0)
@@ -195,7 +304,7 @@ export function foundOffers(deals: DealRecord[], products: ProductRecord[]) {
         return {
           ...{ _id, name, type, price, tax_type, currency, count },
           total: roundToTwo(count * sale_price),
-          store: stock?.store,
+          store: stock?.store ?? (type === 1 ? stores?.[0]?.store : undefined),
           trackInventory: type === 1,
           allowMinusInventory: type === 0,
           multiVariant: false,

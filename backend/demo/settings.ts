@@ -3,6 +3,7 @@ import {
   FailReasonRecord,
   NamedRecord,
   ProductCategoryRecord,
+  ProductOptionRecord,
   TagRecord,
   TaxRecord,
   ValueRecord,
@@ -140,3 +141,33 @@ export const planningPipelines = [
 function inOrder<Stage extends object>(stages: Stage[]) {
   return stages.map((stage, place) => ({ ...stage, index: place + 1 }))
 }
+
+const option = (_id: string, name: Texts, values: Record<string, Texts>) =>
+  saved(ProductOptionRecord, {
+    _id,
+    name: inLanguages(name),
+    values: Object.entries(values).map(([value, texts]) => ({ _id: value, ...inLanguages(texts) })),
+    createdAt: day(-380, 10),
+  })
+type Texts = [az: string, en: string, ru: string]
+const inLanguages = ([az, en, ru]: Texts) => ({ i18n: { az, en, ru } })
+
+/** What variants of a product differ in. */
+export const productOptions = [
+  option('colour', ['Rəng', 'Colour', 'Цвет'], {
+    clear: ['Şəffaf', 'Clear', 'Прозрачный'],
+    golden: ['Qızılı', 'Golden', 'Золотой'],
+    blue: ['Mavi', 'Blue', 'Синий'],
+  }),
+  option('set', ['Dəst', 'Set', 'Набор'], {
+    set2: ['2 ədəd', '2 pieces', '2 штуки'],
+    set6: ['6 ədəd', '6 pieces', '6 штук'],
+    set12: ['12 ədəd', '12 pieces', '12 штук'],
+  }),
+  option('size', ['Ölçü', 'Size', 'Размер'], {
+    sizeS: ['S', 'S', 'S'],
+    sizeM: ['M', 'M', 'M'],
+    sizeL: ['L', 'L', 'L'],
+    sizeXL: ['XL', 'XL', 'XL'],
+  }),
+]

@@ -1,18 +1,26 @@
 import { ActionIcon, Modal } from '@mantine/core'
-import { IconChevronLeft, IconChevronRight, IconDownload } from '@tabler/icons-react'
+import { IconChevronLeft, IconChevronRight, IconDownload, IconX } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { downloadLink, fileLink, type StoredFile } from 'client/platform/uploads'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import styles from './PictureGallery.module.css'
 import { useStepBack } from './useStepBack'
 
-type Picture = Pick<StoredFile, '_id' | 'collection' | 'name'>
+export type Picture = Pick<StoredFile, '_id' | 'collection' | 'name'>
+
+interface PictureGalleryProps {
+  pictures: readonly Picture[]
+  /** Draws a cross over each picture. */
+  onRemove?(picture: Picture): void
+  /** Goes on in the row of pictures. */
+  children?: ReactNode
+}
 
 /** Small pictures; each opens in its full size, from where one goes on to the others. */
-export const PictureGallery = observer(function PictureGallery({ pictures }: { pictures: readonly Picture[] }) {
+export const PictureGallery = observer(function PictureGallery({ pictures, onRemove, children }: PictureGalleryProps) {
   const [place, setPlace] = useState<number>()
-  if (pictures.length === 0) return null
+  if (pictures.length === 0 && !children) return null
   return (
     <>
       <ul className={styles.pictures}>
@@ -37,8 +45,20 @@ export const PictureGallery = observer(function PictureGallery({ pictures }: { p
                 loading="lazy"
               />
             </a>
+            {onRemove && (
+              <ActionIcon
+                className={styles.remove}
+                variant="default"
+                size={24}
+                aria-label={`${t('delete')}: ${picture.name}`}
+                onClick={() => onRemove(picture)}
+              >
+                <IconX size={14} stroke={1.75} />
+              </ActionIcon>
+            )}
           </li>
         ))}
+        {children && <li>{children}</li>}
       </ul>
       <FullSize pictures={pictures} place={place} onTurn={setPlace} />
     </>

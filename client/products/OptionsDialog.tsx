@@ -1,0 +1,150 @@
+import { ActionIcon, Button, MultiSelect } from '@mantine/core'
+import { IconX } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
+import { ProductOptions } from 'client/platform/collections'
+import { language, t } from 'client/platform/texts'
+import { AddRowButton } from 'client/ui/AddRowButton'
+import { Dialog } from 'client/ui/Dialog'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { mostVariants } from 'model/products/products'
+import { combinations, optionsOf, optionText, variantId } from 'model/products/variants'
+import type { ProductOptionRecord } from 'model/record/dictionaries'
+import { useState } from 'react'
+import styles from './ProductForm.module.css'
+import type { OpenProductForm } from './useProductForm'
+
+interface OptionRow {
+  option: string
+  values: string[]
+}
+
+interface OptionsDialogProps {
+  form: OpenProductForm
+  /** Adds one variant with the options that the product has; else all combinations take the place of the variants. */
+  isSingle: boolean
+  opened: boolean
+  onClose(): void
+}
+
+const mostOptions = 3
+
+export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, opened, onClose }: OptionsDialogProps) {
+  const all = ProductOptions.find({}, { sort: { createdAt: 1 } })
+  const [typed, setTyped] = useState<OptionRow[]>([{ option: '', values: [] }])
+  const [isTried, setTried] = useState(false)
+  const fixed = optionsOf(form.variants).map(({ _id }) => ({
+    option: _id,
+    values: typed.find(({ option }) => option === _id)?.values ?? [],
+  }))
+  const rows = isSingle ? fixed : typed
+  const change = (place: number, row: Partial<OptionRow>) =>
+    setTyped(rows.map((each, at) => (at === place ? { ...each, ...row } : each)))
+
+  function save() {
+    setTried(true)
+    if (rows.some(({ option, values }) => !option || values.length === 0)) return showAlert('danger', t('fillRequired'))
+    const count = rows.reduce((product, { values }) => product * values.length, 1)
+    if (count > mostVariants) return showAlert('danger', t('tooManyVariants', { count, most: mostVariants }))
+    const made = combinations(rows.map(({ option, values }) => ({ _id: option, values })))
+    if (!isSingle) form.generateVariants(made)
+    else if (form.variants.some(({ _id }) => _id === variantId(made[0]!)))
+      return showAlert('danger', t('variantExists'))
+    else form.addVariant(made[0]!)
+    setTried(false)
+    onClose()
+  }
+
+  return (
+    <Dialog
+      id={isSingle ? 'variantEditModal' : 'variantModal'}
+      opened={opened}
+      onClose={onClose}
+      title={t('chooseProductOptions')}
+      size="lg"
+      foot={
+        <Button id={isSingle ? 'addVariant' : 'createVariants'} disabled={all.length === 0} onClick={save}>
+          {t('accounts.save')}
+        </Button>
+      }
+    >
+      {all.length === 0 && <p>{t('noProductOptions')}</p>}
+      {all.length > 0 &&
+        rows.map((row, place) => (
+          <div key={row.option || place} className={styles.option}>
+            <OptionFields
+              row={row}
+              options={all.filter(({ _id }) => _id === row.option || !rows.some(({ option }) => option === _id))}
+              isSingle={isSingle}
+              isTried={isTried}
+              onChange={changed => change(place, changed)}
+            />
+            {!isSingle && rows.length > 1 && (
+              <ActionIcon
+                className={styles.optionRemove}
+                aria-label={t('delete')}
+                onClick={() => setTyped(rows.filter((_, at) => at !== place))}
+              >
+                <IconX size={16} stroke={1.75} />
+              </ActionIcon>
+            )}
+          </div>
+        ))}
+      {!isSingle && rows.length < Math.min(mostOptions, all.length) && (
+        <AddRowButton id="addMoreOption" onClick={() => setTyped([...rows, { option: '', values: [] }])} />
+      )}
+    </Dialog>
+  )
+})
+
+interface OptionFieldsProps {
+  row: OptionRow
+  options: ProductOptionRecord[]
+  isSingle: boolean
+  /** What is missing is marked. */
+  isTried: boolean
+  onChange(changed: Partial<OptionRow>): void
+}
+
+const OptionFields = observer(function OptionFields({ row, options, isSingle, isTried, onChange }: OptionFieldsProps) {
+  const option = options.find(({ _id }) => _id === row.option)
+  const textOf = (option: ProductOptionRecord, { i18n }: { i18n?: ProductOptionRecord['name']['i18n'] }) =>
+    optionText(option, i18n, language.current)
+  const values = (option?.values ?? []).map(value => ({ value: value._id, label: textOf(option!, value) }))
+  const error = isTried && row.values.length === 0 && t('fieldRequired')
+  const prompt = { value: '', label: t('chooseOne') }
+  return (
+    <>
+      <SelectField
+        label={t('productOption')}
+        disabled={isSingle}
+        prompt={prompt}
+        choices={options.map(option => ({ value: option._id, label: textOf(option, option.name) }))}
+        value={row.option}
+        error={isTried && !row.option && t('fieldRequired')}
+        onChange={option => onChange({ option, values: [] })}
+      />
+      {isSingle ? (
+        <SelectField
+          label={t('productOptionValue')}
+          prompt={prompt}
+          choices={values}
+          value={row.values[0] ?? ''}
+          error={error}
+          onChange={value => onChange({ values: value ? [value] : [] })}
+        />
+      ) : (
+        <MultiSelect
+          label={t('productOptionValue')}
+          searchable
+          data={values}
+          value={row.values}
+          disabled={!option}
+          error={error}
+          // In the order of the option, however they were ticked.
+          onChange={chosen => onChange({ values: values.map(({ value }) => value).filter(id => chosen.includes(id)) })}
+        />
+      )}
+    </>
+  )
+})

@@ -1,0 +1,82 @@
+import { IconCamera, IconUpload } from '@tabler/icons-react'
+import { isAndroidPhoneApp } from 'client/platform/device'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { FileButton } from 'client/ui/FileButton'
+import { Panel } from 'client/ui/Panel'
+import { PictureField } from 'client/ui/PictureField'
+import { PictureGallery } from 'client/ui/PictureGallery'
+import { observer } from 'mobx-react-lite'
+import { maxGalleryImageLimit } from 'model/products/products'
+import styles from './ProductForm.module.css'
+import type { OpenProductForm } from './useProductForm'
+
+export const PicturesPanel = observer(function PicturesPanel({
+  form,
+  canEdit,
+}: {
+  form: OpenProductForm
+  canEdit: boolean
+}) {
+  const { product, picture, gallery, pictureCount, values } = form
+  const { save } = useSave()
+  const shown = (_id: string) => ({ _id, collection: 'product_images', name: values.name }) as const
+  const { _id: id = '', images, gallery: stored = [] } = product ?? {}
+  const hasRoom = pictureCount < maxGalleryImageLimit
+  return (
+    <Panel>
+      <div className={styles.pictures}>
+        <section>
+          <h2>{t('product.mehsulun_seklin')}</h2>
+          <PictureField
+            uploads={picture}
+            stored={images ? shown(images) : undefined}
+            onRemove={() => save('product.remove.profileImage', [images!, id], { done: 'deleted' })}
+            canEdit={canEdit}
+            ids={{
+              field: 'imageInput',
+              camera: 'capturePhoto',
+              delete: 'delete_product_profile_photo',
+              deleteStored: 'delete_product_profile_photo_saved',
+            }}
+          />
+        </section>
+        <section>
+          <h2>
+            {t('product.gallery')}{' '}
+            <span>{t('product.galleryCount', { count: pictureCount, most: maxGalleryImageLimit })}</span>
+          </h2>
+          <PictureGallery
+            pictures={[...stored.map(shown), ...gallery.files]}
+            onRemove={
+              canEdit
+                ? each => {
+                    const uploaded = gallery.files.find(({ _id }) => _id === each._id)
+                    if (uploaded) gallery.remove(uploaded)
+                    else void save('product.remove.galleryImage', [each._id, id], { done: 'deleted' })
+                  }
+                : undefined
+            }
+          >
+            {canEdit && hasRoom && (
+              <FileButton uploads={gallery} id="galleryInput" className={styles.upload} icon={<IconUpload size={16} />}>
+                {t('profile.uplade')}
+              </FileButton>
+            )}
+            {canEdit && hasRoom && isAndroidPhoneApp() && (
+              <FileButton
+                uploads={gallery}
+                buttonId="captureGallery"
+                fromCamera
+                className={styles.upload}
+                icon={<IconCamera size={16} />}
+              >
+                {t('profile.capture')}
+              </FileButton>
+            )}
+          </PictureGallery>
+        </section>
+      </div>
+    </Panel>
+  )
+})

@@ -1,0 +1,316 @@
+import { Switch, Textarea, TextInput, Tooltip, UnstyledButton } from '@mantine/core'
+import { Currencies } from 'client/platform/collections'
+import { can, canSee } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
+import { DictionarySelect, GroupSelect } from 'client/record/fields/selects'
+import { TagInput } from 'client/record/fields/TagInput'
+import { AmountField } from 'client/ui/AmountField'
+import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { Panel } from 'client/ui/Panel'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useState } from 'react'
+import { Barcode } from './Barcode'
+import { PicturesPanel } from './PicturesPanel'
+import styles from './ProductForm.module.css'
+import { StockPanel } from './StockPanel'
+import type { OpenProductForm } from './useProductForm'
+import { VariantsPanel } from './VariantsPanel'
+
+interface ProductFormProps {
+  form: OpenProductForm
+  canEdit?: boolean
+  /** Panels that only one of the two pages has. */
+  children?: ReactNode
+}
+
+/** The fields of a product: what it is on the left, what changes daily on the right. */
+export const ProductForm = observer(function ProductForm({ form, canEdit = true, children }: ProductFormProps) {
+  const { product, values } = form
+  return (
+    <form
+      ref={form.element}
+      id={product ? undefined : 'productAddForm'}
+      inert={form.isHeld}
+      noValidate
+      // Enter sends nothing: somebody who types a long form has not finished with one field.
+      onSubmit={event => event.preventDefault()}
+    >
+      <fieldset disabled={!canEdit} className={styles.product}>
+        <MainPanel form={form} />
+        <div className={styles.work}>
+          {(!product || canSee('products', 'gallery')) && <PicturesPanel form={form} canEdit={canEdit} />}
+          {(!product || canSee('products', 'stores')) && <StockPanel form={form} />}
+          {values.multiVariant ? (
+            <VariantsPanel form={form} />
+          ) : (
+            <>
+              <SalePanel form={form} />
+              <PurchasePanel form={form} />
+            </>
+          )}
+        </div>
+        <div className={styles.other}>
+          <OtherPanel form={form} />
+          {children}
+        </div>
+      </fieldset>
+    </form>
+  )
+})
+
+interface PanelProps {
+  form: OpenProductForm
+}
+
+/** A new product has all fields; on a card some may be hidden. */
+const shows = ({ product }: OpenProductForm, field: string) => !product || canSee('products', field)
+const canAdd = () => can('settings', 'show')
+
+const MainPanel = observer(function MainPanel({ form }: PanelProps) {
+  const { field, values, product } = form
+  const { value, ...barcode } = field('barcode')
+  return (
+    <Panel title={t('product.esas_melumat')}>
+      <FieldGrid>
+        <WideField>
+          <Names form={form} />
+        </WideField>
+        <TextInput id="productCode" name="productCode" label={t('productCode')} inputMode="text" {...field('code')} />
+        {shows(form, 'barcode') && (
+          <TextInput
+            id="barcode"
+            name="barcode"
+            label={t('product.barcode')}
+            placeholder={t('automatic')}
+            inputMode="numeric"
+            maxLength={40}
+            autoComplete="off"
+            {...barcode}
+            value={value}
+            error={form.barcodeError(value) || barcode.error}
+            onBlur={() => form.checkBarcode(value)}
+          />
+        )}
+        {shows(form, 'type') && (
+          <SelectField
+            id="select_type"
+            label={t('product.group')}
+            choices={[
+              { value: '0', label: t('product.service') },
+              { value: '1', label: t('product.item') },
+            ]}
+            {...field('type')}
+          />
+        )}
+        {product?.barcode && <Barcode value={product.barcode} />}
+        {shows(form, 'category') && (
+          <WideField>
+            <DictionarySelect of="productCategory" id="select_category" canAdd={canAdd()} {...field('category')} />
+          </WideField>
+        )}
+        {shows(form, 'description') && (
+          <WideField>
+            <Textarea
+              id="description"
+              name="description"
+              label={t('product.tesvir')}
+              rows={3}
+              maxLength={500}
+              resize="vertical"
+              {...field('description')}
+            />
+          </WideField>
+        )}
+        <WideField>
+          <Tooltip label={t('multiVariantFixed')} disabled={!product}>
+            <Switch
+              id="multiVariant"
+              name="multiVariant"
+              className={styles.switch}
+              label={t('multiVariantProduct')}
+              checked={values.multiVariant}
+              disabled={!!product}
+              onChange={field('multiVariant').onChange}
+            />
+          </Tooltip>
+        </WideField>
+      </FieldGrid>
+    </Panel>
+  )
+})
+
+const languages = [
+  ['AZ', 'nameAZ'],
+  ['EN', 'nameEN'],
+  ['RU', 'nameRU'],
+] as const
+
+const Names = observer(function Names({ form }: PanelProps) {
+  const { field, values } = form
+  const [isOpened, setOpened] = useState(false)
+  const isOpen = isOpened || languages.some(([, name]) => values[name])
+  return (
+    <div className={styles.names}>
+      {!isOpen && (
+        <UnstyledButton id="addTranslation" className={styles.translate} onClick={() => setOpened(true)}>
+          {t('addTranslation')}
+        </UnstyledButton>
+      )}
+      <TextInput
+        id="productName"
+        name="name"
+        label={t('product.mehsulunAdi')}
+        required
+        maxLength={50}
+        autoComplete="off"
+        {...field('name')}
+      />
+      {isOpen && (
+        <div id="translationsDiv" className={styles.translations}>
+          {languages.map(([code, name]) => (
+            <TextInput
+              key={code}
+              id={`productName${code}`}
+              name={name}
+              aria-label={`${t('product.mehsulunAdi')} ${code}`}
+              leftSection={code}
+              maxLength={50}
+              autoComplete="off"
+              {...field(name)}
+            />
+          ))}
+        </div>
+      )}
+    </div>
+  )
+})
+
+const CurrencySelect = observer(function CurrencySelect({ form, name, id }: PanelProps & CurrencyProps) {
+  return (
+    <SelectField
+      id={id}
+      name={name}
+      label={t(name === 'buyCurrency' ? 'buyCurrency' : form.values.multiVariant ? 'saleCurrency' : 'product.currency')}
+      choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
+      {...form.field(name)}
+    />
+  )
+})
+interface CurrencyProps {
+  id: string
+  name: 'currency' | 'buyCurrency'
+}
+
+const SalePanel = observer(function SalePanel({ form }: PanelProps) {
+  const { priceField } = form
+  const amount = { placeholder: '0' }
+  if (!['price', 'currency', 'tax_type', 'sale_price', 'lowSalePrice'].some(name => shows(form, name))) return null
+  return (
+    <Panel title={t('saleProductBlock')}>
+      <div className={styles.prices}>
+        {shows(form, 'price') && (
+          <AmountField
+            id="productAmount"
+            name="productAmount"
+            label={t('product.price')}
+            {...amount}
+            {...priceField('price')}
+          />
+        )}
+        {shows(form, 'currency') && <CurrencySelect form={form} name="currency" id="currency" />}
+        {shows(form, 'tax_type') && (
+          <DictionarySelect
+            of="tax"
+            id="tax_type"
+            prompt={{ value: '', label: t('product.vergisiz') }}
+            canAdd={canAdd()}
+            {...priceField('tax_type')}
+          />
+        )}
+        {shows(form, 'sale_price') && (
+          <AmountField
+            id="retail"
+            name="retail"
+            label={t('sale_price_with_tax')}
+            {...amount}
+            {...priceField('sale_price')}
+          />
+        )}
+        {shows(form, 'lowSalePrice') && (
+          <AmountField
+            id="lowSalePrice"
+            name="lowSalePrice"
+            label={t('lowSalePrice')}
+            {...amount}
+            {...priceField('lowSalePrice')}
+          />
+        )}
+      </div>
+    </Panel>
+  )
+})
+
+const PurchasePanel = observer(function PurchasePanel({ form }: PanelProps) {
+  const { priceField } = form
+  return (
+    <Panel title={t('buyProductBlock')}>
+      <div className={styles.prices}>
+        <AmountField id="buyPrice" name="buyPrice" label={t('buyPrice')} placeholder="0" {...priceField('buyPrice')} />
+        <CurrencySelect form={form} name="buyCurrency" id="buyCurrency" />
+        <DictionarySelect
+          of="tax"
+          id="buyTaxType"
+          prompt={{ value: '', label: t('product.vergisiz') }}
+          canAdd={canAdd()}
+          {...priceField('buyTaxType')}
+        />
+        {shows(form, 'supplier') && (
+          <div className={styles.wide}>
+            <DictionarySelect of="supplier" id="supplier" canAdd={canAdd()} {...form.field('supplier')} />
+          </div>
+        )}
+      </div>
+    </Panel>
+  )
+})
+
+const OtherPanel = observer(function OtherPanel({ form }: PanelProps) {
+  const { field, values, definitions } = form
+  return (
+    <Panel title={t('other')}>
+      <FieldGrid>
+        {values.multiVariant && (
+          <>
+            <CurrencySelect form={form} name="buyCurrency" id="buyCurrency" />
+            {shows(form, 'currency') && <CurrencySelect form={form} name="currency" id="currency" />}
+            {shows(form, 'supplier') && (
+              <WideField>
+                <DictionarySelect of="supplier" id="supplier" canAdd={canAdd()} {...field('supplier')} />
+              </WideField>
+            )}
+          </>
+        )}
+        {shows(form, 'manufacturer') && (
+          <WideField>
+            <DictionarySelect of="manufacturer" id="manufacturer" canAdd={canAdd()} {...field('manufacturer')} />
+          </WideField>
+        )}
+        {shows(form, 'country') && <DictionarySelect of="country" id="country" {...field('country')} />}
+        {shows(form, 'groupId') && <GroupSelect id="userCategory" {...field('groupId')} />}
+        {shows(form, 'tagIds') && (
+          <WideField>
+            <TagInput id="tags" label={t('product.teq')} maxLength={20} {...form.tagField} />
+          </WideField>
+        )}
+        <CustomFieldInputs
+          definitions={definitions}
+          mode={form.product ? 'edit' : 'add'}
+          value={values.customFields}
+          onChange={field('customFields').onChange}
+        />
+      </FieldGrid>
+    </Panel>
+  )
+})

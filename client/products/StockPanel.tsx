@@ -1,0 +1,168 @@
+import { ActionIcon, Button, Checkbox, Switch } from '@mantine/core'
+import { IconHistory, IconX } from '@tabler/icons-react'
+import { Stores } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { canSee } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { AddRowButton } from 'client/ui/AddRowButton'
+import { AmountField } from 'client/ui/AmountField'
+import { Panel } from 'client/ui/Panel'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { readAmount } from 'model/platform/prices'
+import { Link } from 'react-router'
+import type { StockLine } from './goods'
+import styles from './ProductForm.module.css'
+import type { OpenProductForm } from './useProductForm'
+
+const emptyLine: StockLine = { store: '', count: '0', active: true, isNew: true }
+
+/** The stores that hold the product. With variants, each of those has quantities of its own. */
+export const StockPanel = observer(function StockPanel({ form }: { form: OpenProductForm }) {
+  const { product, values, field } = form
+  useSubscription('getStoresForSelect')
+  const { trackInventory, multiVariant } = values
+  const lines = form.stores.length > 0 ? form.stores : [emptyLine]
+  const left = Stores.find().filter(({ _id }) => !lines.some(({ store }) => store === _id))
+  const canGrow = left.length > 0 && lines.every(({ store }) => store)
+  return (
+    <Panel
+      title={
+        <span className={styles.stockTitle}>
+          {t('product.anbar')}
+          <Switch
+            id="trackInventory"
+            name="trackInventory"
+            label={t('trackInventory')}
+            checked={trackInventory}
+            onChange={field('trackInventory').onChange}
+          />
+        </span>
+      }
+      actions={
+        product &&
+        canSee('products', 'count') && (
+          <Button
+            component={Link}
+            to={`/productHistory/${product._id}`}
+            variant="subtle"
+            color="gray"
+            leftSection={<IconHistory size={16} stroke={1.75} />}
+          >
+            {t('viewProductHistory')}
+          </Button>
+        )
+      }
+    >
+      {trackInventory && (
+        <>
+          {!multiVariant && (
+            <div className={`${styles.stockHead} ${styles.stockColumns}`} aria-hidden>
+              <span>{t('store')}</span>
+              <span>{t('size_amount')}</span>
+              <span>{t('product.statusActive')}</span>
+            </div>
+          )}
+          <ul className={multiVariant ? styles.storeNames : styles.stock}>
+            {lines.map(line => (
+              <StoreRow key={line.store} form={form} line={line} left={left} isOnly={lines.length === 1} />
+            ))}
+          </ul>
+          <div className={styles.stockFoot}>
+            {canGrow ? <AddRowButton id="addMoreStore" onClick={form.addStore} /> : <span />}
+            <Checkbox
+              id="allowMinusInventory"
+              label={t('allowSellingOutOfStock')}
+              checked={values.allowMinusInventory}
+              onChange={field('allowMinusInventory').onChange}
+            />
+          </div>
+        </>
+      )}
+    </Panel>
+  )
+})
+
+interface StoreRowProps {
+  form: OpenProductForm
+  line: StockLine
+  /** Stores that no row has yet. */
+  left: { _id: string; name: string }[]
+  isOnly: boolean
+}
+
+const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreRowProps) {
+  const { store, isNew } = line
+  const { multiVariant, allowMinusInventory } = form.values
+  const name = Stores.get(store)?.name ?? '…'
+  const removal = isNew && !isOnly && (
+    <ActionIcon aria-label={`${t('delete')}: ${name}`} onClick={() => form.removeStore(store)}>
+      <IconX size={16} stroke={1.75} />
+    </ActionIcon>
+  )
+  if (!store)
+    return (
+      <li className={multiVariant ? styles.newName : styles.stockColumns}>
+        <SelectField
+          className={styles.store}
+          aria-label={t('choose_store')}
+          prompt={{ value: '', label: t('choose_store') }}
+          choices={left.map(({ _id, name }) => ({ value: _id, label: name }))}
+          value=""
+          onChange={chosen => form.chooseStore('', chosen)}
+        />
+        {removal}
+      </li>
+    )
+  if (multiVariant)
+    return (
+      <li className={styles.storeName}>
+        {name}
+        {removal}
+      </li>
+    )
+  return (
+    <li className={styles.stockColumns}>
+      <span className={styles.store}>{name}</span>
+      <StockFields
+        name={name}
+        line={line}
+        mayLack={allowMinusInventory}
+        onChange={typed => form.changeStock(store, typed)}
+      />
+      {removal}
+    </li>
+  )
+})
+
+interface StockFieldsProps {
+  /** Of the store. */
+  name: string
+  line: StockLine
+  /** More may be sold than there is. */
+  mayLack?: boolean
+  onChange(typed: { count?: string; active?: boolean }): void
+}
+
+export const StockFields = observer(function StockFields({ name, line, mayLack = false, onChange }: StockFieldsProps) {
+  const { count, active } = line
+  return (
+    <>
+      {canSee('products', 'count') !== false && (
+        <AmountField
+          className={styles.count}
+          aria-label={`${t('size_amount')}, ${name}`}
+          placeholder="0"
+          value={count}
+          onChange={count => onChange({ count: !mayLack && (readAmount(count) ?? 0) < 0 ? '0' : count })}
+        />
+      )}
+      <Switch
+        className={styles.active}
+        aria-label={`${t('product.statusActive')}, ${name}`}
+        checked={active}
+        onChange={event => onChange({ active: event.currentTarget.checked })}
+      />
+    </>
+  )
+})

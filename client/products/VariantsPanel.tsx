@@ -1,0 +1,266 @@
+import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
+import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
+import { ProductOptions, Stores } from 'client/platform/collections'
+import { numberText } from 'client/platform/numbers'
+import { canSee } from 'client/platform/rights'
+import { language, t } from 'client/platform/texts'
+import { DictionarySelect } from 'client/record/fields/selects'
+import { AmountField } from 'client/ui/AmountField'
+import { CountBadge } from 'client/ui/CountBadge'
+import { Dialog } from 'client/ui/Dialog'
+import { FieldGrid } from 'client/ui/FieldGrid'
+import { Panel } from 'client/ui/Panel'
+import { observer } from 'mobx-react-lite'
+import { readAmount, showAmount } from 'model/platform/prices'
+import { optionsOf, optionText } from 'model/products/variants'
+import { useState } from 'react'
+import type { VariantLine } from './goods'
+import { OptionsDialog } from './OptionsDialog'
+import styles from './ProductForm.module.css'
+import { StockFields } from './StockPanel'
+import type { OpenProductForm } from './useProductForm'
+
+interface FormProps {
+  form: OpenProductForm
+}
+
+export const VariantsPanel = observer(function VariantsPanel({ form }: FormProps) {
+  const { variants, product } = form
+  const [isAdding, setAdding] = useState(false)
+  const [open, setOpen] = useState<{ id: string; what: 'prices' | 'stock' }>()
+  const opened = variants.find(({ _id }) => _id === open?.id)
+  const close = () => setOpen(undefined)
+
+  const names = optionsOf(variants).map(({ _id }) => {
+    const option = ProductOptions.get(_id)
+    return option && optionText(option, option.name.i18n, language.current)
+  })
+  return (
+    <Panel
+      isFlush
+      title={
+        <>
+          {t('variants')} <CountBadge count={variants.length} />
+        </>
+      }
+      actions={
+        <Button variant="default" leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => setAdding(true)}>
+          {t('users.add')}
+        </Button>
+      }
+    >
+      {variants.length > 0 && (
+        <div className={`${styles.variantHead} ${styles.variantColumns}`} aria-hidden>
+          <span>{names.join('/')}</span>
+          <span>{t('productCode')}</span>
+          <span>{t('product.barcode')}</span>
+          <span>{t('product.qiymet')}</span>
+          <span>{t('storeCount')}</span>
+        </div>
+      )}
+      <ul className={styles.variants}>
+        {variants.map((variant, place) => (
+          <Variant
+            key={variant._id}
+            form={form}
+            variant={variant}
+            isFirst={place === 0 && variants.length > 1}
+            onOpen={what => setOpen({ id: variant._id, what })}
+          />
+        ))}
+      </ul>
+      <OptionsDialog form={form} isSingle={!!product} opened={isAdding} onClose={() => setAdding(false)} />
+      <PricesDialog form={form} variant={open?.what === 'prices' ? opened : undefined} onClose={close} />
+      <StockDialog form={form} variant={open?.what === 'stock' ? opened : undefined} onClose={close} />
+    </Panel>
+  )
+})
+
+interface VariantProps extends FormProps {
+  variant: VariantLine
+  /** What it has can be copied to the others. */
+  isFirst: boolean
+  onOpen(what: 'prices' | 'stock'): void
+}
+
+const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: VariantProps) {
+  const { _id, name, fields, stock } = variant
+  const change = (typed: Partial<typeof fields>) => form.changeVariant(_id, fields, typed)
+  const error = form.barcodeError(fields.barcode, _id)
+  function copyPrices() {
+    const { code: _, barcode: __, ...prices } = fields
+    const others = form.variants.filter(variant => variant._id !== _id)
+    form.typeOver(
+      others.map(({ _id }) => _id),
+      prices,
+    )
+    showAlert('success', t('copiedValuesToAll'))
+  }
+  function copyStock() {
+    form.copyStock(form.variants)
+    showAlert('success', t('copiedValuesToAll'))
+  }
+  const total = stock.reduce((sum, { count }) => sum + (readAmount(count) ?? 0), 0)
+  return (
+    <li className={styles.variantColumns}>
+      <h3 className={styles.variantName} title={name}>
+        {name}
+      </h3>
+      <TextInput
+        id={`productCode${_id}`}
+        className={`productCode ${styles.variantCode}`}
+        label={t('productCode')}
+        autoComplete="off"
+        value={fields.code}
+        onChange={event => change({ code: event.currentTarget.value })}
+      />
+      {canSee('products', 'barcode') !== false && (
+        <TextInput
+          id={`barcode${_id}`}
+          className={styles.variantBarcode}
+          label={t('product.barcode')}
+          placeholder={t('automatic')}
+          inputMode="numeric"
+          maxLength={40}
+          autoComplete="off"
+          value={fields.barcode}
+          error={error}
+          onChange={event => change({ barcode: event.currentTarget.value })}
+          onBlur={() => form.checkBarcode(fields.barcode)}
+        />
+      )}
+      {canSee('products', 'sale_price') !== false && (
+        <OpenButton
+          id={`pricingModalButton${_id}`}
+          className={styles.variantPrice}
+          word={t('product.qiymet')}
+          name={name}
+          value={showAmount(readAmount(fields.sale_price) ?? 0, language.current)}
+          onClick={() => onOpen('prices')}
+        />
+      )}
+      {canSee('products', 'stores') !== false && (
+        <OpenButton
+          id={`storeModalButton${_id}`}
+          className={styles.variantStock}
+          word={t('storeCount')}
+          name={name}
+          value={numberText(total)}
+          onClick={() => onOpen('stock')}
+        />
+      )}
+      {form.variants.length > 1 && (
+        <ActionIcon
+          id={`deleteVariantButton${_id}`}
+          className={styles.variantDelete}
+          aria-label={`${t('settings.delete')}: ${name}`}
+          onClick={() => form.removeVariant(variant)}
+        >
+          <IconTrash size={16} stroke={1.75} />
+        </ActionIcon>
+      )}
+      {isFirst && (
+        <>
+          <UnstyledButton id="copyPriceToAll" className={styles.copyPrice} onClick={copyPrices}>
+            {t('copyToAll')}
+          </UnstyledButton>
+          <UnstyledButton id="copyStoreToAll" className={styles.copyStock} onClick={copyStock}>
+            {t('copyToAll')}
+          </UnstyledButton>
+        </>
+      )}
+    </li>
+  )
+})
+
+interface OpenButtonProps {
+  id: string
+  className?: string
+  word: string
+  name: string
+  value: string
+  onClick(): void
+}
+
+const OpenButton = ({ word, name, value, className, ...button }: OpenButtonProps) => (
+  <UnstyledButton {...button} className={`${styles.open} ${className}`} aria-label={`${word}, ${name}: ${value}`}>
+    <span className={styles.openWord}>{word}</span>
+    {value}
+    <IconPencil size={16} stroke={1.75} aria-hidden />
+  </UnstyledButton>
+)
+
+interface VariantDialogProps extends FormProps {
+  /** Nothing: it is closed. */
+  variant: VariantLine | undefined
+  onClose(): void
+}
+
+const foot = (onClose: () => void) => (
+  <Button variant="default" onClick={onClose}>
+    {t('close')}
+  </Button>
+)
+
+const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: VariantDialogProps) {
+  const field = (name: 'price' | 'sale_price' | 'buyPrice' | 'lowSalePrice' | 'tax_type' | 'buyTaxType') => ({
+    value: variant!.fields[name],
+    onChange: (typed: string) => form.changeVariant(variant!._id, variant!.fields, { [name]: typed }),
+  })
+  const tax = { of: 'tax', prompt: { value: '', label: t('product.vergisiz') } } as const
+  const amount = { placeholder: '0' }
+  return (
+    <Dialog
+      id="pricingModal"
+      opened={!!variant}
+      onClose={onClose}
+      title={`${t('product.qiymet')}: ${variant?.name ?? ''}`}
+      foot={foot(onClose)}
+    >
+      {variant && (
+        <FieldGrid>
+          <AmountField label={t('buyPrice')} {...amount} {...field('buyPrice')} />
+          <DictionarySelect {...tax} {...field('buyTaxType')} />
+          <AmountField label={t('product.satis_qiymeti')} {...amount} {...field('price')} />
+          <DictionarySelect {...tax} {...field('tax_type')} />
+          <AmountField label={t('sale_price_with_tax')} {...amount} {...field('sale_price')} />
+          <AmountField label={t('lowSalePrice')} {...amount} {...field('lowSalePrice')} />
+        </FieldGrid>
+      )}
+    </Dialog>
+  )
+})
+
+const StockDialog = observer(function StockDialog({ form, variant, onClose }: VariantDialogProps) {
+  const lines = variant?.stock.filter(({ store }) => Stores.get(store)) ?? []
+  return (
+    <Dialog
+      id="storeModal"
+      opened={!!variant}
+      onClose={onClose}
+      title={`${t('storeCount')}: ${variant?.name ?? ''}`}
+      foot={foot(onClose)}
+    >
+      {!form.values.trackInventory && <p>{t('inventoryTrackingIsOff')}</p>}
+      {form.values.trackInventory && lines.length === 0 && <p>{t('chooseStores')}</p>}
+      {form.values.trackInventory && (
+        <ul className={styles.stock}>
+          {lines.map(line => {
+            const name = Stores.get(line.store)?.name ?? ''
+            return (
+              <li key={line.store} className={styles.stockColumns}>
+                <span className={styles.store}>{name}</span>
+                <StockFields
+                  name={name}
+                  line={line}
+                  onChange={typed => form.changeStock(line.store, typed, variant!._id)}
+                />
+              </li>
+            )
+          })}
+        </ul>
+      )}
+    </Dialog>
+  )
+})

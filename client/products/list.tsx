@@ -1,0 +1,54 @@
+import { useSubscription } from 'client/platform/connection'
+import { language, t } from 'client/platform/texts'
+import { fileLink } from 'client/platform/uploads'
+import { textCell } from 'client/record/list/cells'
+import type { ListSpec } from 'client/record/list/listSpec'
+import { displayTableDateTime } from 'model/platform/dates'
+import { showAmount } from 'model/platform/prices'
+import { productFieldKeys } from 'model/products/kind'
+import type { ProductRow } from 'model/products/productMethods'
+import styles from './list.module.css'
+import { productPages } from './pages'
+
+/** What a product costs, or its cheapest variant. */
+function priceOf({ multiVariant }: ProductRow, price: number | undefined) {
+  if (price === undefined) return ''
+  const amount = showAmount(price, language.current)
+  return multiVariant ? t('fromPrice', { price: amount }) : amount
+}
+
+const stockText = ({ stores = [] }: ProductRow) =>
+  stores.map(({ name, count }) => (count === undefined ? name : `${name} (${t('_count')}: ${count})`)).join(', ')
+
+/** The list of products and services. */
+export const productList: ListSpec<ProductRow> = {
+  kind: 'product',
+  title: 'product.product_and_service',
+  noneYet: 'product.noneYet',
+  useRows: (...page) => useSubscription('getProducts', ...page),
+  countMethod: 'getSearchProductCount',
+  opensRows: true,
+  cells: {
+    type: ({ type }) => type !== undefined && textCell(t(type === 0 ? 'product.service' : 'product.item')),
+    price: row => textCell(priceOf(row, row.price)),
+    sale_price: row => textCell(priceOf(row, row.sale_price)),
+    lowSalePrice: row => textCell(priceOf(row, row.lowSalePrice)),
+    createdAt: ({ createdAt }) => textCell(displayTableDateTime(createdAt)),
+    stores: row => textCell(stockText(row)),
+    images: ({ images, name }) =>
+      images && (
+        <img
+          className={`product-list-page-image ${styles.picture}`}
+          src={fileLink({ _id: images, collection: 'product_images' }, 'thumbnail100')}
+          alt={name}
+          loading="lazy"
+        />
+      ),
+  },
+  amounts: ['price', 'sale_price', 'lowSalePrice'],
+  loadCard: productPages.product.load,
+  hasSavedFilters: false,
+  fields: productFieldKeys,
+  exportMethod: 'prepareExportDataProduct',
+  phoneItem: row => ({ about: [priceOf(row, row.sale_price), row.category].filter(Boolean).join(' · ') }),
+}

@@ -1,0 +1,268 @@
+import { showAlert } from 'client/platform/alerts'
+import { Currencies, Taxes } from 'client/platform/collections'
+import { call, useSubscription } from 'client/platform/connection'
+import { canSee } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { useCustomFields } from 'client/record/customFields'
+import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { useUploads } from 'client/ui/useUploads'
+import { when } from 'mobx'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import type { OpenProduct } from 'model/products/productMethods'
+import { maxGalleryImageLimit, NewProductRecord, type ProductEdit } from 'model/products/products'
+import type { CustomFieldDefinition } from 'model/record/customFields'
+import {
+  type CustomFieldForm,
+  customFieldForm,
+  newCustomFieldForm,
+  valuesForAdd,
+  valuesForEdit,
+} from 'model/record/customFieldValues'
+import type { TagRecord } from 'model/record/dictionaries'
+import { useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
+import {
+  editsOf,
+  goodsActions,
+  stockLines,
+  type TypedGoods,
+  untouchedGoods,
+  type VariantFields,
+  variantLines,
+} from './goods'
+import { amountsOf, type Prices, pricesOf, withSalePrice } from './pricing'
+
+interface Fields extends Prices {
+  name: string
+  nameAZ: string
+  nameEN: string
+  nameRU: string
+  code: string
+  description: string
+  category: string
+  type: string
+  barcode: string
+  currency: string
+  buyCurrency: string
+  supplier: string
+  country: string
+  manufacturer: string
+  groupId: string
+  tags: string[]
+  customFields: CustomFieldForm
+  trackInventory: boolean
+  allowMinusInventory: boolean
+  multiVariant: boolean
+}
+
+/** All other fields show the product as colleagues change it meanwhile. */
+type Typed = { [Name in keyof Fields]: Fields[Name] | undefined } & TypedGoods
+
+const fieldsOf = (product: OpenProduct | undefined, definitions: readonly CustomFieldDefinition[]): Fields => ({
+  ...pricesOf(product),
+  name: product?.name ?? '',
+  nameAZ: product?.namei18n?.az ?? '',
+  nameEN: product?.namei18n?.en ?? '',
+  nameRU: product?.namei18n?.ru ?? '',
+  code: product?.code ?? '',
+  description: product?.description ?? '',
+  category: product?.category ?? '',
+  type: String(product ? (product.type ?? 0) : 1),
+  barcode: product?.barcode ?? '',
+  currency: product ? (product.currency ?? '') : firstCurrency(),
+  buyCurrency: product ? (product.buyCurrency ?? '') : firstCurrency(),
+  supplier: product?.supplier ?? '',
+  country: product?.country ?? '',
+  manufacturer: product?.manufacturer ?? '',
+  groupId: product?.groupId || 'none',
+  tags: tagNames(product?.tagIds),
+  customFields: product ? customFieldForm(product.customFields) : newCustomFieldForm(definitions),
+  trackInventory: product?.trackInventory ?? false,
+  allowMinusInventory: product?.allowMinusInventory ?? true,
+  multiVariant: product?.multiVariant ?? false,
+})
+
+const firstCurrency = () => Currencies.find({}, { sort: { name: 1 } })[0]?._id ?? ''
+
+const fieldNames = Object.keys(fieldsOf(undefined, [])) as (keyof Fields)[]
+const untouched = { ...Object.fromEntries(fieldNames.map(name => [name, undefined])), ...untouchedGoods } as Typed
+
+/** Under which the record keeps what fields of another name mean. */
+const recordNames: Partial<Record<keyof Fields, keyof ProductEdit>> = {
+  nameAZ: 'namei18n',
+  nameEN: 'namei18n',
+  nameRU: 'namei18n',
+  tags: 'tagIds',
+}
+
+interface ProductFormOptions {
+  /** Left out: a new one. */
+  product?: OpenProduct
+  /** `staysOpen`: the form is empty again. */
+  onSaved?(id: string, staysOpen: boolean): void
+}
+
+/** The form for a new product, and the card of one that is there: that sends only what somebody has touched. */
+export function useProductForm({ product, onSaved }: ProductFormOptions) {
+  const { ready, definitions } = useCustomFields('product')
+  const lists = [useSubscription('tags'), useSubscription('productOptions'), useSubscription('tax.all')]
+  const newTags = useRef<TagRecord[]>([])
+  const seenTags = useRef<string[]>(undefined)
+  const [takenBarcodes, setTakenBarcodes] = useState<readonly string[]>([])
+  const { picture, gallery, pictureCount } = usePictures(product)
+
+  const stored = fieldsOf(product, definitions)
+  const shown = (typed: Typed) =>
+    Object.fromEntries(fieldNames.map(name => [name, typed[name] ?? stored[name]])) as unknown as Fields
+  const wrongPrice = () => t('validationErrors.minNumber', { name: t('product.price'), count: 0 })
+
+  const { form, submit, ...open } = useRecordForm({
+    start: untouched,
+    schema: NewProductRecord,
+    wrong: {
+      name: () => t('validationErrors.required', { name: t('product.name') }),
+      ...{ price: wrongPrice, sale_price: wrongPrice, buyPrice: wrongPrice, lowSalePrice: wrongPrice },
+    },
+    method: product ? 'editProduct' : 'addProduct',
+    nameField: 'name',
+    means(typed) {
+      const fields = shown(typed)
+      const { nameAZ, nameEN, nameRU, tags, customFields } = fields
+      const chosen = tagIdsOf(tags, product?.tagIds)
+      newTags.current = chosen.newTags
+      const names = { az: nameAZ.trim(), en: nameEN.trim(), ru: nameRU.trim() }
+      return {
+        ...fields,
+        ...amountsOf(fields),
+        ...editsOf(typed, product, fields),
+        namei18n: Object.values(names).some(Boolean) ? names : null,
+        tagIds: chosen.tagIds,
+        customFields: product
+          ? valuesForEdit(definitions, customFields)
+          : valuesForAdd(definitions, { ...newCustomFieldForm(definitions), ...customFields }),
+        images: picture.idsIn('product_images')[0],
+        gallery: gallery.idsIn('product_images'),
+      }
+    },
+    args(record, isTouched) {
+      setTakenBarcodes([])
+      if (!product) return [record]
+      const touched = fieldNames.filter(isTouched).map(name => recordNames[name] ?? name)
+      const typed = form.getValues()
+      const data: ProductEdit = {
+        ...Object.fromEntries(touched.map(name => [name, record[name as keyof typeof record]])),
+        ...editsOf(typed, product, shown(typed)),
+        removedVariants: typed.removedVariants,
+        ...(record.images && { images: record.images }),
+        gallery: record.gallery,
+      }
+      return [{ product_id: product._id, data, seen: { tagIds: seenTags.current } }]
+    },
+    done: product ? 'product.edited' : 'product.added',
+    refused({ error }) {
+      const { code, barcode = '' } = error as { code?: string; barcode?: string }
+      if (code !== TolvanErrorReasons.duplicateBarcode.code) return false
+      flushSync(() => setTakenBarcodes(taken => [...taken, barcode]))
+      const variant = variants.find(({ fields }) => fields.barcode === barcode)
+      showAlert('danger', [variant?.name, t('existProductWithThisBarcode')].filter(Boolean).join(': '))
+      return {}
+    },
+    onSaved({ record, staysOpen }) {
+      void addTags(newTags.current)
+      picture.taken()
+      gallery.taken()
+      onSaved?.(record._id, staysOpen)
+    },
+  })
+
+  const values = shown(form.values)
+  const variants = values.multiVariant ? variantLines(form.values, product) : []
+  const stores = stockLines(form.values, values.multiVariant ? product?.variants?.[0]?.stores : product?.stores)
+  const actions = goodsActions(product, change => form.setValues(change(form.getValues())))
+
+  function field<Name extends keyof Fields>(name: Name) {
+    const { value: _, ...props } = form.getInputProps(name)
+    return { ...props, value: values[name], classNames: { input: props.error ? 'error' : '' } }
+  }
+
+  /** A tax that was added a moment ago is still on its way. */
+  function changePrices(put: (prices: Partial<Prices>) => void, before: Prices, changes: Partial<Prices>) {
+    const { tax_type } = changes
+    if (!tax_type || Taxes.get(tax_type)) return put(withSalePrice(before, changes))
+    put(changes)
+    void when(() => Taxes.get(tax_type) !== undefined).then(() => put(withSalePrice(before, changes)))
+  }
+
+  const others = (variant?: string) => [
+    ...(variant === undefined ? [] : [values.barcode]),
+    ...variants.filter(({ _id }) => _id !== variant).map(({ fields }) => fields.barcode),
+  ]
+  const isTaken = (barcode: string, variant?: string) =>
+    barcode !== '' && [...takenBarcodes, ...others(variant)].some(each => each.trim() === barcode)
+
+  return {
+    ...open,
+    ...actions,
+    ...{ product, values, definitions, picture, gallery, pictureCount, variants, stores, field },
+    ready: ready && lists.every(list => list.ready),
+    busy: open.busy || picture.busy || gallery.busy,
+    isTyped: () => open.isTyped() || picture.rows.length > 0 || gallery.rows.length > 0,
+
+    priceField: (name: keyof Prices) => ({
+      ...field(name),
+      onChange: (value: string) => changePrices(prices => form.setValues(prices), values, { [name]: value }),
+    }),
+    tagField: {
+      ...field('tags'),
+      onChange(tags: string[]) {
+        if (form.getValues().tags === undefined) seenTags.current = product?.tagIds
+        form.setValues({ tags })
+      },
+    },
+    changeVariant: (id: string, before: VariantFields, changes: Partial<VariantFields>) =>
+      changePrices(prices => actions.typeOver([id], { ...changes, ...prices }), before, changes),
+
+    barcodeError: (barcode: string, variant?: string) =>
+      isTaken(barcode.trim(), variant) && t('existProductWithThisBarcode'),
+    /** Says early what a save would be refused for. */
+    async checkBarcode(barcode: string) {
+      if (!barcode.trim()) return
+      const isOthers = await call('checkBarcodeUnique', product?._id, barcode).catch(() => false)
+      if (isOthers) setTakenBarcodes(taken => [...taken, barcode.trim()])
+    },
+
+    async save(staysOpen = false) {
+      const hasStore = stores.some(({ store }) => store)
+      const mustHaveStore = values.trackInventory && (!product || canSee('products', 'stores'))
+      if (values.multiVariant && variants.length === 0) showAlert('danger', t('chooseVariants'))
+      else if (mustHaveStore && !hasStore) showAlert('danger', t('chooseStoreInfo'))
+      else await submit(staysOpen)
+    },
+  }
+}
+export type OpenProductForm = ReturnType<typeof useProductForm>
+
+/** What is uploaded here is given up with the form, unless the product has taken it. */
+function usePictures(product: OpenProduct | undefined) {
+  const common = {
+    collection: 'product_images',
+    forget(files: { _id: string }[]) {
+      const ids = files.map(({ _id }) => _id)
+      void call('product.remove.gallery', ids).catch(() => undefined)
+    },
+    onRefused: (reason: string) => showAlert('danger', t('errorDuringUpload') + reason),
+  } as const
+  const picture = useUploads({ ...common, single: true })
+  const gallery = useUploads({
+    ...common,
+    mayAdd(files) {
+      const isFine = countPictures() + files.length <= maxGalleryImageLimit
+      if (!isFine) showAlert('danger', t('validationErrors.imageLimit', { count: maxGalleryImageLimit }))
+      return isFine
+    },
+  })
+  const countPictures = () =>
+    (product?.gallery?.length ?? 0) + gallery.rows.filter(({ state }) => state !== 'refused').length
+  return { picture, gallery, pictureCount: countPictures() }
+}

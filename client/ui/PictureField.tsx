@@ -1,0 +1,88 @@
+import { IconCamera, IconPhoto, IconTrash, IconUpload } from '@tabler/icons-react'
+import { isAndroidPhoneApp } from 'client/platform/device'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { FileButton } from './FileButton'
+import styles from './PictureField.module.css'
+import { type Picture, PictureGallery } from './PictureGallery'
+import { SaveButton } from './SaveButton'
+import type { Uploads } from './useUploads'
+
+interface PictureFieldProps {
+  /** Takes one file. */
+  uploads: Uploads
+  /** What the record shows so far. */
+  stored?: Picture
+  /** Takes it off the record; what was uploaded here goes without. */
+  onRemove?(): Promise<unknown>
+  canEdit?: boolean
+  /** Styles, tests and outside scripts know the elements by these. */
+  ids?: Partial<Record<'field' | 'upload' | 'camera' | 'delete' | 'deleteStored', string>>
+}
+
+/** One picture of a record, from a file or from the camera. */
+export const PictureField = observer(function PictureField({
+  uploads,
+  stored,
+  onRemove,
+  canEdit = true,
+  ids = {},
+}: PictureFieldProps) {
+  const [isRemoving, setRemoving] = useState(false)
+  const [uploaded] = uploads.files
+  const picture = uploaded ?? stored
+
+  async function remove() {
+    if (uploaded) return uploads.remove(uploaded)
+    setRemoving(true)
+    await onRemove?.()
+    setRemoving(false)
+  }
+  return (
+    <div className={styles.field}>
+      {picture ? (
+        <PictureGallery pictures={[picture]} />
+      ) : (
+        <div className={styles.none}>
+          <IconPhoto size={24} stroke={1.5} aria-hidden />
+        </div>
+      )}
+      {canEdit && (
+        <div className={styles.actions}>
+          <FileButton
+            uploads={uploads}
+            id={ids.field}
+            buttonId={ids.upload}
+            icon={<IconUpload size={16} stroke={1.75} />}
+          >
+            {t('profile.uplade')}
+          </FileButton>
+          {isAndroidPhoneApp() && (
+            <FileButton
+              uploads={uploads}
+              buttonId={ids.camera}
+              fromCamera
+              icon={<IconCamera size={16} stroke={1.75} />}
+            >
+              {t('profile.capture')}
+            </FileButton>
+          )}
+          {(uploaded || (stored && onRemove)) && (
+            <SaveButton
+              id={uploaded ? ids.delete : ids.deleteStored}
+              variant="subtle"
+              color="gray"
+              busy={isRemoving}
+              disabled={uploads.busy}
+              leftSection={<IconTrash size={16} stroke={1.75} />}
+              onClick={remove}
+            >
+              {t('delete')}
+            </SaveButton>
+          )}
+        </div>
+      )}
+    </div>
+  )
+})
