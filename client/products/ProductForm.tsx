@@ -192,7 +192,8 @@ const CurrencySelect = observer(function CurrencySelect({ form, name, id }: Pane
     <SelectField
       id={id}
       name={name}
-      label={t(name === 'buyCurrency' ? 'buyCurrency' : form.values.multiVariant ? 'saleCurrency' : 'product.currency')}
+      // Beside the prices, the panel says of which one it is.
+      label={t(!form.values.multiVariant ? 'product.currency' : name === 'buyCurrency' ? name : 'saleCurrency')}
       choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
       {...form.field(name)}
     />

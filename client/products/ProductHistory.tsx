@@ -78,7 +78,7 @@ const Movements = observer(function Movements({ rows }: { rows: MovementRow[] })
         <tr>
           <th>{t('contact.createdAt')}</th>
           {hasVariants && <th>{t('variant')}</th>}
-          <th>{t('store')}</th>
+          <th>{t('oneStore')}</th>
           <th>{t('action')}</th>
           <th>{t('reference')}</th>
           <th className={styles.number}>{t('before')}</th>

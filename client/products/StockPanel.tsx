@@ -58,7 +58,7 @@ export const StockPanel = observer(function StockPanel({ form }: { form: OpenPro
         <>
           {!multiVariant && (
             <div className={`${styles.stockHead} ${styles.stockColumns}`} aria-hidden>
-              <span>{t('store')}</span>
+              <span>{t('oneStore')}</span>
               <span>{t('size_amount')}</span>
               <span>{t('product.statusActive')}</span>
             </div>
