@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
+import { demoTenant } from 'backend/demo/people'
 import { Files, Products, StockMovements } from 'backend/platform/kinds'
 import type { ProductRecord } from 'model/products/products'
 import { expect, losingAnswers, rows, test } from './app'
@@ -70,7 +71,8 @@ test('variants that are made again keep their prices, and a taken barcode is mar
   const dialog = page.locator('#variantModal')
   const variants = page.getByRole('heading', { level: 3 })
   const choose = async (place: number, option: string, ...values: string[]) => {
-    if (option) await dialog.getByRole('combobox', { name: 'Option', exact: true }).nth(place).selectOption({ label: option })
+    if (option)
+      await dialog.getByRole('combobox', { name: 'Option', exact: true }).nth(place).selectOption({ label: option })
     await dialog.getByLabel('Values').nth(place).click()
     for (const value of values) await page.getByRole('option', { name: value, exact: true }).click()
     await page.keyboard.press('Tab')
@@ -152,7 +154,7 @@ test('on a phone a product whose answer got lost is there once, with its picture
   const [tray, ...others] = app.find<ProductRecord>(Products, { name: 'Sini' })
   expect(others).toEqual([])
   expect(tray).toMatchObject({ count: 5, images: expect.any(String) })
-  expect(app.find(StockMovements, { productId: tray!._id })).toHaveLength(1)
+  expect(app.backend.store.entries(StockMovements, demoTenant).lookUp(tray!._id)).toHaveLength(1)
 })
 
 test('the list shows the lowest price of variants, and sorts by it', async ({ app }) => {

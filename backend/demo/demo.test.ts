@@ -149,7 +149,9 @@ test('a deal or project stands in a stage of its pipeline, and its history ends 
 
 test('the stock of every product is what its movements add up to', () => {
   const booked = new Map<string, number>()
-  for (const { productId, variantId, storeId, count } of all(StockMovements)) {
+  const movements = today.store.entries(StockMovements, demoTenant).lookUp('')
+  expect(movements.length).toBeGreaterThan(100)
+  for (const { productId, variantId, storeId, count } of movements) {
     const place = `${productId} ${variantId} ${storeId}`
     expect(count.before).toBe(booked.get(place) ?? 0)
     booked.set(place, count.after)

@@ -13,8 +13,8 @@ const manager = personOf('manager')
 const seller = personOf('seller')
 
 const value = (_id: string) => ({ _id, i18n: { az: _id.toUpperCase() } })
-const size = clean(ProductOptionRecord, { _id: 'size', name: { i18n: { az: 'Ölçü' } }, values: ['s', 'm'].map(value) })
-root.transaction(() => root.insertMissing(ProductOptions, [size]))
+const cut = clean(ProductOptionRecord, { _id: 'cut', name: { i18n: { az: 'Ölçü' } }, values: ['s', 'm'].map(value) })
+root.transaction(() => root.insertMissing(ProductOptions, [cut]))
 
 const add = (form: object, me: Me = root) =>
   me.transaction(() => addProduct(me, clean(NewProductRecord, { name: 'Fincan', ...form })))
@@ -26,7 +26,7 @@ const central = (count: number, seen = 0) => [{ store: 'centralStore', count, se
 const sizes = (...names: string[]) =>
   names.map((name, place) => ({
     _id: name,
-    options: [{ _id: 'size', value: name }],
+    options: [{ _id: 'cut', value: name }],
     price: 5 + place,
     stores: central(place),
   }))
@@ -57,7 +57,7 @@ test('two people change a product: the name stays, and what one sold comes off w
 
 test('variants bring prices and stock of their own, and a variant that goes empties its stores', () => {
   add({ _id: 'shirt', multiVariant: true, trackInventory: true, variants: sizes('s', 'm') })
-  expect(product('shirt')).toMatchObject({ price: 5, count: 1, variantOptions: [{ _id: 'size', values: ['s', 'm'] }] })
+  expect(product('shirt')).toMatchObject({ price: 5, count: 1, variantOptions: [{ _id: 'cut', values: ['s', 'm'] }] })
   expect(product('shirt').variants).toMatchObject([{ name: 'S' }, { name: 'M', stores: [{ count: 1 }] }])
   edit('shirt', { stores: [{ store: 'ganjaStore', seen: 0 }], variants: [{ _id: 's', price: 9 }] })
   edit('shirt', { removedVariants: ['m'] })
