@@ -1,8 +1,11 @@
 import { answers, feeds } from 'backend/platform/answers'
 import { Deals } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { settleSale } from 'backend/products/stock'
+import { openProject } from 'backend/projects/fromDeal'
 import { stagedOf } from 'backend/record/cards'
 import { isNameOf, suggestions } from 'backend/record/pickers'
+import { changeFailure, close, moveTo, reopen } from 'backend/record/staged'
 import { canSeeDealsOf } from 'model/accounts/rights'
 import { DealLine, DealNameRow, dealMethods, dealPublications } from 'model/deals/dealMethods'
 import { partOf } from 'model/platform/schema'
@@ -10,6 +13,23 @@ import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 
 export const dealAnswers = answers(dealMethods, {
   checkLeadIdandName: (me, id, name) => isNameOf(me, 'deal', id, name),
+  editLeadPipeline: (me, { pipe, line }, id, from) => moveTo(me, 'deal', id, line, { pipe, from }),
+  editPipelineWithClick: (me, id, line) => moveTo(me, 'deal', id, line),
+  changeLeadLine: (me, id, line, order) => moveTo(me, 'deal', id, line, { order }),
+  changeLeadStatusCompleted(me, id, endDay, project) {
+    close(me, 'deal', id, { status: true, endDay })
+    settleSale(me, me.wants(Deals, id))
+    return project ? openProject(me, id, project) : true
+  },
+  changeLeadStatusFailed: (me, id, fail_reason, fail_desc, isEdit) =>
+    isEdit
+      ? changeFailure(me, 'deal', id, fail_reason, fail_desc)
+      : close(me, 'deal', id, { status: false, fail_reason, fail_desc }),
+  changeLeadStatusBack(me, id, seen) {
+    const isOpen = reopen(me, 'deal', id, seen)
+    settleSale(me, me.wants(Deals, id))
+    return isOpen
+  },
 })
 
 export const dealFeeds = feeds(dealPublications, {

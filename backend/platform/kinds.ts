@@ -100,6 +100,9 @@ const loginNames = ({ username, emails }: UserRecord) => [
   ...new Set([username, ...emails.map(({ address }) => address)].map(fold)),
 ]
 
+/** The stage where a deal or a project stands, as long as it is open. */
+const openIn = ({ line, status }: { line: string; status: boolean | null }) => (status === null ? [line] : [])
+
 // Shared by all companies
 
 export const Logins = kind<LoginRecord>('logins', { shared: true })
@@ -125,8 +128,8 @@ export const ContactCategories = kind<TranslatedRecord>('contact_category', { sh
 
 export const Contacts = kind<ContactRecord>('contact', { guarded: true })
 export const ClientCompanies = kind<CompanyRecord>('companies', { guarded: true })
-export const Deals = kind<DealRecord>('leads', { guarded: true })
-export const Projects = kind<ProjectRecord>('projects', { guarded: true })
+export const Deals = kind<DealRecord>('leads', { guarded: true, keys: { openIn } })
+export const Projects = kind<ProjectRecord>('projects', { guarded: true, keys: { openIn } })
 /** Whoever sees the deal sees its offers. */
 export const Offers = kind<OfferRecord>('offers', { guarded: false, module: 'offers' })
 export const Pipelines = kind<PipelineRecord>('pipeline')

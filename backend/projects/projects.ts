@@ -3,12 +3,22 @@ import { Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { stagedOf } from 'backend/record/cards'
 import { isNameOf, suggestions } from 'backend/record/pickers'
+import { changeFailure, close, moveTo, reopen } from 'backend/record/staged'
 import { partOf } from 'model/platform/schema'
 import { ProjectLine, ProjectNameRow, projectMethods, projectPublications } from 'model/projects/projectMethods'
 import type { CustomerKind } from 'model/record/recordKinds'
 
 export const projectAnswers = answers(projectMethods, {
   checkProjectIdandName: (me, id, name) => isNameOf(me, 'project', id, name),
+  editProjectPlanningPipeline: (me, { pipe, line }, id, from) => moveTo(me, 'project', id, line, { pipe, from }),
+  editPlanningPipelineWithClick: (me, id, line) => moveTo(me, 'project', id, line),
+  changeProjectLine: (me, id, line, order) => moveTo(me, 'project', id, line, { order }),
+  changeProjectStatusCompleted: (me, id, endDay = new Date()) => close(me, 'project', id, { status: true, endDay }),
+  changeProjectStatusFailed: (me, id, fail_reason, fail_desc, isEdit) =>
+    isEdit
+      ? changeFailure(me, 'project', id, fail_reason, fail_desc)
+      : close(me, 'project', id, { status: false, fail_reason, fail_desc }),
+  changeProjectStatusBack: (me, id, seen) => reopen(me, 'project', id, seen),
 })
 
 export const projectFeeds = feeds(projectPublications, {

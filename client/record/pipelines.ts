@@ -1,9 +1,7 @@
 import { Pipelines, PlanningPipelines } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import type { Choice } from 'client/ui/SelectField'
-
-/** Deals and projects go through the stages of a pipeline, each in pipelines of their own. */
-export type StagedKind = 'deal' | 'project'
+import type { StagedKind } from 'model/record/staged'
 
 const pipelines = { deal: Pipelines, project: PlanningPipelines }
 

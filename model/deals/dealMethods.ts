@@ -1,7 +1,8 @@
-import { publication } from 'model/platform/contract'
-import { Id } from 'model/platform/schema'
+import { method, publication } from 'model/platform/contract'
+import { Id, record } from 'model/platform/schema'
 import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { progress } from 'model/record/staged'
+import { fail, reopen, toNextStage, toPlace, toStage } from 'model/record/stagedMethods'
 import { z } from 'zod'
 import { DealRecord } from './deals'
 
@@ -12,7 +13,19 @@ export type DealLine = z.infer<typeof DealLine>
 export const DealNameRow = DealRecord.pick({ ...nameOnly, leadname: true })
 export type DealNameRow = z.infer<typeof DealNameRow>
 
-export const dealMethods = { checkLeadIdandName: isNameOf }
+/** What a deal turns into once it is won, and where that begins. */
+export const NextProject = record({ _id: Id, pipe: Id, line: Id })
+
+export const dealMethods = {
+  checkLeadIdandName: isNameOf,
+  editLeadPipeline: toStage,
+  editPipelineWithClick: toNextStage,
+  changeLeadLine: toPlace,
+  /** The deal, the day, and the project that it becomes. */
+  changeLeadStatusCompleted: method([Id, z.date(), NextProject.optional()], z.literal(true)),
+  changeLeadStatusFailed: fail,
+  changeLeadStatusBack: reopen,
+}
 
 export const dealPublications = {
   /** The deals that a typed text may mean, the likeliest first. */

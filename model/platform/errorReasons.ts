@@ -19,6 +19,13 @@ export const TolvanErrorReasons = {
   /** So many expenses or incomes hold it. */
   categoryInUse: (count: number) => ({ ...reason('ERR_CATEGORY_IN_USE', 484, 'Category is in use'), count }),
 
+  // Somebody else was faster with a deal or a project
+  alreadyWon: 'alreadyWon',
+  alreadyFailed: 'alreadyFailed',
+  alreadyOpen: 'alreadyOpen',
+  movedMeanwhile: 'movedMeanwhile',
+  mustBeStarted: 'project_must_be_started',
+
   productExistsWithCategory: 'validationErrors.productExistsWithCategory',
   productExistsWithTax: 'validationErrors.productExistsWithTax',
   productExistsWithSizeType: 'validationErrors.productExistsWithSizeType',

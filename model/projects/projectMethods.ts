@@ -1,7 +1,8 @@
-import { publication } from 'model/platform/contract'
+import { method, publication } from 'model/platform/contract'
 import { Id } from 'model/platform/schema'
 import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { progress } from 'model/record/staged'
+import { fail, reopen, toNextStage, toPlace, toStage } from 'model/record/stagedMethods'
 import { z } from 'zod'
 import { ProjectRecord } from './projects'
 
@@ -12,7 +13,16 @@ export type ProjectLine = z.infer<typeof ProjectLine>
 export const ProjectNameRow = ProjectRecord.pick({ ...nameOnly, projectname: true })
 export type ProjectNameRow = z.infer<typeof ProjectNameRow>
 
-export const projectMethods = { checkProjectIdandName: isNameOf }
+export const projectMethods = {
+  checkProjectIdandName: isNameOf,
+  editProjectPlanningPipeline: toStage,
+  editPlanningPipelineWithClick: toNextStage,
+  changeProjectLine: toPlace,
+  /** The project, and the day when it was not just now. */
+  changeProjectStatusCompleted: method([Id, z.date().optional()], z.literal(true)),
+  changeProjectStatusFailed: fail,
+  changeProjectStatusBack: reopen,
+}
 
 export const projectPublications = {
   projectNamesOnly: publication([Typed], { project_names: ProjectNameRow }),

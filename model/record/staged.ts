@@ -1,8 +1,36 @@
+import type { StagePeriod } from 'model/deals/pipelines'
 import { type ColumnRow, selection } from './columnRows'
 import { exported, type FieldKey } from './fieldKeys'
 
 /** What tells where a deal or a project stands. */
 export const progress = { _id: true, budget: true, currency: true, pipe: true, line: true, status: true } as const
+
+// The way through the stages
+
+/** The kinds that go through the stages of a pipeline until they are won or have failed. */
+export type StagedKind = 'deal' | 'project'
+
+const day = 24 * 60 * 60 * 1000
+
+/** Whole days between two moments, as a clock counts them: the night alone makes none. */
+export const daysBetween = (from: Date, until: Date | number) => Math.trunc((until.valueOf() - from.getTime()) / day)
+
+/** How long the last visit to a stage was, or is so far; nothing where there was none. */
+export function daysInStage(periods: readonly StagePeriod[] = [], stage: string, now: number): number | undefined {
+  const visit = periods.findLast(({ line_id }) => line_id === stage)
+  return visit && daysBetween(visit.sDate, visit.eDate ?? now)
+}
+
+/** The present visit ends. A day is named by its midnight, which may lie before the visit began. */
+export const leftAt = (periods: readonly StagePeriod[], moment: Date): StagePeriod[] =>
+  periods.map(period => (period.eDate ? period : { ...period, eDate: moment < period.sDate ? period.sDate : moment }))
+
+export const enteredAt = (periods: readonly StagePeriod[], stage: string, moment: Date): StagePeriod[] => [
+  ...leftAt(periods, moment),
+  { line_id: stage, sDate: moment, eDate: null },
+]
+
+// Lists
 
 /** Deals and projects differ in their name and in the date on which they should end. */
 export const stagedColumns = (name: ColumnRow, date: Pick<ColumnRow, 'field' | 'sortBy'>): ColumnRow[] => [

@@ -1,7 +1,8 @@
 import { t } from 'client/platform/texts'
-import { pipelineChoices, type StagedKind, stageChoices, usePipelines } from 'client/record/pipelines'
+import { pipelineChoices, stageChoices, usePipelines } from 'client/record/pipelines'
 import { SelectField, type SelectFieldProps } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
+import type { StagedKind } from 'model/record/staged'
 
 interface PipelineSelectProps extends Omit<SelectFieldProps, 'choices' | 'nameOfMissing'> {
   kind: StagedKind

@@ -1,0 +1,29 @@
+import { Deals, Projects } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { happened } from 'backend/record/happened'
+import { madeBy } from 'backend/record/newRecords'
+import { firstPlace } from 'backend/record/staged'
+import { CallError } from 'live/CallError'
+import type { NextProject } from 'model/deals/dealMethods'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { clean } from 'model/platform/schema'
+import { ProjectRecord } from 'model/projects/projects'
+import type { z } from 'zod'
+
+/** The work that a won deal leads to, for the same customer and as much money. A deal becomes one project only. */
+export function openProject(me: Me, dealId: string, { _id, pipe, line }: z.infer<typeof NextProject>): true {
+  const deal = me.needs('projects', 'add').wants(Deals, dealId)
+  if (me.table(Projects).get(deal.project_id ?? '')) throw new CallError(TolvanErrorReasons.duplicateKey)
+  const { leadname, contacts, company, budget, currency, contactSource, voen, tagIds, responsibleUser, groupId } = deal
+  const project = clean(
+    ProjectRecord,
+    madeBy(me, {
+      ...{ _id, projectname: leadname, contacts, company, budget, currency, contactSource, voen, tagIds },
+      ...{ responsibleUser, groupId, customFields: {} },
+      ...firstPlace(me, 'project', pipe, line),
+    }),
+  )
+  me.insert(Projects, project)
+  happened(me, { type: 'project', action: 'add', record: project })
+  return me.change(Deals, dealId, { project_id: _id, project_name: leadname })
+}
