@@ -41,6 +41,8 @@ export default defineConfig({
     outDir: process.env.CLIENT_DIR ?? '../dist/client',
     emptyOutDir: true,
     target: 'es2022',
+    // What writes PDFs is that large, and is fetched with the first one.
+    chunkSizeWarningLimit: 1000,
     // Texts change at other times than the code: a browser keeps the one while it fetches the other.
     rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'english', test: /\/texts\/en/ }] } } },
   },

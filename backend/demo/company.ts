@@ -47,7 +47,9 @@ import { hashPassword } from 'backend/platform/secrets'
 import type { Document } from 'live/selector'
 import { TenantRecord } from 'model/accounts/tenant'
 import { clean } from 'model/platform/schema'
+import { addFile } from './attachments'
 import { foundCallbacks, foundCalls } from './calls'
+import { day } from './chance'
 import { foundClients } from './contacts'
 import { customFieldSettings } from './customFields'
 import { foundDeals } from './deals'
@@ -57,7 +59,7 @@ import { foundEmails, foundNotifications } from './messages'
 import { foundNeighbours } from './neighbours'
 import { addNotes } from './notes'
 import { branches, suppliers } from './organisation'
-import { addPeople, demoTenant, demoTenants, otherTenant } from './people'
+import { addPeople, demoTenant, demoTenants, logoId, otherTenant } from './people'
 import { foundMovements, foundOffers, foundProducts, stores } from './products'
 import { foundProjects } from './projects'
 import * as reference from './reference'
@@ -121,6 +123,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Projects, projects)
     add(Tasks, foundTasks(owners))
     addNotes(backend, owners)
+    addFile(backend, 'logo', { _id: logoId, user_id: 'demoUserdemo', createdAt: day(-380) })
     add(Products, products)
     const movements = store.entries(StockMovements, demoTenant)
     for (const movement of foundMovements(products, deals, offers)) store.database.put(movements, movement)

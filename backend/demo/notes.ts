@@ -1,22 +1,14 @@
-import { copyFileSync, mkdirSync, statSync } from 'node:fs'
-import { folderOf, placeOf } from 'backend/files/files'
 import type { Backend } from 'backend/platform/backend'
-import { Files, type Kind, Notes } from 'backend/platform/kinds'
+import { type Kind, Notes } from 'backend/platform/kinds'
 import type { Document } from 'live/selector'
 import { NoteRecord } from 'model/activity/notes'
 import type { DealRecord } from 'model/deals/deals'
-import { FileRecord } from 'model/files/fileRecords'
 import type { ProjectRecord } from 'model/projects/projects'
+import { addFile, type attachments } from './attachments'
 import { chanceOf, saved } from './chance'
 import type { Clients } from './contacts'
 import { sellers } from './ownership'
 import { demoTenant } from './people'
-
-const attachments = {
-  offer: { place: 'notes_file', name: 'Kommersiya təklifi.pdf', from: 'offer.pdf', type: 'application/octet-stream' },
-  shopPlan: { place: 'notes_images', name: 'Mağazanın planı.png', from: 'shop-plan.png', type: 'image/png' },
-  label: { place: 'notes_images', name: 'Etiket, 1-ci variant.png', from: 'label.png', type: 'image/png' },
-} as const
 
 type Line = string | { text: string; tagIds?: string[]; attached?: keyof typeof attachments }
 /** What is written down one after the other, about some goods and a number of them. */
@@ -166,19 +158,6 @@ export function addNotes(
   addAboutAll('company_id', companies)
   for (const deal of deals) if (chance.happens(25)) addAbout('lead_id', deal, [tell(chance.oneOf(stories))])
   for (const project of projects) if (chance.happens(40)) addAbout('project_id', project, [tell(chance.oneOf(stories))])
-}
-
-function addFile(backend: Backend, attached: keyof typeof attachments, by: { user_id?: string; createdAt: Date }) {
-  const { place, name, from, type } = attachments[attached]
-  const source = new URL(`files/${from}`, import.meta.url)
-  const { size } = statSync(source)
-  const file = saved(FileRecord, {
-    ...{ collection: place, name, size, versions: { original: { size, type } }, temp: false },
-    ...{ company_id: demoTenant, ...by },
-  })
-  mkdirSync(folderOf(backend, file), { recursive: true })
-  copyFileSync(source, placeOf(backend, file))
-  return put(backend, Files, file)
 }
 
 function put<Doc extends Document>({ store }: Backend, kind: Kind<Doc>, document: Doc): Doc {

@@ -139,11 +139,16 @@ const tenant = (_id: string, name: string) => ({
   profile: { type: 'trade', email: 'office@tolvan.example', mainMobile: '0125550123' },
 })
 
+/** The file comes with the company's other files. */
+export const logoId = 'demoLogo'
+const withLogo = (made: ReturnType<typeof tenant>) => ({ ...made, profile: { ...made.profile, logo: logoId } })
+
 const workingHours = ['09:00', '10:00', '11:00', '12:00', '14:00', '15:00', '16:00', '17:00']
 
 export const demoTenants = () => [
   {
-    ...tenant(demoTenant, 'Xəzər Ticarət'),
+    ...withLogo(tenant(demoTenant, 'Xəzər Ticarət')),
+    bankRequisite: { bankname: 'Xəzər Bank', bankvoen: '1400140011' },
     callbackSettings: {
       widgetId: 'demoCallbackWidget',
       pageUrls: ['https://xezerticaret.example/'],

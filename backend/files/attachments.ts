@@ -1,4 +1,4 @@
-import { Expenses, Incomes, type Kind, Notes, Products, Tasks, Users } from 'backend/platform/kinds'
+import { Expenses, Incomes, type Kind, Notes, Products, Tasks, Tenants, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
@@ -27,6 +27,7 @@ const places: Place[] = [
   { kind: Products, field: 'gallery', collection: 'product_images', module: 'products' },
   { kind: Tasks, field: 'images', collection: 'task_images', module: 'tasks' },
   { kind: Tasks, field: 'files', collection: 'task_file', module: 'tasks' },
+  { kind: Tenants, field: 'profile.logo', collection: 'profile_images' },
   { kind: Users, field: 'profile.user_photo', collection: 'profile_images' },
 ]
 

@@ -1,5 +1,6 @@
 import { ActionIcon, Button } from '@mantine/core'
-import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { IconFileTypePdf, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { amountText, numberText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
@@ -21,15 +22,18 @@ import { OfferForm } from './OfferForm'
 import lineStyles from './OfferLines.module.css'
 import styles from './OffersTab.module.css'
 import { LineHead, LineName } from './OfferTable'
+import type { Receiver } from './offerPdf'
 
 interface OffersTabProps {
   deal: { _id: string; status?: boolean | null; currency?: string }
   /** How many offers the deal has. */
   count: number
+  /** Whom they are for. */
+  receiver: Receiver
 }
 
 /** The offers of a deal, one on each page, the newest first. One at a time can be edited. */
-export const OffersTab = observer(function OffersTab({ deal, count }: OffersTabProps) {
+export const OffersTab = observer(function OffersTab({ deal, count, receiver }: OffersTabProps) {
   const [page, setPage] = useState(1)
   const [edited, setEdited] = useState<OfferRow | 'new'>()
   const [isDeleting, setDeleting] = useState(false)
@@ -69,6 +73,7 @@ export const OffersTab = observer(function OffersTab({ deal, count }: OffersTabP
         offer={offer}
         tools={
           <>
+            <DownloadButton offer={offer} receiver={receiver} />
             {isOpen && can('offers', 'edit') && (
               <ActionIcon
                 className="editData"
@@ -102,6 +107,32 @@ export const OffersTab = observer(function OffersTab({ deal, count }: OffersTabP
         {t('offer_delete_subtitle', { name: offer.name })}
       </ConfirmDialog>
     </>
+  )
+})
+
+const DownloadButton = observer(function DownloadButton({ offer, receiver }: { offer: OfferRow; receiver: Receiver }) {
+  const [busy, setBusy] = useState(false)
+  async function download() {
+    setBusy(true)
+    try {
+      const { downloadOffer } = await import('./offerPdf')
+      await downloadOffer(offer, receiver)
+    } catch {
+      showAlert('danger', t('error'))
+    } finally {
+      setBusy(false)
+    }
+  }
+  return (
+    <ActionIcon
+      className="createOfferPdf"
+      loading={busy}
+      aria-label={t('offer.download')}
+      title={t('offer.download')}
+      onClick={download}
+    >
+      <IconFileTypePdf size={16} stroke={1.75} />
+    </ActionIcon>
   )
 })
 

@@ -1,0 +1,33 @@
+import { copyFileSync, mkdirSync, statSync } from 'node:fs'
+import { folderOf, placeOf } from 'backend/files/files'
+import type { Backend } from 'backend/platform/backend'
+import { Files } from 'backend/platform/kinds'
+import { FileRecord } from 'model/files/fileRecords'
+import { saved } from './chance'
+import { demoTenant } from './people'
+
+/** What lies in `files/`, as somebody has uploaded it. */
+export const attachments = {
+  offer: { place: 'notes_file', name: 'Kommersiya təklifi.pdf', from: 'offer.pdf', type: 'application/octet-stream' },
+  shopPlan: { place: 'notes_images', name: 'Mağazanın planı.png', from: 'shop-plan.png', type: 'image/png' },
+  label: { place: 'notes_images', name: 'Etiket, 1-ci variant.png', from: 'label.png', type: 'image/png' },
+  logo: { place: 'profile_images', name: 'Loqo.png', from: 'logo.png', type: 'image/png' },
+} as const
+
+export function addFile(
+  backend: Backend,
+  attached: keyof typeof attachments,
+  by: { _id?: string; user_id?: string; createdAt: Date },
+): FileRecord {
+  const { place, name, from, type } = attachments[attached]
+  const source = new URL(`files/${from}`, import.meta.url)
+  const { size } = statSync(source)
+  const file = saved(FileRecord, {
+    ...{ collection: place, name, size, versions: { original: { size, type } }, temp: false },
+    ...{ company_id: demoTenant, ...by },
+  })
+  mkdirSync(folderOf(backend, file), { recursive: true })
+  copyFileSync(source, placeOf(backend, file))
+  backend.store.database.put(backend.store.table(Files, demoTenant), file)
+  return file
+}

@@ -1,0 +1,118 @@
+import { Companies, Currencies, Taxes } from 'client/platform/collections'
+import { saveFile } from 'client/platform/saveFile'
+import { t } from 'client/platform/texts'
+import { fileLink } from 'client/platform/uploads'
+import type { OfferRow } from 'model/deals/offerMethods'
+import { displaySimpleDate } from 'model/platform/dates'
+import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
+
+/** Whom an offer is for, as far as the person may know. */
+export interface Receiver {
+  contact?: string
+  company?: string
+  /** His tax number. */
+  voen?: string
+}
+
+/** Makes the offer as a PDF, here in the browser. What writes it is fetched with the first one. */
+export async function downloadOffer(offer: OfferRow, receiver: Receiver) {
+  const [{ default: pdfmake }, { default: regular }, { default: medium }, logo] = await Promise.all([
+    import('pdfmake/build/pdfmake.min'),
+    import('pdfmake/fonts/Roboto/Roboto-Regular.ttf?url'),
+    import('pdfmake/fonts/Roboto/Roboto-Medium.ttf?url'),
+    companyLogo(),
+  ])
+  const [normal, bold] = [regular, medium].map(path => new URL(path, location.origin).href)
+  // It writes ə, ş and ₼, which the fonts that every PDF reader has do not know.
+  pdfmake.setFonts({ Roboto: { normal, bold } })
+  pdfmake.setUrlAccessPolicy(address => new URL(address).origin === location.origin)
+  const write = (logo?: string) => pdfmake.createPdf(offerDocument(offer, receiver, logo)).getBlob()
+  // A picture may be damaged; the offer is needed all the same.
+  saveFile(`${offer.name}.pdf`, await write(logo).catch(() => write()))
+}
+
+async function companyLogo(): Promise<string | undefined> {
+  const logo = Companies.findOne()?.profile.logo
+  if (!logo) return
+  try {
+    const answer = await fetch(fileLink({ _id: logo, collection: 'profile_images' }))
+    if (!answer.ok) return
+    const picture = await answer.blob()
+    return await new Promise(resolve => {
+      const reader = new FileReader()
+      reader.onload = () => resolve(String(reader.result))
+      reader.onerror = () => resolve(undefined)
+      reader.readAsDataURL(picture)
+    })
+  } catch {
+    // Without a connection it goes without.
+  }
+}
+
+const blue = '#1C84C6'
+const widths = [200, 90, 90, 40, '*']
+
+/** A sheet with sender and page foot on every page. Lengths are in points. */
+export function offerDocument(
+  offer: OfferRow,
+  { contact, company, voen }: Receiver,
+  logo?: string,
+): TDocumentDefinitions {
+  const { name, startDate, validDate, products = [], total, currency, note } = offer
+  const sender = Companies.findOne()
+  const taxNumber = (number: string | undefined) => (number ? `${t('sms.company_voen')}: ${number}` : '')
+  const titled = (title: string, ...lines: (string | undefined)[]): Content => [
+    { text: title, style: 'title' },
+    ...lines.filter(line => !!line).map((line): Content => ({ text: line!, marginTop: 5 })),
+  ]
+  const table = (fillColor: string, rows: string[][], marginTop = 0): Content => ({
+    table: { widths, dontBreakRows: true, body: rows.map(row => row.map(text => ({ text, color: '#fff' }))) },
+    layout: { defaultBorder: false, hLineWidth: () => 0, fillColor: () => fillColor },
+    marginTop,
+  })
+
+  return {
+    info: { title: name },
+    pageMargins: [30, 170, 30, 70],
+    header: {
+      margin: 30,
+      columns: [
+        logo ? { image: logo, fit: [200, 100] } : '',
+        { alignment: 'right', stack: [sender?.name ?? '', taxNumber(sender?.bankRequisite?.bankvoen) || ' '] },
+      ],
+    },
+    footer: { text: t('created_by_tolvan'), alignment: 'right', color: '#ddd', fontSize: 10, margin: 30 },
+    content: [
+      {
+        columns: [
+          titled(t('contact.emailKime'), contact, company, taxNumber(voen)),
+          titled(t('_date'), displaySimpleDate(startDate)),
+          titled(t('offer_end_date'), displaySimpleDate(validDate)),
+          titled(t('offer_number'), name),
+        ],
+      },
+      table(blue, [[t('_name'), t('_count'), t('_price'), t('_tax'), t('product_total')]], 60),
+      ...(products.length > 0
+        ? [
+            table(
+              '#59ace0',
+              products.map(({ name = '', count, price, tax_type = '', total }) => [
+                name,
+                ...[count, price].map(plain),
+                `${Taxes.get(tax_type)?.percent ?? 0} %`,
+                plain(total),
+              ]),
+            ),
+          ]
+        : []),
+      {
+        text: `${t('_total')}: ${plain(total)} ${Currencies.get(currency ?? '')?.name ?? ''}`,
+        ...{ alignment: 'right', marginTop: 30, fontSize: 13, bold: true, color: blue },
+      },
+      ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, note] : []),
+    ],
+    styles: { title: { fontSize: 12, bold: true, color: blue, marginTop: 5 } },
+  }
+}
+
+const plain = (amount: number | undefined) => (amount === undefined ? '' : String(amount))
