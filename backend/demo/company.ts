@@ -35,8 +35,10 @@ import {
   Products,
   Projects,
   Reports,
+  SizeTypes,
   StockMovements,
   Stores,
+  StoreTypes,
   Suppliers,
   Tags,
   Tasks,
@@ -100,6 +102,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(FailReasons, settings.failReasons)
     add(Taxes, settings.taxes)
     add(Manufacturers, settings.manufacturers)
+    add(SizeTypes, settings.sizeTypes)
+    add(StoreTypes, settings.storeTypes)
     add(ProductCategories, settings.productCategories)
     add(ProductOptions, settings.productOptions)
     add(Pipelines, settings.pipelines)

@@ -12,16 +12,37 @@ import { suppliers } from './organisation'
 import { manufacturers, productOptions, taxes } from './settings'
 
 export const stores = [
-  { _id: 'centralStore', name: 'Bakı mərkəzi anbarı', code: 'BAK', address: 'Bakı, Binəqədi şossesi 41', active: true },
-  { _id: 'ganjaStore', name: 'Gəncə anbarı', code: 'GNC', address: 'Gəncə, Sənaye küçəsi 5', active: true },
-  { _id: 'oldStore', name: 'Sumqayıt köhnə anbar', code: 'SUM', address: 'Sumqayıt, Liman küçəsi 2', active: false },
-].map(({ active, ...store }) =>
+  {
+    _id: 'centralStore',
+    name: 'Bakı mərkəzi anbarı',
+    code: 'BAK',
+    address: 'Bakı, Binəqədi şossesi 41',
+    active: true,
+    type: 'warehouse',
+  },
+  {
+    _id: 'ganjaStore',
+    name: 'Gəncə anbarı',
+    code: 'GNC',
+    address: 'Gəncə, Sənaye küçəsi 5',
+    active: true,
+    type: 'warehouse',
+  },
+  {
+    _id: 'oldStore',
+    name: 'Sumqayıt köhnə anbar',
+    code: 'SUM',
+    address: 'Sumqayıt, Liman küçəsi 2',
+    active: false,
+    type: 'shop',
+  },
+].map(({ active, type, ...store }) =>
   saved(StoreRecord, {
     ...store,
     phone: '012 014 00 40',
     responsibleUser: 'demoUsermanager',
     contactPerson: { name: 'Tərlan Muradlı', phone: '050 014 00 41' },
-    settings: { active },
+    settings: { active, type },
     createdAt: day(-380, 10),
   }),
 )

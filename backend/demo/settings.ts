@@ -74,6 +74,14 @@ export const manufacturers = named({
   bosphorusSteel: 'Boğaz Çelik',
 }).map(manufacturer => saved(NamedRecord, { ...manufacturer, createdAt }))
 
+export const sizeTypes = named({ piece: 'Ədəd', kilogram: 'Kiloqram', litre: 'Litr', box: 'Qutu' }).map(type =>
+  saved(NamedRecord, { ...type, createdAt }),
+)
+
+export const storeTypes = named({ warehouse: 'Anbar', shop: 'Mağaza', showroom: 'Sərgi salonu' }).map(type =>
+  saved(NamedRecord, { ...type, createdAt }),
+)
+
 export const productCategories = [
   { _id: 'tea', az: 'Çay və qəhvə', en: 'Tea and coffee', ru: 'Чай и кофе' },
   { _id: 'sweets', az: 'Şirniyyat', en: 'Sweets', ru: 'Сладости' },

@@ -6,7 +6,7 @@ import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import { containsText, fold } from 'model/platform/letters'
 import { longestTag, tidyTagNames } from 'model/record/tags'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 
 export interface TagInputProps extends Omit<TagsInputProps, 'value' | 'onChange' | 'data'> {
   /** Names; `tagIdsOf` turns them into ids when the form is saved. */
@@ -23,12 +23,13 @@ export const TagInput = observer(function TagInput({
   maxLength = longestTag,
   ...field
 }: TagInputProps) {
-  useSubscription('tags')
+  const { ready } = useSubscription('tags')
   const input = useRef<HTMLInputElement>(null)
   const [typed, setTyped] = useState('')
   const tags = Tags.find({}, { sort: { name: 1 } })
   const change = (names: readonly string[]) => onChange(tidyTagNames(names, tags))
 
+  useFollowed(value, onChange, ready)
   useTyping(input, () => {
     if (typed.trim()) change([...value, typed])
     setTyped('')
@@ -56,3 +57,16 @@ export const TagInput = observer(function TagInput({
     />
   )
 })
+
+/** A tag that somebody deletes or renames meanwhile would come back under its old name with the next save. */
+function useFollowed(value: readonly string[], onChange: (names: string[]) => void, isReady: boolean) {
+  const idOf = useRef(new Map<string, string>())
+  const isCalled = (name: string) => Tags.find().find(tag => fold(tag.name) === fold(name))?._id
+  useEffect(() => {
+    if (!isReady) return
+    const ids = value.map(name => idOf.current.get(name) ?? isCalled(name))
+    idOf.current = new Map(value.flatMap((name, place) => (ids[place] ? [[name, ids[place]]] : [])))
+    const names = value.flatMap((name, place) => (ids[place] ? (Tags.get(ids[place])?.name ?? []) : name))
+    if (names.join('\n') !== value.join('\n')) onChange(names)
+  })
+}

@@ -202,4 +202,5 @@ export const storesOfBranches = (): Choice[] =>
     }),
   )
 
-const sharedCategories = (): Choice[] => Contact_Category.find({}, { sort: { index: 1 } }).map(named)
+/** Those that the service gives to everybody. */
+export const sharedCategories = (): Choice[] => Contact_Category.find({}, { sort: { index: 1 } }).map(named)

@@ -40,6 +40,8 @@ interface DictionarySelectProps extends ChoiceProps {
   of: DictionaryName
   /** Other entries, before those of the list. */
   entries?: readonly Choice[]
+  /** The id of an entry that cannot be chosen. */
+  without?: string
   /** Draws a "+" for an entry that is missing. */
   canAdd?: boolean
 }
@@ -47,6 +49,7 @@ interface DictionarySelectProps extends ChoiceProps {
 export const DictionarySelect = observer(function DictionarySelect({
   of,
   entries = [],
+  without,
   canAdd = false,
   ...props
 }: DictionarySelectProps) {
@@ -60,7 +63,7 @@ export const DictionarySelect = observer(function DictionarySelect({
         prompt={{ value: prompt.value, label: t(prompt.label) }}
         {...props}
         inputContainer={withAddNew(canAdd && adding ? () => setAdding(true) : undefined)}
-        choices={[...entries, ...choices()]}
+        choices={[...entries, ...choices()].filter(({ value }) => value !== without)}
         nameOfMissing={nameOf(props.value) || undefined}
       />
       {isAdding !== undefined &&

@@ -1,0 +1,130 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { numberText } from 'client/platform/numbers'
+import { t } from 'client/platform/texts'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { Pager } from 'client/ui/Pager'
+import { Panel } from 'client/ui/Panel'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import styles from './EntryListPage.module.css'
+import { type EntryList, type EntryListName, type EntryRow, entryLists } from './entryLists'
+
+/** What a row's buttons open. Each opening is a new one, so that nothing is left of the last. */
+interface Opened {
+  row: EntryRow
+  deed: 'edit' | 'remove'
+  opening: number
+  isOpen: boolean
+}
+
+/** One of the lists that the company keeps: its entries, and the dialogs that add, edit and delete them. */
+export const EntryListPage = observer(function EntryListPage({ of }: { of: EntryListName }) {
+  const list: EntryList = entryLists[of]
+  const { title, heads, buttons, Form, Removal } = list
+  const [wanted, setWanted] = useState(1)
+  const { ready, rows, paging } = list.useRows(wanted)
+  const [isAdding, setAdding] = useState(false)
+  const [opened, setOpened] = useState<Opened>()
+
+  const open = (row: EntryRow, deed: Opened['deed']) =>
+    setOpened({ row, deed, opening: (opened?.opening ?? 0) + 1, isOpen: true })
+  const dialog = opened && {
+    key: opened.opening,
+    opened: opened.isOpen,
+    onClose: () => setOpened({ ...opened, isOpen: false }),
+  }
+  const add = (variant: 'filled' | 'default') => (
+    <Button
+      variant={variant}
+      className={buttons.add}
+      aria-label={t('users.add')}
+      leftSection={<IconPlus size={16} stroke={1.75} />}
+      onClick={() => setAdding(true)}
+    >
+      {t('users.add')}
+    </Button>
+  )
+
+  return (
+    <Page
+      className={styles.page}
+      title={t(title)}
+      total={ready ? numberText(paging?.total ?? rows.length) : ''}
+      actions={add('filled')}
+    >
+      <Panel isFlush>
+        {heads && rows.length > 0 && (
+          <div className={styles.heads} aria-hidden>
+            <span>{t(heads[0])}</span>
+            {heads[1] && <span className={styles.about}>{t(heads[1])}</span>}
+            <span className={styles.buttons} />
+          </div>
+        )}
+        {!ready && <SkeletonRows />}
+        {ready && rows.length === 0 && <EmptyState text={t('noEntries')} action={add('default')} />}
+        {ready && rows.length > 0 && (
+          <ul aria-label={t(title)}>
+            {rows.map(row => (
+              <EntryLine
+                key={row.entry._id}
+                row={row}
+                buttons={buttons}
+                isOpen={!!opened?.isOpen && opened.row.entry._id === row.entry._id}
+                onOpen={deed => open(row, deed)}
+              />
+            ))}
+          </ul>
+        )}
+      </Panel>
+      {paging && paging.pages > 1 && (
+        <div className={styles.pager}>
+          <Pager page={paging.page} pages={paging.pages} onTurn={setWanted} />
+        </div>
+      )}
+      <Form opened={isAdding} onClose={() => setAdding(false)} onAdded={() => setWanted(1)} />
+      {dialog && opened.deed === 'edit' && <Form {...dialog} key={dialog.key} entry={opened.row.entry} />}
+      {dialog && opened.deed === 'remove' && (
+        <Removal {...dialog} key={dialog.key} id={opened.row.entry._id} name={opened.row.name} />
+      )}
+    </Page>
+  )
+})
+
+interface EntryLineProps {
+  row: EntryRow
+  buttons: EntryList['buttons']
+  isOpen: boolean
+  onOpen(deed: Opened['deed']): void
+}
+
+const EntryLine = observer(function EntryLine({ row, buttons, isOpen, onOpen }: EntryLineProps) {
+  const { entry, name, about, isFixed = false } = row
+  const button = (deed: Opened['deed'], label: string, Icon: typeof IconPencil) => (
+    <ActionIcon
+      id={deed === 'edit' ? `edit_${entry._id}` : `delete_${entry._id}`}
+      className={buttons[deed]}
+      data-id={entry._id}
+      data-name={name}
+      disabled={isFixed}
+      title={isFixed ? t('builtInEntry') : label}
+      aria-label={`${label}: ${name}`}
+      onClick={() => onOpen(deed)}
+    >
+      <Icon size={16} stroke={1.75} />
+    </ActionIcon>
+  )
+  return (
+    <li className={styles.entry} data-open={isOpen || undefined}>
+      <Ellipsis className={styles.name}>{name}</Ellipsis>
+      {about && <Ellipsis className={styles.about}>{about}</Ellipsis>}
+      <span className={styles.buttons}>
+        {button('edit', t('users.edit'), IconPencil)}
+        {button('remove', t('users.delete'), IconTrash)}
+      </span>
+    </li>
+  )
+})

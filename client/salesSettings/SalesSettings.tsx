@@ -1,0 +1,17 @@
+import { EntryListPage } from './EntryListPage'
+import { type SettingsTab, SettingsTabs } from './SettingsTabs'
+
+/** In the order of their headers. */
+const tabs: [SettingsTab, ...SettingsTab[]] = [
+  {
+    path: 'lead_fail_reason',
+    label: 'menu.sozlesmenin_bitme_sebebi',
+    Page: () => <EntryListPage of="failReason" />,
+  },
+  { path: 'taxTypes', label: 'menu.taxTypes', Page: () => <EntryListPage of="tax" /> },
+  { path: 'manufacturer', label: 'manufacturers', Page: () => <EntryListPage of="manufacturer" /> },
+  { path: 'productOptions', label: 'productOptions', Page: () => <EntryListPage of="productOption" /> },
+  { path: 'storetypes', label: 'storeTypes', Page: () => <EntryListPage of="storeType" /> },
+]
+
+export const SalesSettings = () => <SettingsTabs title="sales_settings" tabs={tabs} />
