@@ -5,8 +5,10 @@ import type { ServerMessage } from 'live/messages'
 import type { Document } from 'live/selector'
 import type { Table } from 'live/server/Table'
 import { decode, encode } from 'live/wire'
+import { JournalEntry } from 'model/activity/journal'
 import { publications } from 'model/api'
 import type { Publication } from 'model/platform/contract'
+import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
 import * as allKinds from './platform/kinds'
@@ -16,9 +18,12 @@ const { backend } = await openDemo()
 const { store, live } = backend
 const users = store.table(allKinds.Users, '')
 const groups = store.table(allKinds.UserGroups, demoTenant)
-const tables = Object.values(allKinds as Record<string, allKinds.Kind<Document>>)
+const tables = Object.values(allKinds)
+  .filter((kind): kind is allKinds.Kind<never> => !('keysOf' in kind))
   .filter(kind => !kind.shared && kind !== allKinds.UserGroups)
-  .map(kind => store.table(kind, demoTenant))
+  .map(kind => store.table<Document>(kind, demoTenant))
+const contacts = store.table(allKinds.Contacts, demoTenant)
+const journal = store.entries(allKinds.Journal, demoTenant)
 
 /** There are few records of each kind, so that most changes touch what somebody sees. One of each has this id. */
 const known = 'knownRecord'
@@ -46,6 +51,8 @@ const lists: Asked[] = [
   ['getProducts', 4, 2, { category: 1 }, {}],
   ['getProducts', 4, 0, { count: -1 }, { priceFrom: 1 }],
   ['productHistory', 1, 3, known],
+  ['journal', 5, 'none', '', 'none'],
+  ['journal', 5, 'demoUserdemo', '01.01.2020 - 01.01.2099', known],
   ['all.expenses', { report: known }, 4, 0, { date: -1 }],
   ['all.expenses', {}, 4, 2, { amount: 1 }],
   ['all.incomes', { name: 'a' }, 4, 0, { name: 1 }],
@@ -123,6 +130,10 @@ const happenings = {
     const [table, document] = removed.shift() ?? []
     if (table && document) store.database.put(table, { ...document })
   },
+  tell({ _id, contactname, groupId } = oneOf(contacts.find())) {
+    const entry = { object_type: 'contact', action: 'edit', action_user: 'demoUserdemo', action_object: _id }
+    store.database.put(journal, clean(JournalEntry, { ...entry, action_object_name: contactname, groupId }))
+  },
   changeRight(group = structuredClone(oneOf(groups.find())), entry = oneOf(group.access)) {
     const flags = oneOf([entry.actions, entry.fields ?? entry.actions])
     const name = oneOf(Object.keys(flags))
@@ -134,7 +145,7 @@ const happenings = {
     store.database.put(users, { ...user, profile })
   },
 }
-const usualDay = ['edit', 'edit', 'edit', 'edit', 'remove', 'bringBack', 'changeRight', 'movePerson'] as const
+const usualDay = ['edit', 'edit', 'edit', 'edit', 'remove', 'bringBack', 'tell', 'changeRight', 'movePerson'] as const
 
 test('whatever changes, open lists show what a fresh subscription would bring, in the same order', () => {
   for (let step = 0; step < 120; step++) {

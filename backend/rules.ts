@@ -1,5 +1,6 @@
 import type { Methods, Publications } from 'model/api'
 import { accountAnswers, accountFeeds } from './accounts/accounts'
+import { journalAnswers, journalFeeds } from './activity/journal'
 import { noteAnswers, noteFeeds } from './activity/notes'
 import { notificationAnswers, notificationFeeds } from './activity/notifications'
 import { companyAnswers, companyFeeds } from './companies/companies'
@@ -27,6 +28,7 @@ import { taskAnswers, taskFeeds } from './tasks/tasks'
 export const rules = {
   answers: {
     ...accountAnswers,
+    ...journalAnswers,
     ...noteAnswers,
     ...notificationAnswers,
     ...companyAnswers,
@@ -50,6 +52,7 @@ export const rules = {
   feeds: {
     ...accountFeeds,
     ...frameFeeds,
+    ...journalFeeds,
     ...noteFeeds,
     ...notificationFeeds,
     ...companyFeeds,

@@ -1,5 +1,6 @@
 import { accountMethods, accountPublications } from './accounts/accounts'
 import { framePublications } from './accounts/frame'
+import { journalMethods, journalPublications } from './activity/journal'
 import { noteMethods, notePublications } from './activity/noteMethods'
 import { notificationMethods, notificationPublications } from './activity/notifications'
 import { companyMethods, companyPublications } from './companies/companyMethods'
@@ -25,6 +26,7 @@ import { taskMethods, taskPublications } from './tasks/taskMethods'
 /** The whole contract, each subsystem's part from its own room. */
 export const methods = {
   ...accountMethods,
+  ...journalMethods,
   ...noteMethods,
   ...notificationMethods,
   ...companyMethods,
@@ -48,6 +50,7 @@ export const methods = {
 export const publications = {
   ...accountPublications,
   ...framePublications,
+  ...journalPublications,
   ...notePublications,
   ...notificationPublications,
   ...companyPublications,

@@ -4,8 +4,10 @@ import { answers, feeds } from 'backend/platform/answers'
 import { Notes } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { ownedBy, seesOwner } from 'backend/platform/owners'
+import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
 import { NoteFile, noteMethods, notePublications } from 'model/activity/noteMethods'
 import { mayChangeNote, type NoteRecord, ownersOf } from 'model/activity/notes'
 import type { UploadCollection } from 'model/files/files'
@@ -21,11 +23,16 @@ export const noteAnswers = answers(noteMethods, {
     if (!ownersOf(owner).some(({ kind, id }) => seesOwner(me, kind, id)))
       throw new CallError(TolvanErrorReasons.noObjectFound)
     takeFiles(me, Notes, undefined, written)
-    me.insert(Notes, { _id, ...owner, ...written, user_id: me.id, createdAt: new Date() })
+    const record = me.insert(Notes, { _id, ...owner, ...written, user_id: me.id, createdAt: new Date() })
+    happened(me, { type: 'note', action: 'add', record })
     return true
   },
   editNoteContact: (me, changes, id, seen) => change(me, id, changes, seen),
-  deleteNoteContact: (me, id) => removeWithFiles(me, Notes, changeable(me, id)),
+  deleteNoteContact(me, id) {
+    const record = changeable(me, id)
+    happened(me, { type: 'note', action: 'del', record })
+    return removeWithFiles(me, Notes, record)
+  },
 
   thisContactNotesCount: (me, id) => ownedBy(me, 'contact', id, Notes).length,
   thisCompanyNotesCount: (me, id) => ownedBy(me, 'company', id, Notes).length,
@@ -72,5 +79,9 @@ function change(me: Me, id: string, changes: Partial<NoteRecord>, seen: Partial<
   const note = changeable(me, id)
   const changed: Partial<NoteRecord> = mergedChanges(note, seen, changes)
   takeFiles(me, Notes, note, { ...note, ...changed })
-  return me.change(Notes, id, { ...changed, user_id: me.id })
+  const record = { ...note, ...changed, user_id: me.id }
+  if (isSame(note, record)) return true
+  me.change(Notes, id, record)
+  happened(me, { type: 'note', action: 'edit', record })
+  return true
 }

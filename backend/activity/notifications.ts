@@ -31,6 +31,7 @@ export const notificationAnswers = answers(notificationMethods, {
     for (const { _id } of ownNotifications(me)) me.remove(Notifications, _id)
     return true
   },
+  allNotifyCount: me => ownNotifications(me).length,
 })
 
 export const notificationFeeds = feeds(notificationPublications, {
@@ -39,12 +40,14 @@ export const notificationFeeds = feeds(notificationPublications, {
     const tasks = me.lookUp(Tasks, 'responsibleUser', me.id).filter(task => !task.done && isDue(task.deadline))
     return { notify_task: newestFirst(tasks, 'deadline').map(task => reminder(me, task)) }
   },
-  thisNavbarNotify: me => ({
-    notify_navbar: newestFirst(ownNotifications(me), 'createdAt')
-      .slice(0, mostInMenu)
-      .map(({ userId: _, ...notification }) => notification),
-  }),
+  thisNavbarNotify: me => ({ notify_navbar: newestOf(me, mostInMenu) }),
+  allNotify: (me, limit) => ({ notify: newestOf(me, limit) }),
 })
+
+const newestOf = (me: Me, limit: number) =>
+  newestFirst(ownNotifications(me), 'createdAt')
+    .slice(0, limit)
+    .map(({ userId: _, ...notification }) => notification)
 
 const ownNotifications = (me: Me) => me.lookUp(Notifications, 'userId', me.id)
 

@@ -3,7 +3,7 @@ import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { ClientCompanies, Contacts } from 'backend/platform/kinds'
 import { seenRecord } from 'backend/platform/recordTables'
 import { projectsOf } from 'backend/projects/projects'
-import { countedOf, edit, follow, mustEdit } from 'backend/record/cards'
+import { countedOf, edit, follow, mustEdit, tellEdit } from 'backend/record/cards'
 import { employ } from 'backend/record/newRecords'
 import { visiblePart } from 'model/accounts/rights'
 import { companyCardMethods, companyCardPublications, LinkedContact } from 'model/companies/companyCard'
@@ -15,12 +15,13 @@ export const companyCardAnswers = answers(companyCardMethods, {
   editCompanyProfileOther: (me, id, changes, seen) => edit(me, 'company', id, changes, seen),
   editCompanyContactsArray(me, id, chosen, removed, added) {
     mustEdit(me, 'company', 'contacts')
-    me.needs('contacts', 'show').wants(ClientCompanies, id)
+    const before = me.needs('contacts', 'show').wants(ClientCompanies, id)
     // Whoever has left the company meanwhile, or is gone, needs no second farewell.
     for (const contact of removed ?? []) if (me.get(Contacts, contact)?.company === id) employ(me, contact, null)
     for (const contact of added) employ(me, contact, id)
     const { contacts } = me.wants(ClientCompanies, id)
-    return me.change(ClientCompanies, id, { contacts: inOrderOf(chosen, contacts) })
+    me.change(ClientCompanies, id, { contacts: inOrderOf(chosen, contacts) })
+    return tellEdit(me, 'company', before)
   },
   followThisCompany: (me, id) => follow(me, 'company', id, true),
   unFollowThisCompany: (me, id) => follow(me, 'company', id, false),

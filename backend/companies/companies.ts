@@ -4,6 +4,7 @@ import { ClientCompanies, Contacts, OwnCompanyCategories } from 'backend/platfor
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { exportOf } from 'backend/record/exports'
+import { tellStored } from 'backend/record/happened'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { employ, madeBy, store } from 'backend/record/newRecords'
 import { isNameOf, suggestions } from 'backend/record/pickers'
@@ -45,10 +46,12 @@ export const companyAnswers = answers(companyMethods, {
     me.needs('companies', 'add')
     const { customFields } = visiblePart(me.rights, 'companies', typed)
     const company = clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
-    if (!store(me, ClientCompanies, company, { contacts }).has('contacts')) return true
-    for (const { _id } of me.lookUp(Contacts, 'company', typed._id)) employ(me, _id, null)
-    for (const id of contacts) employ(me.needs('contacts', 'show'), id, typed._id)
-    return true
+    const taken = store(me, ClientCompanies, company, { contacts })
+    if (taken.has('contacts')) {
+      for (const { _id } of me.lookUp(Contacts, 'company', typed._id)) employ(me, _id, null)
+      for (const id of contacts) employ(me.needs('contacts', 'show'), id, typed._id)
+    }
+    return tellStored(me, 'company', company, taken)
   },
   checkCompanyNumber: (me, typed) => ownersOfNumber(me, 'company', typed).map(({ _id }) => _id),
   checkCompanyEmail: (me, typed) => ownersOfAddress(me, 'company', typed).map(({ _id }) => _id),

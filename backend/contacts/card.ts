@@ -3,7 +3,7 @@ import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { Contacts } from 'backend/platform/kinds'
 import { seenRecord } from 'backend/platform/recordTables'
 import { projectsOf } from 'backend/projects/projects'
-import { countedOf, edit, follow, mustEdit } from 'backend/record/cards'
+import { countedOf, edit, follow, mustEdit, tellEdit } from 'backend/record/cards'
 import { employ } from 'backend/record/newRecords'
 import { visiblePart } from 'model/accounts/rights'
 import { contactCardMethods, contactCardPublications, LinkedCompany } from 'model/contacts/contactCard'
@@ -16,8 +16,10 @@ export const contactCardAnswers = answers(contactCardMethods, {
   editContactCompanyName(me, id, companyId, seen) {
     mustEdit(me, 'contact', 'company')
     // Whoever works elsewhere by now has left the company that the person saw already.
-    if (companyId === null && me.wants(Contacts, id).company !== seen) return true
-    return employ(me.needs('companies', 'show'), id, companyId)
+    const before = me.wants(Contacts, id)
+    if (companyId === null && before.company !== seen) return true
+    employ(me.needs('companies', 'show'), id, companyId)
+    return tellEdit(me, 'contact', before)
   },
   followThisContact: (me, id) => follow(me, 'contact', id, true),
   unFollowThisContact: (me, id) => follow(me, 'contact', id, false),

@@ -3,6 +3,7 @@ import { ClientCompanies, Contacts, OwnContactCategories } from 'backend/platfor
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { exportOf } from 'backend/record/exports'
+import { tellStored } from 'backend/record/happened'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { employ, madeBy, store } from 'backend/record/newRecords'
 import { isNameOf, suggestions } from 'backend/record/pickers'
@@ -48,7 +49,8 @@ export const contactAnswers = answers(contactMethods, {
     const { customFields } = visiblePart(me.rights, 'contacts', typed)
     const contact = clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
     const taken = store(me, Contacts, contact, { company })
-    return !taken.has('company') || employ(company ? me.needs('companies', 'show') : me, typed._id, company)
+    if (taken.has('company')) employ(company ? me.needs('companies', 'show') : me, typed._id, company)
+    return tellStored(me, 'contact', contact, taken)
   },
   checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', typed)),
   checkContactEmail: (me, typed) => ownersOfAddress(me, 'contact', typed).map(({ _id }) => _id),

@@ -32,7 +32,7 @@ test('an expense whose form comes twice is one, with the corrections of the seco
   await callAs('demo', 'addExpense', expense('taxi'))
   await callAs('demo', 'addExpense', expense('taxi', { amount: 15 }))
   expect(root.wants(Expenses, 'taxi')).toMatchObject({ amount: 15, author: root.id })
-  expect(root.lookUp(Journal, 'action_object', 'taxi')).toHaveLength(1)
+  expect(root.entries(Journal).lookUp('taxi')).toHaveLength(1)
 })
 
 test('the money of a project is in its currency; its incomes are payments that all who see it see', async () => {

@@ -5,6 +5,7 @@ import type { Me } from 'backend/platform/me'
 import { prepared } from 'backend/record/comparisons'
 import { commonCells, countOf, type Names, pageOf, type RecordList } from 'backend/record/lists'
 import { mostSuggestions } from 'backend/record/pickers'
+import { removeRecords } from 'backend/record/removal'
 import { searchTest } from 'backend/record/search'
 import { isHidden, visiblePart } from 'model/accounts/rights'
 import type { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
@@ -19,7 +20,7 @@ import { sumsOf } from 'model/finance/money'
 import { fold } from 'model/platform/letters'
 import type { Search } from 'model/record/criteria'
 import { recordKinds } from 'model/record/recordKinds'
-import { addExpense, addIncome, editMoney, type MoneyKind, removeAndTell, tableOf } from './money'
+import { addExpense, addIncome, editMoney, type MoneyKind, tableOf } from './money'
 import { addReport, balanceOf, editReport, takeOut } from './reports'
 
 // Lists
@@ -108,14 +109,14 @@ export const financeAnswers = answers(financeMethods, {
   addIncome,
   editExpense: (me, id, changes, saw) => editMoney(me, 'expense', id, changes, saw),
   editIncome: (me, id, changes, saw) => editMoney(me, 'income', id, changes, saw),
-  deleteExpenses: (me, ids) => removeAndTell(me, 'expense', ids),
-  deleteIncomes: (me, ids) => removeAndTell(me, 'income', ids),
+  deleteExpenses: (me, ids) => removeRecords(me, 'expense', ids),
+  deleteIncomes: (me, ids) => removeRecords(me, 'income', ids),
   removeImageExp: (me, id) => forgetFiles(me, 'expense_images', [id]),
   removeImageInc: (me, id) => forgetFiles(me, 'income_images', [id]),
 
   addReport: (me, report, expense, income) => addReport(me, report, { expense, income }),
   editReport: (me, id, changes, expense, income, saw) => editReport(me, id, changes, { expense, income }, saw),
-  deleteReports: (me, ids) => removeAndTell(me, 'report', ids),
+  deleteReports: (me, ids) => removeRecords(me, 'report', ids),
   changeExpensesReport: (me, ids, report) => takeOut(me, 'expense', ids, report),
   changeIncomesReport: (me, ids, report) => takeOut(me, 'income', ids, report),
 })

@@ -1,15 +1,13 @@
 import { takeFiles } from 'backend/files/attachments'
-import { Expenses, Incomes, type Kind, Projects } from 'backend/platform/kinds'
+import { Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
-import { recordTables, seenRecord } from 'backend/platform/recordTables'
+import { seenRecord } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
-import { removeRecords } from 'backend/record/removal'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
-import type { Document } from 'live/selector'
 import { editablePart } from 'model/accounts/rights'
 import { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
 import type { NewExpense, NewIncome } from 'model/finance/financeMethods'
@@ -88,14 +86,4 @@ export function editMoney(
   me.change(table, id, allowed)
   happened(me, { type: kind, action: 'edit', record: { ...before, ...allowed } })
   return true
-}
-
-/** Deletes expenses, incomes or reports, and gives back how many there were. What a report held stays. */
-export function removeAndTell(me: Me, kind: MoneyKind | 'report', ids: string[]): number {
-  me.needs(recordKinds[kind].module, 'delete')
-  for (const id of new Set(ids)) {
-    const record = me.get(recordTables[kind] as Kind<Document>, id)
-    if (record) happened(me, { type: kind, action: 'del', record })
-  }
-  return removeRecords(me, kind, ids)
 }

@@ -32,12 +32,13 @@ test('entries are found by each key and period, newest first, and are kept with 
     store.database.transaction(() => {
       for (const entry of entries) store.database.put(calls, entry)
     })
-  const ids = (...query: Parameters<typeof calls.newest>) => calls.newest(...query).map(({ _id }) => _id)
+  const ids = (query: Parameters<typeof calls.newest<CallEntry>>[0], from: number, count: number) =>
+    calls.newest(query, from, count).map(({ _id }) => _id)
 
   write(call(2, 'ann'), call(1, 'bob'), call(3, 'ann', 'bob'), call(4, 'office', 'ann'))
   expect(ids({ key: 'ann' }, 0, 9)).toEqual(['office4', 'ann3', 'ann2'])
   expect(ids({ key: 'office', period: { start: day(1), end: day(2) } }, 0, 9)).toEqual(['ann2', 'bob1'])
-  expect(ids({ only: ({ from }) => from === 'ann' }, 1, 1)).toEqual(['ann2'])
+  expect(ids({ read: entry => (entry.from === 'ann' ? entry : undefined) }, 1, 1)).toEqual(['ann2'])
   expect(store.entries(Calls, 'neighbours').newest({}, 0, 9)).toEqual([])
 
   expect(() =>

@@ -1,6 +1,5 @@
 import type Database from 'libsql'
 import type { Document } from 'live/selector'
-import type { Test } from 'live/server/Order'
 import { currentReads } from 'live/server/reads'
 import { decode, encode } from 'live/wire'
 import type { Period } from 'model/platform/dates'
@@ -19,12 +18,13 @@ export interface EntryKind<Doc extends Entry> {
   keysOf(entry: Doc): readonly (string | undefined)[]
 }
 
-interface EntryQuery<Doc> {
+interface EntryQuery<Doc, Row> {
   /** Only entries with this key. */
   key?: string
   /** Both ends included. */
   period?: Period
-  only?: Test<Doc>
+  /** What is wanted of an entry; one that it gives nothing for is left out. */
+  read?(entry: Doc): Row | undefined
 }
 
 interface Row {
@@ -34,7 +34,7 @@ interface Row {
 }
 
 /** Somebody who may see next to nothing of a long time is not searched for longer, as all others wait meanwhile. */
-const mostRead = 10_000
+const mostLooked = 10_000
 /** So many rows come out of the file in one step. */
 const mostAtOnce = 1_000
 
@@ -61,7 +61,7 @@ export class Entries<Doc extends Entry> {
   }
 
   /** The newest first, after `from` others. A list that asks is asked again when one of them comes, changes or goes. */
-  newest({ key = '', period, only }: EntryQuery<Doc>, from: number, count: number): Doc[] {
+  newest<Row = Doc>({ key = '', period, read }: EntryQuery<Doc, Row>, from: number, count: number): Row[] {
     const [start, end] = [period?.start.getTime() ?? 0, period?.end.getTime() ?? Number.MAX_SAFE_INTEGER]
     const matches = (entry: Document | undefined) => {
       if (!entry) return false
@@ -69,12 +69,13 @@ export class Entries<Doc extends Entry> {
       return createdAt.getTime() >= start && createdAt.getTime() <= end && this.#keysOf(entry as Doc).has(key)
     }
     currentReads()?.add(this, ({ before, after }) => matches(before) || matches(after))
-    const found: Doc[] = []
-    let read = 0
+    const found: Row[] = []
+    let looked = 0
     for (const document of this.file.newest(this.place, key, start, end, from + count)) {
       const entry = decode(document) as Doc
-      if (!only || only(entry)) found.push(entry)
-      if (found.length === from + count || (only && ++read === mostRead)) break
+      const row = read ? read(entry) : (entry as unknown as Row)
+      if (row) found.push(row)
+      if (found.length === from + count || (read && ++looked === mostLooked)) break
     }
     return found.slice(from)
   }

@@ -63,6 +63,8 @@ export interface Kind<Doc extends Document> {
   unique?: string
   /** Paths whose texts are encrypted on disk. */
   secrets?: readonly string[]
+  /** Only kinds on disk have it, which `me.entries` reaches. */
+  keysOf?: never
   /** Never filled; ties the record's type to the kind. */
   record?: Doc
 }

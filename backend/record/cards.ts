@@ -5,14 +5,17 @@ import { forbidden, type Me } from 'backend/platform/me'
 import { ownedBy, seesOwner } from 'backend/platform/owners'
 import { prepareReachable } from 'backend/platform/reachable'
 import { recordTables } from 'backend/platform/recordTables'
+import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import { canEdit, editablePart, type ModuleName, visiblePart } from 'model/accounts/rights'
+import { journalTypeOf } from 'model/activity/journal'
 import type { FileRecord } from 'model/files/fileRecords'
 import { partOf } from 'model/platform/schema'
 import { cardPublications, RecordFile } from 'model/record/cardMethods'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { mergeCustomFields } from 'model/record/customFieldValues'
 import { type CustomerKind, type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import { happened } from './happened'
 import { mergedChanges } from './mergedChanges'
 
 export const cardFeeds = feeds(cardPublications, {
@@ -52,11 +55,20 @@ export function edit(me: Me, record: OwnerKind, id: string, changes: object, see
   if (!me.isRoot) delete allowed.createdAt
   const { customFields, groupId } = allowed
   checkLinks(me, editable(record), allowed, stored)
-  return me.change(editable(record), id, {
+  me.change(editable(record), id, {
     ...allowed,
     ...(customFields && { customFields: mergeCustomFields(stored.customFields, customFields) }),
     ...(groupId && { publicData: groupId === 'none' }),
   })
+  return tellEdit(me, record, stored)
+}
+
+/** The journal tells of an edit, unless the record is as it was before. */
+export function tellEdit(me: Me, record: OwnerKind, before: Document): true {
+  const changed = me.table(editable(record)).get(before._id)!
+  const isEdited = Object.entries(changed).some(([name, value]) => !isSame(before[name as '_id'], value))
+  if (isEdited) happened(me, { type: journalTypeOf(record), action: 'edit', record: changed })
+  return true
 }
 
 export function mustEdit(me: Me, record: OwnerKind, field: string) {
@@ -64,9 +76,13 @@ export function mustEdit(me: Me, record: OwnerKind, field: string) {
 }
 
 export function follow(me: Me, record: OwnerKind, id: string, follows: boolean): true {
-  const { followers = [] } = me.needs(recordKinds[record].module, 'show').wants(editable(record), id)
+  const before = me.needs(recordKinds[record].module, 'show').wants(editable(record), id)
+  const { followers = [] } = before
+  if (followers.includes(me.id) === follows) return true
   const others = followers.filter(follower => follower !== me.id)
-  return me.change(editable(record), id, { followers: follows ? [...others, me.id] : others })
+  me.change(editable(record), id, { followers: follows ? [...others, me.id] : others })
+  happened(me, { type: journalTypeOf(record), action: follows ? 'subscribe' : 'unsubscribe', record: before })
+  return true
 }
 
 // What hangs on a record

@@ -2,6 +2,7 @@ import type { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import type { Document } from 'live/selector'
 import { visibleColumns } from 'model/accounts/rights'
+import { journalTypeOf } from 'model/activity/journal'
 import { exportDateFormat, exportRange } from 'model/platform/codes'
 import { showDate } from 'model/platform/dates'
 import type { ExportRequest, ExportResult } from 'model/record/exports'
@@ -9,6 +10,7 @@ import type { FieldKey } from 'model/record/fieldKeys'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { numbered } from './csv'
 import { ownFieldsOf } from './dictionaries'
+import { happened } from './happened'
 import { pageOf, type RecordList } from './lists'
 
 type Say = ReturnType<typeof textIn>
@@ -37,6 +39,7 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
     ]
     return Object.fromEntries(allFieldNames.map((name, place) => [name, cells[place]!]))
   })
+  if (results.length > 0) happened(me, { type: journalTypeOf(list.kind), action: 'export', count: results.length })
   return { results, allFieldNames }
 }
 

@@ -1,14 +1,15 @@
 import { type Guarded, Journal, type Kind, Notes, Notifications, Users } from 'backend/platform/kinds'
-import { Me } from 'backend/platform/me'
+import { CompanyMe, Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import type { Document } from 'live/selector'
 import { fullName } from 'model/accounts/userHelpers'
-import { JournalEntry, type JournalType } from 'model/activity/journal'
+import { JournalEntry, type JournalType, journalKinds, journalText } from 'model/activity/journal'
 import { type Owned, ownersOf } from 'model/activity/notes'
+import type { NotificationRecord } from 'model/activity/notifications'
 import type { JournalAction } from 'model/platform/codes'
 import { newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
-import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { nameOf, recordKinds } from 'model/record/recordKinds'
 
 /** Any stored record; what it is called and whom it concerns is read from it. */
 type Subject = Document & Guarded & Owned
@@ -39,18 +40,6 @@ export interface Happening extends Partial<Details> {
   tell?: string[]
 }
 
-const kindOf: Partial<Record<JournalType, RecordKind>> = {
-  company: 'company',
-  contact: 'contact',
-  expense: 'expense',
-  income: 'income',
-  lead: 'deal',
-  product: 'product',
-  project: 'project',
-  report: 'report',
-  task: 'task',
-}
-
 /**
  * Tells colleagues what somebody has just done: the journal gets an entry, and those whom the record concerns get a
  * notification. Call it in the rule that makes the change, once for each thing that a person did, and not where nothing
@@ -58,23 +47,31 @@ const kindOf: Partial<Record<JournalType, RecordKind>> = {
  */
 export function happened(me: Me, happening: Happening): void {
   const { type, action, record, name, records, tell, ...details } = happening
-  const kind = kindOf[type]
+  const kind = journalKinds[type]
   me.backend.store.database.put(
     me.entries(Journal),
     clean(JournalEntry, {
-      ...{ _id: newId(), action_user: me.id, object_type: type, action, ...details },
+      ...{ _id: newId(), action_user: me.id, action_user_name: actorName(me), object_type: type, action, ...details },
       ...namesIn(me, happening),
       action_object: record?._id,
-      action_object_names: kind && records?.map(one => ({ [recordKinds[kind].nameField]: nameOf(kind, one) })),
+      action_object_names:
+        kind && records?.map(one => ({ [recordKinds[kind].nameField]: nameOf(kind, one), groupId: one.groupId })),
     }),
   )
-  if (records) for (const one of records) notify(me, { type, action: 'del', record: one })
-  else notify(me, happening)
+  notify(me, happening)
 }
 
+/** The same for a form that was stored: it comes a second time when its answer got lost, perhaps with corrections. */
+export function tellStored(me: Me, type: JournalType, record: Subject, taken: ReadonlySet<string>): true {
+  if (taken.size > 0) happened(me, { type, action: taken.has('_id') ? 'add' : 'edit', record })
+  return true
+}
+
+type Names = Pick<JournalEntry, 'place' | 'main_object' | 'groupId' | 'action_object_name' | 'action_object_author'>
+
 /** What an entry keeps of the record, and of the one that a task or a note hangs on. */
-function namesIn(me: Me, { type, record, name }: Happening) {
-  const kind = kindOf[type]
+function namesIn(me: Me, { type, record, name }: Happening): Names {
+  const kind = journalKinds[type]
   const ownName = name ?? (kind && record && nameOf(kind, record))
   const [owner] = record && isOwned(type) ? ownersOf(record) : []
   if (!owner) return { action_object_name: ownName, groupId: record?.groupId }
@@ -90,40 +87,64 @@ function namesIn(me: Me, { type, record, name }: Happening) {
 
 const isOwned = (type: JournalType) => type === 'task' || type === 'note'
 
-/** Tells who looks after the record, who follows it, and who follows the person that acted; never that person himself. */
+/** Tells who looks after a record, who follows it, and who follows the person that acted; never that person himself. */
 function notify(me: Me, happening: Happening) {
-  const { type, action, record, tell = [] } = happening
-  if (!record && tell.length === 0) return
-  const { place, main_object, action_object_name, action_object_author } = { ...emptyNames, ...namesIn(me, happening) }
-  const actor = me.id ? me.user : undefined
-  const notification = {
-    lng_key: ['actions', type, place, action].filter(Boolean).join('.'),
-    main_link: main_object ?? record?._id,
-    ...{ read: false, createdAt: new Date() },
-    ...{ user: actor && fullName(actor), context: actor?.profile.gender },
-    ...(type === 'task' ? { object: action_object_author, task: action_object_name } : { object: action_object_name }),
-    ...{ oldPipe: happening.last_pipe, newPipe: happening.new_pipe },
-    ...{ oldLine: happening.last_line, newLine: happening.new_line },
-  }
-  for (const userId of new Set([...concerned(me, record), ...tell])) {
-    if (userId === me.id || me.table(Users).get(userId)?.profile.company !== me.tenantId) continue
-    if (maySee(new Me(me.backend, userId), type, record))
-      me.insert(Notifications, { _id: newId(), userId, ...notification })
+  const { type, record, records = record ? [record] : [], tell = [] } = happening
+  const told = new Map<string, Subject[]>(tell.map(id => [id, records]))
+  for (const one of records)
+    for (const id of concerned(me, one)) if (!tell.includes(id)) told.set(id, [...(told.get(id) ?? []), one])
+  told.delete(me.id)
+
+  for (const [userId, ofHim] of told) {
+    if (me.table(Users).get(userId)?.profile.company !== me.tenantId) continue
+    const colleague = new Me(me.backend, userId)
+    const seen = ofHim.filter(one => maySee(colleague, type, one))
+    if (seen.length > 0 || records.length === 0)
+      me.insert(Notifications, { _id: newId(), userId, ...notificationOf(me, happening, seen) })
   }
 }
 
-const emptyNames = { place: undefined, main_object: undefined, action_object_author: undefined }
+/** As it tells somebody who sees these of the records. */
+function notificationOf(me: Me, happening: Happening, seen: Subject[]): Omit<NotificationRecord, '_id'> {
+  const { type, action, last_pipe: oldPipe, new_pipe: newPipe, last_line: oldLine, new_line: newLine } = happening
+  const several = seen.length > 1
+  const record = several ? undefined : seen[0]
+  const names = namesIn(me, { ...happening, record })
+  const { place, main_object = record?._id, action_object_name: name, action_object_author: owner } = names
+  const actor = me.id ? me.user : undefined
+  const told = { ...happening, object_type: type, place, action: action === 'bulk_del' && !several ? 'del' : action }
+  return {
+    lng_key: journalText(told),
+    main_link: main_object,
+    ...{ read: false, createdAt: new Date() },
+    ...{ user: actor ? fullName(actor) : actorName(me), context: actor?.profile.gender },
+    ...(type === 'task' ? { object: owner, task: name } : { object: several ? listed(type, seen) : name }),
+    ...{ oldPipe, newPipe, oldLine, newLine },
+  }
+}
 
-function concerned(me: Me, record: Subject | undefined): string[] {
-  const owners = record ? ownersOf(record).map(({ kind, id }) => me.table<Subject>(recordTables[kind]).get(id)) : []
+/** So many records that went at once are named in a notification. */
+const mostNamed = 20
+
+function listed(type: JournalType, records: Subject[]) {
+  const kind = journalKinds[type]
+  const names = records.slice(0, mostNamed).map(one => (kind ? nameOf(kind, one) : ''))
+  return names.join(', ') + (records.length > mostNamed ? ` + ${records.length - mostNamed}` : '')
+}
+
+/** What acts without a person has a name of its own. */
+const actorName = (me: Me) => (me instanceof CompanyMe ? me.name : undefined)
+
+function concerned(me: Me, record: Subject): Set<string> {
+  const owners = ownersOf(record).map(({ kind, id }) => me.table<Subject>(recordTables[kind]).get(id))
   const people = [record, ...owners].flatMap(one => [one?.responsibleUser, ...(one?.followers ?? [])])
   const followers = me.id ? me.table(Users).lookUp('following', me.id) : []
-  return [...people.filter(id => id !== undefined), ...followers.map(({ _id }) => _id)]
+  return new Set([...people.filter(id => id !== undefined), ...followers.map(({ _id }) => _id)])
 }
 
-function maySee(colleague: Me, type: JournalType, record: Subject | undefined): boolean {
-  const kind = kindOf[type]
+function maySee(colleague: Me, type: JournalType, record: Subject): boolean {
+  const kind = journalKinds[type]
   if (kind && !colleague.can(recordKinds[kind].module, 'show')) return false
   const table: Kind<Subject> | undefined = type === 'note' ? Notes : kind && recordTables[kind]
-  return !record || !table || colleague.maySee(table, record)
+  return !table || colleague.maySee(table, record)
 }

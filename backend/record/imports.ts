@@ -9,6 +9,7 @@ import { recordTables } from 'backend/platform/recordTables'
 import { isDiskFull } from 'backend/platform/storage'
 import { textIn } from 'backend/platform/texts'
 import { CallError } from 'live/CallError'
+import { journalTypeOf } from 'model/activity/journal'
 import type { CompanyRecord } from 'model/companies/companies'
 import type { ContactRecord } from 'model/contacts/contacts'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -18,6 +19,7 @@ import { ImportLogRecord, type ImportType } from 'model/record/imports'
 import { recordKinds } from 'model/record/recordKinds'
 import type { CsvFault, CsvRow } from './csv'
 import { readInThread } from './csvThread'
+import { happened } from './happened'
 import { LeftOutValues, mostTold } from './importReport'
 import { importTargets, rowReader } from './importRows'
 import { employ } from './newRecords'
@@ -88,8 +90,8 @@ const goOn = (me: Me, id: string): Promise<void> =>
 /** Whatever happens, the log tells in the end how far it came. */
 async function runImport(me: Me, id: string) {
   const log: Partial<ImportLogRecord> = { importedData: 0, allData: 0 }
+  const job = me.wants(ImportJobs, id)
   try {
-    const job = me.wants(ImportJobs, id)
     if (job.starts && job.starts > 1) await giveUp(me, job, log)
     else await takeRows(me, job, log)
   } catch (error) {
@@ -102,6 +104,12 @@ async function runImport(me: Me, id: string) {
   me.transaction(() => {
     me.change(ImportLogs, id, log)
     me.remove(ImportJobs, id)
+    if (log.importedData)
+      happened(me, {
+        type: journalTypeOf(importTargets[job.request.type].record),
+        action: 'import',
+        count: log.importedData,
+      })
     dropFiles(me, 'import_files', [me.wants(ImportLogs, id).fileId])
   })
 }

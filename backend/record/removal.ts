@@ -5,8 +5,10 @@ import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
+import { journalTypeOf } from 'model/activity/journal'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { happened } from './happened'
 
 /** One record, or a refusal when the person does not see it. */
 export function removeRecord(me: Me, record: RecordKind, id: string): true {
@@ -16,13 +18,14 @@ export function removeRecord(me: Me, record: RecordKind, id: string): true {
 
 /**
  * Deletes records with their files and their notes, which are read nowhere else, and takes them out of all that names
- * them. Gives back how many there were.
+ * them. The journal tells of it. Gives back how many there were.
  */
 export function removeRecords(me: Me, record: RecordKind, ids: string[]): number {
   const facts = recordKinds[record]
   const table: Kind<Document> = recordTables[record]
   me.needs(facts.module, 'delete')
   const found = [...new Set(ids)].flatMap(id => me.get(table, id) ?? [])
+  tellOf(me, record, found)
   for (const document of found) {
     if ('ownerField' in facts)
       for (const note of me.lookUp(Notes, facts.ownerField, document._id)) removeWithFiles(me, Notes, note)
@@ -30,4 +33,12 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
     removeWithFiles(me, table, document)
   }
   return found.length
+}
+
+/** Customers that go together make one entry. */
+function tellOf(me: Me, record: RecordKind, found: Document[]) {
+  const type = journalTypeOf(record)
+  if (found.length > 1 && (record === 'contact' || record === 'company'))
+    happened(me, { type, action: 'bulk_del', records: found })
+  else for (const document of found) happened(me, { type, action: 'del', record: document })
 }

@@ -150,6 +150,7 @@ export const ColleagueRow = UserRecord.pick({ _id: true, username: true }).exten
   profile: UserProfile.pick({
     firstname: true,
     lastname: true,
+    gender: true,
     mobile: true,
     user_photo: true,
     groupId: true,

@@ -1,5 +1,7 @@
 import { journalActions } from 'model/platform/codes'
-import { anyText, CreatedAt, list, OptionalId, OwnId, optionalText, record } from 'model/platform/schema'
+import { method, publication, sharedArgs } from 'model/platform/contract'
+import { anyText, CreatedAt, list, longest, OptionalId, OwnId, optionalText, record } from 'model/platform/schema'
+import type { RecordKind } from 'model/record/recordKinds'
 import { z } from 'zod'
 
 /** What can be acted on. Deals are called "lead". */
@@ -27,10 +29,31 @@ export const journalTypes = [
 ] as const
 export type JournalType = (typeof journalTypes)[number]
 
+/** The records that have lists and cards, by what the journal calls them. */
+export const journalKinds: Partial<Record<string, RecordKind>> = {
+  company: 'company',
+  contact: 'contact',
+  expense: 'expense',
+  income: 'income',
+  lead: 'deal',
+  product: 'product',
+  project: 'project',
+  report: 'report',
+  task: 'task',
+}
+
+/** What the journal calls such a record. */
+export const journalTypeOf = (kind: RecordKind) => (kind === 'deal' ? 'lead' : kind)
+
+/** One of several records; the group that alone may see it is not told. */
+const NamedThere = record({ contactname: optionalText(), companyname: optionalText(), groupId: OptionalId })
+
 /** Who did what to which record, with the names of that moment. */
 export const JournalEntry = record({
   _id: OwnId,
   action_user: OptionalId,
+  /** Who acted, where it was no person of the company: a web form, a payment. */
+  action_user_name: optionalText(),
   action: z.enum(journalActions),
   object_type: z.enum(journalTypes),
   /** For categories: of what. */
@@ -41,7 +64,7 @@ export const JournalEntry = record({
   action_object: OptionalId,
   action_object_name: optionalText(),
   /** For several records at once. */
-  action_object_names: list(record({ contactname: optionalText(), companyname: optionalText() })).optional(),
+  action_object_names: list(NamedThere).optional(),
   /** What a task's entry shows. */
   action_object_author: optionalText(),
   /** The person followed or no longer followed. */
@@ -58,3 +81,40 @@ export const JournalEntry = record({
   createdAt: CreatedAt,
 })
 export type JournalEntry = z.infer<typeof JournalEntry>
+
+/** The text that tells of it, in the journal and in notifications. */
+export function journalText(entry: Partial<JournalEntry>): string {
+  const { object_type: type, action, place, object_type_content, last_pipe, new_pipe } = entry
+  if (type === 'email') return `actions.emails_${action}`
+  if (type === 'sms' || type === 'line' || type === 'pipe') return `actions.${type}_${action}`
+  if (type === 'user_category')
+    return `actions.${type}.${object_type_content === 'contact' ? 'contact' : 'company'}.${action}`
+  if (action === 'change_pipeline' || action === 'change_stage')
+    return `actions.${type}.${last_pipe === new_pipe ? 'change_stage' : 'change_pipeline'}`
+  return ['actions', type, place, action].filter(Boolean).join('.')
+}
+
+/** A line of the feed. The ids of records that are gone are missing, so that nothing leads to them. */
+export const JournalRow = JournalEntry.omit({ groupId: true }).extend({
+  action_object_names: list(NamedThere.omit({ groupId: true })).optional(),
+})
+export type JournalRow = z.infer<typeof JournalRow>
+
+/** A feed goes no further back: whoever looks for something older asks for its time. */
+export const mostInJournal = 1_500
+
+/** Whose actions, "01.12.2026 - 31.12.2026", on which record, and by whom once more, by user name. "none" stands for all. */
+const wanted = sharedArgs(
+  anyText({ max: 100 }),
+  anyText({ max: 100 }),
+  anyText({ max: 100 }),
+  anyText({ max: longest.name }).optional(),
+)
+
+export const journalMethods = {
+  journalPaginatCount: method(wanted, z.number()),
+}
+
+export const journalPublications = {
+  journal: publication([z.number().int().min(1).max(mostInJournal), ...wanted], { journal: JournalRow }),
+}

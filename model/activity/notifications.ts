@@ -49,9 +49,12 @@ export const notificationMethods = {
   deleteNotify: method([Id], z.boolean()),
   readAllNotify: method([], z.boolean()),
   removeAllNotify: method([], z.boolean()),
+  allNotifyCount: method([], z.number()),
 }
 
 export const notificationPublications = {
   notifyTask: publication([z.enum(taskPeriods)], { notify_task: TaskReminderRow }),
   thisNavbarNotify: publication([], { notify_navbar: NotificationRecord }),
+  /** So many of the newest. */
+  allNotify: publication([z.number().int().min(1)], { notify: NotificationRecord }),
 }

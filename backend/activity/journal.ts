@@ -1,0 +1,84 @@
+import { answers, feeds } from 'backend/platform/answers'
+import { type Guarded, Journal, type Kind, Users } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { recordTables } from 'backend/platform/recordTables'
+import { inGroup } from 'backend/platform/visibility'
+import type { Document } from 'live/selector'
+import { isHidden } from 'model/accounts/rights'
+import {
+  type JournalEntry,
+  JournalRow,
+  journalKinds,
+  journalMethods,
+  journalPublications,
+  mostInJournal,
+} from 'model/activity/journal'
+import { getDateIntervalQuery, splitDateRange } from 'model/platform/dates'
+import { partOf } from 'model/platform/schema'
+import { recordKinds } from 'model/record/recordKinds'
+
+export const journalAnswers = answers(journalMethods, {
+  journalPaginatCount: (me, ...wanted) => newest(me, mostInJournal, ...wanted).length,
+})
+
+export const journalFeeds = feeds(journalPublications, {
+  journal: (me, limit, ...wanted) => ({ journal: newest(me, limit, ...wanted) }),
+})
+
+const isGiven = (wanted: string | undefined) => !!wanted && wanted !== 'none'
+
+function newest(me: Me, count: number, user: string, days: string, record: string, username?: string): JournalRow[] {
+  me.needs('journal', 'show')
+  const actors = [user, isGiven(username) ? idOf(me, username) : undefined].filter(isGiven)
+  const { $gte: start = new Date(0), $lte: end = new Date(8.64e15) } =
+    getDateIntervalQuery(...splitDateRange(days)) ?? {}
+  const query = {
+    key: isGiven(record) ? record : actors[0],
+    period: { start, end },
+    // An entry on a person is found by his id as well as those on what he did.
+    read: (entry: JournalEntry) => (actors.every(id => id === entry.action_user) ? readBy(me, entry) : undefined),
+  }
+  return me.entries(Journal).newest(query, 0, count)
+}
+
+/** With an unknown name nobody is found, and nothing that he did. */
+const idOf = (me: Me, username = '') => me.lookUp(Users, 'username', username)[0]?._id ?? 'nobody'
+
+/** What the person reads of an entry: nothing, when it speaks of records that he may not see. */
+function readBy(me: Me, { groupId, action_object_names: names, ...entry }: JournalEntry): JournalRow | undefined {
+  const { object_type, action_object, place, main_object } = entry
+  const isOwn = entry.action_user === me.id
+  if (names) {
+    const seen = names.filter(name => look(me, object_type, undefined, name.groupId, isOwn))
+    return seen.length > 0 ? partOf(JournalRow, { ...entry, action_object_names: seen.map(nameOnly) }) : undefined
+  }
+  if (object_type === 'task' && !me.can('tasks', 'show')) return undefined
+  const state = place
+    ? look(me, place, main_object, groupId, isOwn)
+    : look(me, object_type, action_object, groupId, isOwn)
+  if (!state) return undefined
+  const { rights } = me
+  return {
+    ...entry,
+    ...(state === 'gone' && (place ? { main_object: undefined } : { action_object: undefined })),
+    ...(isHidden(rights, 'contacts', 'emails') && { action_data_emails: undefined }),
+    ...(isHidden(rights, 'contacts', 'phones') && { action_data_phones: undefined }),
+  }
+}
+
+const nameOnly = ({ contactname, companyname }: { contactname?: string; companyname?: string }) => ({
+  contactname,
+  companyname,
+})
+
+/** Whether the person sees a record; one that is gone is judged by the group that its entry keeps. */
+function look(me: Me, type: string, id: string | undefined, groupId: string | undefined, isOwn: boolean) {
+  const kind = journalKinds[type]
+  if (!kind) return 'there'
+  if (!me.can(recordKinds[kind].module, 'show')) return undefined
+  const table: Kind<Document> = recordTables[kind]
+  const record = id ? me.table(table).get(id) : undefined
+  if (record) return me.maySee(table, record) ? 'there' : undefined
+  const gone: Document & Guarded = { _id: '', groupId }
+  return isOwn || me.isRoot || inGroup(me)(gone) ? 'gone' : undefined
+}
