@@ -114,7 +114,7 @@ const links: [Kind<Document>, Links][] = [
   ],
   [Projects, { ...ofDeal, pipe: [PlanningPipelines] }],
   [Reports, { ...people, author: [Users], tags: [Tags], 'advances.currency': [Currencies] }],
-  [Stores, { ...people, 'settings.branches': [Branches], 'settings.type': [StoreTypes] }],
+  [Stores, { ...people, 'settings.type': [StoreTypes] }],
   [Suppliers, people],
   [Tasks, { ...ofOwned, ...people, author: [Users] }],
   [Users, { 'profile.groupId': [UserGroups] }],

@@ -1,3 +1,7 @@
-import type { Pages } from 'client/platform/pages'
+import { page } from 'client/platform/pages'
 
-export const organisationPages = {} satisfies Pages
+export const organisationPages = {
+  stores: page(() => import('./StoreList'), 'StoreList'),
+  addStore: page(() => import('./StoreAdd'), 'StoreAdd'),
+  store: page(() => import('./Store'), 'Store'),
+}

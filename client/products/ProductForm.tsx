@@ -1,4 +1,5 @@
 import { Switch, Textarea, TextInput, Tooltip, UnstyledButton } from '@mantine/core'
+import { addingSupplier } from 'client/organisation/addingSupplier'
 import { Currencies } from 'client/platform/collections'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
@@ -269,7 +270,13 @@ const PurchasePanel = observer(function PurchasePanel({ form }: PanelProps) {
         />
         {shows(form, 'supplier') && (
           <div className={styles.wide}>
-            <DictionarySelect of="supplier" id="supplier" canAdd={canAdd()} {...form.field('supplier')} />
+            <DictionarySelect
+              of="supplier"
+              id="supplier"
+              canAdd={canAdd()}
+              adding={addingSupplier}
+              {...form.field('supplier')}
+            />
           </div>
         )}
       </div>
@@ -288,7 +295,13 @@ const OtherPanel = observer(function OtherPanel({ form }: PanelProps) {
             {shows(form, 'currency') && <CurrencySelect form={form} name="currency" id="currency" />}
             {shows(form, 'supplier') && (
               <WideField>
-                <DictionarySelect of="supplier" id="supplier" canAdd={canAdd()} {...field('supplier')} />
+                <DictionarySelect
+                  of="supplier"
+                  id="supplier"
+                  canAdd={canAdd()}
+                  adding={addingSupplier}
+                  {...field('supplier')}
+                />
               </WideField>
             )}
           </>

@@ -12,7 +12,12 @@ export const StoreRecord = record({
   responsibleUser: OptionalId,
   groupId: GroupId,
   contactPerson: ContactPerson,
-  settings: record({ type: OptionalId, branches: Ids.optional(), active: z.boolean().optional() }),
+  settings: record({
+    type: OptionalId,
+    /** Not stored here: the branches name their stores. */
+    branches: Ids.optional(),
+    active: z.boolean().optional(),
+  }),
   createdAt: CreatedAt,
 })
 export type StoreRecord = z.infer<typeof StoreRecord>

@@ -44,6 +44,8 @@ interface DictionarySelectProps extends ChoiceProps {
   without?: string
   /** Draws a "+" for an entry that is missing. */
   canAdd?: boolean
+  /** Its form, for lists that bring none. */
+  adding?: Dictionary['adding']
 }
 
 export const DictionarySelect = observer(function DictionarySelect({
@@ -51,9 +53,10 @@ export const DictionarySelect = observer(function DictionarySelect({
   entries = [],
   without,
   canAdd = false,
+  adding: ownForm,
   ...props
 }: DictionarySelectProps) {
-  const { label, prompt, nameOf, useEntries, choices, adding }: Dictionary = dictionaries[of]
+  const { label, prompt, nameOf, useEntries, choices, adding = ownForm }: Dictionary = dictionaries[of]
   const [isAdding, setAdding] = useState<boolean>()
   useEntries()
   return (

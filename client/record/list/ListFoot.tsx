@@ -9,8 +9,8 @@ import type { ListSearch } from './listSearch'
 import type { TableView } from './tableSettings'
 
 interface ListFootProps {
-  view: TableView
-  search: ListSearch
+  view: Pick<TableView, 'table' | 'rowsPerPage'> & { showRows(rows: number): void }
+  search: Pick<ListSearch, 'turnTo'>
   page: number
   total: number
 }
@@ -52,7 +52,7 @@ export const ListFoot = observer(function ListFoot({ view, search, page, total }
 })
 
 interface PhonePagerProps {
-  search: ListSearch
+  search: Pick<ListSearch, 'turnTo'>
   page: number
   pages: number
 }

@@ -1,0 +1,141 @@
+import { Button } from '@mantine/core'
+import { IconTrash } from '@tabler/icons-react'
+import { can } from 'client/platform/rights'
+import { go } from 'client/platform/route'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import type { AddingProps } from 'client/record/entries/addingTo'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Page } from 'client/ui/Page'
+import { SaveButton } from 'client/ui/SaveButton'
+import type { Document } from 'live/selector'
+import { observer } from 'mobx-react-lite'
+import type { Methods, MethodTaking } from 'model/api'
+import { useState } from 'react'
+import type { z } from 'zod'
+import { PlaceFields, PlaceForm } from './PlaceForm'
+import type { PlaceSpec } from './placeSpec'
+import { usePlaceForm } from './usePlaceForm'
+
+/** A page for a new place. */
+export const AddPlace = observer(function AddPlace<
+  Schema extends z.ZodObject,
+  Add extends keyof Methods,
+  Edit extends keyof Methods,
+>({ spec }: { spec: PlaceSpec<Schema, Add, Edit> }) {
+  const form = usePlaceForm(spec, {
+    onSaved({ _id }, staysOpen) {
+      if (staysOpen) form.element.current?.querySelector('input')?.focus()
+      else go(spec.path + _id)
+    },
+  })
+  return (
+    <Page
+      title={t(spec.title)}
+      foot={
+        <>
+          <SaveButton className="addData" busy={form.busy} onClick={() => form.submit()}>
+            {t('users.add')}
+          </SaveButton>
+          <SaveButton className="addData" variant="default" busy={form.busy} onClick={() => form.submit(true)}>
+            {t('users.addAndContinue')}
+          </SaveButton>
+        </>
+      }
+    >
+      <LeaveGuard isTyped={form.isTyped} />
+      <PlaceForm form={form} />
+    </Page>
+  )
+})
+
+/** The same over another form, which chooses the new place then. */
+export const AddPlaceDialog = observer(function AddPlaceDialog<
+  Schema extends z.ZodObject,
+  Add extends keyof Methods,
+  Edit extends keyof Methods,
+>({ spec, id, onAdded, ...dialog }: AddingProps & { spec: PlaceSpec<Schema, Add, Edit>; id: string }) {
+  const form = usePlaceForm(spec, {
+    onSaved({ _id, name }) {
+      onAdded(_id, name)
+      dialog.onClose()
+    },
+  })
+  return (
+    <FormDialog id={id} form={form} title={t(spec.title)} save={t('users.add')} {...dialog}>
+      {spec.panels.map(panel => (
+        <PlaceFields key={panel.title} form={form} panel={panel} isPage={false} />
+      ))}
+    </FormDialog>
+  )
+})
+
+interface PlaceCardProps<Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods> {
+  spec: PlaceSpec<Schema, Add, Edit>
+  place: z.output<Schema> & Document & { name: string }
+  removeMethod: MethodTaking<[id: string]>
+  listPath: string
+}
+
+/** The card of a place. */
+export const PlaceCard = observer(function PlaceCard<
+  Schema extends z.ZodObject,
+  Add extends keyof Methods,
+  Edit extends keyof Methods,
+>({ spec, place, removeMethod, listPath }: PlaceCardProps<Schema, Add, Edit>) {
+  const form = usePlaceForm(spec, { place })
+  const [isAsking, setAsking] = useState(false)
+  const [isLeaving, setLeaving] = useState(false)
+  const { save } = useSave()
+  const canEdit = can(spec.module, 'edit') === true
+
+  async function remove() {
+    setLeaving(true)
+    const isGone = await save(removeMethod, [place._id], { done: 'deletedSuccessfully' })
+    if (isGone) go(listPath, { replace: true })
+    else setLeaving(false)
+    return isGone
+  }
+  return (
+    <Page
+      title={place.name}
+      tools={
+        canEdit &&
+        can(spec.module, 'delete') && (
+          <Button
+            variant="subtle"
+            color="red"
+            className="delData"
+            leftSection={<IconTrash size={16} stroke={1.75} />}
+            title={t('delete')}
+            onClick={() => setAsking(true)}
+          >
+            {t('delete')}
+          </Button>
+        )
+      }
+      foot={
+        canEdit && (
+          <SaveButton className="editData" busy={form.busy} onClick={() => form.submit(true)}>
+            {t('accounts.save')}
+          </SaveButton>
+        )
+      }
+    >
+      <LeaveGuard isTyped={() => !isLeaving && form.isTyped()} />
+      <ConfirmDialog
+        id="deleteModal"
+        confirmId="deleteButton"
+        opened={isAsking}
+        onClose={() => setAsking(false)}
+        title={`${t('delete_title')}: ${place.name}`}
+        onConfirm={remove}
+      >
+        {t('delete_title_content')}
+      </ConfirmDialog>
+      <PlaceForm form={form} canEdit={canEdit} />
+    </Page>
+  )
+})
