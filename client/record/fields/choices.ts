@@ -152,7 +152,7 @@ export const dictionaries = {
   },
   expenseCategory: {
     label: 'expense.category',
-    prompt: { value: '', label: 'product.chooseCategory' },
+    prompt: { value: '', label: 'expense.chooseCategory' },
     nameOf: id => Expense_Category.get(id)?.name,
     useEntries: () => useSubscription('expenseCategories'),
     choices: () => Expense_Category.find({}, newestFirst).map(named),
@@ -160,7 +160,7 @@ export const dictionaries = {
   },
   incomeCategory: {
     label: 'income.category',
-    prompt: { value: '', label: 'product.chooseCategory' },
+    prompt: { value: '', label: 'income.chooseCategory' },
     nameOf: id => Income_Category.get(id)?.name,
     useEntries: () => useSubscription('incomeCategories'),
     choices: () => Income_Category.find({}, newestFirst).map(named),

@@ -1,0 +1,3 @@
+import { MoneyAddPage } from './MoneyAddPage'
+
+export const ExpenseAdd = () => <MoneyAddPage kind="expense" />

@@ -1,0 +1,3 @@
+import { MoneyEditPage } from './MoneyEditPage'
+
+export const ExpenseEdit = () => <MoneyEditPage kind="expense" />

@@ -1,0 +1,3 @@
+import { MoneyEditPage } from './MoneyEditPage'
+
+export const IncomeEdit = () => <MoneyEditPage kind="income" />

@@ -1,0 +1,55 @@
+import { Button } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { Dialog, type DialogProps } from 'client/ui/Dialog'
+import { useLeaveGuard } from 'client/ui/LeaveGuard'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import { MoneyForm } from './MoneyForm'
+import { type MoneyFormOptions, useMoneyForm } from './useMoneyForm'
+
+interface MoneyDialogProps extends Omit<MoneyFormOptions, 'record'>, Omit<DialogProps, 'title' | 'foot' | 'size'> {
+  title?: DialogProps['title']
+  /** Of the form itself, where a screen has several. */
+  formName?: string
+}
+
+/** Books an expense or an income without leaving the page. What was typed is still there when it is opened again. */
+export const MoneyDialog = observer(function MoneyDialog(props: MoneyDialogProps) {
+  const { opened, onClose, id, cross, title, formName, onSaved, ...options } = props
+  const form = useMoneyForm({
+    ...options,
+    onSaved(id, staysOpen) {
+      onClose()
+      onSaved?.(id, staysOpen)
+    },
+  })
+  useLeaveGuard({ isTyped: form.isTyped })
+  return (
+    <Dialog
+      id={id}
+      cross={cross}
+      opened={opened}
+      onClose={onClose}
+      size="lg"
+      title={title ?? t(`report.${options.kind}`)}
+      foot={
+        <>
+          <SaveButton
+            id="submit_form"
+            className={form.facts.add}
+            busy={form.busy}
+            disabled={!form.ready}
+            onClick={() => form.submit(true)}
+          >
+            {t('users.add')}
+          </SaveButton>
+          <Button variant="default" className="close-modal" onClick={onClose}>
+            {t('settings.close')}
+          </Button>
+        </>
+      }
+    >
+      <MoneyForm form={form} place="dialog" id={formName} />
+    </Dialog>
+  )
+})

@@ -1,0 +1,78 @@
+import { Button } from '@mantine/core'
+import { useSubscription } from 'client/platform/connection'
+import { can } from 'client/platform/rights'
+import { goBack } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { AppNotFound } from 'client/ui/AppNotFound'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Loading } from 'client/ui/Loading'
+import { Page } from 'client/ui/Page'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import type { OpenExpense, OpenIncome } from 'model/finance/financeMethods'
+import { recordKinds } from 'model/record/recordKinds'
+import { Link, useParams } from 'react-router'
+import styles from './MoneyEditPage.module.css'
+import { MoneyForm } from './MoneyForm'
+import { useMoneyForm } from './useMoneyForm'
+
+interface MoneyEditProps {
+  kind: 'expense' | 'income'
+}
+
+/** The page of one expense or income, where all that the person sees of it can be changed. */
+export const MoneyEditPage = observer(function MoneyEditPage({ kind }: MoneyEditProps) {
+  const { _id = '' } = useParams()
+  const { docs, ready, isChanging } = useSubscription(`this.${kind}`, _id)
+  // The names of its tags stand in the form from the start.
+  const tags = useSubscription('tags')
+  const [record] = docs
+  if (!tags.ready || !ready || isChanging) return <Loading />
+  return record ? <EditForm key={_id} kind={kind} record={record} /> : <AppNotFound />
+})
+
+interface EditFormProps extends MoneyEditProps {
+  record: OpenExpense | OpenIncome
+}
+
+const EditForm = observer(function EditForm({ kind, record }: EditFormProps) {
+  const form = useMoneyForm({ kind, record })
+  const { project, projectName } = record
+  const title = t(`report.${kind}`)
+  return (
+    <Page
+      tab={record.name}
+      title={
+        projectName ? (
+          <>
+            {title}{' '}
+            <span className={styles.project}>
+              (
+              {can('projects', 'show') ? (
+                <Link to={recordKinds.project.path + project}>{projectName}</Link>
+              ) : (
+                projectName
+              )}
+              )
+            </span>
+          </>
+        ) : (
+          title
+        )
+      }
+      foot={
+        <>
+          <SaveButton id="submit_form" className={form.facts.edit} busy={form.busy} onClick={() => form.submit()}>
+            {t('configure')}
+          </SaveButton>
+          <Button variant="default" onClick={goBack}>
+            {t('settings.close')}
+          </Button>
+        </>
+      }
+    >
+      <LeaveGuard isTyped={form.isTyped} />
+      <MoneyForm form={form} place="page" />
+    </Page>
+  )
+})

@@ -1,0 +1,128 @@
+import { Input, Textarea } from '@mantine/core'
+import { can } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { currencies } from 'client/record/fields/choices'
+import { MerchantPicker } from 'client/record/fields/MerchantPicker'
+import { ReportSelect } from 'client/record/fields/ReportSelect'
+import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
+import { TagInput } from 'client/record/fields/TagInput'
+import { currencyName } from 'client/record/names'
+import { AmountField } from 'client/ui/AmountField'
+import { DateField } from 'client/ui/DateField'
+import { FieldGrid } from 'client/ui/FieldGrid'
+import { Panel } from 'client/ui/Panel'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import styles from './MoneyForm.module.css'
+import { NameField } from './NameField'
+import { Receipt } from './Receipt'
+import type { OpenMoneyForm } from './useMoneyForm'
+
+interface MoneyFormProps {
+  form: OpenMoneyForm
+  /** On a page of its own, on the card of its project, or in a dialog. */
+  place: 'page' | 'card' | 'dialog'
+  id?: string
+}
+
+/** The fields of an expense or an income. */
+export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyFormProps) {
+  const { kind, facts, shows, isEdit } = form
+  const title = (text: 'product.esas_melumat' | 'product.elave_melumat') => (place === 'card' ? undefined : t(text))
+  const field = (name: keyof OpenMoneyForm['typed']) => {
+    const { value, ...props } = form.field(name)
+    return { ...props, value, classNames: { input: props.error ? 'error' : '' } }
+  }
+  const canAddMerchant = can('settings', 'show') || can('expenses', 'add')
+  return (
+    <form
+      ref={form.element}
+      id={id ?? (isEdit ? facts.edit : facts.add)}
+      inert={form.isHeld}
+      className={`${styles.form} ${styles[place]}`}
+      noValidate
+      // Enter sends nothing: somebody who books money has not finished with one field.
+      onSubmit={event => event.preventDefault()}
+    >
+      <Panel title={title('product.esas_melumat')}>
+        <div className={styles.withReceipt}>
+          <div className={styles.fields}>
+            <NameField
+              names={facts.names}
+              offers={!isEdit}
+              label={t(`${kind}.name`)}
+              placeholder={t(`${kind}.name`)}
+              required
+              maxLength={50}
+              data-autofocus
+              {...field('name')}
+            />
+            {shows('report') && <ReportSelect of={kind} {...field('report')} />}
+            <div className={styles.pair}>
+              {shows('date') && (
+                <DateField id="date" name="date" label={t(`${kind}.date`)} required {...field('date')} />
+              )}
+              {(shows('amount') || shows('currency')) && (
+                <Input.Wrapper label={t(`${kind}.amount`)} labelProps={{ htmlFor: 'amount' }} required>
+                  <div className={styles.amount}>
+                    {shows('amount') && (
+                      <AmountField id="amount" name="amount" aria-label={t(`${kind}.amount`)} {...field('amount')} />
+                    )}
+                    {shows('currency') && (
+                      <SelectField
+                        id="currency"
+                        name="currency"
+                        aria-label={t(`${kind}.currency`)}
+                        disabled={!form.hasOwnCurrency}
+                        {...field('currency')}
+                        choices={currencies()}
+                        nameOfMissing={currencyName(form.typed.currency)}
+                      />
+                    )}
+                  </div>
+                </Input.Wrapper>
+              )}
+            </div>
+            {shows('description') && (
+              <Textarea
+                id="description"
+                name="description"
+                label={t('report.description')}
+                placeholder={t('report.description')}
+                maxLength={200}
+                className={styles.description}
+                {...field('description')}
+              />
+            )}
+          </div>
+          {shows('image') && <Receipt photos={form.photos} ids={facts.photoIds} />}
+        </div>
+      </Panel>
+      <Panel title={title('product.elave_melumat')}>
+        <FieldGrid isSingle>
+          {shows('merchant') && <MerchantPicker canAdd={!!canAddMerchant} {...field('merchant')} />}
+          {shows('category') && (
+            <DictionarySelect
+              of={facts.categories}
+              id="category"
+              name="category"
+              required={kind === 'expense'}
+              canAdd
+              {...field('category')}
+            />
+          )}
+          {shows('responsibleUser') && (
+            <PersonSelect
+              id="responsibleUser"
+              name="responsibleUser"
+              label={t(`${kind}.responsibleUser`)}
+              {...field('responsibleUser')}
+            />
+          )}
+          {shows('tags') && <TagInput id={isEdit ? 'tags' : facts.tagsId} {...field('tags')} />}
+          {shows('groupId') && <GroupSelect id="groupIdForCompanyAdd" name="groupId" {...field('groupId')} />}
+        </FieldGrid>
+      </Panel>
+    </form>
+  )
+})

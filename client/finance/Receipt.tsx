@@ -1,0 +1,86 @@
+import { Button, Input, Loader } from '@mantine/core'
+import { IconCamera, IconTrash } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { fileLink } from 'client/platform/uploads'
+import { SaveButton } from 'client/ui/SaveButton'
+import type { Uploads } from 'client/ui/useUploads'
+import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
+import styles from './Receipt.module.css'
+
+interface ReceiptProps {
+  /** Takes one picture. */
+  photos: Uploads
+  ids: { holder: string; field: string }
+}
+
+/** The photo of a receipt, large enough to read the amount off it while one types. */
+export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) {
+  const field = useRef<HTMLInputElement>(null)
+  const [row] = photos.rows
+  const [photo] = photos.files
+  const choose = () => field.current?.click()
+  return (
+    <div className={styles.receipt} data-empty={!photo || undefined}>
+      <input
+        ref={field}
+        id={ids.field}
+        type="file"
+        hidden
+        accept="image/png,image/jpeg"
+        onChange={({ currentTarget }) => {
+          photos.add([...(currentTarget.files ?? [])])
+          // Else the same photo could not be chosen again.
+          currentTarget.value = ''
+        }}
+      />
+      <button
+        type="button"
+        className={styles.place}
+        data-refused={row?.state === 'refused' || undefined}
+        aria-label={t('receiptPhoto')}
+        disabled={photos.busy}
+        onClick={choose}
+      >
+        {photos.busy ? (
+          <Loader size={24} />
+        ) : photo ? (
+          <img
+            id={ids.holder}
+            src={fileLink(photo)}
+            alt={photo.name}
+            style={{ backgroundImage: `url("${fileLink(photo, 'preview')}")` }}
+          />
+        ) : (
+          <span className={styles.none}>
+            <IconCamera size={24} stroke={1.5} aria-hidden />
+            {t('profile.uplade')}
+          </span>
+        )}
+      </button>
+      {row?.state === 'refused' && <Input.Error role="alert">{row.reason || t('error')}</Input.Error>}
+      <div className={styles.buttons}>
+        <SaveButton
+          id="button_photo"
+          variant="default"
+          busy={photos.busy}
+          leftSection={<IconCamera size={16} stroke={1.75} />}
+          onClick={choose}
+        >
+          {t('profile.uplade')}
+        </SaveButton>
+        {photo && (
+          <Button
+            id="delete_product_profile_photo"
+            variant="subtle"
+            color="red"
+            leftSection={<IconTrash size={16} stroke={1.75} />}
+            onClick={() => photos.remove(photo)}
+          >
+            {t('delete')}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+})

@@ -1,0 +1,195 @@
+import { Companies } from 'client/platform/collections'
+import { call, useSubscription } from 'client/platform/connection'
+import { login } from 'client/platform/login'
+import { can, canSee } from 'client/platform/rights'
+import { type TextKey, t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import type { PickedRecord } from 'client/record/fields/RecordPicker'
+import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { dateText } from 'client/ui/dateText'
+import { useUploads } from 'client/ui/useUploads'
+import { NewExpense, NewIncome, type OpenExpense, type OpenIncome } from 'model/finance/financeMethods'
+import { readDate } from 'model/platform/dates'
+import { readAmount, typedAmount } from 'model/platform/prices'
+import { record as documentWith } from 'model/platform/schema'
+import type { TagRecord } from 'model/record/dictionaries'
+import { recordKinds } from 'model/record/recordKinds'
+import { useRef } from 'react'
+import type { z } from 'zod'
+
+/** All in which the forms for expenses and incomes differ. */
+const moneyForms = {
+  expense: {
+    schema: NewExpense,
+    add: 'addExpense',
+    edit: 'editExpense',
+    edited: 'expense.edited',
+    names: 'expensesByName',
+    categories: 'expenseCategory',
+    photos: 'expense_images',
+    forget: 'removeImageExp',
+    photoIds: { holder: 'imageHolder', field: 'image' },
+    tagsId: 'expenseTags',
+  },
+  income: {
+    schema: NewIncome,
+    add: 'addIncome',
+    edit: 'editIncome',
+    edited: 'income.edited',
+    names: 'incomesByName',
+    categories: 'incomeCategory',
+    photos: 'income_images',
+    forget: 'removeImageInc',
+    photoIds: { holder: 'incomeImageHolder', field: 'incomeImage' },
+    tagsId: 'incomeTags',
+  },
+} as const
+
+interface TypedMoney {
+  name: string
+  date: string
+  amount: string
+  currency: string
+  description: string
+  report: string[]
+  merchant: PickedRecord | null
+  category: string
+  responsibleUser: string
+  groupId: string
+  tags: string[]
+}
+export type MoneyField = keyof TypedMoney | 'image'
+
+export interface MoneyFormOptions {
+  kind: 'expense' | 'income'
+  /** One that is there already, to be edited. */
+  record?: OpenExpense | OpenIncome
+  /** Books it on this project, in its currency. */
+  project?: { _id: string; currency?: string }
+  /** An income of a project is no payment then. */
+  isPlainIncome?: boolean
+  /** The report that holds it. */
+  report?: string
+  /** What stands in the fields at first. */
+  start?: Partial<TypedMoney>
+  onSaved?(id: string, staysOpen: boolean): void
+}
+
+/** What the form for an expense or an income holds and does, wherever it stands. */
+export function useMoneyForm({ kind, record, project, isPlainIncome, report, start, onSaved }: MoneyFormOptions) {
+  const facts = moneyForms[kind]
+  const { module } = recordKinds[kind]
+  const tags = useSubscription('tags')
+  const newTags = useRef<TagRecord[]>([])
+  /** The lists as they were when the fields took them over: what others add meanwhile stays. */
+  const seen = useRef({ report: record?.report ?? [], tags: record?.tags ?? [] })
+  const storedPhoto = useRef(record?.photo?._id)
+
+  const photos = useUploads(
+    {
+      collection: facts.photos,
+      single: true,
+      forget: files => {
+        // Also one that the record has: only a stored edit takes it away from there.
+        for (const { _id } of files) void call(facts.forget, _id).catch(() => {})
+      },
+    },
+    record?.photo ? [record.photo] : [],
+  )
+  const photo = () => photos.files[0]?._id
+
+  const isPayment = kind === 'income' && !!(project ?? record?.project)
+  /** Whether the form has this field: a new record has all, another one those that the person may see. */
+  function shows(field: MoneyField): boolean {
+    if (field === 'merchant' && kind === 'income') return false
+    if (field === 'groupId' && isPayment) return false
+    if (field === 'report' && (report || !can('reports', 'show'))) return false
+    if (field === 'currency' && record?.project) return false
+    return !record || !!canSee(module, field)
+  }
+
+  const open = useRecordForm({
+    start: {
+      name: record?.name ?? '',
+      date: dateText(record ? record.date : new Date()),
+      amount: typedAmount(record?.amount),
+      currency: record?.currency ?? project?.currency ?? Companies.findOne()?.currency ?? '',
+      description: record?.description ?? '',
+      report: record?.report ?? [],
+      merchant: merchantOf(record),
+      category: record?.category ?? '',
+      responsibleUser: record ? (record.responsibleUser ?? '') : (login.userId ?? ''),
+      groupId: record?.groupId || 'none',
+      tags: tagNames(record?.tags),
+      ...start,
+    } as TypedMoney,
+    schema: (record ? partOfSchema(facts.schema, shows) : facts.schema) as typeof NewExpense,
+    wrong: {
+      name: () => t('validationErrors.required', { name: t(`${kind}.name`) }),
+      date: () => t('dateMissing'),
+      amount: () => t('amountMissing'),
+      category: () => t('expense.categoryMissing'),
+    },
+    method: (record ? facts.edit : facts.add) as 'addExpense',
+    nameField: 'name',
+    means({ date, amount, merchant, tags, ...typed }) {
+      const chosen = tagIdsOf(tags, seen.current.tags)
+      newTags.current = chosen.newTags
+      return {
+        ...typed,
+        date: date.trim() ? (readDate(date.trim()) ?? new Date(Number.NaN)) : undefined,
+        amount: readAmount(amount),
+        merchant: merchant?.id,
+        tags: chosen.tagIds,
+        image: photo(),
+        ...(project && { project: project._id, currency: project.currency ?? typed.currency }),
+        ...(kind === 'income' && { type: isPayment && !isPlainIncome ? 'payment' : 'income' }),
+        ...(report && { report: [report] }),
+      }
+    },
+    args(sent, isTouched) {
+      if (!record) return [sent]
+      const { name, date, amount, currency, description, merchant, category, responsibleUser, groupId } = sent
+      const all = { name, date, amount, currency, description, merchant, category, responsibleUser, groupId }
+      const changes = Object.fromEntries(
+        Object.entries({ ...all, report: sent.report, tags: sent.tags }).filter(
+          ([field]) => shows(field as MoneyField) && isTouched(field as keyof TypedMoney),
+        ),
+      )
+      const photoChange = shows('image') && photo() !== storedPhoto.current && { image: photo() }
+      return [record._id, { ...changes, ...photoChange }, seen.current] as never
+    },
+    done: record ? (facts.edited as TextKey) : 'settings.elave_edildi',
+    onSaved({ record: sent, staysOpen }) {
+      void addTags(newTags.current)
+      if (record) {
+        seen.current = { report: sent.report ?? [], tags: sent.tags ?? [] }
+        storedPhoto.current = photo()
+      } else photos.taken()
+      onSaved?.(sent._id, staysOpen)
+    },
+  })
+
+  return {
+    ...open,
+    kind,
+    facts,
+    photos,
+    shows,
+    isEdit: !!record,
+    /** Money of a project is in its currency. */
+    hasOwnCurrency: !project?.currency,
+    busy: open.busy || photos.busy,
+    /** Before, known tags would be made twice. */
+    ready: tags.ready,
+    isTyped: () => open.isTyped() || photo() !== storedPhoto.current,
+  }
+}
+export type OpenMoneyForm = ReturnType<typeof useMoneyForm>
+
+const merchantOf = (record: OpenExpense | OpenIncome | undefined): PickedRecord | null =>
+  record && 'merchant' in record && record.merchant ? { id: record.merchant, name: record.merchantName ?? '' } : null
+
+/** Fields that the form does not have are not asked for. */
+const partOfSchema = (schema: z.ZodObject, shows: (field: MoneyField) => boolean) =>
+  documentWith(Object.fromEntries(Object.entries(schema.shape).filter(([field]) => shows(field as MoneyField))))
