@@ -104,6 +104,11 @@ function opened(me: Me, kind: MoneyKind, id: string) {
   }
 }
 
+function openReport(me: Me, id: string) {
+  const report = me.get(Reports, id)
+  return atMostOne(report && visiblePart(me.rights, 'reports', report))
+}
+
 export const financeAnswers = answers(financeMethods, {
   addExpense,
   addIncome,
@@ -133,10 +138,8 @@ export const financeFeeds = feeds(financePublications, {
 
   'this.expense': (me, id) => ({ this_expense: atMostOne(opened(me, 'expense', id)) }),
   'this.income': (me, id) => ({ this_income: atMostOne(opened(me, 'income', id)) }),
-  'this.report': (me, id) => {
-    const report = me.needs('reports', 'show').get(Reports, id)
-    return { this_report: atMostOne(report && visiblePart(me.rights, 'reports', report)) }
-  },
+  'this.report': (me, id) => ({ this_report: openReport(me.needs('reports', 'show'), id) }),
+  'edit.this.report': (me, id) => ({ this_report: openReport(me.needs('reports', 'edit'), id) }),
   reportBalance: (me, id) => ({ report_balance: balanceOf(me, id) }),
 
   expensesByName: (me, typed) => ({ expense_names: namesLike(me, 'expense', typed) }),

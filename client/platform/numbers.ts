@@ -1,5 +1,5 @@
 import { formatBytes } from 'model/files/files'
-import { addCommaAfter3Number, showAmount } from 'model/platform/prices'
+import { addCommaAfter3Number, showAmount, showCents } from 'model/platform/prices'
 import { language } from './texts'
 
 /** Numbers as the interface language writes them. */
@@ -7,6 +7,9 @@ export const numberText = (number: number) => addCommaAfter3Number(number, langu
 
 /** Money, with two decimals wherever it has cents. */
 export const amountText = (amount: number | undefined) => showAmount(amount, language.current)
+
+/** The same for columns and sums, always with its cents. */
+export const centsText = (amount: number | undefined) => showCents(amount, language.current)
 
 /** The size of a file. */
 export const sizeText = (bytes: number, decimals?: number) => formatBytes(bytes, decimals, language.current)

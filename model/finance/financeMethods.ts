@@ -120,6 +120,7 @@ export const financePublications = {
   'this.expense': publication([Id], { this_expense: OpenExpense }),
   'this.income': publication([Id], { this_income: OpenIncome }),
   'this.report': publication([Id], { this_report: OpenReport }),
+  'edit.this.report': publication([Id], { this_report: OpenReport }),
   reportBalance: publication([Id], { report_balance: BalanceRow }),
 
   /** Names that were used before, each once. */

@@ -45,3 +45,6 @@ export function showAmount(amount = 0, language = 'en') {
   const rounded = roundToTwo(amount)
   return written(Number.isInteger(rounded) ? String(rounded) : rounded.toFixed(2), language)
 }
+
+/** Where amounts stand below each other, each has its cents: "2,700.00". */
+export const showCents = (amount = 0, language = 'en') => written(roundToTwo(amount).toFixed(2), language)

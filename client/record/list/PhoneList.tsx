@@ -17,6 +17,10 @@ export interface PhoneItem {
   about: string
   /** Can be called from the list. */
   phone?: string
+  /** Stands at the end of the first line. */
+  amount?: ReactNode
+  /** The same in the second line. */
+  date?: string
 }
 
 interface PhoneListProps<Row> {
@@ -29,12 +33,14 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
   return (
     <ul>
       {rows.map(row => {
-        const { title, path, open, about, phone } = item(row)
+        const { title, path, open, about, phone, amount, date } = item(row)
         return (
           <li key={row._id} className={styles.item}>
             <RowLink path={path} open={open}>
               <span className={styles.title}>{title}</span>
+              {amount && <span className={styles.amount}>{amount}</span>}
               <span className={styles.about}>{about}</span>
+              {date && <span className={styles.date}>{date}</span>}
             </RowLink>
             {phone && (
               <PhoneLink number={phone} className={styles.call} label={`${t('contact.zeng')}: ${title}`}>

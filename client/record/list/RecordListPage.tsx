@@ -75,7 +75,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
   const { spec, search, newRecord, viewSwitch } = props
   const { module } = recordKinds[spec.kind]
   const table = useRecordTable(spec, search)
-  const { list, total, view, page, titleOf } = table
+  const { list, total, sums, view, page, titleOf } = table
   const isPhone = useWidth() === 'narrow'
   const isSearched = search.isNarrowed || !!search.appliedFilter
   useEffect(() => void spec.loadCard(), [])
@@ -91,6 +91,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
           <>
             <AppliedFilter search={search} />
             {newRecord('filled')}
+            {sums}
           </>
         )
       }
@@ -107,6 +108,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
       foot={!isPhone && <ListFoot view={view} page={page} total={list.total} search={search} />}
     >
       {isPhone && <AppliedFilter search={search} />}
+      {isPhone && sums}
       <RecordTable
         {...table}
         spec={spec}

@@ -28,6 +28,8 @@ interface TableState<Row extends AnyRow> {
   list: OpenList
   /** How many records fit; nothing until it is known. */
   total: number | undefined
+  /** What they add up to. */
+  sums?: ReactNode
   titleOf(column: TableColumn): string
 }
 
@@ -36,7 +38,7 @@ export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: 
   const { module, table } = recordKinds[spec.kind]
   const { ready, definitions } = useCustomFields(spec.kind)
   const view = useTableSettings(table, module, ready ? definitions : undefined)
-  const { rows, total, page } = usePageOfRows(spec, search, view)
+  const { rows, total, sums, page } = usePageOfRows(spec, search, view)
   const list: OpenList = {
     search,
     sort: view.sort,
@@ -45,7 +47,7 @@ export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: 
     definitions,
     fields: visibleColumns(currentRights(), module, spec.fields),
   }
-  return { view, rows, page, list, total, titleOf: column => titleOfColumn(spec.kind, column, definitions) }
+  return { view, rows, page, list, total, sums, titleOf: column => titleOfColumn(spec.kind, column, definitions) }
 }
 
 interface RecordTableProps<Row extends AnyRow> extends TableState<Row> {
@@ -85,7 +87,9 @@ export const RecordTable = observer(function RecordTable<Row extends AnyRow>(pro
 /** One page of the records that fit, and how many fit in all. */
 function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSearch, view: TableView) {
   const { rowsPerPage, sort } = view
-  const { criteria, total } = search
+  const { criteria } = search
+  const totals = spec.useTotals?.(criteria)
+  const total = totals ? totals.count : search.total
   // Others may have deleted the rows of the page that the person comes back to.
   const page = total === undefined ? search.page : Math.max(1, Math.min(search.page, pageCount(total, rowsPerPage)))
   const feed = spec.useRows(rowsPerPage, (page - 1) * rowsPerPage, sort, criteria)
@@ -93,15 +97,16 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
   if (ready || error) search.rows = feed.docs
   const docs = search.rows as Row[]
 
+  const { countMethod } = spec
   useAnswer(
-    () => call(spec.countMethod, criteria),
-    total => search.count(total),
+    async () => countMethod && call(countMethod, criteria),
+    total => total !== undefined && search.count(total),
     [criteria, page, moves],
   )
 
   const isBeyondLast = docs.length === 0 && total !== 0
   const counted = error ? undefined : total
-  return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total: counted, page }
+  return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total: counted, sums: totals?.sums, page }
 }
 
 function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[]) {

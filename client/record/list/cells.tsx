@@ -32,7 +32,7 @@ export const nameButton = (name: string, open: () => void) => (
 )
 
 /** The main one, and how many more there are. */
-function withOthers(values: readonly string[], main: (value: string) => ReactNode) {
+export function withOthers(values: readonly string[], main: (value: string) => ReactNode) {
   const [first, ...others] = values
   if (first === undefined) return null
   return (

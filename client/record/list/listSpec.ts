@@ -27,7 +27,10 @@ export interface ListSpec<Row extends AnyRow> {
   noneYet: TextKey
   /** The subscription that brings one page. */
   useRows(rows: number, offset: number, sort: Sort, criteria: ListCriteria | undefined): LiveRows<Row>
-  countMethod: MethodTaking<[criteria: ListCriteria | undefined], number>
+  /** Says how many there are in all; a list that has `useTotals` needs none. */
+  countMethod?: MethodTaking<[criteria: ListCriteria | undefined], number>
+  /** Follows how many there are and what they add up to. */
+  useTotals?(criteria: ListCriteria | undefined): ListTotals
   /** For lists whose ticked rows can be deleted; `removed` says how many are gone. */
   removeMethod?: MethodTaking<[ids: string[]], number>
   removed?: TextKey
@@ -46,7 +49,7 @@ export interface ListSpec<Row extends AnyRow> {
   /** The keys of the columns that hold amounts. */
   amounts?: readonly string[]
   /** The second line of a row on a phone, and whom to call from there. */
-  phoneItem(row: Row): Pick<PhoneItem, 'about' | 'phone'>
+  phoneItem(row: Row): Pick<PhoneItem, 'about' | 'phone' | 'amount' | 'date'> & Partial<Pick<PhoneItem, 'path'>>
   /** Most people open a record next: the first click finds its page here. */
   loadCard(): unknown
   hasSavedFilters: boolean
@@ -57,6 +60,13 @@ export interface ListSpec<Row extends AnyRow> {
   /** Buttons that write to everybody who is ticked. */
   Email?: ComponentType<{ list: OpenList }>
   Sms?: ComponentType<{ list: OpenList }>
+}
+
+interface ListTotals {
+  /** Nothing until it is known. */
+  count: number | undefined
+  /** Stands beside the title. */
+  sums: ReactNode
 }
 
 interface ListView {

@@ -1,0 +1,222 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconLogout, IconX } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
+import { useSubscription } from 'client/platform/connection'
+import { centsText } from 'client/platform/numbers'
+import { can } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { ChooseAll, RowBox } from 'client/record/list/selection'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
+import { dateText } from 'client/ui/dateText'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { Pager } from 'client/ui/Pager'
+import { Panel } from 'client/ui/Panel'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observable } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import type { ExpenseRow, IncomeRow } from 'model/finance/financeMethods'
+import { getDateIntervalQuery } from 'model/platform/dates'
+import { pageCount } from 'model/record/listTables'
+import { recordKinds } from 'model/record/recordKinds'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import styles from './MoneyTable.module.css'
+
+const rowsPerPage = 10
+
+const tables = {
+  expense: {
+    title: 'settings.expenses',
+    takeOut: 'changeExpensesReport',
+    takenOut: 'report.expenseTakenOut',
+    box: 'check',
+    ids: { all: 'checkAll', range: 'search-daterange-exp', dialog: 'deleteButtonModal', confirm: 'removeExpenses' },
+  },
+  income: {
+    title: 'menu.incomes',
+    takeOut: 'changeIncomesReport',
+    takenOut: 'report.incomeTakenOut',
+    box: 'checkIncome',
+    ids: {
+      all: 'checkAllIncome',
+      range: 'search-daterange-inc',
+      dialog: 'deleteButtonModalIncome',
+      confirm: 'removeIncomes',
+    },
+  },
+} as const
+
+interface MoneyTableProps {
+  kind: 'expense' | 'income'
+  report: string
+}
+
+/** The expenses or incomes of a report, the newest first. Dates leave out rows of the table alone. */
+export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTableProps) {
+  const { title, box, ids } = tables[kind]
+  const [range, setRange] = useState<DateRange>(['', ''])
+  const [asked, setPage] = useState(1)
+  const [selection] = useState(() => observable.set<string>())
+  const search = { report, date: getDateIntervalQuery(...range) }
+  const [totals] = useSubscription(`${kind}Count`, search).docs
+  const pages = pageCount(totals?.count ?? 0, rowsPerPage)
+  // Others may have taken out the rows of the last page.
+  const page = Math.min(asked, Math.max(1, pages))
+  const { docs, ready } = useSubscription(`all.${kind}s`, search, rowsPerPage, (page - 1) * rowsPerPage, { date: -1 })
+  const rows: (ExpenseRow | IncomeRow)[] = docs
+  const mayTakeOut = !!can('reports', 'edit')
+  const ticked = rows.filter(({ _id }) => selection.has(_id)).map(({ _id }) => _id)
+
+  const turn = (page: number) => {
+    selection.clear()
+    setPage(page)
+  }
+  return (
+    <Panel
+      isFlush
+      title={t(title)}
+      actions={
+        <div className={styles.range}>
+          <DateRangeField
+            id={ids.range}
+            value={range}
+            onChange={range => {
+              setRange(range)
+              turn(1)
+            }}
+          />
+        </div>
+      }
+    >
+      {rows.length > 0 ? (
+        <table className={styles.table} data-ticked={ticked.length > 0 || undefined}>
+          {/* The head has other cells while rows are ticked. */}
+          <colgroup>
+            {mayTakeOut && <col className={styles.box} />}
+            <col />
+            <col className={styles.amount} />
+            <col className={styles.currency} />
+            <col className={styles.category} />
+            <col className={styles.date} />
+          </colgroup>
+          <thead>
+            <tr>
+              {mayTakeOut && (
+                <th scope="col" className={styles.box}>
+                  <ChooseAll id={ids.all} selection={selection} ids={rows.map(({ _id }) => _id)} />
+                </th>
+              )}
+              {ticked.length > 0 ? (
+                <th colSpan={5}>
+                  <TakeOut kind={kind} report={report} ids={ticked} onDone={() => selection.clear()} />
+                </th>
+              ) : (
+                <>
+                  <th scope="col" className={styles.name}>
+                    {t(`${kind}.name`)}
+                  </th>
+                  <th scope="col" className={styles.amount}>
+                    {t(`${kind}.amount`)}
+                  </th>
+                  <th scope="col" className={styles.currency}>
+                    {t(`${kind}.currency`)}
+                  </th>
+                  <th scope="col" className={styles.category}>
+                    {t(`${kind}.category`)}
+                  </th>
+                  <th scope="col" className={styles.date}>
+                    {t(`${kind}.date`)}
+                  </th>
+                </>
+              )}
+            </tr>
+          </thead>
+          <tbody>
+            {rows.map(({ _id, name = '', amount, currency, category, date }) => (
+              <tr key={_id} className={styles.row}>
+                {mayTakeOut && (
+                  <td className={styles.box}>
+                    <RowBox className={box} selection={selection} id={_id} name={name} />
+                  </td>
+                )}
+                <td className={styles.name}>
+                  {can(recordKinds[kind].module, 'edit') ? (
+                    <Link to={recordKinds[kind].path + _id}>
+                      <Ellipsis>{name}</Ellipsis>
+                    </Link>
+                  ) : (
+                    <Ellipsis>{name}</Ellipsis>
+                  )}
+                </td>
+                <td className={styles.amount}>{amount !== undefined && centsText(amount)}</td>
+                <td className={styles.currency}>{currency}</td>
+                <td className={styles.category}>
+                  <Ellipsis>{category}</Ellipsis>
+                </td>
+                <td className={styles.date}>{dateText(date)}</td>
+              </tr>
+            ))}
+          </tbody>
+        </table>
+      ) : ready ? (
+        <p className={styles.empty}>{t('table.emptyTable')}</p>
+      ) : (
+        <SkeletonRows count={3} />
+      )}
+      {pages > 1 && (
+        <div className={styles.pager}>
+          <Pager page={page} pages={pages} onTurn={turn} />
+        </div>
+      )}
+    </Panel>
+  )
+})
+
+interface TakeOutProps extends MoneyTableProps {
+  ids: string[]
+  onDone(): void
+}
+
+/** Stands in place of the column names while rows are ticked: two tables share the page. */
+const TakeOut = observer(function TakeOut({ kind, report, ids, onDone }: TakeOutProps) {
+  const { takeOut, takenOut, ids: names } = tables[kind]
+  const [isAsking, setAsking] = useState(false)
+  const { save } = useSave()
+  const go = () =>
+    save(takeOut, [ids, report], {
+      after(count) {
+        showAlert('success', t(takenOut, { count }))
+        onDone()
+      },
+    })
+  return (
+    <div className={styles.ticked}>
+      <b>{t('table.selected', { count: ids.length })}</b>
+      <ActionIcon aria-label={t('table.clearSelection')} title={t('table.clearSelection')} onClick={onDone}>
+        <IconX size={16} stroke={1.75} />
+      </ActionIcon>
+      <Button
+        variant="subtle"
+        color="gray"
+        size="xs"
+        leftSection={<IconLogout size={16} stroke={1.75} />}
+        onClick={() => setAsking(true)}
+      >
+        {t('report.takeOut')}
+      </Button>
+      <ConfirmDialog
+        id={names.dialog}
+        confirmId={names.confirm}
+        opened={isAsking}
+        onClose={() => setAsking(false)}
+        title={t('report.takeOutQuestion', { count: ids.length })}
+        confirm={t('report.takeOut')}
+        onConfirm={go}
+      >
+        {t('report.staysElsewhere')}
+      </ConfirmDialog>
+    </div>
+  )
+})

@@ -1,0 +1,232 @@
+import { Button } from '@mantine/core'
+import { IconFileInvoice, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { useSubscription } from 'client/platform/connection'
+import { useWidth } from 'client/platform/device'
+import { can, canSee } from 'client/platform/rights'
+import { go } from 'client/platform/route'
+import { useSave } from 'client/platform/save'
+import { language, t } from 'client/platform/texts'
+import { groupName, personName } from 'client/record/names'
+import { tagNames } from 'client/record/tags'
+import { AppNotFound } from 'client/ui/AppNotFound'
+import { Avatar } from 'client/ui/Avatar'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { Loading } from 'client/ui/Loading'
+import { Page } from 'client/ui/Page'
+import { Panel } from 'client/ui/Panel'
+import { Properties, Property } from 'client/ui/Properties'
+import { Tag } from 'client/ui/TagList'
+import { observer } from 'mobx-react-lite'
+import type { OpenReport } from 'model/finance/financeMethods'
+import { displayBirthday } from 'model/platform/dates'
+import { recordKinds } from 'model/record/recordKinds'
+import { Fragment, useState } from 'react'
+import { Link, useParams } from 'react-router'
+import { BalancePanel } from './BalancePanel'
+import { MoneyDialog } from './MoneyDialog'
+import { MoneyTable } from './MoneyTable'
+import styles from './Report.module.css'
+
+type MoneyKind = 'expense' | 'income'
+
+/** One expense report: what it comes to, and all that it holds. */
+export const Report = observer(function Report() {
+  const { _id = '' } = useParams()
+  return <OpenedReport key={_id} id={_id} />
+})
+
+const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
+  const { docs, ready } = useSubscription('this.report', id)
+  const lists = [
+    useSubscription('thisComaniesResponsibleUsers'),
+    useSubscription('user_group_settings'),
+    useSubscription('tags'),
+  ]
+  const [isLeaving, setLeaving] = useState(false)
+  const isPhone = useWidth() === 'narrow'
+  const [report] = docs
+  if (!ready || !lists.every(({ ready }) => ready) || (!report && isLeaving)) return <Loading />
+  if (!report) return <AppNotFound />
+
+  // What the report holds, as far as the person sees it.
+  const kinds = (['income', 'expense'] as const).filter(
+    kind => canSee('reports', kind) && can(recordKinds[kind].module, 'show'),
+  )
+  const add = <AddMoney report={id} kinds={kinds} />
+  return (
+    <Page
+      tab={report.title}
+      title={
+        <span className={styles.title}>
+          <IconFileInvoice size={20} stroke={1.75} aria-hidden />
+          {report.title}
+        </span>
+      }
+      tools={
+        <>
+          <ReportActions report={report} onLeave={setLeaving} />
+          {!isPhone && add}
+        </>
+      }
+    >
+      <div className={styles.report}>
+        {isPhone && <div className={styles.add}>{add}</div>}
+        <div className={styles.about}>
+          <About report={report} />
+        </div>
+        <div className={styles.balance}>
+          <BalancePanel report={id} />
+        </div>
+        <div className={styles.money}>
+          {kinds.toReversed().map(kind => (
+            <MoneyTable key={kind} kind={kind} report={id} />
+          ))}
+        </div>
+      </div>
+    </Page>
+  )
+})
+
+interface ReportActionsProps {
+  report: OpenReport
+  /** While it is being deleted, the page stays as it is. */
+  onLeave(isLeaving: boolean): void
+}
+
+const ReportActions = observer(function ReportActions({ report, onLeave }: ReportActionsProps) {
+  const { save } = useSave()
+  const [isAsking, setAsking] = useState(false)
+
+  async function remove() {
+    onLeave(true)
+    const isGone = await save('deleteReports', [[report._id]], { done: 'deletedReport' })
+    if (isGone) go(recordKinds.report.listPath, { replace: true })
+    else onLeave(false)
+    return isGone
+  }
+  return (
+    <>
+      {can('reports', 'delete') && (
+        <Button
+          variant="subtle"
+          color="red"
+          leftSection={<IconTrash size={16} stroke={1.75} />}
+          onClick={() => setAsking(true)}
+        >
+          {t('settings.delete')}
+        </Button>
+      )}
+      {can('reports', 'edit') && (
+        <Button
+          component={Link}
+          to={`/report/edit/${report._id}`}
+          variant="subtle"
+          color="gray"
+          leftSection={<IconPencil size={16} stroke={1.75} />}
+        >
+          {t('edit')}
+        </Button>
+      )}
+      <ConfirmDialog
+        id="deleteReportModal"
+        confirmId="deleteReport"
+        opened={isAsking}
+        onClose={() => setAsking(false)}
+        title={`${t('areYouSure')} ${t('cannotRevert')}`}
+        confirm={t('delete')}
+        onConfirm={remove}
+      >
+        {report.title}. {t('report.deleteQuestion')}
+      </ConfirmDialog>
+    </>
+  )
+})
+
+interface AddMoneyProps {
+  report: string
+  kinds: MoneyKind[]
+}
+
+/** Books something that the report holds from the start. */
+const AddMoney = observer(function AddMoney({ report, kinds }: AddMoneyProps) {
+  const [adding, setAdding] = useState<MoneyKind>()
+  return kinds
+    .filter(kind => can(recordKinds[kind].module, 'add'))
+    .map(kind => (
+      <Fragment key={kind}>
+        <Button
+          variant={kind === 'expense' ? 'filled' : 'default'}
+          leftSection={<IconPlus size={16} stroke={1.75} />}
+          onClick={() => setAdding(kind)}
+        >
+          {t(`report.${kind}`)}
+        </Button>
+        <MoneyDialog
+          id={`${kind}Add`}
+          kind={kind}
+          report={report}
+          opened={adding === kind}
+          onClose={() => setAdding(undefined)}
+        />
+      </Fragment>
+    ))
+})
+
+const About = observer(function About({ report }: { report: OpenReport }) {
+  const { number, startDate, endDate, responsibleUser, description, groupId, tags } = report
+  const person = personName(responsibleUser)
+  const names = tagNames(tags)
+  return (
+    <>
+      {number && (
+        <Panel>
+          <div className={styles.number}>
+            <h2>{t('report.number')}</h2>
+            <span>{number}</span>
+          </div>
+        </Panel>
+      )}
+      {(startDate || endDate) && (
+        <Panel title={t('report.duration')}>
+          <Properties>
+            {startDate && (
+              <Property label={t('report.startDate')}>{displayBirthday(startDate, language.ofDates)}</Property>
+            )}
+            {endDate && <Property label={t('report.endDate')}>{displayBirthday(endDate, language.ofDates)}</Property>}
+          </Properties>
+        </Panel>
+      )}
+      <Panel title={t('contact.otherInfo')}>
+        <Properties>
+          {person && (
+            <Property label={t('contact.responsibleUser')}>
+              <span className={styles.person}>
+                <Avatar id={responsibleUser!} name={person} />
+                {person}
+              </span>
+            </Property>
+          )}
+          {description && (
+            <Property label={t('report.description')} isLong>
+              {description}
+            </Property>
+          )}
+          {canSee('reports', 'groupId') && (
+            <Property label={t('company.kimgorebiler')} isLong>
+              {groupName(groupId)}
+            </Property>
+          )}
+          {names.length > 0 && (
+            <Property label={t('profile.tags')} isLong>
+              <ul className={styles.tags}>
+                {names.map(name => (
+                  <Tag key={name} name={name} />
+                ))}
+              </ul>
+            </Property>
+          )}
+        </Properties>
+      </Panel>
+    </>
+  )
+})

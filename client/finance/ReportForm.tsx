@@ -1,0 +1,125 @@
+import { Input, Textarea, TextInput } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { currencies } from 'client/record/fields/choices'
+import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
+import { TagInput } from 'client/record/fields/TagInput'
+import { currencyName } from 'client/record/names'
+import { AddRowButton } from 'client/ui/AddRowButton'
+import { AmountField } from 'client/ui/AmountField'
+import { DateField } from 'client/ui/DateField'
+import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { Panel } from 'client/ui/Panel'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import moneyStyles from './MoneyForm.module.css'
+import styles from './ReportForm.module.css'
+import { type AdvanceRow, newAdvance, type OpenReportForm } from './useReportForm'
+
+/** The fields of an expense report. */
+export const ReportForm = observer(function ReportForm({ form, id }: { form: OpenReportForm; id: string }) {
+  const { shows } = form
+  const field = (name: keyof OpenReportForm['typed']) => {
+    const { value, ...props } = form.field(name)
+    return { ...props, value, classNames: { input: props.error ? 'error' : '' } }
+  }
+  return (
+    <form
+      ref={form.element}
+      id={id}
+      inert={form.isHeld}
+      className={`${moneyStyles.form} ${styles.form}`}
+      noValidate
+      onSubmit={event => event.preventDefault()}
+    >
+      <Panel title={t('product.esas_melumat')}>
+        <FieldGrid>
+          <WideField>
+            <TextInput
+              id="title"
+              name="title"
+              label={t('report.title')}
+              placeholder={t('report.title')}
+              required
+              maxLength={50}
+              autoComplete="off"
+              spellCheck={false}
+              {...field('title')}
+            />
+          </WideField>
+          {shows('advances') && (
+            <WideField>
+              <Advances rows={form.typed.advances} onChange={form.field('advances').onChange} />
+            </WideField>
+          )}
+          {shows('startDate') && (
+            <DateField id="startDate" name="startDate" label={t('report.startDate')} {...field('startDate')} />
+          )}
+          {shows('endDate') && (
+            <DateField id="endDate" name="endDate" label={t('report.endDate')} {...field('endDate')} />
+          )}
+        </FieldGrid>
+      </Panel>
+      <Panel title={t('product.elave_melumat')}>
+        <FieldGrid isSingle>
+          {shows('responsibleUser') && (
+            <PersonSelect
+              id="responsibleUser"
+              name="responsibleUser"
+              label={t('expense.responsibleUser')}
+              {...field('responsibleUser')}
+            />
+          )}
+          {shows('tags') && <TagInput id="tags" {...field('tags')} />}
+          {shows('groupId') && <GroupSelect id="groupId" name="groupId" {...field('groupId')} />}
+          {shows('description') && (
+            <Textarea
+              id="description"
+              name="description"
+              label={t('report.description')}
+              placeholder={t('report.description')}
+              maxLength={200}
+              className={moneyStyles.description}
+              {...field('description')}
+            />
+          )}
+        </FieldGrid>
+      </Panel>
+    </form>
+  )
+})
+
+interface AdvancesProps {
+  rows: AdvanceRow[]
+  onChange(rows: AdvanceRow[]): void
+}
+
+/** Money that somebody got in advance, in any number of currencies. An empty amount is none. */
+const Advances = observer(function Advances({ rows, onChange }: AdvancesProps) {
+  const change = (id: string, changes: Partial<AdvanceRow>) =>
+    onChange(rows.map(row => (row.id === id ? { ...row, ...changes } : row)))
+  return (
+    <Input.Wrapper label={t('report.advance')} labelProps={{ htmlFor: rows[0]?.id }}>
+      <div className={styles.advances}>
+        {rows.map(({ id, value, currency }) => (
+          <div key={id} className={styles.advance}>
+            <AmountField
+              id={id}
+              aria-label={t('report.advance')}
+              placeholder={t('report.advance')}
+              value={value}
+              onChange={value => change(id, { value })}
+            />
+            <SelectField
+              aria-label={t('expense.currency')}
+              choices={currencies()}
+              nameOfMissing={currencyName(currency)}
+              value={currency}
+              onChange={currency => change(id, { currency })}
+            />
+          </div>
+        ))}
+      </div>
+      <AddRowButton id="addAnotherAdvance" onClick={() => onChange([...rows, newAdvance()])} />
+    </Input.Wrapper>
+  )
+})

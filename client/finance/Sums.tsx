@@ -1,0 +1,40 @@
+import { Tooltip } from '@mantine/core'
+import { Companies } from 'client/platform/collections'
+import { centsText } from 'client/platform/numbers'
+import { t } from 'client/platform/texts'
+import { currencyName } from 'client/record/names'
+import { observer } from 'mobx-react-lite'
+import styles from './Sums.module.css'
+
+interface SumsProps {
+  /** By the id of the currency. */
+  sums: Record<string, number>
+}
+
+/** So many stand there; the others are named in a tooltip. */
+const shown = 3
+
+/** What a list adds up to in each currency, the company's own first. */
+export const Sums = observer(function Sums({ sums }: SumsProps) {
+  const own = Companies.findOne()?.currency
+  const named = Object.entries(sums)
+    .map(([id, sum]) => ({ id, name: currencyName(id), amount: centsText(sum) }))
+    .filter(({ name }) => name)
+    .sort((a, b) => Number(b.id === own) - Number(a.id === own) || a.name.localeCompare(b.name))
+  if (named.length === 0) return null
+  const others = named.slice(shown)
+  return (
+    <ul className={styles.sums} aria-label={t('lead.budce')}>
+      {named.slice(0, shown).map(({ id, name, amount }) => (
+        <li key={id}>
+          <b>{amount}</b> {name}
+        </li>
+      ))}
+      {others.length > 0 && (
+        <Tooltip label={others.map(({ name, amount }) => `${amount} ${name}`).join(', ')}>
+          <li>+{others.length}</li>
+        </Tooltip>
+      )}
+    </ul>
+  )
+})

@@ -1,0 +1,105 @@
+import { useSubscription } from 'client/platform/connection'
+import { centsText } from 'client/platform/numbers'
+import { can } from 'client/platform/rights'
+import { nameCell, plainLink, sharedCell, textCell, withOthers } from 'client/record/list/cells'
+import type { ListSpec } from 'client/record/list/listSpec'
+import { dateText } from 'client/ui/dateText'
+import type { ExpenseRow, IncomeRow, ReportRow } from 'model/finance/financeMethods'
+import { recordKinds } from 'model/record/recordKinds'
+import styles from './list.module.css'
+import { financePages } from './pages'
+import { Sums } from './Sums'
+
+/** The page of a record is there to change it: whoever may not, reads its name. */
+const link = (kind: 'expense' | 'income', { _id, name = '' }: ExpenseRow | IncomeRow) =>
+  can(recordKinds[kind].module, 'edit') ? nameCell(recordKinds[kind].path + _id, name) : textCell(name)
+
+const reportCell = (reports: ExpenseRow['reports'] = []) =>
+  withOthers(
+    reports.map(({ title }) => title),
+    title => plainLink(recordKinds.report.path + reports[0]!._id, title),
+  )
+
+const moneyList = (kind: 'expense' | 'income') => ({
+  kind,
+  noneYet: `${kind}.noneYet` as const,
+  // Hidden amounts leave the column empty, so 0.00 is written.
+  amounts: ['amount'],
+  cells: {
+    name: (row: ExpenseRow) => link(kind, row),
+    amount: ({ amount }: ExpenseRow) => amount !== undefined && centsText(amount),
+    currency: ({ currency }: ExpenseRow) => <span className={styles.currency}>{currency}</span>,
+    report: ({ reports }: ExpenseRow) => reportCell(reports),
+    date: ({ date }: ExpenseRow) => textCell(dateText(date)),
+    project: ({ project }: ExpenseRow) => project && plainLink(recordKinds.project.path + project._id, project.name),
+    tags: sharedCell('tagIds'),
+  },
+  phoneItem: ({ amount, currency, category, date }: ExpenseRow) => ({
+    about: category ?? '',
+    amount: amount !== undefined && (
+      <>
+        {centsText(amount)} <span className={styles.currency}>{currency}</span>
+      </>
+    ),
+    date: dateText(date),
+    ...(!can(recordKinds[kind].module, 'edit') && { path: undefined }),
+  }),
+  hasSavedFilters: false,
+  fields: [],
+})
+
+/** The list of expenses. */
+export const expenseList: ListSpec<ExpenseRow> = {
+  ...moneyList('expense'),
+  title: 'settings.expenses',
+  useRows: (rows, offset, sort, criteria) => useSubscription('all.expenses', criteria, rows, offset, sort),
+  useTotals(criteria) {
+    const [totals] = useSubscription('expenseCount', criteria).docs
+    return { count: totals?.count, sums: totals?.expenses && <Sums sums={totals.expenses} /> }
+  },
+  removeMethod: 'deleteExpenses',
+  removed: 'deletedExpenses',
+  loadCard: financePages.editExpense.load,
+}
+
+/** The list of incomes. */
+export const incomeList: ListSpec<IncomeRow> = {
+  ...moneyList('income'),
+  title: 'menu.incomes',
+  useRows: (rows, offset, sort, criteria) => useSubscription('all.incomes', criteria, rows, offset, sort),
+  useTotals(criteria) {
+    const [totals] = useSubscription('incomeCount', criteria).docs
+    return { count: totals?.count, sums: totals?.incomes && <Sums sums={totals.incomes} /> }
+  },
+  removeMethod: 'deleteIncomes',
+  removed: 'deletedIncomes',
+  loadCard: financePages.editIncome.load,
+}
+
+/** The list of expense reports. */
+export const reportList: ListSpec<ReportRow> = {
+  kind: 'report',
+  title: 'settings.reports',
+  noneYet: 'report.noneYet',
+  useRows: (rows, offset, sort, criteria) => useSubscription('all.reports', rows, offset, criteria, sort),
+  useTotals(criteria) {
+    const [totals] = useSubscription('reportCount', criteria).docs
+    return { count: totals?.count, sums: undefined }
+  },
+  removeMethod: 'deleteReports',
+  removed: 'deletedReports',
+  cells: {
+    number: ({ _id, number }) => number && plainLink(recordKinds.report.path + _id, number),
+    startDate: ({ startDate }) => textCell(dateText(startDate)),
+    endDate: ({ endDate }) => textCell(dateText(endDate)),
+    tags: sharedCell('tagIds'),
+  },
+  phoneItem: ({ responsibleUser = '', startDate, endDate }) => ({
+    about: [responsibleUser, [startDate, endDate].filter(Boolean).map(dateText).join(' – ')]
+      .filter(Boolean)
+      .join(' · '),
+  }),
+  loadCard: financePages.report.load,
+  hasSavedFilters: false,
+  fields: [],
+}

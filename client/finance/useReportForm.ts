@@ -1,0 +1,96 @@
+import { Companies } from 'client/platform/collections'
+import { login } from 'client/platform/login'
+import { canSee } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { dateText } from 'client/ui/dateText'
+import { NewReport, type OpenReport } from 'model/finance/financeMethods'
+import { readDate } from 'model/platform/dates'
+import { newId } from 'model/platform/ids'
+import { readAmount, typedAmount } from 'model/platform/prices'
+import type { TagRecord } from 'model/record/dictionaries'
+import { useRef } from 'react'
+
+export interface AdvanceRow {
+  id: string
+  value: string
+  currency: string
+}
+
+export const newAdvance = (): AdvanceRow => ({ id: newId(), value: '', currency: Companies.findOne()?.currency ?? '' })
+
+interface TypedReport {
+  title: string
+  advances: AdvanceRow[]
+  startDate: string
+  endDate: string
+  responsibleUser: string
+  tags: string[]
+  groupId: string
+  description: string
+}
+
+/** What the form for an expense report holds and does: of a new one, or of one that is there. */
+export function useReportForm(report: OpenReport | undefined, onSaved: (id: string) => void) {
+  const newTags = useRef<TagRecord[]>([])
+  /** As the fields took them over: what others change in these lists meanwhile stays. */
+  const seen = useRef({ tags: report?.tags ?? [] })
+  const start = useRef<TypedReport>(undefined)
+  start.current ??= {
+    title: report?.title ?? '',
+    advances: report?.advances?.length
+      ? report.advances.map(({ value, currency = '' }) => ({ id: newId(), value: typedAmount(value), currency }))
+      : [newAdvance()],
+    startDate: dateText(report ? report.startDate : new Date()),
+    endDate: dateText(report ? report.endDate : new Date()),
+    responsibleUser: report ? (report.responsibleUser ?? '') : (login.userId ?? ''),
+    tags: tagNames(report?.tags),
+    groupId: report?.groupId || 'none',
+    description: report?.description ?? '',
+  }
+  const shows = (field: keyof TypedReport) => !report || !!canSee('reports', field === 'advances' ? 'advance' : field)
+
+  const form = useRecordForm({
+    start: start.current,
+    schema: NewReport,
+    wrong: {
+      title: () => t('validationErrors.required', { name: t('report.title') }),
+      startDate: () => t('dateMissing'),
+      endDate: () => t('dateMissing'),
+    },
+    method: (report ? 'editReport' : 'addReport') as 'addReport',
+    nameField: 'title',
+    means({ advances, startDate, endDate, tags, ...typed }) {
+      const chosen = tagIdsOf(tags, seen.current.tags)
+      newTags.current = chosen.newTags
+      return {
+        ...typed,
+        advances: advances
+          .filter(({ value }) => value.trim())
+          .map(({ value, currency }) => ({ value: readAmount(value), currency })),
+        startDate: shows('startDate') ? dayOf(startDate) : new Date(),
+        endDate: shows('endDate') ? dayOf(endDate) : new Date(),
+        tags: chosen.tagIds,
+      }
+    },
+    args(sent, isTouched) {
+      if (!report) return [sent, [], []]
+      const { title, advances, startDate, endDate, responsibleUser, tags, groupId, description } = sent
+      const all = { title, advances, startDate, endDate, responsibleUser, tags, groupId, description }
+      const changes = Object.entries(all).filter(([field]) => isTouched(field as keyof TypedReport))
+      return [report._id, Object.fromEntries(changes), [], [], seen.current] as never
+    },
+    done: report ? 'report.updated' : 'settings.elave_edildi',
+    onSaved({ record }) {
+      void addTags(newTags.current)
+      seen.current = { tags: record.tags ?? [] }
+      onSaved(record._id)
+    },
+  })
+  return { ...form, shows }
+}
+export type OpenReportForm = ReturnType<typeof useReportForm>
+
+/** A text that is no day, or none at all, gives a date that no record takes. */
+const dayOf = (text: string) => readDate(text.trim()) ?? new Date(Number.NaN)
