@@ -1,5 +1,6 @@
 import type { Backend } from 'backend/platform/backend'
 import {
+  Branches,
   Callbacks,
   Calls,
   ClientCompanies,
@@ -37,6 +38,7 @@ import {
   Tenants,
   Users,
 } from 'backend/platform/kinds'
+import { settleSale } from 'backend/products/stock'
 import { type Document, valueAt } from 'live/selector'
 import { TenantRecord } from 'model/accounts/tenant'
 import { NoteRecord } from 'model/activity/notes'
@@ -44,7 +46,7 @@ import { NotificationRecord } from 'model/activity/notifications'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
-import { OfferRecord } from 'model/deals/offers'
+import { OfferRecord, offerInForce } from 'model/deals/offers'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import { ExpenseRecord, IncomeRecord, ReportRecord } from 'model/finance/finance'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
@@ -60,7 +62,7 @@ import type { z } from 'zod'
 import { openDemo } from '../testing'
 import { demoTenant, otherTenant } from './people'
 
-const { backend: today } = await openDemo()
+const { backend: today, personOf } = await openDemo()
 
 const all = <Doc extends Document>(kind: Kind<Doc>, tenant = demoTenant, { store } = today) =>
   store.table(kind, tenant).find()
@@ -104,7 +106,7 @@ test.each<{ from: Kind<Document>; path: string; to: Kind<Document>[] }>([
   { from: Deals, path: 'project_id', to: [Projects] },
   { from: Projects, path: 'contacts', to: [Contacts] },
   { from: Offers, path: 'lead', to: [Deals] },
-  { from: Offers, path: 'products._id', to: [Products] },
+  { from: Offers, path: 'products.branch', to: [Branches] },
   { from: Tasks, path: 'lead_id', to: [Deals] },
   { from: Notes, path: 'project_id', to: [Projects] },
   { from: Notes, path: 'user_id', to: [Users] },
@@ -163,6 +165,36 @@ test('the stock of every product is what its movements add up to', () => {
     ),
   ])
   expect(lying.filter(([place, count]) => count !== (booked.get(place) ?? 0))).toEqual([])
+})
+
+function outcome(act: () => void): unknown {
+  try {
+    act()
+  } catch (error) {
+    return error
+  }
+}
+
+test('a deal is worth its newest offer, and all but two that are open can be won', () => {
+  const root = personOf('demo')
+  const offers = (deal: DealRecord) => root.lookUp(Offers, 'lead', deal._id)
+  const offered = all(Deals).filter(deal => offers(deal).length > 0)
+  for (const deal of offered) {
+    const { total, currency } = offerInForce(offers(deal))!
+    expect(deal).toMatchObject({ budget: total, currency })
+  }
+  const open = offered.filter(({ status }) => status === null)
+  const undone = new Error('Nobody wins it here')
+  const win = (_id: string) => () =>
+    root.transaction(() => {
+      settleSale(root, { _id, status: true })
+      throw undone
+    })
+  const refused = open.filter(({ _id }) => outcome(win(_id)) !== undone)
+  expect(refused).toHaveLength(2)
+  expect(new Set(open.map(deal => offers(deal).length))).toEqual(new Set([1, 2]))
+  expect(new Set(open.map(({ currency }) => currency)).size).toBe(2)
+  expect(open.flatMap(offers).some(({ products }) => products.some(({ parentId }) => parentId))).toBe(true)
 })
 
 test('the same people and sales are there on any day and at any hour', async () => {

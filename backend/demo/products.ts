@@ -1,5 +1,5 @@
 import type { DealRecord } from 'model/deals/deals'
-import { OfferRecord } from 'model/deals/offers'
+import type { OfferRecord } from 'model/deals/offers'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { findPriceBasedOnTaxRate, roundToTwo } from 'model/platform/prices'
 import { ProductRecord, type ProductVariant, StockMovement } from 'model/products/products'
@@ -310,41 +310,3 @@ const pricesIn = ({
 }: ProductVariant | ProductRecord) => ({
   ...{ price, sale_price, buyPrice, lowSalePrice, tax_type, buyTaxType },
 })
-
-/** Offers for every third deal, whose value is what was offered. */
-export function foundOffers(deals: DealRecord[], range: ProductRecord[]) {
-  const products = range.filter(({ multiVariant }) => !multiVariant)
-  const chance = chanceOf('offers')
-  return deals
-    .filter((_, place) => place % 3 === 0)
-    .map((deal, place) => {
-      const chosen = [chance.oneOf(products), ...chance.some(products, 4)]
-      const lines = [...new Set(chosen)].map(({ _id, name, type, price, sale_price, tax_type, currency, stores }) => {
-        const count = price > 100 ? chance.between(1, 4) : chance.between(4, 60) * 5
-        const stock = stores?.find(row => row.count >= count)
-        return {
-          ...{ _id, name, type, price, tax_type, currency, count },
-          total: roundToTwo(count * sale_price),
-          store: stock?.store ?? (type === 1 ? stores?.[0]?.store : undefined),
-          trackInventory: type === 1,
-          allowMinusInventory: type === 0,
-          multiVariant: false,
-        }
-      })
-      const total = roundToTwo(lines.reduce((sum, line) => sum + line.total, 0))
-      deal.budget = total
-      return saved(OfferRecord, {
-        _id: `demoOffer${place + 1}`,
-        name: `Təklif ${101 + place}`,
-        lead: deal._id,
-        currency: defaultCurrencyId,
-        responsibleUser: deal.responsibleUser,
-        startDate: deal.createdAt,
-        validDate: new Date(deal.createdAt.getTime() + 30 * 86_400_000),
-        products: lines,
-        groupId: deal.groupId,
-        total,
-        createdAt: deal.createdAt,
-      })
-    })
-}
