@@ -3,6 +3,7 @@ import { removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
 import type { Backend } from './platform/backend'
 import { forgetSentForms } from './record/newRecords'
+import { remindOfTasks, repeatTasks } from './tasks/jobs'
 
 interface Job {
   minutes: number
@@ -12,6 +13,8 @@ interface Job {
 /** What the back-end does by itself, again and again. */
 const jobs: Job[] = [
   { minutes: 1, run: ({ live }) => live.tick() },
+  { minutes: 1, run: repeatTasks },
+  { minutes: 1, run: remindOfTasks },
   { minutes: 60, run: noteOpenLogins },
   { minutes: 60, run: forgetSentForms },
   { minutes: 60, run: removeForgottenFiles },

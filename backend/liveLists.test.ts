@@ -59,6 +59,11 @@ const lists: Asked[] = [
   ['all.reports', 4, 1, {}, { title: 1 }],
   ['expenseCount', { groupId: 'none' }],
   ['expensesByName', 'a'],
+  ['getTask', 4, 2, { deadline: -1 }, {}],
+  ['getTask', 4, 0, {}, { done: false, responsibleUser: 'demoUserseller' }],
+  ['calendar-tasks', new Date(Date.now() - 86_400_000 * 20), new Date(Date.now() + 86_400_000 * 20), {}],
+  ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), new Date(), 'demoUserseller'],
+  ['thisUserCompanyAnalysis', 'seller', 4],
 ]
 /** Every other publication is opened with whatever it takes of these. */
 const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]

@@ -22,6 +22,10 @@ const theirs = 'theirOwnRecordId1'
 
 /** Arguments for whatever refuses those that are made up from its schema. */
 const samples: Record<string, unknown[]> = {
+  addTask: [{ contact_id: theirs, mission: 'A task about a record that others may not see', deadline: new Date() }],
+  editTask: [{ mission: 'Another name' }, theirs],
+  editTaskMain: [{ contact_id: theirs }, theirs, 'contact'],
+  changeTaskDuration: [theirs, '02:00'],
   addNoteContact: [{ contact_id: theirs, text: 'A note on a record that others may not see' }],
 }
 

@@ -27,6 +27,7 @@ import sources from './en/sources.json'
 import statistics from './en/statistics.json'
 import table from './en/table.json'
 import task from './en/task.json'
+import taskReminder from './en/taskReminder.json'
 import users from './en/users.json'
 import validationErrors from './en/validationErrors.json'
 
@@ -61,6 +62,7 @@ export const english = {
   statistics,
   table,
   task,
+  taskReminder,
   users,
   validationErrors,
 }

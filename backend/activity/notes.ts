@@ -1,5 +1,5 @@
-import { removeWithFiles, takeFiles } from 'backend/files/attachments'
-import { fileOf, forgetFiles } from 'backend/files/files'
+import { linesOf, removeWithFiles, takeFiles } from 'backend/files/attachments'
+import { forgetFiles } from 'backend/files/files'
 import { answers, feeds } from 'backend/platform/answers'
 import { Notes } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
@@ -8,11 +8,9 @@ import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
-import { NoteFile, noteMethods, notePublications } from 'model/activity/noteMethods'
+import { noteMethods, notePublications } from 'model/activity/noteMethods'
 import { mayChangeNote, type NoteRecord, ownersOf } from 'model/activity/notes'
-import type { UploadCollection } from 'model/files/files'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { partOf } from 'model/platform/schema'
 import type { OwnerKind } from 'model/record/recordKinds'
 
 export const noteAnswers = answers(noteMethods, {
@@ -63,9 +61,6 @@ function newestOf<Name extends string>(record: OwnerKind, list: Name) {
     }
   }
 }
-
-const linesOf = (me: Me, collection: UploadCollection, ids: string[]) =>
-  ids.flatMap(id => fileOf(me, collection, id) ?? []).map(file => partOf(NoteFile, file))
 
 /** The note, if the person may change it. */
 function changeable(me: Me, id: string): NoteRecord {

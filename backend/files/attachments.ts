@@ -3,9 +3,10 @@ import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
 import type { ModuleName } from 'model/accounts/rights'
-import type { FileRecord } from 'model/files/fileRecords'
+import { AttachedFile, type FileRecord } from 'model/files/fileRecords'
 import type { UploadCollection } from 'model/files/files'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { partOf } from 'model/platform/schema'
 import { dropFiles, fileOf, keepFiles } from './files'
 
 interface Place {
@@ -54,13 +55,23 @@ export function takeFiles<Doc extends Document>(me: Me, kind: Kind<Doc>, before?
     if (added.some(id => fileOf(me, collection, id)?.temp === false))
       throw new CallError(TolvanErrorReasons.duplicateKey)
     keepFiles(me, collection, added)
+    // The copies of a repeating task share their files.
+    const isShared = (id: string) =>
+      me
+        .table(kind)
+        .lookUp(field, id)
+        .some(({ _id }) => _id !== before?._id)
     dropFiles(
       me,
       collection,
-      old.filter(id => !now.includes(id)),
+      old.filter(id => !now.includes(id) && !isShared(id)),
     )
   }
 }
+
+/** What people read of attached files, in their order. */
+export const linesOf = (me: Me, collection: UploadCollection, ids: string[]) =>
+  ids.flatMap(id => fileOf(me, collection, id) ?? []).map(file => partOf(AttachedFile, file))
 
 /** Deletes a record with all that is attached to it. */
 export function removeWithFiles<Doc extends Document>(me: Me, kind: Kind<Doc>, document: Doc): true {

@@ -136,7 +136,11 @@ export const Projects = kind<ProjectRecord>('projects', { guarded: true, keys: {
 export const Offers = kind<OfferRecord>('offers', { guarded: false, module: 'offers' })
 export const Pipelines = kind<PipelineRecord>('pipeline')
 export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline')
-export const Tasks = kind<TaskRecord>('tasks', { guarded: 'withOwner', module: 'tasks' })
+export const Tasks = kind<TaskRecord>('tasks', {
+  guarded: 'withOwner',
+  module: 'tasks',
+  keys: { awaitsNext: ({ recurring, isFollowed }) => [recurring && !isFollowed] },
+})
 export const Notes = kind<NoteRecord>('notes', { guarded: 'withOwner' })
 export const Products = kind<ProductRecord>('products', { guarded: true })
 /** Every change of a product's stock. */

@@ -1,6 +1,123 @@
-import { answers, feeds } from 'backend/platform/answers'
-import { taskMethods, taskPublications } from 'model/tasks/taskMethods'
+import { linesOf } from 'backend/files/attachments'
+import { forgetFiles } from 'backend/files/files'
+import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import { Tasks } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { ownedBy } from 'backend/platform/owners'
+import { recordTables } from 'backend/platform/recordTables'
+import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
+import { removeRecord } from 'backend/record/removal'
+import { searchTest } from 'backend/record/search'
+import type { Document } from 'live/selector'
+import { ownersOf } from 'model/activity/notes'
+import { partOf } from 'model/platform/schema'
+import type { Search } from 'model/record/criteria'
+import { nameOf, type OwnerKind } from 'model/record/recordKinds'
+import { BusyTime, CalendarTask, OpenTask, TaskRow, taskMethods, taskPublications } from 'model/tasks/taskMethods'
+import { endOf, type TaskRecord } from 'model/tasks/tasks'
+import { connectedWith, targetName } from './targets'
+import { addTask, editTask, finishTask, moveTask } from './writing'
 
-export const taskAnswers = answers(taskMethods, {})
+export const taskList: RecordList<'task', TaskRow> = {
+  kind: 'task',
+  row(task, names) {
+    const [target] = ownersOf(task)
+    const record = target && names.of<Document>(recordTables[target.kind], target.id)
+    const teyinati = record && nameOf(target.kind, record)
+    return partOf(TaskRow, { ...task, ...commonCells(task, names), teyinati })
+  },
+}
 
-export const taskFeeds = feeds(taskPublications, {})
+export const taskAnswers = answers(taskMethods, {
+  addTask,
+  // The card of a record cannot give its task to another one.
+  editTask: (me, { contact_id, company_id, lead_id, project_id, ...changes }, id, seen) =>
+    editTask(me, id, changes, seen),
+  editTaskMain: (me, changes, id, _target, seen) => editTask(me, id, changes, seen),
+  deleteTask: (me, id) => removeRecord(me, 'task', id),
+  deleteTaskContact: (me, id) => removeRecord(me, 'task', id),
+  taskStatusDone: (me, id) => finishTask(me, id, true),
+  taskStatusUnDone: (me, id) => finishTask(me, id, false),
+  changeTaskDeadline: (me, id, deadline) => moveTask(me, id, { deadline }),
+  changeTaskDuration: (me, id, task_time) => moveTask(me, id, { task_time }),
+  taskResponsibleUser: (me, userId, start, end, exceptId) =>
+    busyBetween(me.needs('tasks', 'show'), start, end)
+      .filter(({ _id, responsibleUser }) => responsibleUser === userId && _id !== exceptId)
+      .map(({ mission, ...task }) => partOf(BusyTime, me.maySee(Tasks, task) ? { ...task, mission } : task)),
+  getSearchTaskCount: (me, search) => countOf(me, 'task', search),
+  getOpenTaskCount: countOpen,
+  thisContactTaskCount: (me, id) => ownedBy(me, 'contact', id, Tasks).length,
+  thisCompanyTaskCount: (me, id) => ownedBy(me, 'company', id, Tasks).length,
+  thisLeadTaskCount: (me, id) => ownedBy(me, 'deal', id, Tasks).length,
+  thisProjectTaskCount: (me, id) => ownedBy(me, 'project', id, Tasks).length,
+  getProfileTaskCount: (me, username) => tasksOf(me, username).length,
+  removeThisImageTask: (me, id) => forgetFiles(me, 'task_images', [id]),
+  removeThisFileTask: (me, id) => forgetFiles(me, 'task_file', [id]),
+})
+
+export const taskFeeds = feeds(taskPublications, {
+  getTask: (me, ...page) => ({
+    all_task: pageOf(me, taskList, ...page),
+    open_task_count: [{ _id: 'open', count: countOpen(me, page[3]) }],
+  }),
+  'calendar-tasks': (me, start, end, search) => ({
+    calendar_task: inCalendar(me, start, end, searchTest(me, 'task', search)),
+  }),
+  'calendar-tasks-profile': (me, start, end, responsibleUser) => ({
+    calendar_task: inCalendar(me, start, end, task => task.responsibleUser === responsibleUser),
+  }),
+  editedTaskData(me, id) {
+    const task = me.get(Tasks, id)
+    return { ...opened(me, 'edited_task', atMostOne(task)), connected_records: task ? connectedWith(me, task) : [] }
+  },
+  thisContactTasks: newestOf('contact', 'this_contact_task'),
+  thisCompanyTasks: newestOf('company', 'this_company_task'),
+  thisLeadTasks: newestOf('deal', 'this_lead_task'),
+  thisProjectTasks: newestOf('project', 'this_project_task'),
+  thisUserCompanyAnalysis: (me, username, limit) =>
+    opened(me, 'profile_data_task', newestFirst(tasksOf(me, username)).slice(0, limit)),
+})
+
+function countOpen(me: Me, search: Search): number {
+  const fits = searchTest(me, 'task', search)
+  return me.needs('tasks', 'show').count(Tasks, task => !task.done && (!fits || fits(task)))
+}
+
+/** A task is shorter than a day. */
+const longestTask = 24 * 60 * 60 * 1000
+/** A month with the weeks at its ends. */
+const longestRange = 62 * longestTask
+
+function busyBetween(me: Me, start: Date, end: Date): TaskRecord[] {
+  const last = Math.min(end.valueOf(), start.valueOf() + longestRange)
+  const begun = me.table(Tasks).between('deadline', start.valueOf() - longestTask, last)
+  return begun.filter(task => endOf(task) > start && task.deadline.valueOf() < last)
+}
+
+function inCalendar(me: Me, start: Date, end: Date, fits: (task: TaskRecord) => boolean = () => true) {
+  return busyBetween(me.needs('tasks', 'show'), start, end)
+    .filter(task => fits(task) && me.maySee(Tasks, task))
+    .map(task => partOf(CalendarTask, { ...task, teyinati: targetName(me, task) }))
+}
+
+const newestFirst = (tasks: TaskRecord[]) => tasks.sort((a, b) => b.createdAt.valueOf() - a.createdAt.valueOf())
+
+/** The newest tasks of a record under the name that its card expects. */
+function newestOf<Name extends string>(record: OwnerKind, list: Name) {
+  return (me: Me, id: string, limit: number) =>
+    opened(me, list, newestFirst(ownedBy(me, record, id, Tasks)).slice(0, limit))
+}
+
+function tasksOf(me: Me, username: string): TaskRecord[] {
+  const person = me.colleagues().find(colleague => colleague.username === username)
+  return person ? me.lookUp(Tasks, 'responsibleUser', person._id) : []
+}
+
+/** Tasks to read and to edit, with what is attached to them. */
+const opened = <Name extends string>(me: Me, list: Name, tasks: TaskRecord[]) => ({
+  ...({
+    [list]: tasks.map(task => partOf(OpenTask, { ...task, teyinati: targetName(me, task) })),
+  } as Record<Name, OpenTask[]>),
+  task_images: tasks.flatMap(({ images }) => linesOf(me, 'task_images', images)),
+  task_file: tasks.flatMap(({ files }) => linesOf(me, 'task_file', files)),
+})

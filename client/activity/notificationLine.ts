@@ -18,6 +18,7 @@ import {
 } from '@tabler/icons-react'
 import { textOf } from 'client/platform/texts'
 import type { NotificationRecord } from 'model/activity/notifications'
+import { displayTableDateTime } from 'model/platform/dates'
 
 // The text key of a notification tells what happened to what. Each table is tried from its top.
 
@@ -89,6 +90,7 @@ export function notificationText({ lng_key, ...notification }: NotificationRecor
   return textOf(lng_key, {
     ...{ user, object, task, newPipe, oldPipe, oldLine, newLine, context },
     count: notification.remindTime,
+    time: displayTableDateTime(notification.starts),
     formName: notification.form_name,
     leadName: notification.lead_name,
   })

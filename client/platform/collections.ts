@@ -4,11 +4,11 @@ import type { CountRecord } from 'model/accounts/frame'
 import type { UserAccessRecord } from 'model/accounts/groupAccess'
 import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/accounts/tenant'
 import type { ColleagueRow, OwnUser } from 'model/accounts/users'
-import type { NoteFile } from 'model/activity/noteMethods'
 import type { NotificationRecord, TaskReminderRow } from 'model/activity/notifications'
 import type { CompanyRow } from 'model/companies/companyMethods'
 import type { ContactRow } from 'model/contacts/contactMethods'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
+import type { AttachedFile } from 'model/files/fileRecords'
 import type { FinanceCategoryRecord } from 'model/finance/finance'
 import { alphabetKey } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
@@ -85,10 +85,12 @@ export const Stores = collection<NameRow>('stores')
 export const Countries = collection<CountryRecord>('countries')
 export const Industries = collection<TranslatedRecord>('industries')
 
-// What is attached to the notes on screen
+// What is attached to the notes and tasks on screen
 
-export const notesImages = collection<NoteFile>('notes_images')
-export const notesFile = collection<NoteFile>('notes_file')
+export const notesImages = collection<AttachedFile>('notes_images')
+export const notesFile = collection<AttachedFile>('notes_file')
+export const taskImages = collection<AttachedFile>('task_images')
+export const taskFile = collection<AttachedFile>('task_file')
 
 // Lists of records, with names in place of ids
 

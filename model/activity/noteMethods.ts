@@ -1,4 +1,4 @@
-import { FileRecord } from 'model/files/fileRecords'
+import { AttachedFile } from 'model/files/fileRecords'
 import { method, publication, sharedArgs } from 'model/platform/contract'
 import { changesOf, Id } from 'model/platform/schema'
 import { z } from 'zod'
@@ -7,9 +7,6 @@ import { NoteRecord, ownersOf } from './notes'
 /** A note that was just written on the card of one record. The back-end knows by whom and when. */
 export const NewNote = NoteRecord.omit({ user_id: true, createdAt: true }).refine(note => ownersOf(note).length === 1)
 export type NewNote = z.infer<typeof NewNote>
-
-export const NoteFile = FileRecord.pick({ _id: true, collection: true, name: true, size: true })
-export type NoteFile = z.infer<typeof NoteFile>
 
 const NoteChanges = changesOf(NoteRecord.pick({ text: true, images: true, files: true, tagIds: true }))
 
@@ -32,7 +29,7 @@ export const noteMethods = {
 
 /** A record, and how many of its newest notes. */
 const newest = sharedArgs(Id, z.number().int().min(1))
-const attached = { notes_images: NoteFile, notes_file: NoteFile }
+const attached = { notes_images: AttachedFile, notes_file: AttachedFile }
 
 export const notePublications = {
   thisContactNotes: publication(newest, { this_contact_notes: NoteRecord, ...attached }),

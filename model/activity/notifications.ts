@@ -21,6 +21,8 @@ export const NotificationRecord = record({
   context: optionalText(),
   /** Minutes. */
   remindTime: z.number().optional(),
+  /** When the task begins of which it reminds. */
+  starts: z.date().optional(),
   form_name: optionalText(),
   lead_name: optionalText(),
 })

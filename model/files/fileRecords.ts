@@ -24,3 +24,7 @@ export const FileRecord = record({
   createdAt: CreatedAt,
 })
 export type FileRecord = z.infer<typeof FileRecord>
+
+/** What is told of a file with the record that it is attached to. */
+export const AttachedFile = FileRecord.pick({ _id: true, collection: true, name: true, size: true })
+export type AttachedFile = z.infer<typeof AttachedFile>

@@ -23,8 +23,9 @@ type Moment = Date | number
 type StoredDate = Date | null | undefined
 
 /** What the company's clock and calendar show at a moment, to calculate with; `momentOf` leads back. */
-export const clockAt = (moment: Moment): Dayjs => dayjs.utc(moment.valueOf() + ahead)
-export const momentOf = (clock: Dayjs): Date => new Date(clock.valueOf() - ahead)
+export type Clock = Dayjs
+export const clockAt = (moment: Moment): Clock => dayjs.utc(moment.valueOf() + ahead)
+export const momentOf = (clock: Clock): Date => new Date(clock.valueOf() - ahead)
 
 export const startOfDay = (moment: Moment) => momentOf(clockAt(moment).startOf('day'))
 export const endOfDay = (moment: Moment) => momentOf(clockAt(moment).endOf('day'))

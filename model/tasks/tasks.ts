@@ -17,7 +17,13 @@ import { z } from 'zod'
 /** "09:30" */
 const Clock = text({ pattern: /^([01]\d|2[0-3]):[0-5]\d$/ })
 /** Quarters of an hour, one at least: "00:15" to "23:45". */
-const Duration = text({ pattern: /^(?!00:00)([01]\d|2[0-3]):(00|15|30|45)$/ })
+export const Duration = text({ pattern: /^(?!00:00)([01]\d|2[0-3]):(00|15|30|45)$/ })
+
+const minutesOf = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3))
+
+/** When a task is over that begins at its `deadline`. */
+export const endOf = ({ deadline, task_time }: Pick<TaskRecord, 'deadline' | 'task_time'>) =>
+  new Date(deadline.valueOf() + minutesOf(task_time) * 60_000)
 
 export const Recurrence = record({
   freq: z.enum(recurFreq),
@@ -60,5 +66,9 @@ export const TaskRecord = record({
   updatedDate: z.date().optional(),
   /** When it was done; the back-end keeps it beside `done`. */
   finishedAt: z.date().optional(),
+  /** It repeats, and the next one is there already. */
+  isFollowed: z.boolean().optional(),
+  /** The start of which the assignee was reminded: another one is another reminder. */
+  remindedOf: z.date().optional(),
 })
 export type TaskRecord = z.infer<typeof TaskRecord>

@@ -1,0 +1,66 @@
+import type { Backend } from 'backend/platform/backend'
+import { Notifications, Tasks, Users } from 'backend/platform/kinds'
+import { CompanyMe, Me } from 'backend/platform/me'
+import { ownersOf } from 'model/activity/notes'
+import { startOfDay } from 'model/platform/dates'
+import { newId } from 'model/platform/ids'
+import { recordKinds } from 'model/record/recordKinds'
+import { nextTime } from 'model/tasks/recurrence'
+import { endOf, type TaskRecord } from 'model/tasks/tasks'
+import { targetName } from './targets'
+
+const day = 24 * 60 * 60 * 1000
+
+/**
+ * When a repeating task begins, the next one is made. After a longer pause only that of today follows, or the next one to
+ * come: nobody finds a heap of old ones.
+ */
+export function repeatTasks(backend: Backend, now = new Date()) {
+  for (const me of companies(backend))
+    me.transaction(() => {
+      for (const task of me.lookUp(Tasks, 'awaitsNext', true)) {
+        if (task.deadline > now) continue
+        const from = Math.max(task.deadline.valueOf(), startOfDay(now).valueOf() - 1)
+        const deadline = task.recurDetails && nextTime(task.recurDetails, from)
+        // In one transaction with the copy, so that none is made twice.
+        me.change(Tasks, task._id, { isFollowed: true })
+        if (deadline) me.insert(Tasks, { ...task, ...unbegun, _id: newId(), deadline, createdAt: now })
+      }
+    })
+}
+
+const unbegun = { done: false, finishedAt: undefined, updatedDate: undefined, remindedOf: undefined }
+
+/** Tells people what they have to do soon: once for each start, also when the back-end was away at that minute. */
+export function remindOfTasks(backend: Backend, now = new Date()) {
+  for (const me of companies(backend))
+    me.transaction(() => {
+      const near = { start: new Date(now.valueOf() - day), end: new Date(now.valueOf() + day) }
+      for (const task of me.between(Tasks, 'deadline', near)) if (isToRemind(task, now)) remind(me, task)
+    })
+}
+
+function isToRemind(task: TaskRecord, now: Date): boolean {
+  const { done, deadline, remindTime, remindedOf, createdAt, updatedDate = createdAt } = task
+  if (done || remindTime === null || remindedOf?.valueOf() === deadline.valueOf()) return false
+  const isNear = deadline.valueOf() - remindTime * 60_000 <= now.valueOf()
+  // Whoever writes down what has begun already knows of it.
+  return isNear && endOf(task) > now && updatedDate < deadline
+}
+
+function remind(me: Me, task: TaskRecord) {
+  const { _id, mission, deadline, remindTime, responsibleUser = '' } = task
+  me.change(Tasks, _id, { remindedOf: deadline })
+  const assignee = me.get(Users, responsibleUser) && new Me(me.backend, responsibleUser)
+  if (!assignee?.maySee(Tasks, task)) return
+  const [target] = ownersOf(task)
+  me.insert(Notifications, {
+    ...{ _id: newId(), userId: responsibleUser, read: false, createdAt: new Date() },
+    lng_key: `taskReminder.${target ? recordKinds[target.kind].filterType : 'own'}`,
+    ...{ main_link: target?.id, object: targetName(assignee, task), task: mission },
+    ...{ starts: deadline, remindTime: remindTime ?? undefined },
+  })
+}
+
+const companies = (backend: Backend) =>
+  backend.tenants.map(tenant => new CompanyMe(backend, tenant, '', { tasks: ['show'] }))

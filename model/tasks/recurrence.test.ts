@@ -1,0 +1,49 @@
+import { displayTableDateTime, readDate } from 'model/platform/dates'
+import { expect, test } from 'vitest'
+import { firstTime, nextTime, tidyRule } from './recurrence'
+import type { Recurrence } from './tasks'
+
+const rule = (fields: Partial<Recurrence>): Recurrence => ({
+  freq: 'day',
+  time: '09:00',
+  timezone: 'Asia/Baku',
+  weekDays: [],
+  ...fields,
+})
+const at = (text: string) => readDate(text)!
+
+test.each<[after: string, rule: Partial<Recurrence>, next: string]>([
+  ['23.12.2026 08:59', {}, '23.12.2026 09:00'],
+  ['23.12.2026 09:00', {}, '24.12.2026 09:00'],
+  ['31.12.2026 23:59', { time: '00:00' }, '01.01.2027 00:00'],
+  ['23.12.2026 10:00', { freq: 'week', weekDays: [5] }, '25.12.2026 09:00'],
+  ['25.12.2026 09:00', { freq: 'week', weekDays: [5] }, '01.01.2027 09:00'],
+  ['26.12.2026 12:00', { freq: 'week', weekDays: [1, 0] }, '27.12.2026 09:00'],
+  ['31.01.2027 12:00', { freq: 'month', day: 'lastDay' }, '28.02.2027 09:00'],
+  ['05.01.2027 12:00', { freq: 'month', day: '5' }, '05.02.2027 09:00'],
+  ['28.02.2027 09:00', { freq: 'year', month: 2, day: '28' }, '28.02.2028 09:00'],
+  ['23.12.2026 10:00', { ends: at('24.12.2026 23:59') }, '24.12.2026 09:00'],
+  ['24.12.2026 10:00', { ends: at('24.12.2026 23:59') }, ''],
+])('after %s, %o comes on %s', (after, fields, next) =>
+  expect(displayTableDateTime(nextTime(rule(fields), at(after)))).toBe(next),
+)
+
+test('a new task stands on the first day from today on, also when the hour has passed', () => {
+  const start = (fields: Partial<Recurrence>) => displayTableDateTime(firstTime(rule(fields), at('23.12.2026 15:00')))
+  expect(start({})).toBe('23.12.2026 09:00')
+  expect(start({ freq: 'week', weekDays: [5] })).toBe('25.12.2026 09:00')
+})
+
+test.each<[Partial<Recurrence>, Partial<Recurrence>]>([
+  [{ freq: 'week' }, { weekDays: [3] }],
+  [
+    { freq: 'year', month: 2, day: '31' },
+    { month: 2, day: '28' },
+  ],
+  [{ freq: 'year' }, { month: 12, day: '1' }],
+  [{ freq: 'month', day: '31' }, { day: '28' }],
+  [{ freq: 'month', day: '' }, { day: '1' }],
+  [{ freq: 'day', day: '3', month: 2, weekDays: [1] }, {}],
+])('%o would never come round, or says too much', (fields, tidied) =>
+  expect(tidyRule(rule(fields), at('23.12.2026'))).toEqual(rule({ freq: fields.freq, ...tidied })),
+)
