@@ -17,6 +17,7 @@ import {
   Incomes,
   type Kind,
   Products,
+  Projects,
   Reports,
   UserGroups,
 } from './platform/kinds'
@@ -44,7 +45,14 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ['companiesNamesOnly', 'a'],
     ['existCompanyName', 'a'],
   ],
-  ['deal', Deals, search => ['searchMainDatas', search, 'leads', ...fifty], ['leadNamesOnly', 'a']],
+  [
+    'deal',
+    Deals,
+    (search, sort) => ['getLeads', 50, 0, sort, search],
+    ['searchMainDatas', { leadname: 'a' }, 'leads', ...fifty],
+    ['leadNamesOnly', 'a'],
+  ],
+  ['project', Projects, (search, sort) => ['getProjects', 50, 0, sort, search], ['projectNamesOnly', 'a']],
   [
     'product',
     Products,

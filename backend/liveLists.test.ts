@@ -7,6 +7,7 @@ import type { Table } from 'live/server/Table'
 import { decode, encode } from 'live/wire'
 import { JournalEntry } from 'model/activity/journal'
 import { publications } from 'model/api'
+import { defaultCurrencyId } from 'model/platform/codes'
 import type { Publication } from 'model/platform/contract'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
@@ -48,6 +49,11 @@ const lists: Asked[] = [
   ['searchMainDatas', { debtStatus: true }, 'leads', 3, 3, 3, 3],
   ['searchMainDatas', { countFrom: 1 }, 'product', 3, 3, 3, 3],
   ['ModalTableProducts', {}, 5],
+  ['getLeads', 4, 0, { budget: -1 }, { debtStatus: true }],
+  ['getLeads', 4, 3, {}, {}],
+  ['getProjects', 4, 0, { status: 1 }, {}],
+  ['kanbanLead', 'demoPipeline', 'none', {}, defaultCurrencyId],
+  ['kanbanProject', 'demoPlanning', 'none', {}, defaultCurrencyId],
   ['getProducts', 4, 2, { category: 1 }, {}],
   ['getProducts', 4, 0, { count: -1 }, { priceFrom: 1 }],
   ['productHistory', 1, 3, known],

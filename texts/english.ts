@@ -2,6 +2,7 @@ import accountStates from './en/accountStates.json'
 import accounts from './en/accounts.json'
 import actions from './en/actions.json'
 import addon from './en/addon.json'
+import board from './en/board.json'
 import cateqory from './en/cateqory.json'
 import company from './en/company.json'
 import contact from './en/contact.json'
@@ -38,6 +39,7 @@ export const english = {
   accounts,
   actions,
   addon,
+  board,
   cateqory,
   company,
   contact,

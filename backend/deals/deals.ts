@@ -10,8 +10,10 @@ import { canSeeDealsOf } from 'model/accounts/rights'
 import { DealLine, DealNameRow, dealMethods, dealPublications } from 'model/deals/dealMethods'
 import { partOf } from 'model/platform/schema'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
+import { dealListAnswers, dealListFeeds } from './dealList'
 
 export const dealAnswers = answers(dealMethods, {
+  ...dealListAnswers,
   checkLeadIdandName: (me, id, name) => isNameOf(me, 'deal', id, name),
   editLeadPipeline: (me, { pipe, line }, id, from) => moveTo(me, 'deal', id, line, { pipe, from }),
   editPipelineWithClick: (me, id, line) => moveTo(me, 'deal', id, line),
@@ -33,6 +35,7 @@ export const dealAnswers = answers(dealMethods, {
 })
 
 export const dealFeeds = feeds(dealPublications, {
+  ...dealListFeeds,
   leadNamesOnly: (me, typed) => ({
     lead_names: suggestions(me, 'deal', typed).map(deal => partOf(DealNameRow, deal)),
   }),

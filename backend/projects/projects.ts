@@ -7,8 +7,10 @@ import { changeFailure, close, moveTo, reopen } from 'backend/record/staged'
 import { partOf } from 'model/platform/schema'
 import { ProjectLine, ProjectNameRow, projectMethods, projectPublications } from 'model/projects/projectMethods'
 import type { CustomerKind } from 'model/record/recordKinds'
+import { projectListAnswers, projectListFeeds } from './projectList'
 
 export const projectAnswers = answers(projectMethods, {
+  ...projectListAnswers,
   checkProjectIdandName: (me, id, name) => isNameOf(me, 'project', id, name),
   editProjectPlanningPipeline: (me, { pipe, line }, id, from) => moveTo(me, 'project', id, line, { pipe, from }),
   editPlanningPipelineWithClick: (me, id, line) => moveTo(me, 'project', id, line),
@@ -22,6 +24,7 @@ export const projectAnswers = answers(projectMethods, {
 })
 
 export const projectFeeds = feeds(projectPublications, {
+  ...projectListFeeds,
   projectNamesOnly: (me, typed) => ({
     project_names: suggestions(me, 'project', typed).map(project => partOf(ProjectNameRow, project)),
   }),

@@ -1,20 +1,18 @@
-import { Deals, Incomes, Offers, Tasks } from 'backend/platform/kinds'
+import { Deals, Offers, Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { type Document, valueAt, valuesAt } from 'live/selector'
 import type { Test } from 'live/server/Order'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
-import type { IncomeRecord } from 'model/finance/finance'
-import { sumsOf } from 'model/finance/money'
 import { endOfDay, getDateString, readDate, showDate, startOfDay } from 'model/platform/dates'
 import { fold } from 'model/platform/letters'
 import { cleanNumber } from 'model/platform/phones'
-import { roundToTwo } from 'model/platform/prices'
 import type { ProductRecord } from 'model/products/products'
 import { stockOf, totalOf } from 'model/products/stock'
 import type { Comparison } from 'model/record/criterion'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { paidAndOwed, paidByProject } from './payments'
 
 /** What one criterion asks. */
 interface Question {
@@ -275,21 +273,9 @@ function amounts({ me, kind, field }: Question): (document: Document) => number[
   const own = me.tenant.currency
   return document => {
     const { budget = 0, currency = own, project_id = '' } = document as Partial<DealRecord>
-    const sum = paid.get(kind === 'deal' ? project_id : document._id)?.[currency] ?? 0
-    return [field === 'paid' ? sum : roundToTwo(budget - sum)]
+    const sums = paid.get(kind === 'deal' ? project_id : document._id)
+    return [paidAndOwed(budget, sums, currency)[field]]
   }
-}
-
-/** What customers have paid for each project, by currency: all of it, whoever may see the single payments. */
-function paidByProject(me: Me): Map<string, Record<string, number>> {
-  const payments = new Map<string, IncomeRecord[]>()
-  for (const income of me.table(Incomes).find()) {
-    if (!income.project) continue
-    const others = payments.get(income.project)
-    if (others) others.push(income)
-    else payments.set(income.project, [income])
-  }
-  return new Map([...payments].map(([project, incomes]) => [project, sumsOf(incomes)]))
 }
 
 /** A project has only the day on which it should end, and that stands for its date. */

@@ -1,10 +1,12 @@
 import {
   ContactCategories,
   ContactSources,
+  Currencies,
   CustomFieldsOf,
   type Guarded,
   type Kind,
   Tags,
+  Tenants,
   UserGroups,
   Users,
 } from 'backend/platform/kinds'
@@ -12,7 +14,7 @@ import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
 import { type Document, type Sort, valueAt } from 'live/selector'
 import type { Table } from 'live/server/Table'
-import { isHidden, visiblePart } from 'model/accounts/rights'
+import { isHidden, type ModuleName, visiblePart } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
 import { builtInSources } from 'model/platform/codes'
 import type { LanguageCode } from 'model/platform/reference'
@@ -49,6 +51,13 @@ export function pageOf<Name extends RecordKind, Row extends Document>(
   const only = chosen ? (document: Document) => chosen.has(document._id) && (!fits || fits(document)) : fits
   return me.page(recordTables[kind], { ...orderOf(me, list, sort), only }, offset, rows).map(rowMaker(me, list))
 }
+
+/** The rows of these records, which the person sees. */
+export const rowsOf = <Name extends RecordKind, Row extends Document>(
+  me: Me,
+  list: RecordList<Name, Row>,
+  records: RecordOf[Name][],
+): Row[] => records.map(rowMaker(me, list))
 
 export const countOf = (me: Me, kind: RecordKind, search?: Search): number =>
   me.needs(recordKinds[kind].module, 'show').count<Document>(recordTables[kind], searchTest(me, kind, search))
@@ -148,6 +157,23 @@ export class Names {
     const { groupId = 'none' } = found as Guarded
     if (kind.guarded && groupId !== 'none') this.arePersonal = true
     return this.me.maySee(kind, found) ? found : undefined
+  }
+
+  /** The same of a record, with what the person may know of it. */
+  seen<Name extends RecordKind>(kind: Name, id: string | undefined): (Partial<RecordOf[Name]> & Document) | undefined {
+    const found = this.of(recordTables[kind] as Kind<RecordOf[Name]>, id)
+    return found && visiblePart(this.me.rights, recordKinds[kind].module, found)
+  }
+
+  /** Whether the person may see such records at all. */
+  shows = (module: ModuleName) => this.me.can(module, 'show')
+
+  /** Whether he may see what is worked out for this field. */
+  knows = (module: ModuleName, field: string) => !isHidden(this.me.rights, module, field)
+
+  /** The one that an amount is in: the company's own where nothing says so. */
+  currency(id: string | undefined) {
+    return this.of(Currencies, id ?? this.of(Tenants, this.me.tenantId)?.currency)
   }
 
   /**

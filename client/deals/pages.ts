@@ -1,3 +1,5 @@
-import type { Pages } from 'client/platform/pages'
+import { page } from 'client/platform/pages'
 
-export const dealPages = {} satisfies Pages
+export const dealPages = {
+  leadList: page(() => import('./DealList'), 'DealList'),
+}

@@ -1,3 +1,5 @@
-import type { Pages } from 'client/platform/pages'
+import { page } from 'client/platform/pages'
 
-export const projectPages = {} satisfies Pages
+export const projectPages = {
+  projectList: page(() => import('./ProjectList'), 'ProjectList'),
+}

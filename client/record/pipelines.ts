@@ -10,6 +10,9 @@ export const usePipelines = (kind: StagedKind) =>
 
 const pipelinesOf = (kind: StagedKind) => pipelines[kind].find({}, { sort: { index: 1 } })
 
+/** Those that are still worked with. */
+export const openPipelines = (kind: StagedKind) => pipelinesOf(kind).filter(({ archive }) => !archive)
+
 export const pipelineName = (kind: StagedKind, id = '') => pipelines[kind].get(id)?.pipe ?? ''
 
 /** Where a deal or a project stands; nothing when its stage is gone. */

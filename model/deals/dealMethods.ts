@@ -4,6 +4,7 @@ import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { progress } from 'model/record/staged'
 import { fail, reopen, toNextStage, toPlace, toStage } from 'model/record/stagedMethods'
 import { z } from 'zod'
+import { dealListMethods, dealListPublications } from './dealList'
 import { DealRecord } from './deals'
 
 /** Where a deal of a customer stands. */
@@ -17,6 +18,7 @@ export type DealNameRow = z.infer<typeof DealNameRow>
 export const NextProject = record({ _id: Id, pipe: Id, line: Id })
 
 export const dealMethods = {
+  ...dealListMethods,
   checkLeadIdandName: isNameOf,
   editLeadPipeline: toStage,
   editPipelineWithClick: toNextStage,
@@ -28,6 +30,7 @@ export const dealMethods = {
 }
 
 export const dealPublications = {
+  ...dealListPublications,
   /** The deals that a typed text may mean, the likeliest first. */
   leadNamesOnly: publication([Typed], { lead_names: DealNameRow }),
 }

@@ -4,6 +4,7 @@ import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { progress } from 'model/record/staged'
 import { fail, reopen, toNextStage, toPlace, toStage } from 'model/record/stagedMethods'
 import { z } from 'zod'
+import { projectListMethods, projectListPublications } from './projectList'
 import { ProjectRecord } from './projects'
 
 /** Where a project of a customer stands. */
@@ -14,6 +15,7 @@ export const ProjectNameRow = ProjectRecord.pick({ ...nameOnly, projectname: tru
 export type ProjectNameRow = z.infer<typeof ProjectNameRow>
 
 export const projectMethods = {
+  ...projectListMethods,
   checkProjectIdandName: isNameOf,
   editProjectPlanningPipeline: toStage,
   editPlanningPipelineWithClick: toNextStage,
@@ -25,5 +27,6 @@ export const projectMethods = {
 }
 
 export const projectPublications = {
+  ...projectListPublications,
   projectNamesOnly: publication([Typed], { project_names: ProjectNameRow }),
 }

@@ -59,6 +59,7 @@ const phoneLink = (number: string) => (
     <Ellipsis>{number}</Ellipsis>
   </PhoneLink>
 )
+export const phoneCell = (numbers: readonly string[]) => withOthers(numbers, phoneLink)
 const mailLink = (address: string) => (
   <MailLink address={address} className={styles.plainLink}>
     <Ellipsis>{address}</Ellipsis>
@@ -93,11 +94,7 @@ const sharedCells: Record<string, (row: AnyRow) => ReactNode> = {
         <Ellipsis>{name}</Ellipsis>
       </span>
     ),
-  phones: ({ phones = [] }) =>
-    withOthers(
-      phones.map(({ number }) => number),
-      phoneLink,
-    ),
+  phones: ({ phones = [] }) => phoneCell(phones.map(({ number }) => number)),
   emails: ({ emails = [] }) =>
     withOthers(
       emails.map(({ value }) => value),

@@ -1,0 +1,30 @@
+import { answers, feeds } from 'backend/platform/answers'
+import { boardOf, orderStages } from 'backend/record/boards'
+import { exportOf } from 'backend/record/exports'
+import { countOf, pageOf, type RecordList } from 'backend/record/lists'
+import { removeRecords } from 'backend/record/removal'
+import { cardCells, stagedCells } from 'backend/record/stagedRows'
+import { type DealCard, type DealRow, dealListMethods, dealListPublications } from 'model/deals/dealList'
+import { dealFieldKeys } from 'model/deals/kind'
+
+const dealList: RecordList<'deal', DealRow> = {
+  kind: 'deal',
+  row: (deal, names) => ({ ...stagedCells('deal', deal, names), leadname: deal.leadname }),
+}
+
+const dealCards: RecordList<'deal', DealCard> = {
+  kind: 'deal',
+  row: (deal, names) => ({ ...cardCells('deal', deal, names), leadname: deal.leadname }),
+}
+
+export const dealListAnswers = answers(dealListMethods, {
+  getSearchLeadsCount: (me, search) => countOf(me, 'deal', search),
+  removeLeads: (me, ids) => removeRecords(me, 'deal', ids),
+  prepareExportDataLead: (me, request) => exportOf(me, dealList, dealFieldKeys, request),
+  changeLinesIndex: (me, pipeline, order) => orderStages(me, 'deal', pipeline, order),
+})
+
+export const dealListFeeds = feeds(dealListPublications, {
+  getLeads: (me, ...page) => ({ all_leads: pageOf(me, dealList, ...page) }),
+  kanbanLead: (me, ...board) => boardOf(me, dealCards, ...board),
+})

@@ -1,0 +1,69 @@
+import { FailReasons, Incomes, Pipelines, PlanningPipelines, Tasks } from 'backend/platform/kinds'
+import type { DealRecord } from 'model/deals/deals'
+import { sumsOf } from 'model/finance/money'
+import type { ProjectRecord } from 'model/projects/projects'
+import type { BoardCard, StagedRow } from 'model/record/stagedRows'
+import { commonCells, type Names } from './lists'
+import { paidAndOwed } from './payments'
+
+/** Deals and projects go through the stages of pipelines of their own. */
+export type StagedKind = 'deal' | 'project'
+
+type Seen = Partial<DealRecord & ProjectRecord> & { _id: string }
+
+/** What the lists of deals and projects say of a record. */
+export function stagedCells(kind: StagedKind, record: Seen, names: Names): StagedRow {
+  const { budget, voen, status, fail_desc, endDay, line, currency } = record
+  const { contactPhone, companyPhone, ...customers } = customersOf(record, names)
+  return {
+    ...commonCells(record, names),
+    ...customers,
+    ...{ contactPhone, companyPhone, budget, voen, status, fail_desc, endDay },
+    ...moneyOf(kind, record, names),
+    currency: names.currency(currency)?.name,
+    line: line && names.all(pipelines[kind], 'lines._id', line)[0]?.lines.find(({ _id }) => _id === line)?.name,
+    date: kind === 'deal' ? record.date : record.endDate,
+    fail_reason: names.of(FailReasons, record.fail_reason)?.name,
+  }
+}
+
+/** What its card on a board says. */
+export function cardCells(kind: StagedKind, record: Seen, names: Names): BoardCard {
+  const { _id, line = '', lineDates = [], budget } = record
+  const { contactPhone = [], companyPhone = [], ...customers } = customersOf(record, names)
+  const { tagIds, responsibleUser, responsibleUserId } = commonCells(record, names)
+  const { paid } = moneyOf(kind, record, names)
+  const tasks = names.shows('tasks') ? names.all(Tasks, kind === 'deal' ? 'lead_id' : 'project_id', _id) : undefined
+  return {
+    ...{ _id, line, budget, paid, tagIds, responsibleUser, responsibleUserId },
+    ...customers,
+    ...{ contactPhone: contactPhone[0], companyPhone: companyPhone[0] },
+    percent: kind === 'deal' ? record.lead_perc : record.project_perc,
+    since: lineDates.findLast(period => period.line_id === line)?.sDate,
+    tasks: tasks?.filter(({ done }) => !done).map(({ deadline }) => deadline),
+  }
+}
+
+const pipelines = { deal: Pipelines, project: PlanningPipelines }
+
+function customersOf(record: Seen, names: Names) {
+  const contact = names.seen('contact', record.contacts)
+  const company = names.seen('company', record.company)
+  return {
+    contacts: contact?.contactname,
+    contactId: contact?._id,
+    contactPhone: contact?.phones?.map(({ number }) => number),
+    company: company?.companyname,
+    companyId: company?._id,
+    companyPhone: company?.phones?.map(({ number }) => number),
+  }
+}
+
+/** A deal is paid for through the project that was made from it. */
+function moneyOf(kind: StagedKind, { _id, project_id, budget = 0, currency }: Seen, names: Names) {
+  const project = kind === 'deal' ? project_id : _id
+  const incomes = project ? names.all(Incomes, 'project', project) : []
+  const { paid, debt } = paidAndOwed(budget, sumsOf(incomes), names.currency(currency)?._id ?? '')
+  const module = kind === 'deal' ? 'deals' : 'projects'
+  return { paid: names.knows(module, 'paid') ? paid : undefined, debt: names.knows(module, 'debt') ? debt : undefined }
+}

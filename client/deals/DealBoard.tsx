@@ -1,0 +1,19 @@
+import { BoardPage, type BoardSpec } from 'client/record/board/BoardPage'
+import type { OtherViewProps } from 'client/record/list/listSpec'
+import { observer } from 'mobx-react-lite'
+import type { DealCard } from 'model/deals/dealList'
+
+const board: BoardSpec<DealCard> = {
+  kind: 'deal',
+  title: 'menu.leads',
+  counted: 'dashboard.sozlesme',
+  feed: 'kanbanLead',
+  methods: { order: 'changeLinesIndex', choosePipeline: 'changeSavedPipeUserTable' },
+  settingsPath: undefined,
+  zones: [],
+}
+
+/** The board of deals. */
+export const DealBoard = observer(function DealBoard(props: OtherViewProps) {
+  return <BoardPage spec={board} {...props} />
+})

@@ -1,0 +1,4 @@
+import { RecordListPage } from 'client/record/list/RecordListPage'
+import { dealList } from './list'
+
+export const DealList = () => <RecordListPage spec={dealList} />

@@ -1,0 +1,29 @@
+import { useSubscription } from 'client/platform/connection'
+import type { ListSpec } from 'client/record/list/listSpec'
+import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView } from 'client/record/stagedList'
+import type { DealRow } from 'model/deals/dealList'
+import { dealFieldKeys } from 'model/deals/kind'
+import { DealBoard } from './DealBoard'
+
+/** The list of deals, and the board in its place. */
+export const dealList: ListSpec<DealRow> = {
+  kind: 'deal',
+  title: 'menu.leads',
+  noneYet: 'lead.noneYet',
+  useRows: (...page) => useSubscription('getLeads', ...page),
+  countMethod: 'getSearchLeadsCount',
+  removeMethod: 'removeLeads',
+  removed: 'deletedLeads',
+  start: query => countedOn('deal', query),
+  views: {
+    table: { ...tableView, method: 'updateListViewLead' },
+    other: { ...boardView('deal'), method: 'updateListPipeViewLead', View: DealBoard },
+  },
+  cells: stagedCells,
+  amounts: stagedAmounts,
+  loadCard: () => {},
+  hasSavedFilters: true,
+  fields: dealFieldKeys,
+  exportMethod: 'prepareExportDataLead',
+  phoneItem: stagedItem,
+}

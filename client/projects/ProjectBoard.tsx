@@ -1,0 +1,19 @@
+import { BoardPage, type BoardSpec } from 'client/record/board/BoardPage'
+import type { OtherViewProps } from 'client/record/list/listSpec'
+import { observer } from 'mobx-react-lite'
+import type { ProjectCard } from 'model/projects/projectList'
+
+const board: BoardSpec<ProjectCard> = {
+  kind: 'project',
+  title: 'projectsAll',
+  counted: 'board.projects',
+  feed: 'kanbanProject',
+  methods: { order: 'changePlanningLinesIndex', choosePipeline: 'changeSavedPlanningPipeUserTable' },
+  settingsPath: undefined,
+  zones: [],
+}
+
+/** The board of projects. */
+export const ProjectBoard = observer(function ProjectBoard(props: OtherViewProps) {
+  return <BoardPage spec={board} {...props} />
+})

@@ -1,0 +1,4 @@
+import { RecordListPage } from 'client/record/list/RecordListPage'
+import { projectList } from './list'
+
+export const ProjectList = () => <RecordListPage spec={projectList} />

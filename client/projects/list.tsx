@@ -1,0 +1,29 @@
+import { useSubscription } from 'client/platform/connection'
+import type { ListSpec } from 'client/record/list/listSpec'
+import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView } from 'client/record/stagedList'
+import { projectFieldKeys } from 'model/projects/kind'
+import type { ProjectRow } from 'model/projects/projectList'
+import { ProjectBoard } from './ProjectBoard'
+
+/** The list of projects, and the board in its place. */
+export const projectList: ListSpec<ProjectRow> = {
+  kind: 'project',
+  title: 'projectsAll',
+  noneYet: 'project.noneYet',
+  useRows: (...page) => useSubscription('getProjects', ...page),
+  countMethod: 'getSearchProjectsCount',
+  removeMethod: 'removeProjects',
+  removed: 'deletedProjects',
+  start: query => countedOn('project', query),
+  views: {
+    table: { ...tableView, method: 'updateListViewProject' },
+    other: { ...boardView('project'), method: 'updateListPipeViewProject', View: ProjectBoard },
+  },
+  cells: stagedCells,
+  amounts: stagedAmounts,
+  loadCard: () => {},
+  hasSavedFilters: true,
+  fields: projectFieldKeys,
+  exportMethod: 'prepareExportDataProject',
+  phoneItem: stagedItem,
+}

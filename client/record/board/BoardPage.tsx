@@ -1,0 +1,206 @@
+import { Button } from '@mantine/core'
+import { IconSettings } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
+import { showAlert } from 'client/platform/alerts'
+import { Companies, Currencies } from 'client/platform/collections'
+import { call, useSubscription } from 'client/platform/connection'
+import { amountText, numberText } from 'client/platform/numbers'
+import { can } from 'client/platform/rights'
+import { reasonOf } from 'client/platform/save'
+import { type TextKey, t } from 'client/platform/texts'
+import { PersonSelect } from 'client/record/fields/selects'
+import type { OtherViewProps } from 'client/record/list/listSpec'
+import { currencyName } from 'client/record/names'
+import { openPipelines, type StagedKind, usePipelines } from 'client/record/pipelines'
+import { SearchTool } from 'client/record/search/SearchTool'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { SelectField } from 'client/ui/SelectField'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { CallError } from 'live/CallError'
+import { runInAction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import type { MethodTaking } from 'model/api'
+import { type BoardStage, mostCards } from 'model/record/boards'
+import { tableKeys } from 'model/record/listTables'
+import { nameOf, recordKinds } from 'model/record/recordKinds'
+import type { BoardCard } from 'model/record/stagedRows'
+import { type ComponentType, useCallback, useEffect, useState } from 'react'
+import { Link } from 'react-router'
+import styles from './BoardPage.module.css'
+import { type BoardZone, KanbanBoard } from './KanbanBoard'
+import { StagedCard } from './StagedCard'
+
+/** All that the board of one kind of record has of its own. */
+export interface BoardSpec<Card extends BoardCard> {
+  kind: StagedKind
+  title: TextKey
+  /** "7 deals" */
+  counted: TextKey
+  feed: 'kanbanLead' | 'kanbanProject'
+  methods: {
+    order: MethodTaking<[pipeline: string, stages: string[]], true>
+    choosePipeline: MethodTaking<[pipeline: string], true>
+  }
+  /** Where the pipelines are set up, once there is such a page. */
+  settingsPath: string | undefined
+  /** What cards say besides what all have. */
+  Details?: ComponentType<{ card: Card }>
+  /** Shows what each stage is still owed. */
+  hasDebts?: boolean
+  zones: readonly BoardZone[]
+}
+
+interface BoardPageProps<Card extends BoardCard> extends OtherViewProps {
+  spec: BoardSpec<Card>
+  /** Left out: nobody moves cards here. */
+  onMove?(card: Card, to: string, order: string[]): Promise<unknown>
+  onZone?(card: Card, zone: string): void
+}
+
+/** Deals or projects of one pipeline, stage by stage. */
+export const BoardPage = observer(function BoardPage<Card extends BoardCard>(props: BoardPageProps<Card>) {
+  const { spec, search, newRecord, viewSwitch, onMove, onZone } = props
+  const { kind, title, counted, feed, methods, settingsPath, Details, hasDebts, zones } = spec
+  const { ready: knowsPipelines } = usePipelines(kind)
+  const pipelines = openPipelines(kind)
+  const [pipeline, choosePipeline] = usePipeline(spec)
+  const [person, setPerson] = useState('none')
+  const [currency, setCurrency] = useState(() => Companies.findOne()?.currency ?? '')
+  const isAsked = !!pipeline && !!currency
+  const board = useSubscription(isAsked && feed, pipeline?._id ?? '', person, search.boardCriteria ?? {}, currency)
+  const stages = board.documents<BoardStage>('board_stages')
+  const money = currencyName(currency)
+
+  // The search panel leaves out what is chosen here, and what it finds it finds here.
+  useEffect(() => {
+    runInAction(() => {
+      search.boardPipeline = pipeline?._id
+    })
+    return () =>
+      runInAction(() => {
+        search.boardPipeline = undefined
+      })
+  }, [pipeline?._id])
+
+  const total = (field: 'count' | 'budget') => stages.reduce((sum, stage) => sum + (stage[field] ?? 0), 0)
+  const columns = (pipeline?.lines ?? [])
+    .filter(({ archive }) => !archive)
+    .toSorted((a, b) => a.index - b.index)
+    .map(({ _id, name }) => {
+      const { count, budget, debt } = stages.find(stage => stage._id === _id) ?? { count: 0, budget: 0, debt: 0 }
+      const sum = budget !== undefined && `${amountText(budget)} ${money}`
+      return {
+        ...{ _id, name },
+        summary: (
+          <>
+            {[t(counted, { count }), sum].filter(Boolean).join(' · ')}
+            {hasDebts && debt !== undefined && <div>{`${t('debt')} · ${amountText(debt)} ${money}`}</div>}
+          </>
+        ),
+        end: count > mostCards && t('board.more', { number: numberText(count - mostCards) }),
+      }
+    })
+  const draw = useCallback(
+    (card: Card) => (
+      <StagedCard kind={kind} card={card} currency={money}>
+        {Details && <Details card={card} />}
+      </StagedCard>
+    ),
+    [money],
+  )
+
+  return (
+    <Page
+      form="board"
+      className={styles.page}
+      title={t(title)}
+      total={board.ready ? [numberText(total('count')), `${amountText(total('budget'))} ${money}`].join(' · ') : ''}
+      actions={newRecord}
+      tools={
+        <>
+          <SelectField
+            id="pipeChange"
+            aria-label={t('addon.qif')}
+            title={t('addon.qif')}
+            choices={pipelines.map(({ _id, pipe }) => ({ value: _id, label: pipe }))}
+            value={pipeline?._id ?? ''}
+            onChange={choosePipeline}
+          />
+          <PersonSelect
+            id="responsibleUser"
+            label={undefined}
+            aria-label={t('contact.cavabdeh')}
+            prompt={{ value: 'none', label: t('board.everybody') }}
+            value={person}
+            onChange={setPerson}
+          />
+          <SelectField
+            id="currency"
+            className={styles.currency}
+            aria-label={t('product.currency')}
+            choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
+            value={currency}
+            onChange={setCurrency}
+          />
+          {can('search', 'show') && <SearchTool search={search} />}
+          {settingsPath && can('settings', 'show') && (
+            <Button
+              component={Link}
+              to={settingsPath}
+              variant="subtle"
+              color="gray"
+              title={t('lead.settings')}
+              leftSection={<IconSettings size={16} stroke={1.75} />}
+            >
+              {t('lead.settings')}
+            </Button>
+          )}
+          {viewSwitch}
+        </>
+      }
+    >
+      {board.error ? (
+        <EmptyState text={reasonOf(board.error)} />
+      ) : knowsPipelines && !pipeline ? (
+        <EmptyState text={t('board.noPipeline')} />
+      ) : !board.ready ? (
+        <SkeletonRows count={6} />
+      ) : (
+        <KanbanBoard
+          key={pipeline?._id}
+          label={pipeline?.pipe ?? ''}
+          columns={columns}
+          cards={board.docs as Card[]}
+          draw={draw}
+          nameOf={card => nameOf(kind, card)}
+          zones={zones}
+          onMove={can(recordKinds[kind].module, 'edit') ? onMove : undefined}
+          onZone={onZone}
+          onOrder={can('settings', 'show') ? order => told(() => call(methods.order, pipeline!._id, order)) : undefined}
+        />
+      )}
+    </Page>
+  )
+})
+
+/** Says why something was not stored. */
+export async function told(store: () => Promise<unknown>) {
+  try {
+    await store()
+  } catch (error) {
+    if (!(error instanceof CallError)) throw error
+    showAlert('danger', reasonOf(error))
+  }
+}
+
+/** The pipeline that the person saw last, else the first one. */
+function usePipeline({ kind, methods }: Pick<BoardSpec<BoardCard>, 'kind' | 'methods'>) {
+  const [chosen, setChosen] = useState(currentUser()!.settings[tableKeys[recordKinds[kind].table]].selectedPipeId)
+  const pipelines = openPipelines(kind)
+  const choose = (id: string) => {
+    setChosen(id)
+    void told(() => call(methods.choosePipeline, id))
+  }
+  return [pipelines.find(({ _id }) => _id === chosen) ?? pipelines[0], choose] as const
+}

@@ -1,0 +1,403 @@
+import { combine } from '@atlaskit/pragmatic-drag-and-drop/combine'
+import { draggable, dropTargetForElements, monitorForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter'
+import { VisuallyHidden } from '@mantine/core'
+import { type Icon, IconGripVertical } from '@tabler/icons-react'
+import { useMedia } from 'client/platform/device'
+import { t } from 'client/platform/texts'
+import { useDragScroll } from 'client/ui/useDragScroll'
+import { observer } from 'mobx-react-lite'
+import { type KeyboardEvent, type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import { arrange, type Move, type Placed, without } from './arrange'
+import styles from './KanbanBoard.module.css'
+import { liftedCopy } from './liftedCopy'
+
+export interface BoardColumn {
+  _id: string
+  name: string
+  /** What its cards add up to. */
+  summary?: ReactNode
+  /** Stands below the last card. */
+  end?: ReactNode
+}
+
+/** Where cards can be dropped besides the columns. It is there while somebody holds one. */
+export interface BoardZone {
+  /** Of its element; outside scripts know its place by `dataId`. */
+  id: string
+  dataId: string
+  name: string
+  icon: Icon
+  state: 'success' | 'danger'
+}
+
+interface KanbanBoardProps<Card extends Placed> {
+  label: string
+  columns: readonly BoardColumn[]
+  /** In the order in which they stand in their columns. */
+  cards: readonly Card[]
+  /** Draws a card of plain elements, since there are a thousand; its first link is where the keyboard stands. */
+  draw(card: Card): ReactNode
+  nameOf(card: Card): string
+  zones?: readonly BoardZone[]
+  /** Stores a move. Until it has ended the card stays where it was put; then it stands where the data say. */
+  onMove?(card: Card, to: string, order: string[]): Promise<unknown>
+  onZone?(card: Card, zone: string): void
+  /** Stores another order of the columns. */
+  onOrder?(order: string[]): Promise<unknown>
+}
+
+/** A card that is on its way, by the pointer or by the keyboard. */
+interface Held {
+  id: string
+  isByKeys: boolean
+  height: number
+  /** The column or zone that it would land in; nothing where it would go back. */
+  to?: string
+  /** How many other cards would stand above it. */
+  place: number
+}
+
+/** Cards in columns, to be dragged from one to another or moved with the keyboard. */
+export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(props: KanbanBoardProps<Card>) {
+  const { label, cards, draw, nameOf, zones = [], onMove, onZone, onOrder } = props
+  const board = useRef<HTMLDivElement>(null)
+  const helpId = useId()
+  const dragScroll = useDragScroll()
+  // A finger that wants to scroll must not carry a card away.
+  const canDrag = useMedia('(min-width: 701px) and (pointer: fine)')
+  const [moves, setMoves] = useState<readonly Move[]>([])
+  const [order, setOrder] = useState<readonly string[]>()
+  const [held, setHeld] = useState<Held>()
+  const [said, say] = useState('')
+  const focused = useRef<string>(undefined)
+
+  const columns = order ? order.flatMap(id => props.columns.find(({ _id }) => _id === id) ?? []) : props.columns
+  const lists = arrange(columns, cards, moves)
+  const cardOf = (id: string) => cards.find(({ _id }) => _id === id)
+  const columnOf = (id: string) => [...lists].find(([, list]) => list.some(({ _id }) => _id === id))?.[0] ?? ''
+  const nameOfPlace = (id: string) =>
+    [...columns, ...zones.map(zone => ({ ...zone, _id: zone.id }))].find(({ _id }) => _id === id)?.name ?? ''
+
+  function drop({ id, to, place }: Held) {
+    setHeld(undefined)
+    const card = cardOf(id)
+    if (!card || !to) return
+    if (zones.some(zone => zone.id === to)) return onZone?.(card, to)
+    const ids = (lists.get(to) ?? []).map(({ _id }) => _id)
+    const order = ids.filter(each => each !== id).toSpliced(place, 0, id)
+    if (!onMove || order.join() === ids.join()) return
+    const move = { id, to, order }
+    setMoves(moves => [...moves, move])
+    void onMove(card, to, order).finally(() => setMoves(moves => moves.filter(each => each !== move)))
+  }
+
+  function reorder(order: string[]) {
+    setOrder(order)
+    void onOrder?.(order).finally(() => setOrder(undefined))
+  }
+
+  // Keyboard
+
+  function lift(id: string, item: HTMLElement) {
+    const to = columnOf(id)
+    setHeld({
+      id,
+      isByKeys: true,
+      height: item.offsetHeight,
+      to,
+      place: lists.get(to)!.findIndex(({ _id }) => _id === id),
+    })
+    say(`${t('board.lifted', { name: nameOf(cardOf(id)!) })} ${t('board.keys')}`)
+  }
+
+  function carry(held: Held, key: string) {
+    const places = [...columns.map(({ _id }) => _id), ...(onZone ? zones.map(({ id }) => id) : [])]
+    const room = (id: string) => without(lists.get(id) ?? [], held.id).length
+    const step = steps[key]!
+    const to = places[places.indexOf(held.to!) + step.aside] ?? held.to!
+    const place = Math.max(0, Math.min(room(to), held.place + step.down))
+    setHeld({ ...held, to, place })
+    say(
+      lists.has(to)
+        ? t('board.place', { stage: nameOfPlace(to), place: place + 1, of: room(to) + 1 })
+        : nameOfPlace(to),
+    )
+  }
+
+  function focusNext(id: string, { aside, down }: Step) {
+    const column = columns.findIndex(({ _id }) => _id === columnOf(id))
+    const place = lists.get(columns[column]!._id)!.findIndex(({ _id }) => _id === id)
+    const target = lists.get(columns[column + aside]?._id ?? '') ?? []
+    const next = target[Math.min(place + down, target.length - 1)]
+    if (next) linkOf(board.current!, next._id)?.focus()
+  }
+
+  function onKeyDown(event: KeyboardEvent) {
+    const { key, altKey, ctrlKey, metaKey } = event
+    const item = (event.target as Element).closest<HTMLElement>('.kanban-item')
+    const id = item?.dataset.eid
+    if (!item || !id || altKey || ctrlKey || metaKey) return
+    if (held?.isByKeys) {
+      if (key in steps) carry(held, key)
+      else if (key === ' ' || key === 'Enter') {
+        focused.current = id
+        say(t('board.dropped', { stage: nameOfPlace(held.to!) }))
+        drop(held)
+      } else if (key === 'Escape' || key === 'Tab') {
+        setHeld(undefined)
+        say(t('board.back'))
+        if (key === 'Tab') return
+      } else return
+      event.stopPropagation()
+    } else if (key in steps) focusNext(id, steps[key]!)
+    else if (key === ' ' && onMove) lift(id, item)
+    else return
+    event.preventDefault()
+  }
+
+  // In its new column a card is another element.
+  useLayoutEffect(() => {
+    if (!focused.current) return
+    linkOf(board.current!, focused.current)?.focus()
+    focused.current = undefined
+  })
+
+  // Pointer
+
+  const latest = useRef({ drop, reorder, columns, held })
+  latest.current = { drop, reorder, columns, held }
+  useEffect(() => {
+    const element = board.current!
+    return monitorForElements({
+      canMonitor: ({ source }) => source.data.board === element,
+      onDragStart: ({ source }) => {
+        const { card, column } = source.data as { card?: string; column?: string }
+        if (card) setHeld({ id: card, isByKeys: false, height: (source.element as HTMLElement).offsetHeight, place: 0 })
+        else if (column) setOrder(latest.current.columns.map(({ _id }) => _id))
+      },
+      onDrag({ source, location: { current } }) {
+        const [target] = current.dropTargets
+        const to = target?.data.place as string | undefined
+        const { card, column } = source.data as { card?: string; column?: string }
+        if (card) {
+          const place = to ? cardsAbove(target!.element, card, current.input.clientY) : 0
+          setHeld(held => (!held || (held.to === to && held.place === place) ? held : { ...held, to, place }))
+        } else if (column && to && to !== column)
+          setOrder(order => {
+            const place = order?.indexOf(to) ?? -1
+            return place < 0 ? order : order!.filter(id => id !== column).toSpliced(place, 0, column)
+          })
+      },
+      onDrop({ source, location: { current } }) {
+        const { held, columns } = latest.current
+        if (source.data.card) return held && latest.current.drop(held)
+        if (current.dropTargets.length > 0) latest.current.reorder(columns.map(({ _id }) => _id))
+        else setOrder(undefined)
+      },
+    })
+  }, [])
+
+  return (
+    <>
+      <section
+        ref={board}
+        id="kanban"
+        className={`kanban-container block_card ${styles.board}`}
+        aria-label={label}
+        aria-describedby={helpId}
+        onKeyDown={onKeyDown}
+        {...dragScroll}
+      >
+        {columns.map(column => (
+          <Column
+            key={column._id}
+            column={column}
+            cards={lists.get(column._id)!}
+            draw={draw as Draw}
+            board={board}
+            canDrag={canDrag && !!onMove}
+            held={held?.id}
+            gap={held?.to === column._id ? held.place : undefined}
+            gapHeight={held?.height}
+            onStep={onOrder && (step => stepColumn(columns, column._id, step, reorder))}
+            canOrder={canDrag && !!onOrder}
+          />
+        ))}
+      </section>
+      {held && onZone && zones.length > 0 && (
+        <div className={`footer-panel ${styles.zones}`}>
+          {zones.map(zone => (
+            <Zone key={zone.id} zone={zone} isTarget={held.to === zone.id} />
+          ))}
+        </div>
+      )}
+      <VisuallyHidden id={helpId}>{onMove && t('board.help')}</VisuallyHidden>
+      <VisuallyHidden role="status">{said}</VisuallyHidden>
+    </>
+  )
+})
+
+interface Step {
+  aside: number
+  down: number
+}
+const steps: Record<string, Step> = {
+  ArrowLeft: { aside: -1, down: 0 },
+  ArrowRight: { aside: 1, down: 0 },
+  ArrowUp: { aside: 0, down: -1 },
+  ArrowDown: { aside: 0, down: 1 },
+}
+
+const linkOf = (board: HTMLElement, id: string) => board.querySelector<HTMLElement>(`[data-eid="${CSS.escape(id)}"] a`)
+
+function stepColumn(columns: readonly BoardColumn[], id: string, step: number, reorder: (order: string[]) => void) {
+  const ids = columns.map(({ _id }) => _id)
+  const place = ids.indexOf(id) + step
+  if (place in ids) reorder(ids.filter(each => each !== id).toSpliced(place, 0, id))
+}
+
+/** The other cards whose middle lies above the pointer. */
+function cardsAbove(column: Element, held: string, y: number): number {
+  const others = [...column.querySelectorAll<HTMLElement>('.kanban-item')].filter(({ dataset }) => dataset.eid !== held)
+  return others.filter(item => {
+    const { top, height } = item.getBoundingClientRect()
+    return top + height / 2 < y
+  }).length
+}
+
+type Draw = (card: Placed) => ReactNode
+
+interface ColumnProps {
+  column: BoardColumn
+  cards: readonly Placed[]
+  draw: Draw
+  board: { current: HTMLElement | null }
+  canDrag: boolean
+  held: string | undefined
+  gap: number | undefined
+  gapHeight: number | undefined
+  canOrder: boolean
+  onStep: ((step: 1 | -1) => void) | undefined
+}
+
+const Column = observer(function Column(props: ColumnProps) {
+  const { column, cards, draw, board, canDrag, held, gap, gapHeight, canOrder, onStep } = props
+  const { _id, name, summary, end } = column
+  const element = useRef<HTMLElement>(null)
+  const head = useRef<HTMLElement>(null)
+  useEffect(() => {
+    const target = dropTargetForElements({
+      element: element.current!,
+      canDrop: ({ source }) => source.data.board === board.current,
+      getData: () => ({ place: _id }),
+    })
+    if (!canOrder) return target
+    const order = draggable({
+      element: element.current!,
+      dragHandle: head.current!,
+      getInitialData: () => ({ board: board.current, column: _id }),
+    })
+    return combine(target, order)
+  }, [_id, canOrder])
+
+  const others = held === undefined ? cards : without(cards, held)
+  const before = gap === undefined ? undefined : others[gap]?._id
+  // Where the card came from there is a place for it already.
+  const from = cards.findIndex(card => card._id === held)
+  const isBack = gap !== undefined && gap === from
+  const slot = gap !== undefined && !isBack && (
+    <li key="gap" ref={showSlot} className={styles.slot} style={{ height: gapHeight }} aria-hidden />
+  )
+  return (
+    <section ref={element} className={`kanban-board ${styles.column}`} data-id={_id} aria-label={name}>
+      <header
+        ref={head}
+        className={`kanban-board-header block_name_stage ${styles.head}`}
+        data-drags={canOrder || undefined}
+      >
+        <h2 className={`kanban-title-board name_stage ${styles.stage}`}>{name}</h2>
+        <div className={`font-size-12 kanban-title-board ${styles.summary}`}>{summary}</div>
+        {onStep && (
+          <button
+            type="button"
+            className={styles.handle}
+            title={t('board.moveStage')}
+            aria-label={`${t('board.moveStage')}: ${name}`}
+            onKeyDown={event => {
+              const { aside } = steps[event.key] ?? { aside: 0 }
+              if (aside) onStep(aside as 1 | -1)
+            }}
+          >
+            <IconGripVertical size={16} stroke={1.75} />
+          </button>
+        )}
+      </header>
+      <ul className={`kanban-drag card_stage ${styles.cards}`}>
+        {cards.flatMap(card => [
+          card._id === before && slot,
+          <Item
+            key={card._id}
+            card={card}
+            draw={draw}
+            board={board}
+            canDrag={canDrag}
+            state={card._id !== held ? undefined : isBack ? 'back' : 'away'}
+          />,
+        ])}
+        {before === undefined && slot}
+        {end && <li className={styles.end}>{end}</li>}
+      </ul>
+    </section>
+  )
+})
+
+/** The keyboard can lead to a place that is not in view. */
+const showSlot = (slot: HTMLElement | null) => slot?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+
+interface ItemProps {
+  card: Placed
+  draw: Draw
+  board: { current: HTMLElement | null }
+  canDrag: boolean
+  /** It is held: over its own place, or elsewhere. */
+  state: 'back' | 'away' | undefined
+}
+
+const Item = observer(function Item({ card, draw, board, canDrag, state }: ItemProps) {
+  const { _id } = card
+  const item = useRef<HTMLLIElement>(null)
+  useEffect(() => {
+    if (!canDrag) return
+    return draggable({
+      element: item.current!,
+      getInitialData: () => ({ board: board.current, card: _id }),
+      onGenerateDragPreview: liftedCopy,
+    })
+  }, [_id, canDrag])
+  return (
+    <li ref={item} className={`kanban-item panel-default ${styles.card}`} data-eid={_id} data-held={state}>
+      {draw(card)}
+    </li>
+  )
+})
+
+const Zone = observer(function Zone({ zone, isTarget }: { zone: BoardZone; isTarget: boolean }) {
+  const { id, dataId, name, icon: Icon, state } = zone
+  const element = useRef<HTMLDivElement>(null)
+  useEffect(() => dropTargetForElements({ element: element.current!, getData: () => ({ place: id }) }), [id])
+  return (
+    <div data-id={dataId}>
+      <div
+        ref={element}
+        id={id}
+        className={`lead-actions ${styles.zone}`}
+        data-id={dataId}
+        data-state={state}
+        data-target={isTarget || undefined}
+      >
+        <Icon size={18} stroke={1.75} />
+        {name}
+      </div>
+    </div>
+  )
+})

@@ -1,0 +1,115 @@
+import { IconCalendar, IconCircleDashed, IconClock } from '@tabler/icons-react'
+import { now } from 'client/platform/clock'
+import { SipSettings } from 'client/platform/collections'
+import { amountText } from 'client/platform/numbers'
+import { t } from 'client/platform/texts'
+import { PhoneLink } from 'client/record/PhoneLink'
+import type { StagedKind } from 'client/record/pipelines'
+import { Avatar } from 'client/ui/Avatar'
+import { observer } from 'mobx-react-lite'
+import { roundToTwo } from 'model/platform/prices'
+import { nameOf, recordKinds } from 'model/record/recordKinds'
+import type { BoardCard } from 'model/record/stagedRows'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import styles from './StagedCard.module.css'
+
+interface StagedCardProps {
+  kind: StagedKind
+  card: BoardCard
+  /** The name of the board's currency. */
+  currency: string
+  /** What only this kind has. */
+  children?: ReactNode
+}
+
+const day = 86_400_000
+export const daysSince = (date: Date) => Math.floor((now() - date.getTime()) / day)
+
+/** So many days in one stage are told in another colour. */
+const manyDays = 30
+
+/** A deal or a project on a board. There may be a thousand, so it is made of plain elements. */
+export const StagedCard = observer(function StagedCard({ kind, card, currency, children }: StagedCardProps) {
+  const { _id, since, contacts, contactId, contactPhone, company, companyId, companyPhone } = card
+  const { budget, paid, percent, tagIds = [], responsibleUser, responsibleUserId = '' } = card
+  const { path } = recordKinds[kind]
+  const days = since && daysSince(since)
+  // Calls are made from here only where the company has telephony.
+  const canCall = !!SipSettings.findOne()
+  const customers = [
+    { name: company, path: recordKinds.company.path + companyId, phone: companyPhone },
+    { name: contacts, path: recordKinds.contact.path + contactId, phone: contactPhone },
+  ].filter(({ name }) => name)
+  return (
+    <>
+      <div className={styles.top}>
+        <Link to={path + _id} className={`name_lead ${styles.name}`} draggable={false}>
+          {nameOf(kind, card)}
+        </Link>
+        {days !== undefined && (
+          <span className={styles.days} data-long={days > manyDays || undefined} title={t('board.inStage')}>
+            {t('day', { count: days })}
+          </span>
+        )}
+      </div>
+      {customers.length > 0 && (
+        <p className={styles.customers}>
+          {customers.map(({ name, path, phone }) => (
+            <span key={path}>
+              <Link to={path} draggable={false}>
+                {name}
+              </Link>
+              {canCall && phone && <PhoneLink number={phone} className="callButton" />}
+            </span>
+          ))}
+        </p>
+      )}
+      {children}
+      {tagIds.length > 0 && (
+        <p className={styles.tags} title={tagIds.join(', ')}>
+          {tagIds.map(name => (
+            <span key={name}>{name}</span>
+          ))}
+        </p>
+      )}
+      <div className={styles.bottom}>
+        <span className={styles.amounts}>
+          {budget !== undefined && <span className={styles.budget}>{`${amountText(budget)} ${currency}`}</span>}
+          {!!paid && budget !== undefined && (
+            <span className={styles.debt}>{`${t('debt')}: ${amountText(roundToTwo(budget - paid))} ${currency}`}</span>
+          )}
+        </span>
+        {card.tasks && <TaskMarks tasks={card.tasks} />}
+        {responsibleUser && <Avatar id={responsibleUserId} name={responsibleUser} />}
+      </div>
+      {!!percent && (
+        <span className={styles.bar} title={`${percent}%`} role="img" aria-label={`${percent}%`}>
+          <span style={{ width: `${percent}%` }} />
+        </span>
+      )}
+    </>
+  )
+})
+
+const marks = {
+  late: { Icon: IconClock, text: 'hasLateUndoneTask' },
+  open: { Icon: IconCalendar, text: 'hasUndoneTask' },
+  none: { Icon: IconCircleDashed, text: 'lead.task_yoxdu' },
+} as const
+
+/** Three shapes, so that nobody has to tell them by colour. */
+const TaskMarks = observer(function TaskMarks({ tasks }: { tasks: Date[] }) {
+  const isLate = tasks.some(date => date.getTime() < now())
+  const isOpen = tasks.some(date => date.getTime() >= now())
+  const shown = [isLate && 'late', isOpen && 'open', tasks.length === 0 && 'none'] as const
+  return shown.map(mark => {
+    if (!mark) return null
+    const { Icon, text } = marks[mark]
+    return (
+      <span key={mark} className={styles.task} data-state={mark} role="img" aria-label={t(text)} title={t(text)}>
+        <Icon size={16} stroke={1.75} />
+      </span>
+    )
+  })
+})

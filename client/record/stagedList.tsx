@@ -1,0 +1,78 @@
+import { IconLayoutKanban } from '@tabler/icons-react'
+import { isDesktop } from 'client/platform/device'
+import { amountText } from 'client/platform/numbers'
+import { can, canSee } from 'client/platform/rights'
+import { language, t } from 'client/platform/texts'
+import { phoneCell, plainLink, textCell } from 'client/record/list/cells'
+import type { ListCriteria } from 'client/record/list/listSearch'
+import type { ListSpec } from 'client/record/list/listSpec'
+import { displayBirthday, displayTableDateTime } from 'model/platform/dates'
+import { recordKinds } from 'model/record/recordKinds'
+import type { StagedRow } from 'model/record/stagedRows'
+import type { StagedKind } from './pipelines'
+import { taskCriteria } from './search/forms/shared'
+
+const statusTexts = { null: 'lead.status_aciq', true: 'lead.status_ugurlu', false: 'lead.status_ugursuz' } as const
+
+const amountCell = (amount: number | undefined, { currency }: StagedRow) =>
+  amount !== undefined && textCell([amountText(amount), currency].filter(Boolean).join(' '))
+
+const dayCell = ({ date }: StagedRow) => textCell(displayBirthday(date, language.ofDates))
+
+/** The cells that the lists of deals and projects have of their own. */
+export const stagedCells: ListSpec<StagedRow>['cells'] = {
+  contacts: ({ contacts, contactId }) => contacts && plainLink(recordKinds.contact.path + contactId, contacts),
+  company: ({ company, companyId }) => company && plainLink(recordKinds.company.path + companyId, company),
+  contactPhone: ({ contactPhone = [] }) => phoneCell(contactPhone),
+  companyPhone: ({ companyPhone = [] }) => phoneCell(companyPhone),
+  budget: row => amountCell(row.budget, row),
+  paid: row => amountCell(row.paid, row),
+  debt: row => amountCell(row.debt, row),
+  status: ({ status }) => status !== undefined && textCell(t(statusTexts[`${status}`])),
+  leadDate: dayCell,
+  projectDate: dayCell,
+  endDay: ({ endDay }) => textCell(displayTableDateTime(endDay)),
+}
+
+export const stagedAmounts = ['budget', 'paid', 'debt']
+
+/** What a row says on a phone: whom it is made with, and for how much. */
+export const stagedItem = (row: StagedRow) => {
+  const { contacts, company, contactPhone = [], companyPhone = [], budget, currency } = row
+  const amount = budget !== undefined && [amountText(budget), currency].filter(Boolean).join(' ')
+  return {
+    about: [company ?? contacts, amount, row.line].filter(Boolean).join(' · '),
+    phone: contactPhone[0] ?? companyPhone[0],
+  }
+}
+
+/** What a dashboard has counted, as its link says it: open ones, perhaps of one person, pipeline or currency. */
+export function countedOn(kind: StagedKind, query: URLSearchParams): ListCriteria | undefined {
+  if (!query.has('type')) return undefined
+  const [percent, pipeline] = kind === 'deal' ? ['lead_perc', 'lead_pipeline'] : ['project_perc', 'project_pipeline']
+  const criteria = {
+    ...{ status: 'null', [`${percent}_start`]: 0, [`${percent}_end`]: 100 },
+    ...(query.has('user') && { responsibleUser: query.get('user') }),
+    ...(query.has('pipe') && { [pipeline]: query.get('pipe') }),
+    ...(query.has('curr') && { currency: query.get('curr') }),
+    ...(query.has('task') && taskCriteria.false),
+  }
+  return criteria as ListCriteria
+}
+
+/** The board needs a pointer and the right to all that it shows. */
+export const boardView = (kind: StagedKind) => ({
+  id: 'pipeline',
+  label: 'lead.pipeline' as const,
+  icon: IconLayoutKanban,
+  isOffered(isNarrow: boolean) {
+    const { module } = recordKinds[kind]
+    return (
+      !isNarrow &&
+      isDesktop() &&
+      can(module, 'board') === true &&
+      ['pipe', 'line', 'status'].every(field => canSee(module, field))
+    )
+  },
+})
+export const tableView = { id: 'table', label: 'lead.list' as const }

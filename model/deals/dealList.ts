@@ -1,0 +1,29 @@
+import { method, publication } from 'model/platform/contract'
+import { boardOf, orderStages } from 'model/record/boards'
+import { searchOf } from 'model/record/criteria'
+import { exportOf } from 'model/record/exports'
+import { pageOf, Selected } from 'model/record/lists'
+import { type BoardCard, stagedRow } from 'model/record/stagedRows'
+import { z } from 'zod'
+
+const named = { leadname: z.string().optional() }
+
+/** A deal as the list shows it. */
+export const DealRow = z.object({ ...stagedRow, ...named })
+export type DealRow = z.infer<typeof DealRow>
+
+/** The same on the board. */
+export type DealCard = BoardCard & Pick<DealRow, 'leadname'>
+
+export const dealListMethods = {
+  getSearchLeadsCount: method([searchOf('deal').optional()], z.number()),
+  /** Gives back how many are gone. */
+  removeLeads: method([Selected], z.number()),
+  prepareExportDataLead: exportOf('deal'),
+  changeLinesIndex: orderStages,
+}
+
+export const dealListPublications = {
+  getLeads: publication(pageOf('deal'), { all_leads: DealRow }),
+  kanbanLead: boardOf('deal', named),
+}

@@ -1,0 +1,29 @@
+import { method, publication } from 'model/platform/contract'
+import { boardOf, orderStages } from 'model/record/boards'
+import { searchOf } from 'model/record/criteria'
+import { exportOf } from 'model/record/exports'
+import { pageOf, Selected } from 'model/record/lists'
+import { type BoardCard, stagedRow } from 'model/record/stagedRows'
+import { z } from 'zod'
+
+const named = { projectname: z.string().optional() }
+
+/** A project as the list shows it. */
+export const ProjectRow = z.object({ ...stagedRow, ...named })
+export type ProjectRow = z.infer<typeof ProjectRow>
+
+/** The same on the board. */
+export type ProjectCard = BoardCard & Pick<ProjectRow, 'projectname'>
+
+export const projectListMethods = {
+  getSearchProjectsCount: method([searchOf('project').optional()], z.number()),
+  /** Gives back how many are gone. */
+  removeProjects: method([Selected], z.number()),
+  prepareExportDataProject: exportOf('project'),
+  changePlanningLinesIndex: orderStages,
+}
+
+export const projectListPublications = {
+  getProjects: publication(pageOf('project'), { all_projects: ProjectRow }),
+  kanbanProject: boardOf('project', named),
+}

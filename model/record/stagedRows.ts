@@ -1,0 +1,63 @@
+import { Id } from 'model/platform/schema'
+import { z } from 'zod'
+import { rowNames } from './lists'
+
+const name = z.string().optional()
+const amount = z.number().optional()
+const day = z.date().nullish()
+
+/** Whom a deal or a project is made with. */
+const customers = {
+  /** The names; the ids beside them lead to the cards. */
+  contacts: name,
+  contactId: Id.optional(),
+  company: name,
+  companyId: Id.optional(),
+}
+
+/** What the lists of deals and projects have in common. What the person may not see is missing. */
+export const stagedRow = {
+  _id: Id,
+  createdAt: z.date().optional(),
+  ...rowNames,
+  ...customers,
+  contactPhone: z.array(z.string()).optional(),
+  companyPhone: z.array(z.string()).optional(),
+  voen: name,
+  budget: amount,
+  /** Its name. */
+  currency: name,
+  paid: amount,
+  debt: amount,
+  /** The name of the stage. */
+  line: name,
+  status: z.boolean().nullish(),
+  /** When it should end. */
+  date: day,
+  endDay: day,
+  fail_reason: name,
+  fail_desc: name,
+}
+export type StagedRow = z.infer<z.ZodObject<typeof stagedRow>>
+
+/** The same for cards on a board, which has one pipeline and one currency. */
+export const boardCard = {
+  _id: Id,
+  /** The stage whose column it stands in. */
+  line: Id,
+  /** Since when. */
+  since: z.date().optional(),
+  ...customers,
+  contactPhone: name,
+  companyPhone: name,
+  budget: amount,
+  paid: amount,
+  /** How probable success is. */
+  percent: amount,
+  tagIds: z.array(z.string()).optional(),
+  responsibleUser: name,
+  responsibleUserId: rowNames.responsibleUserId,
+  /** When the open tasks begin: one is late when its time has come. */
+  tasks: z.array(z.date()).optional(),
+}
+export type BoardCard = z.infer<z.ZodObject<typeof boardCard>>
