@@ -8,11 +8,11 @@ import { roundToTwo } from 'model/platform/prices'
 import { type BoardStage, mostCards } from 'model/record/boards'
 import type { Search } from 'model/record/criteria'
 import { recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
 import type { BoardCard } from 'model/record/stagedRows'
 import { type RecordList, rowsOf } from './lists'
 import { paidAndOwed, paidByProject } from './payments'
 import { searchTest } from './search'
-import type { StagedKind } from './stagedRows'
 
 export const pipelinesOf = { deal: Pipelines, project: PlanningPipelines } as unknown as Record<
   StagedKind,

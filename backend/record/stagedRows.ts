@@ -2,12 +2,10 @@ import { FailReasons, Incomes, Pipelines, PlanningPipelines, Tasks } from 'backe
 import type { DealRecord } from 'model/deals/deals'
 import { sumsOf } from 'model/finance/money'
 import type { ProjectRecord } from 'model/projects/projects'
+import type { StagedKind } from 'model/record/staged'
 import type { BoardCard, StagedRow } from 'model/record/stagedRows'
 import { commonCells, type Names } from './lists'
 import { paidAndOwed } from './payments'
-
-/** Deals and projects go through the stages of pipelines of their own. */
-export type StagedKind = 'deal' | 'project'
 
 type Seen = Partial<DealRecord & ProjectRecord> & { _id: string }
 

@@ -8,7 +8,7 @@ const board: BoardSpec<DealCard> = {
   title: 'menu.leads',
   counted: 'dashboard.sozlesme',
   feed: 'kanbanLead',
-  methods: { order: 'changeLinesIndex', choosePipeline: 'changeSavedPipeUserTable' },
+  methods: { move: 'changeLeadLine', order: 'changeLinesIndex', choosePipeline: 'changeSavedPipeUserTable' },
   settingsPath: undefined,
   zones: [],
 }

@@ -8,7 +8,11 @@ const board: BoardSpec<ProjectCard> = {
   title: 'projectsAll',
   counted: 'board.projects',
   feed: 'kanbanProject',
-  methods: { order: 'changePlanningLinesIndex', choosePipeline: 'changeSavedPlanningPipeUserTable' },
+  methods: {
+    move: 'changeProjectLine',
+    order: 'changePlanningLinesIndex',
+    choosePipeline: 'changeSavedPlanningPipeUserTable',
+  },
   settingsPath: undefined,
   zones: [],
 }

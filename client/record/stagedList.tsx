@@ -8,8 +8,8 @@ import type { ListCriteria } from 'client/record/list/listSearch'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { displayBirthday, displayTableDateTime } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
 import type { StagedRow } from 'model/record/stagedRows'
-import type { StagedKind } from './pipelines'
 import { taskCriteria } from './search/forms/shared'
 
 const statusTexts = { null: 'lead.status_aciq', true: 'lead.status_ugurlu', false: 'lead.status_ugursuz' } as const

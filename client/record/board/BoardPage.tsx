@@ -5,13 +5,13 @@ import { showAlert } from 'client/platform/alerts'
 import { Companies, Currencies } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
 import { amountText, numberText } from 'client/platform/numbers'
-import { can } from 'client/platform/rights'
+import { can, canEdit } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { PersonSelect } from 'client/record/fields/selects'
 import type { OtherViewProps } from 'client/record/list/listSpec'
 import { currencyName } from 'client/record/names'
-import { openPipelines, type StagedKind, usePipelines } from 'client/record/pipelines'
+import { openPipelines, usePipelines } from 'client/record/pipelines'
 import { SearchTool } from 'client/record/search/SearchTool'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
@@ -24,6 +24,7 @@ import type { MethodTaking } from 'model/api'
 import { type BoardStage, mostCards } from 'model/record/boards'
 import { tableKeys } from 'model/record/listTables'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
 import type { BoardCard } from 'model/record/stagedRows'
 import { type ComponentType, useCallback, useEffect, useState } from 'react'
 import { Link } from 'react-router'
@@ -39,6 +40,7 @@ export interface BoardSpec<Card extends BoardCard> {
   counted: TextKey
   feed: 'kanbanLead' | 'kanbanProject'
   methods: {
+    move: MethodTaking<[id: string, stage: string, order: string[]], true>
     order: MethodTaking<[pipeline: string, stages: string[]], true>
     choosePipeline: MethodTaking<[pipeline: string], true>
   }
@@ -53,14 +55,14 @@ export interface BoardSpec<Card extends BoardCard> {
 
 interface BoardPageProps<Card extends BoardCard> extends OtherViewProps {
   spec: BoardSpec<Card>
-  /** Left out: nobody moves cards here. */
-  onMove?(card: Card, to: string, order: string[]): Promise<unknown>
+  /** Comes before a card is put into another stage, and says whether that is still to be stored. */
+  beforeMove?(card: Card, to: string, order: string[]): Promise<boolean>
   onZone?(card: Card, zone: string): void
 }
 
 /** Deals or projects of one pipeline, stage by stage. */
 export const BoardPage = observer(function BoardPage<Card extends BoardCard>(props: BoardPageProps<Card>) {
-  const { spec, search, newRecord, viewSwitch, onMove, onZone } = props
+  const { spec, search, newRecord, viewSwitch, beforeMove, onZone } = props
   const { kind, title, counted, feed, methods, settingsPath, Details, hasDebts, zones } = spec
   const { ready: knowsPipelines } = usePipelines(kind)
   const pipelines = openPipelines(kind)
@@ -82,6 +84,11 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
         search.boardPipeline = undefined
       })
   }, [pipeline?._id])
+
+  async function move(card: Card, to: string, order: string[]) {
+    const isOn = to === card.line || !beforeMove || (await beforeMove(card, to, order))
+    if (isOn) await told(() => call(methods.move, card._id, to, order))
+  }
 
   const total = (field: 'count' | 'budget') => stages.reduce((sum, stage) => sum + (stage[field] ?? 0), 0)
   const columns = (pipeline?.lines ?? [])
@@ -175,7 +182,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
           draw={draw}
           nameOf={card => nameOf(kind, card)}
           zones={zones}
-          onMove={can(recordKinds[kind].module, 'edit') ? onMove : undefined}
+          onMove={canEdit(recordKinds[kind].module, 'line') ? move : undefined}
           onZone={onZone}
           onOrder={can('settings', 'show') ? order => told(() => call(methods.order, pipeline!._id, order)) : undefined}
         />

@@ -4,11 +4,11 @@ import { SipSettings } from 'client/platform/collections'
 import { amountText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { PhoneLink } from 'client/record/PhoneLink'
-import type { StagedKind } from 'client/record/pipelines'
 import { Avatar } from 'client/ui/Avatar'
 import { observer } from 'mobx-react-lite'
 import { roundToTwo } from 'model/platform/prices'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
+import { daysBetween, type StagedKind } from 'model/record/staged'
 import type { BoardCard } from 'model/record/stagedRows'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
@@ -23,9 +23,6 @@ interface StagedCardProps {
   children?: ReactNode
 }
 
-const day = 86_400_000
-export const daysSince = (date: Date) => Math.floor((now() - date.getTime()) / day)
-
 /** So many days in one stage are told in another colour. */
 const manyDays = 30
 
@@ -34,7 +31,7 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
   const { _id, since, contacts, contactId, contactPhone, company, companyId, companyPhone } = card
   const { budget, paid, percent, tagIds = [], responsibleUser, responsibleUserId = '' } = card
   const { path } = recordKinds[kind]
-  const days = since && daysSince(since)
+  const days = since && daysBetween(since, now())
   // Calls are made from here only where the company has telephony.
   const canCall = !!SipSettings.findOne()
   const customers = [
