@@ -4,6 +4,7 @@ import { benchBrowser } from './bench/browser'
 import { benchChanges } from './bench/changes'
 import { benchHoldups } from './bench/holdups'
 import { benchPages } from './bench/pages'
+import { benchSales } from './bench/sales'
 import { benchSizes } from './bench/sizes'
 import { folder } from './bench/surroundings'
 
@@ -11,6 +12,7 @@ import { folder } from './bench/surroundings'
 benchSizes()
 await benchPages()
 await benchChanges()
+await benchSales()
 await benchHoldups()
 await benchBrowser()
 rmSync(folder, { recursive: true })
