@@ -8,6 +8,7 @@ import { patience, takeSockets } from 'live/server/sockets'
 import { newChallenge, newWait } from './accounts/captcha'
 import { serveFiles } from './files/downloads'
 import { takeUploads } from './files/uploads'
+import { servePayments } from './payments/standIn'
 import type { Backend } from './platform/backend'
 import { textTable } from './platform/texts'
 
@@ -30,6 +31,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   http.get('/captcha/wait', ({ raw }) => newWait(backend.vault, addressOf(raw)))
   await http.register(takeUploads, { backend })
   await http.register(serveFiles, { backend })
+  await http.register(servePayments, { backend })
 
   if (existsSync(clientDir)) {
     const ofPages = pageHeaders(readFileSync(join(clientDir, 'index.html'), 'utf8'))

@@ -11,6 +11,7 @@ import { fileAnswers, fileFeeds } from './files/files'
 import { financeAnswers, financeFeeds } from './finance/finance'
 import { frameFeeds } from './frame'
 import { organisationAnswers, organisationFeeds } from './organisation/organisation'
+import { paymentAnswers } from './payments/payments'
 import type { Answers, Feeds } from './platform/answers'
 import { productAnswers, productFeeds } from './products/products'
 import { projectAnswers, projectFeeds } from './projects/projects'
@@ -38,6 +39,7 @@ export const rules = {
     ...fileAnswers,
     ...financeAnswers,
     ...organisationAnswers,
+    ...paymentAnswers,
     ...productAnswers,
     ...projectAnswers,
     ...dictionaryAnswers,

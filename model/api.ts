@@ -10,6 +10,7 @@ import { offerMethods, offerPublications } from './deals/offerMethods'
 import { fileMethods, filePublications } from './files/fileMethods'
 import { financeMethods, financePublications } from './finance/financeMethods'
 import { organisationMethods, organisationPublications } from './organisation/organisationMethods'
+import { paymentMethods } from './payments/paymentMethods'
 import type { AnswerOf, ArgsOf } from './platform/contract'
 import { productMethods, productPublications } from './products/productMethods'
 import { projectMethods, projectPublications } from './projects/projectMethods'
@@ -36,6 +37,7 @@ export const methods = {
   ...fileMethods,
   ...financeMethods,
   ...organisationMethods,
+  ...paymentMethods,
   ...productMethods,
   ...projectMethods,
   ...dictionaryMethods,

@@ -149,6 +149,7 @@ export const demoTenants = () => [
   {
     ...withLogo(tenant(demoTenant, 'Xəzər Ticarət')),
     bankRequisite: { bankname: 'Xəzər Bank', bankvoen: '1400140011' },
+    pulpalSettings: { key: newToken(), salt: newToken(), merchantId: '140014', deliveryToken: newToken() },
     callbackSettings: {
       widgetId: 'demoCallbackWidget',
       pageUrls: ['https://xezerticaret.example/'],

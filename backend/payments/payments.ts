@@ -1,0 +1,48 @@
+import { answers, slow } from 'backend/platform/answers'
+import { Currencies, type Kind } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { recordTables } from 'backend/platform/recordTables'
+import { mustEdit } from 'backend/record/cards'
+import { happened } from 'backend/record/happened'
+import { CallError } from 'live/CallError'
+import type { DealRecord, PaymentLink } from 'model/deals/deals'
+import { type PaymentRequest, paymentMethods } from 'model/payments/paymentMethods'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import type { StagedKind } from 'model/record/staged'
+import { gateway } from './gateway'
+
+const askFor = (kind: StagedKind) =>
+  slow(async (me: Me, request: PaymentRequest): Promise<true> => {
+    mustEdit(me, kind, 'paymentLink')
+    const table: Kind<Pick<DealRecord, '_id' | 'currency' | 'paymentLink'>> = recordTables[kind]
+    const { currency } = me.wants(table, request.paymentId)
+    const paymentLink = await withLink(me, request, currency)
+    return me.transaction(() => {
+      me.change(table, request.paymentId, { paymentLink })
+      happened(me, {
+        type: kind === 'deal' ? 'lead' : kind,
+        action: 'edit',
+        record: me.wants(table, request.paymentId),
+      })
+      return true
+    })
+  })
+
+export const paymentAnswers = answers(paymentMethods, {
+  'lead.paymentLink': askFor('deal'),
+  'project.paymentLink': askFor('project'),
+})
+
+/** The request with the address where the customer pays. New records ask for it before they are stored. */
+export async function withLink(me: Me, request: PaymentRequest, currency: string | undefined): Promise<PaymentLink> {
+  const { pulpalSettings } = me.tenant
+  const refused = new CallError(TolvanErrorReasons.paymentError)
+  // The service knows no other money.
+  if (!pulpalSettings || me.table(Currencies).get(currency ?? '')?.name !== 'AZN') throw refused
+  try {
+    return { ...request, link: await gateway.linkFor(request, pulpalSettings, me.backend) }
+  } catch (error) {
+    console.error(error)
+    throw refused
+  }
+}

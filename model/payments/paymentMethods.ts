@@ -1,0 +1,13 @@
+import { PaymentLink } from 'model/deals/deals'
+import { method } from 'model/platform/contract'
+import { Id } from 'model/platform/schema'
+import { z } from 'zod'
+
+/** What a customer is to pay for; the address is made by the back-end. */
+export const PaymentRequest = PaymentLink.omit({ link: true }).extend({ paymentId: Id })
+export type PaymentRequest = z.infer<typeof PaymentRequest>
+
+/** Makes a link for the record that the request names, or a new one in place of the old. */
+const makeLink = method([PaymentRequest], z.literal(true))
+
+export const paymentMethods = { 'lead.paymentLink': makeLink, 'project.paymentLink': makeLink }
