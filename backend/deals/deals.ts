@@ -10,9 +10,11 @@ import { canSeeDealsOf } from 'model/accounts/rights'
 import { DealLine, DealNameRow, dealMethods, dealPublications } from 'model/deals/dealMethods'
 import { partOf } from 'model/platform/schema'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
+import { dealCardAnswers, dealCardFeeds } from './card'
 import { dealListAnswers, dealListFeeds } from './dealList'
 
 export const dealAnswers = answers(dealMethods, {
+  ...dealCardAnswers,
   ...dealListAnswers,
   checkLeadIdandName: (me, id, name) => isNameOf(me, 'deal', id, name),
   editLeadPipeline: (me, { pipe, line }, id, from) => moveTo(me, 'deal', id, line, { pipe, from }),
@@ -36,6 +38,7 @@ export const dealAnswers = answers(dealMethods, {
 
 export const dealFeeds = feeds(dealPublications, {
   ...dealListFeeds,
+  ...dealCardFeeds,
   leadNamesOnly: (me, typed) => ({
     lead_names: suggestions(me, 'deal', typed).map(deal => partOf(DealNameRow, deal)),
   }),

@@ -70,7 +70,7 @@ export function foundDeals({ contacts, companies }: Clients) {
       currency: defaultCurrencyId,
       pipe: pipeline._id,
       line,
-      lineDates: stagePeriods(chance, pipeline.lines.slice(0, reached + 1), owned.createdAt, endDay),
+      lineDates: stagePeriods(chance, pipeline.lines.slice(0, reached + 1), owned.createdAt, endDay, status !== null),
       index,
       status,
       endDay: status === null ? undefined : endDay,
@@ -93,13 +93,19 @@ const firstOf = <Entry>(list: Entry[], share: number) => list.slice(0, list.leng
 export const endOf = (chance: Chance, begun: Date) =>
   chance.moment(begun, new Date(Math.min(begun.getTime() + 42 * 86_400_000, Date.now())))
 
-/** How long a record stood in each stage up to its present one, which is still open. */
-export function stagePeriods(chance: Chance, stages: { _id: string }[], from: Date, until: Date): StagePeriod[] {
+/** How long a record stood in each stage up to its present one, which has not ended as long as the record is open. */
+export function stagePeriods(
+  chance: Chance,
+  stages: { _id: string }[],
+  from: Date,
+  until: Date,
+  isClosed: boolean,
+): StagePeriod[] {
   const steps = stages.slice(1).map(() => chance.moment(from, until))
   const entered = [from, ...steps.sort((a, b) => a.getTime() - b.getTime())]
   return stages.map(({ _id }, place) => ({
     line_id: _id,
     sDate: entered[place]!,
-    eDate: entered[place + 1] ?? null,
+    eDate: entered[place + 1] ?? (isClosed ? until : null),
   }))
 }

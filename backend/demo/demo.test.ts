@@ -138,13 +138,13 @@ test.each<{ one: Kind<Document>; path: string; other: Kind<Document>; back: stri
   expect(andBack.sort()).toEqual(there.sort())
 })
 
-test('a deal or project stands in a stage of its pipeline, and its history ends there', () => {
+test('a deal or project stands in a stage of its pipeline, and its history ends there, and then when it is closed', () => {
   const stages = [...all(Pipelines), ...all(PlanningPipelines)].flatMap(({ _id, lines }) =>
     lines.map(line => `${_id} ${line._id}`),
   )
-  for (const { pipe, line, lineDates } of [...all(Deals), ...all(Projects)]) {
+  for (const { pipe, line, lineDates, status, endDay } of [...all(Deals), ...all(Projects)]) {
     expect(stages).toContain(`${pipe} ${line}`)
-    expect(lineDates.at(-1)).toMatchObject({ line_id: line, eDate: null })
+    expect(lineDates.at(-1)).toMatchObject({ line_id: line, eDate: status === null ? null : endDay })
   }
   expect(new Set(all(Deals).map(({ line, status }) => `${line} ${status}`)).size).toBeGreaterThan(9 + 9)
 })

@@ -46,7 +46,7 @@ export function foundProjects(deals: DealRecord[]) {
       currency: defaultCurrencyId,
       pipe: pipeline._id,
       line,
-      lineDates: stagePeriods(chance, pipeline.lines.slice(0, reached + 1), owned.createdAt, endDay),
+      lineDates: stagePeriods(chance, pipeline.lines.slice(0, reached + 1), owned.createdAt, endDay, status !== null),
       index,
       status,
       endDay: status === null ? undefined : endDay,

@@ -13,6 +13,7 @@ import type { z } from 'zod'
 /** The work that a won deal leads to, for the same customer and as much money. A deal becomes one project only. */
 export function openProject(me: Me, dealId: string, { _id, pipe, line }: z.infer<typeof NextProject>): true {
   const deal = me.needs('projects', 'add').wants(Deals, dealId)
+  if (deal.project_id === _id) return true
   if (me.table(Projects).get(deal.project_id ?? '')) throw new CallError(TolvanErrorReasons.duplicateKey)
   const { leadname, contacts, company, budget, currency, contactSource, voen, tagIds, responsibleUser, groupId } = deal
   const project = clean(

@@ -1,5 +1,5 @@
 import { removeWithFiles } from 'backend/files/attachments'
-import { type Kind, Notes } from 'backend/platform/kinds'
+import { type Kind, Notes, Offers } from 'backend/platform/kinds'
 import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
@@ -29,6 +29,9 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
   for (const document of found) {
     if ('ownerField' in facts)
       for (const note of me.lookUp(Notes, facts.ownerField, document._id)) removeWithFiles(me, Notes, note)
+    // Whoever may delete a deal need not see its offers.
+    for (const offer of me.table(Offers).lookUp('lead', document._id))
+      me.backend.store.database.remove(me.table(Offers), offer._id)
     takeOutEverywhere(me, table, document._id)
     removeWithFiles(me, table, document)
   }

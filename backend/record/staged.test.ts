@@ -94,6 +94,15 @@ test('who comes second is told what has happened; the deal stays as it was close
   expect(deal().lineDates.filter(({ eDate }) => !eDate)).toMatchObject([{ line_id: 'meeting' }])
 })
 
+test('whoever sends the same again because the answer got lost has done it once', () => {
+  const won = ['one', new Date(), { _id: 'once', pipe: 'fitting', line: 'planning' }]
+  callAs('demo', 'changeLeadStatusCompleted', ...won)
+  const before = deal()
+  callAs('demo', 'changeLeadStatusCompleted', ...won)
+  expect(deal()).toBe(before)
+  expect(refusal(() => callAs('manager', 'changeLeadStatusCompleted', ...won))).toBe(TolvanErrorReasons.alreadyWon)
+})
+
 test('a day that lies before the last stage ends it where it began', () => {
   callAs('demo', 'changeLeadStatusCompleted', 'one', new Date('2020-01-01'))
   const [visit] = deal().lineDates

@@ -1,10 +1,12 @@
-import { type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
+import { Journal, type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
 import type { DealRecord } from 'model/deals/deals'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
+import type { JournalAction } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { enteredAt, leftAt, type StagedKind } from 'model/record/staged'
 import { mustEdit } from './cards'
@@ -34,7 +36,7 @@ interface Move {
 /** Into another stage, or to another place in the same one. */
 export function moveTo(me: Me, kind: StagedKind, id: string, line: string, { pipe, from, order }: Move = {}): true {
   mustEdit(me, kind, 'line')
-  const before = openRecord(me, kind, id)
+  const before = mustBeOpen(me, kind, id)
   const isMoved = line !== before.line
   if (!isMoved && !order) return true
   if (isMoved && from !== undefined && from !== before.line) throw new CallError(TolvanErrorReasons.movedMeanwhile)
@@ -65,12 +67,14 @@ type Outcome =
 /** Ends it. Whoever comes second is told what has happened meanwhile. */
 export function close(me: Me, kind: StagedKind, id: string, outcome: Outcome): true {
   mustEdit(me, kind, 'status')
-  const before = openRecord(me, kind, id)
+  const action = facts[kind][outcome.status ? 'won' : 'failed']
+  if (isRepeated(me, me.wants(tableOf(kind), id), outcome, action)) return true
+  const before = mustBeOpen(me, kind, id)
   mustBeStarted(kind, before)
   checkLinks(me, tableOf(kind), outcome)
   const endDay = outcome.status ? outcome.endDay : new Date()
   me.change(tableOf(kind), id, { ...outcome, endDay, lineDates: leftAt(before.lineDates, endDay) })
-  happened(me, { type: facts[kind].type, action: facts[kind][outcome.status ? 'won' : 'failed'], record: before })
+  happened(me, { type: facts[kind].type, action, record: before })
   return true
 }
 
@@ -105,10 +109,17 @@ export function firstPlace(me: Me, kind: StagedKind, pipe: string, line: string,
   return { pipe: pipeline._id, line, lineDates: enteredAt([], line, moment), index: lastIndex(me, kind, line) }
 }
 
-function openRecord(me: Me, kind: StagedKind, id: string) {
+/** What is closed keeps all that it was closed with. */
+export function mustBeOpen(me: Me, kind: StagedKind, id: string) {
   const record = me.wants(tableOf(kind), id)
   if (record.status !== null) throw otherwise(record)
   return record
+}
+
+/** Whose answer got lost on the way sends the same again, and is not told that somebody was faster. */
+function isRepeated(me: Me, record: Staged, outcome: Outcome, action: JournalAction) {
+  const [latest] = me.entries(Journal).newest({ key: record._id }, 0, 1)
+  return latest?.action === action && latest.action_user === me.id && isSame({ ...record, ...outcome }, record)
 }
 
 /** Says how it stands now, to somebody who still saw it otherwise. */

@@ -63,10 +63,19 @@ export function useSave() {
 export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
   const { noObjectFound, notRootUser, accessDenied, productExistsWithOption } = TolvanErrorReasons
-  const { code, count } = error as { code?: string; count?: number }
+  const { code, count, reason, product } = error as {
+    code?: string
+    count?: number
+    reason?: 0 | 1
+    product?: { name: string }
+  }
   if (error === noObjectFound) return t('recordIsGone')
   if (error === notRootUser || code === accessDenied.code) return t('icaze_yoxdur')
   if (code === productExistsWithOption.code) return t('productExistsWithThisOption')
   if (code === TolvanErrorReasons.categoryInUse(0).code) return t('categoryInUse', { count })
+  if (product)
+    return t(reason === 0 ? 'offer_service_product_is_deactive' : 'product_count_is_not_enough_alert', {
+      name: product.name,
+    })
   return typeof error === 'string' && hasText(error) ? textOf(error) : t('error')
 }

@@ -1,6 +1,7 @@
 import { Pipelines, PlanningPipelines } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import type { Choice } from 'client/ui/SelectField'
+import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { StagedKind } from 'model/record/staged'
 
 const pipelines = { deal: Pipelines, project: PlanningPipelines }
@@ -30,6 +31,24 @@ export const pipelineChoices = (kind: StagedKind): Choice[] =>
 export const stageChoices = (kind: StagedKind, pipeline?: string): Choice[] =>
   pipelinesOf(kind)
     .filter(({ _id }) => !pipeline || _id === pipeline)
-    .flatMap(({ pipe, lines }) =>
-      lines.toSorted((a, b) => a.index - b.index).map(({ _id, name }) => ({ value: _id, label: name, group: pipe })),
-    )
+    .flatMap(choicesIn)
+
+/** Where a record can go on: no archived stage, but for the one where it stands. */
+export const openStages = (kind: StagedKind, current?: string): Choice[] =>
+  pipelinesOf(kind).flatMap(({ archive, lines, ...pipeline }) =>
+    choicesIn({ ...pipeline, lines: lines.filter(line => line._id === current || !(archive || line.archive)) }),
+  )
+
+const choicesIn = ({ pipe, lines }: Pick<PlanningPipelineRecord, 'pipe' | 'lines'>): Choice[] =>
+  inOrder(lines).map(({ _id, name }) => ({ value: _id, label: name, group: pipe }))
+
+const inOrder = <Stage extends { index: number }>(lines: readonly Stage[]) =>
+  lines.toSorted((a, b) => a.index - b.index)
+
+/** Not everybody who sees the stage of a record sees its pipeline. */
+export const pipelineOfStage = (kind: StagedKind, stage: string) =>
+  pipelines[kind].find().find(({ lines }) => lines.some(({ _id }) => _id === stage))
+
+/** The way on which a stage lies, in its order. */
+export const stagesAround = (kind: StagedKind, stage = '') =>
+  inOrder(pipelineOfStage(kind, stage)?.lines ?? []).filter(({ _id, archive }) => !archive || _id === stage)

@@ -4,6 +4,7 @@ import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { progress } from 'model/record/staged'
 import { fail, reopen, toNextStage, toPlace, toStage } from 'model/record/stagedMethods'
 import { z } from 'zod'
+import { dealCardMethods, dealCardPublications } from './dealCard'
 import { dealListMethods, dealListPublications } from './dealList'
 import { DealRecord } from './deals'
 
@@ -19,6 +20,7 @@ export const NextProject = record({ _id: Id, pipe: Id, line: Id })
 
 export const dealMethods = {
   ...dealListMethods,
+  ...dealCardMethods,
   checkLeadIdandName: isNameOf,
   editLeadPipeline: toStage,
   editPipelineWithClick: toNextStage,
@@ -31,6 +33,7 @@ export const dealMethods = {
 
 export const dealPublications = {
   ...dealListPublications,
+  ...dealCardPublications,
   /** The deals that a typed text may mean, the likeliest first. */
   leadNamesOnly: publication([Typed], { lead_names: DealNameRow }),
 }

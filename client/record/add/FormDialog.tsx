@@ -12,6 +12,7 @@ interface FormDialogProps extends Omit<DialogProps, 'foot'> {
   /** What saving is called. */
   save: ReactNode
   saveId?: string
+  saveClass?: string
   formClass?: string
   /** The record is there already: no empty form for the next one follows. */
   isEdit?: boolean
@@ -25,6 +26,7 @@ export const FormDialog = observer(function FormDialog({
   form,
   save,
   saveId,
+  saveClass,
   formClass,
   isEdit = false,
   children,
@@ -37,7 +39,7 @@ export const FormDialog = observer(function FormDialog({
       {...dialog}
       foot={
         <>
-          <SaveButton type="submit" id={saveId} form={formId} busy={form.busy}>
+          <SaveButton type="submit" id={saveId} className={saveClass} form={formId} busy={form.busy}>
             {save}
           </SaveButton>
           <Button variant="default" onClick={dialog.onClose}>

@@ -15,6 +15,7 @@ import { clean, validate } from 'model/platform/schema'
 import { useRef } from 'react'
 import { flushSync } from 'react-dom'
 import type { z } from 'zod'
+import type { FieldProps } from './addForm'
 
 interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
   /** What stands in the fields at first. */
@@ -135,7 +136,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   return {
     form,
     element,
-    field: form.getInputProps,
+    field: form.getInputProps as (name: string) => Omit<FieldProps, 'classNames'>,
     typed: form.values,
     busy,
     /** Its fields are on the way. */

@@ -5,11 +5,14 @@ import { type TextKey, t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
 import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
+import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
+import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { recordKinds } from 'model/record/recordKinds'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
+import { MailLine, PhoneLine } from './reach'
 
 interface LinkedRecordPanelProps {
   /** Its buttons are known by it. */
@@ -21,13 +24,17 @@ interface LinkedRecordPanelProps {
   canEdit: boolean | undefined
   method: MethodTaking<[id: string, next: string | null, before: string | undefined]>
   texts: Record<'title' | 'label' | 'none', TextKey>
+  /** Suggests only those that belong to this one, such as the people of a company. */
+  withinId?: string
+  /** How to reach it, as far as the person may know. */
+  reach?: { phones?: PhoneEntry[]; emails?: EmailEntry[] }
   /** The form for a missing one, which also says what kind is linked. */
   addForm: AddForm
 }
 
 /** The one record of another kind that this one belongs to. */
 export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: LinkedRecordPanelProps) {
-  const { name, linked, canEdit, texts, addForm } = props
+  const { name, linked, canEdit, texts, reach: { phones = [], emails = [] } = {}, addForm } = props
   return (
     <EditPanel
       name={name}
@@ -36,12 +43,30 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
       form={close => <LinkForm {...props} onClose={close} />}
     >
       {linked ? <Link to={recordKinds[addForm.kind].path + linked.id}>{linked.name}</Link> : t(texts.none)}
+      {phones.length + emails.length > 0 && (
+        <Properties>
+          {phones.length > 0 && (
+            <Property label={t('contact.phones')} isLong>
+              {phones.map(({ number }, place) => (
+                <PhoneLine key={place} number={number} />
+              ))}
+            </Property>
+          )}
+          {emails.length > 0 && (
+            <Property label={t('contact.emails')} isLong>
+              {emails.map(({ value }, place) => (
+                <MailLine key={place} address={value} />
+              ))}
+            </Property>
+          )}
+        </Properties>
+      )}
     </EditPanel>
   )
 })
 
 const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { onClose(): void }) {
-  const { name, id, linked = null, method, texts, addForm, onClose } = props
+  const { name, id, linked = null, method, texts, withinId, addForm, onClose } = props
   const { busy, save } = useSave()
   const quickAdd = useQuickAdd()
   const form = useForm<{ linked: PickedRecord | null }>({ initialValues: { linked } })
@@ -74,6 +99,7 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
         <RecordPicker
           kind={addForm.kind}
           label={t(texts.label)}
+          withinId={withinId}
           onAddNew={mayAdd ? quickAdd.open : undefined}
           value={form.values.linked}
           onChange={picked => form.setFieldValue('linked', picked)}

@@ -62,7 +62,12 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
       form="columns"
       title={spec.title(card)}
       tab={name}
-      tools={<CardActions card={card} customers={spec.customers?.(card)} onDelete={remove} />}
+      tools={
+        <>
+          <CardActions card={card} customers={spec.customers?.(card)} onDelete={remove} />
+          {spec.status?.(card)}
+        </>
+      }
     >
       <LeaveGuard isTyped={() => !isLeaving && isEditorTyped()} />
       <Segments
@@ -75,11 +80,14 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
           { value: 'activity', label: t('contact.activity') },
         ]}
       />
-      <div className={styles.card} data-column={column}>
-        <div className={styles.column}>{spec.panels(card)}</div>
-        <div className={styles.column}>
-          <ActivityTabs tabs={spec.actions(card)} />
-          <ActivityTabs tabs={spec.tabs(card)} selectId="tabs_phone" />
+      <div className={styles.whole}>
+        {spec.head?.(card)}
+        <div className={styles.card} data-column={column}>
+          <div className={styles.column}>{spec.panels(card)}</div>
+          <div className={styles.column}>
+            <ActivityTabs tabs={spec.actions(card)} />
+            <ActivityTabs tabs={spec.tabs(card)} selectId="tabs_phone" />
+          </div>
         </div>
       </div>
     </Page>

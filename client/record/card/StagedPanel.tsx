@@ -83,7 +83,7 @@ const StagedEntry = observer(function StagedEntry({ kind, line }: { kind: Staged
 })
 
 /** "12,500 AZN", as far as the person may see it. */
-export function budgetText(kind: StagedKind, { budget, currency }: StagedLine): string {
+export function budgetText(kind: StagedKind, { budget, currency }: Pick<StagedLine, 'budget' | 'currency'>): string {
   const { module } = recordKinds[kind]
   return [canSee(module, 'budget') && amountText(budget), canSee(module, 'currency') && currencyName(currency)]
     .filter(Boolean)

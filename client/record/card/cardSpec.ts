@@ -17,6 +17,10 @@ export interface CardSpec<From extends Opened> {
   useRecord(id: string): From
   /** The name of the record, for who may edit it with a way to change it. */
   title(card: OpenCard<From>): ReactNode
+  /** How it stands, and how that changes: at the end of the head. */
+  status?(card: OpenCard<From>): ReactNode
+  /** Over the whole width, above the panels. */
+  head?(card: OpenCard<From>): ReactNode
   /** Draws "New deal", which begins with them. */
   customers?(card: OpenCard<From>): DealCustomers
   /** Beside the tabs, from above. */

@@ -1,0 +1,64 @@
+import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import { Deals } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { seenRecord } from 'backend/platform/recordTables'
+import { countedOf, edit, follow, mustEdit } from 'backend/record/cards'
+import { removeRecord } from 'backend/record/removal'
+import { mustBeOpen } from 'backend/record/staged'
+import { CallError } from 'live/CallError'
+import { visiblePart } from 'model/accounts/rights'
+import { DealCompany, DealContact, dealCardMethods, dealCardPublications } from 'model/deals/dealCard'
+import { partOf } from 'model/platform/schema'
+import { hasOffer, offersOf } from './offers'
+
+export const dealCardAnswers = answers(dealCardMethods, {
+  editLeadName(me, leadname, id, budget, currency) {
+    if (budget === undefined && !currency) return edit(me, 'deal', id, { leadname })
+    mustBeOpen(me, 'deal', id)
+    if (hasOffer(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
+    return edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
+  },
+  editLeadCompany: (me, id, company, seen) => relink(me, id, 'company', company, seen),
+  editLeadContact: (me, id, contact, seen) => relink(me, id, 'contacts', contact, seen),
+  editLeadProfileOther: (me, id, changes, seen) => edit(me, 'deal', id, changes, seen),
+  editLeadDate(me, id, date) {
+    mustEdit(me, 'deal', 'date')
+    return edit(me, 'deal', id, { date })
+  },
+  editLeadPerc(me, id, percent) {
+    mustEdit(me, 'deal', 'lead_perc')
+    return edit(me, 'deal', id, { lead_perc: percent ?? undefined })
+  },
+  removeLead: (me, id) => removeRecord(me, 'deal', id),
+  followThisLead: (me, id) => follow(me, 'deal', id, true),
+  unFollowThisLead: (me, id) => follow(me, 'deal', id, false),
+})
+
+/** Another customer or none. Where a colleague has chosen another one meanwhile, there is nothing to take away. */
+function relink(me: Me, id: string, field: 'company' | 'contacts', next: string | null, seen?: string | null): true {
+  mustEdit(me, 'deal', field)
+  const isTaken = next === null && me.wants(Deals, id)[field] !== (seen ?? undefined)
+  return isTaken || edit(me, 'deal', id, { [field]: next ?? undefined })
+}
+
+export const dealCardFeeds = feeds(dealCardPublications, {
+  thisLead(me, id) {
+    const deal = me.needs('deals', 'show').get(Deals, id)
+    const seen = deal && visiblePart(me.rights, 'deals', deal)
+    const contact = seen?.contacts ? seenRecord(me, 'contact', seen.contacts) : undefined
+    const company = seen?.company ? seenRecord(me, 'company', seen.company) : undefined
+    const project = seen?.project_id ? seenRecord(me, 'project', seen.project_id) : undefined
+    return {
+      this_lead: atMostOne(
+        seen && {
+          ...seen,
+          ...{ project_id: project && seen.project_id, project_name: project?.projectname },
+          ...{ hasOffer: hasOffer(me, id), offerCount: offersOf(me, id).length },
+        },
+      ),
+      this_lead_contact: atMostOne(contact && partOf(DealContact, visiblePart(me.rights, 'contacts', contact))),
+      this_lead_company: atMostOne(company && partOf(DealCompany, visiblePart(me.rights, 'companies', company))),
+      ...countedOf(me, 'deal', id),
+    }
+  },
+})

@@ -1,0 +1,4 @@
+import { RecordPage } from 'client/record/card/RecordPage'
+import { dealCard } from './card'
+
+export const Deal = () => <RecordPage spec={dealCard} />

@@ -1,0 +1,135 @@
+import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
+import { companyForm } from 'client/companies/form'
+import { contactForm } from 'client/contacts/form'
+import { currentUser } from 'client/platform/account'
+import { useSubscription } from 'client/platform/connection'
+import { can, canEdit } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import type { CardSpec, CardTab, OpenCard, Opened } from 'client/record/card/cardSpec'
+import { FollowersPanel } from 'client/record/card/FollowersPanel'
+import { personField, sourceField, textField } from 'client/record/card/infoFields'
+import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
+import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
+import { filesTab } from 'client/record/card/tabs'
+import { FailurePanel } from 'client/record/staged/FailurePanel'
+import { isOpen } from 'client/record/staged/facts'
+import { NameAndBudget } from 'client/record/staged/NameAndBudget'
+import { StageBar } from 'client/record/staged/StageBar'
+import { StatusActions } from 'client/record/staged/StatusActions'
+import { DateField } from 'client/ui/DateField'
+import { dateText, dayOf } from 'client/ui/dateText'
+import type { DealCompany, DealContact, OpenDeal } from 'model/deals/dealCard'
+import { DealNowPanel } from './DealNowPanel'
+import { OffersTab } from './offers/OffersTab'
+
+interface OpenedDeal extends Opened<OpenDeal> {
+  contact: DealContact | undefined
+  company: DealCompany | undefined
+}
+
+/** The card of a deal. */
+export const dealCard: CardSpec<OpenedDeal> = {
+  facts: {
+    kind: 'deal',
+    methods: { remove: 'removeLead', follow: 'followThisLead', unfollow: 'unFollowThisLead' },
+    texts: {
+      deleteTitle: 'lead.lead_delete_title',
+      deleteQuestion: 'lead.lead_delete',
+      deleted: 'lead.lead_remove',
+      noFollowers: 'lead.hec_kes_abune_olmayib',
+    },
+    ids: { deleteDialog: 'myModalDeleteContact', confirmDelete: 'delete_contact_contact' },
+  },
+  useRecord(id) {
+    const feed = useSubscription('thisLead', id)
+    const lists = [
+      useSubscription('thisContactSources'),
+      useSubscription('thisLeadFailes'),
+      useSubscription('pipelineAll'),
+    ]
+    return {
+      ready: feed.ready && lists.every(({ ready }) => ready),
+      record: feed.documents<OpenDeal>('this_lead')[0],
+      contact: feed.documents<DealContact>('this_lead_contact')[0],
+      company: feed.documents<DealCompany>('this_lead_company')[0],
+      noteCount: feed.documents('note_count_profile').length,
+    }
+  },
+  title: ({ record }) => <NameAndBudget kind="deal" record={record} method="editLeadName" locked={whyLocked(record)} />,
+  status: ({ record }) => <StatusActions kind="deal" record={record} />,
+  head: ({ record }) => <StageBar kind="deal" record={record} />,
+  panels: card => (
+    <>
+      <DealNowPanel deal={card.record} />
+      <FailurePanel kind="deal" record={card.record} />
+      {can('companies', 'show') && (
+        <LinkedRecordPanel
+          name="profile_company"
+          id={card.record._id}
+          linked={card.company && { id: card.company._id, name: card.company.companyname }}
+          reach={card.company}
+          canEdit={canEdit('deals', 'company')}
+          method="editLeadCompany"
+          texts={{ title: 'contact.uygun_sirket', label: 'lead.sirket_ad', none: 'lead.bagli_sirket_yoxdur' }}
+          addForm={companyForm}
+        />
+      )}
+      {can('contacts', 'show') && (
+        <LinkedRecordPanel
+          name="lead_contact"
+          id={card.record._id}
+          linked={card.contact && { id: card.contact._id, name: card.contact.contactname }}
+          reach={card.contact}
+          withinId={card.company?._id}
+          canEdit={canEdit('deals', 'contacts')}
+          method="editLeadContact"
+          texts={{ title: 'lead.uygun_elaqe', label: 'lead.elaqe_ad', none: 'lead.bagli_elaqe_yoxdur' }}
+          addForm={contactForm}
+        />
+      )}
+      <OtherInfoPanel
+        card={card}
+        method="editLeadProfileOther"
+        fields={infoFields()}
+        ids={{ tags: 'lead_other_tags_edit', group: 'groupIdForLeadProfile', save: 'edit_profile_other_lead' }}
+      />
+      <FollowersPanel card={card} />
+    </>
+  ),
+  actions: card => [noteAction(card)],
+  tabs: card => [notesTab(card), ...offersTab(card), filesTab(card)],
+}
+
+/** What is closed stays as it was, and an offer says what its deal is worth. */
+const whyLocked = (deal: OpenDeal) => {
+  if (!isOpen(deal)) return t('budgetIsLocked')
+  return deal.hasOffer ? t('currency_and_budget_only_edited_offer') : undefined
+}
+
+const offersTab = ({ record }: OpenCard<OpenedDeal>): CardTab[] =>
+  can('offers', 'show')
+    ? [
+        {
+          pane: 'tab-12',
+          text: 'offers',
+          count: record.offerCount,
+          draw: () => <OffersTab deal={record} count={record.offerCount} />,
+        },
+      ]
+    : []
+
+const infoFields = (): InfoField[] => [
+  textField('voen', 'sms.company_voen', 'voen_lead'),
+  sourceField('contactSourceForLeadAdd'),
+  personField,
+  ...(currentUser()?.profile.isRoot ? [createdField] : []),
+]
+
+/** Only root dates a deal back. */
+const createdField: InfoField = {
+  name: 'createdAt',
+  label: 'formsCreatedDate',
+  view: (day: Date) => dateText(day),
+  input: field => <DateField id="createdAtDateInputEdit" label={t('formsCreatedDate')} required {...field} />,
+  typed: { of: dateText, means: text => dayOf(text) ?? undefined },
+}

@@ -1,0 +1,67 @@
+import { Textarea } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { DictionarySelect } from 'client/record/fields/selects'
+import { observer } from 'mobx-react-lite'
+import { ChosenId, longest, optionalText, record as schemaOf } from 'model/platform/schema'
+import type { StagedKind } from 'model/record/staged'
+import { type StagedRecord, stagedFacts } from './facts'
+import { useOpening } from './useOpening'
+
+interface FailDialogProps {
+  kind: StagedKind
+  /** Left out while none is meant, as on a board. */
+  record: StagedRecord | undefined
+  opened: boolean
+  onClose(): void
+}
+
+/** Asks why a deal or a project has failed. */
+export function FailDialog(props: FailDialogProps) {
+  return <FailForm key={useOpening(props.opened)} {...props} />
+}
+
+const Failure = schemaOf({ fail_reason: ChosenId, fail_desc: optionalText({ max: longest.note }) })
+
+const FailForm = observer(function FailForm({ kind, record, opened, onClose }: FailDialogProps) {
+  const { methods, texts, ids } = stagedFacts[kind]
+  const form = useRecordForm({
+    start: { fail_reason: 'none', fail_desc: '' },
+    schema: Failure,
+    wrong: { fail_reason: () => t('profile.sebeb_sec') },
+    method: methods.fail,
+    args: ({ fail_reason, fail_desc = '' }) => [record!._id, fail_reason, fail_desc],
+    done: texts.failed,
+    onSaved: onClose,
+  })
+  return (
+    <FormDialog
+      id="myModalFailedReason"
+      opened={opened}
+      onClose={onClose}
+      title={t('profile.ugursuz_bitme_sebebi')}
+      form={form}
+      save={t('profile.bitir')}
+      saveId="submit_fail_status_button"
+      saveClass={ids.fail}
+      isEdit
+    >
+      <DictionarySelect
+        of="failReason"
+        id="fail_reason"
+        label={t('lead.sebeb')}
+        required
+        {...form.field('fail_reason')}
+      />
+      <Textarea
+        id="fail_desc"
+        label={t('lead.teferruati')}
+        autosize
+        minRows={3}
+        maxRows={10}
+        {...form.field('fail_desc')}
+      />
+    </FormDialog>
+  )
+})

@@ -1,0 +1,156 @@
+import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
+import { IconPencil } from '@tabler/icons-react'
+import { can, canEdit, canSee } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { useOpenEditor } from 'client/record/card/openEditors'
+import { budgetText } from 'client/record/card/StagedPanel'
+import { currencies } from 'client/record/fields/choices'
+import { currencyName } from 'client/record/names'
+import { AmountField } from 'client/ui/AmountField'
+import { SaveButton } from 'client/ui/SaveButton'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import type { MethodTaking } from 'model/api'
+import { readAmount, typedAmount } from 'model/platform/prices'
+import { Amount, OptionalId, record as schemaOf, text } from 'model/platform/schema'
+import { nameOf, recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
+import { useRef, useState } from 'react'
+import { Link } from 'react-router'
+import type { StagedRecord } from './facts'
+import styles from './NameAndBudget.module.css'
+
+interface NameAndBudgetProps {
+  kind: StagedKind
+  record: StagedRecord
+  /** Takes the amount and the currency only where they were changed. */
+  method: MethodTaking<[name: string, id: string, budget?: number, currency?: string]>
+  /** Why amount and currency cannot be typed; left out where they can. */
+  locked?: string
+}
+
+/** What it is called and how much it is worth. Who may edit it changes both in place. */
+export const NameAndBudget = observer(function NameAndBudget(props: NameAndBudgetProps) {
+  const { kind, record } = props
+  const { module } = recordKinds[kind]
+  const [isEdited, setEdited] = useState(false)
+  const wasEdited = useRef(false)
+  wasEdited.current ||= isEdited
+  if (isEdited) return <NameForm {...props} onClose={() => setEdited(false)} />
+
+  const name = nameOf(kind, record)
+  const mayEdit = can(module, 'edit')
+  const open = () => setEdited(true)
+  const budget = canSee(module, 'budget') && canSee(module, 'currency') && budgetText(kind, record)
+  return (
+    <span className={styles.title}>
+      <span className={styles.name}>
+        {mayEdit ? (
+          <UnstyledButton className={`edit_info ${styles.text}`} tabIndex={-1} onClick={open}>
+            {name}
+          </UnstyledButton>
+        ) : (
+          name
+        )}
+        {mayEdit && (
+          <ActionIcon
+            className="edit_button_name edit_info"
+            aria-label={t('edit')}
+            autoFocus={wasEdited.current}
+            onClick={open}
+          >
+            <IconPencil size={16} stroke={1.75} />
+          </ActionIcon>
+        )}
+      </span>
+      <span className={styles.worth}>
+        {budget && (
+          <span>
+            {t('contact.budget')} <b>{budget}</b>
+          </span>
+        )}
+        {record.project_id && record.project_name && (
+          <span>
+            {t('connected_lead_project')}{' '}
+            <Link to={recordKinds.project.path + record.project_id}>{record.project_name}</Link>
+          </span>
+        )}
+      </span>
+    </span>
+  )
+})
+
+const Named = schemaOf({ name: text(), budget: Amount.min(0), currency: OptionalId })
+
+const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClose(): void }) {
+  const { kind, record, method, locked, onClose } = props
+  const { module } = recordKinds[kind]
+  const form = useRecordForm({
+    start: { name: nameOf(kind, record), budget: typedAmount(record.budget ?? 0), currency: record.currency ?? '' },
+    schema: Named,
+    means: ({ name, budget, currency }) => ({ name, currency, budget: budget.trim() ? readAmount(budget) : 0 }),
+    wrong: {
+      name: () => t(`${kind === 'deal' ? 'lead' : 'project'}.ad_bos_ola_bilmez`),
+      budget: () => t('validationErrors.invalidAmount'),
+    },
+    method,
+    args: ({ name, budget, currency }, touched) => [
+      name,
+      record._id,
+      touched('budget') ? budget : undefined,
+      touched('currency') ? currency : undefined,
+    ],
+    done: kind === 'deal' ? 'lead.ad_redakte_olundu' : 'project.ad_redakte_olundu',
+    onSaved: onClose,
+  })
+  useOpenEditor(form.isTyped)
+  return (
+    <form
+      ref={form.element}
+      className={styles.form}
+      noValidate
+      onSubmit={event => {
+        event.preventDefault()
+        void form.submit()
+      }}
+      onKeyDown={event => {
+        if (event.key === 'Escape') onClose()
+      }}
+    >
+      <div inert={form.isHeld} className={styles.fields}>
+        <TextInput
+          id="lead_name_edit"
+          className={styles.long}
+          label={t(kind === 'deal' ? 'lead.sozlesme_ad' : 'projectname')}
+          autoComplete="off"
+          spellCheck={false}
+          autoFocus
+          {...form.field('name')}
+        />
+        {canEdit(module, 'budget') && canEdit(module, 'currency') && (
+          <>
+            <AmountField id="lead_budget_edit" label={t('lead.budce')} disabled={!!locked} {...form.field('budget')} />
+            <SelectField
+              id="currency"
+              label={t('product.currency')}
+              disabled={!!locked}
+              {...form.field('currency')}
+              choices={currencies()}
+              nameOfMissing={currencyName(record.currency)}
+            />
+            {locked && <p className={styles.locked}>{locked}</p>}
+          </>
+        )}
+      </div>
+      <div className={styles.foot}>
+        <SaveButton type="submit" className="editable_submit_leadname" busy={form.busy}>
+          {t('accounts.save')}
+        </SaveButton>
+        <Button variant="subtle" color="gray" className="editable-cancel" disabled={form.busy} onClick={onClose}>
+          {t('cancel')}
+        </Button>
+      </div>
+    </form>
+  )
+})

@@ -1,0 +1,60 @@
+import { now } from 'client/platform/clock'
+import { canEdit, canSee } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { stagesAround } from 'client/record/pipelines'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/record/recordKinds'
+import { daysInStage, type StagedKind } from 'model/record/staged'
+import { canGoOn, isOpen, type StagedRecord, stagedFacts } from './facts'
+import styles from './StageBar.module.css'
+
+interface StageBarProps {
+  kind: StagedKind
+  record: StagedRecord
+}
+
+/** The way through the pipeline, with the days spent in each stage. One click moves the record on. */
+export const StageBar = observer(function StageBar({ kind, record }: StageBarProps) {
+  const { module } = recordKinds[kind]
+  const { methods, texts } = stagedFacts[kind]
+  const { busy, save } = useSave()
+  if (!canSee(module, 'line')) return null
+  const stages = stagesAround(kind, record.line)
+  const current = stages.findIndex(({ _id }) => _id === record.line)
+  const mayMove = canGoOn(kind, record) && canEdit(module, 'line')
+  const look = isOpen(record) ? '' : record.status ? 'win' : 'fail'
+  const why = isOpen(record)
+    ? mayMove || kind === 'deal'
+      ? undefined
+      : t('project_must_be_started')
+    : t('stageIsLocked')
+
+  return (
+    <ol className={`leadStages open ${look} ${styles.bar}`} data-look={look} aria-busy={busy}>
+      {stages.map(({ _id, name }, place) => {
+        const days = daysInStage(record.lineDates, _id, now())
+        return (
+          <li key={_id} data-passed={place <= current || undefined}>
+            <button
+              type="button"
+              data-id={_id}
+              className={mayMove ? 'changePipelineWithClick' : 'disabled_pointer'}
+              aria-current={place === current ? 'step' : undefined}
+              aria-disabled={!mayMove}
+              title={why}
+              onClick={() => {
+                if (mayMove && place !== current)
+                  void save(methods.toNextStage, [record._id, _id], { done: texts.moved })
+              }}
+            >
+              <Ellipsis className={styles.name}>{name}</Ellipsis>
+              <span className={styles.days}>{days !== undefined && t('day', { count: days })}</span>
+            </button>
+          </li>
+        )
+      })}
+    </ol>
+  )
+})

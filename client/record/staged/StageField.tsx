@@ -1,0 +1,37 @@
+import { canEdit, canSee } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { openStages, pipelineOfStage, stageOf } from 'client/record/pipelines'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
+import { canGoOn, type StagedRecord, stagedFacts } from './facts'
+
+interface StageFieldProps {
+  kind: StagedKind
+  record: StagedRecord
+}
+
+/** All stages of all pipelines. It shows another one only once the record stands there. */
+export const StageField = observer(function StageField({ kind, record }: StageFieldProps) {
+  const { module } = recordKinds[kind]
+  const { methods, texts } = stagedFacts[kind]
+  const { busy, save } = useSave()
+  const { _id, line = '' } = record
+  if (!canSee(module, 'line')) return null
+  return (
+    <SelectField
+      id="sector_select_lead"
+      aria-label={t('lead.qif_merhele')}
+      disabled={busy || !canGoOn(kind, record) || !canEdit(module, 'line')}
+      value={line}
+      choices={openStages(kind, line)}
+      nameOfMissing={stageOf(kind, line)?.name}
+      onChange={next => {
+        const pipe = pipelineOfStage(kind, next)?._id
+        if (pipe) void save(methods.toStage, [{ pipe, line: next }, _id, line], { done: texts.moved })
+      }}
+    />
+  )
+})

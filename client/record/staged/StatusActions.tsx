@@ -1,0 +1,90 @@
+import { Button } from '@mantine/core'
+import { IconCheck, IconCircleCheck, IconCircleX, IconRefresh, IconX } from '@tabler/icons-react'
+import { canEdit, canSee } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
+import { useState } from 'react'
+import { FailDialog } from './FailDialog'
+import { canGoOn, isOpen, type StagedRecord, stagedFacts } from './facts'
+import styles from './StatusActions.module.css'
+import { WonDialog } from './WonDialog'
+
+const icon = { size: 16, stroke: 1.75 }
+
+interface StatusActionsProps {
+  kind: StagedKind
+  record: StagedRecord
+}
+
+/** Ends an open deal or project; of a closed one they say how it ended, and open it again. */
+export const StatusActions = observer(function StatusActions({ kind, record }: StatusActionsProps) {
+  const { module } = recordKinds[kind]
+  const { methods, texts, ids } = stagedFacts[kind]
+  const { busy, save } = useSave()
+  const [asks, setAsks] = useState<'won' | 'failed'>()
+  const mayEnd = canEdit(module, 'status')
+  if (!canSee(module, 'status')) return null
+  const waits = canGoOn(kind, record) ? {} : { 'data-disabled': true, title: t('project_must_be_started') }
+  const ask = (outcome: 'won' | 'failed') => () => {
+    if (canGoOn(kind, record)) setAsks(outcome)
+  }
+  return (
+    <>
+      <span className={styles.separator} />
+      {isOpen(record) ? (
+        mayEnd && (
+          <>
+            <Button
+              variant="default"
+              className={styles.second}
+              leftSection={<IconX {...icon} />}
+              title={t('lead.ugursuz')}
+              data-fills
+              {...waits}
+              onClick={ask('failed')}
+            >
+              {t('lead.ugursuz')}
+            </Button>
+            <Button
+              className={`${ids.complete} ${styles.first}`}
+              leftSection={<IconCheck {...icon} />}
+              title={t('lead.ugurla')}
+              data-fills
+              {...waits}
+              onClick={ask('won')}
+            >
+              {t('lead.ugurla')}
+            </Button>
+          </>
+        )
+      ) : (
+        <>
+          <span className={`badge_lead ${styles.badge} ${styles.first}`} data-won={record.status} data-fills>
+            {record.status ? <IconCircleCheck {...icon} /> : <IconCircleX {...icon} />}
+            {t(record.status ? 'lead.ugurla_yetirilmis' : 'lead.ugursuz_yetirilmis')}
+          </span>
+          {mayEnd && (
+            <SaveButton
+              variant="default"
+              className={`${ids.reopen} ${styles.second}`}
+              leftSection={<IconRefresh {...icon} />}
+              title={t('lead.geri_qaytar')}
+              data-fills
+              busy={busy}
+              onClick={() => save(methods.reopen, [record._id, !!record.status], { done: texts.reopened })}
+            >
+              {t('lead.geri_qaytar')}
+            </SaveButton>
+          )}
+        </>
+      )}
+      {/* They stay when a colleague is faster: nobody loses what he has typed. */}
+      <WonDialog kind={kind} record={record} opened={asks === 'won'} onClose={() => setAsks(undefined)} />
+      <FailDialog kind={kind} record={record} opened={asks === 'failed'} onClose={() => setAsks(undefined)} />
+    </>
+  )
+})

@@ -1,0 +1,91 @@
+import { Switch } from '@mantine/core'
+import { can } from 'client/platform/rights'
+import { go } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { openStages, pipelineOfStage, usePipelines } from 'client/record/pipelines'
+import { DateField } from 'client/ui/DateField'
+import { dateText, dayOf } from 'client/ui/dateText'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { Id, OptionalId, record as schemaOf } from 'model/platform/schema'
+import { recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
+import { z } from 'zod'
+import { type StagedRecord, stagedFacts } from './facts'
+import { useOpening } from './useOpening'
+
+interface OutcomeDialogProps {
+  kind: StagedKind
+  /** Left out while none is meant, as on a board. */
+  record: StagedRecord | undefined
+  opened: boolean
+  onClose(): void
+}
+
+/** Asks on which day it was won, and whether work begins with it. Each time it begins with today. */
+export function WonDialog(props: OutcomeDialogProps) {
+  return <WonForm key={useOpening(props.opened)} {...props} />
+}
+
+/** The form's own id becomes that of the project. */
+const Won = schemaOf({ _id: Id, endDay: z.date(), line: OptionalId })
+
+const WonForm = observer(function WonForm({ kind, record, opened, onClose }: OutcomeDialogProps) {
+  const { methods, texts, ids } = stagedFacts[kind]
+  usePipelines('project')
+  const stages = openStages('project')
+  const mayContinue = kind === 'deal' && !record?.project_id && can('projects', 'add') && stages.length > 0
+  const form = useRecordForm({
+    start: { endDay: dateText(new Date()), continues: true, line: '' },
+    schema: Won,
+    means: ({ endDay, continues, line }) => ({
+      endDay: dayOf(endDay) ?? undefined,
+      line: mayContinue && continues ? line || stages[0]!.value : undefined,
+    }),
+    wrong: { endDay: () => t('validationErrors.invalidDate', { name: t('leadWonDate') }) },
+    method: methods.win,
+    args({ _id, endDay, line }): [string, Date] | [string, Date, { _id: string; pipe: string; line: string }] {
+      const pipe = line && pipelineOfStage('project', line)?._id
+      return pipe ? [record!._id, endDay, { _id, pipe, line }] : [record!._id, endDay]
+    },
+    done: texts.won,
+    onSaved({ record: { _id, line } }) {
+      onClose()
+      if (line) void go(recordKinds.project.path + _id)
+    },
+  })
+  const { continues } = form.typed
+  return (
+    <FormDialog
+      id={ids.wonDialog}
+      opened={opened}
+      onClose={onClose}
+      title={t('leadWithWonDate')}
+      form={form}
+      save={t('profile.bitir')}
+      saveClass={ids.finish}
+      isEdit
+    >
+      <DateField id="createdAtDateInput" label={t('leadWonDate')} required {...form.field('endDay')} />
+      {mayContinue && (
+        <Switch
+          className="switch_checkbox_lead_project"
+          label={t('lead_create_project')}
+          checked={continues}
+          onChange={event => form.form.setFieldValue('continues', event.currentTarget.checked)}
+        />
+      )}
+      {mayContinue && continues && (
+        <SelectField
+          id="lead_project_pipeline"
+          label={t('lead.qif_merhele')}
+          {...form.field('line')}
+          value={form.typed.line || stages[0]!.value}
+          choices={stages}
+        />
+      )}
+    </FormDialog>
+  )
+})
