@@ -106,14 +106,20 @@ const whyLocked = (deal: OpenDeal) => {
   return deal.hasOffer ? t('currency_and_budget_only_edited_offer') : undefined
 }
 
-const offersTab = ({ record }: OpenCard<OpenedDeal>): CardTab[] =>
+const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[] =>
   can('offers', 'show')
     ? [
         {
           pane: 'tab-12',
           text: 'offers',
           count: record.offerCount,
-          draw: () => <OffersTab deal={record} count={record.offerCount} />,
+          draw: () => (
+            <OffersTab
+              deal={record}
+              count={record.offerCount}
+              receiver={{ contact: contact?.contactname, company: company?.companyname, voen: record.voen }}
+            />
+          ),
         },
       ]
     : []
