@@ -1,14 +1,14 @@
 import type { Backend } from 'backend/platform/backend'
 import { Logins, UserGroups, Users } from 'backend/platform/kinds'
 import { newToken } from 'backend/platform/secrets'
-import { access_fields, inStoredOrder } from 'model/accounts/accessFields'
+import { inStoredOrder } from 'model/accounts/accessFields'
 import type { GroupAccessEntry } from 'model/accounts/groupAccess'
-import { customFieldRight, type ModuleName, modules } from 'model/accounts/rights'
+import { type ModuleName, modules } from 'model/accounts/rights'
 import { type UserProfile, UserRecord } from 'model/accounts/users'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { clean } from 'model/platform/schema'
 import { defaultTableSettings } from 'model/record/listTables'
-import { recordKinds } from 'model/record/recordKinds'
+import { accessRows } from 'model/salesSettings/accessRows'
 import { customFieldSettings } from './customFields'
 
 export const demoTenant = 'ADemoCompany000000S'
@@ -70,7 +70,7 @@ function accessWithout(taken: Partial<Record<ModuleName, true | string[]>>): Gro
     Object.fromEntries(
       Object.entries(flags).map(([name, flag]) => [name, names === true || names.includes(name) ? 0 : flag]),
     )
-  return inStoredOrder(access_fields).map(entry => {
+  return inStoredOrder(accessRows(customFieldSettings)).map(entry => {
     const module = (Object.keys(modules) as ModuleName[]).find(name => modules[name] === entry.type)!
     const names = taken[module]
     if (!names) return entry
@@ -81,15 +81,6 @@ function accessWithout(taken: Partial<Record<ModuleName, true | string[]>>): Gro
     } as GroupAccessEntry
   })
 }
-
-/** Every group sees the company's own fields. */
-const withOwnFields = (access: GroupAccessEntry[]): GroupAccessEntry[] =>
-  access.map(entry => {
-    const kind = Object.values(recordKinds).find(({ module }) => modules[module] === entry.type)
-    const own = customFieldSettings.find(({ type }) => type === kind?.customFields)?.settings ?? []
-    const flags = Object.fromEntries(own.map(({ _id }) => [customFieldRight(_id), 1 as const]))
-    return own.length > 0 ? { ...entry, fields: { ...entry.fields, ...flags } } : entry
-  })
 
 const groups = [
   { _id: 'managers', name: 'Menecerlər', access: accessWithout({}) },
@@ -107,8 +98,7 @@ const groups = [
 
 export function addPeople({ store }: Backend, passwordHash: string) {
   const put = store.database.put.bind(store.database)
-  for (const group of groups)
-    put(store.table(UserGroups, demoTenant), { ...group, access: withOwnFields(group.access) })
+  for (const group of groups) put(store.table(UserGroups, demoTenant), group)
   for (const [place, { username, ...profile }] of people.entries()) {
     const user = clean(UserRecord, {
       _id: `demoUser${username}`,

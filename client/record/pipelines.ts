@@ -9,7 +9,7 @@ const pipelines = { deal: Pipelines, project: PlanningPipelines }
 export const usePipelines = (kind: StagedKind) =>
   useSubscription(kind === 'deal' ? 'pipelineAll' : 'planningPipelineAll')
 
-const pipelinesOf = (kind: StagedKind) => pipelines[kind].find({}, { sort: { index: 1 } })
+export const pipelinesOf = (kind: StagedKind) => pipelines[kind].find({}, { sort: { index: 1 } })
 
 /** Those that are still worked with. */
 export const openPipelines = (kind: StagedKind) => pipelinesOf(kind).filter(({ archive }) => !archive)

@@ -1,8 +1,11 @@
 import { EntryListPage } from './EntryListPage'
+import { DealPipelines, ProjectPipelines } from './pipelines/pages'
 import { type SettingsTab, SettingsTabs } from './SettingsTabs'
 
 /** In the order of their headers. */
 const tabs: [SettingsTab, ...SettingsTab[]] = [
+  { path: 'pipelineLead', label: 'pipelineLead', Page: DealPipelines },
+  { path: 'pipelineProject', label: 'pipelineProject', Page: ProjectPipelines },
   {
     path: 'lead_fail_reason',
     label: 'menu.sozlesmenin_bitme_sebebi',

@@ -13,11 +13,16 @@ const listOf = (of: EntryListName) =>
 export const salesSettingsPages = {
   contactSources: listOf('source'),
   expenseSettings: page(() => import('./ExpenseSettings'), 'ExpenseSettings'),
+  fields: page(() => import('./fields/FieldsPage'), 'FieldsPage'),
   lead_fail_reason: listOf('failReason'),
+  pipeline: page(() => import('./pipelines/pages'), 'DealPipelines'),
   salesSettings: page(() => import('./SalesSettings'), 'SalesSettings'),
   sizeTypes: listOf('sizeType'),
   storeTypes: listOf('storeType'),
   tag: listOf('tag'),
   taxTypes: listOf('tax'),
+  userGroups: page(() => import('./groups/GroupList'), 'GroupList'),
   usercategories: page(() => import('./Categories'), 'Categories'),
+  users_group_add: page(() => import('./groups/GroupPage'), 'NewGroup'),
+  users_group_edit: page(() => import('./groups/GroupPage'), 'GroupPage'),
 } satisfies Pages

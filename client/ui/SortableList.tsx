@@ -10,22 +10,26 @@ interface SortableListProps {
   items: readonly { id: string; content: ReactNode }[]
   /** The item shall stand at this place, counted from 0. */
   onMove(id: string, place: number): void
+  /** Its handles stand before the rows and always show; by touch only they drag, so that the page still scrolls. */
+  isGripped?: boolean
+  className?: string
 }
 
 /** Rows to be put into another order: dragged by mouse, or moved by the arrow keys on their handle. */
-export function SortableList({ items, onMove }: SortableListProps) {
+export function SortableList({ items, onMove, isGripped = false, className }: SortableListProps) {
   const list = useRef<HTMLUListElement>(null)
   const [dragged, setDragged] = useState<{ id: string; place: number }>()
   const shown = dragged ? moved(items, dragged) : items
   const placeOf = (id: string) => shown.findIndex(item => item.id === id)
 
   return (
-    <ul ref={list}>
+    <ul ref={list} className={className}>
       {shown.map(({ id, content }, place) => (
         <SortableRow
           key={id}
           id={id}
           list={list}
+          isGripped={isGripped}
           isDragged={id === dragged?.id}
           onEnter={source => setDragged({ id: source, place: placeOf(id) })}
           onEnd={isDropped => {
@@ -41,6 +45,8 @@ export function SortableList({ items, onMove }: SortableListProps) {
   )
 }
 
+const canHover = matchMedia('(hover: hover)')
+
 function moved<Item extends { id: string }>(items: readonly Item[], { id, place }: { id: string; place: number }) {
   const item = items.filter(item => item.id === id)
   return items.filter(item => item.id !== id).toSpliced(place, 0, ...item)
@@ -49,6 +55,7 @@ function moved<Item extends { id: string }>(items: readonly Item[], { id, place 
 interface SortableRowProps {
   id: string
   list: object
+  isGripped: boolean
   isDragged: boolean
   /** Another row is held over this one. */
   onEnter(source: string): void
@@ -58,8 +65,9 @@ interface SortableRowProps {
 }
 
 const SortableRow = observer(function SortableRow(props: SortableRowProps) {
-  const { id, list, isDragged, onStep, children } = props
+  const { id, list, isGripped, isDragged, onStep, children } = props
   const row = useRef<HTMLLIElement>(null)
+  const handle = useRef<HTMLButtonElement>(null)
   const latest = useRef(props)
   latest.current = props
 
@@ -68,6 +76,7 @@ const SortableRow = observer(function SortableRow(props: SortableRowProps) {
     return combine(
       draggable({
         element,
+        dragHandle: isGripped && !canHover.matches ? handle.current! : undefined,
         getInitialData: () => ({ list, id }),
         onDrop: ({ location }) => latest.current.onEnd(location.current.dropTargets.length > 0),
       }),
@@ -77,7 +86,7 @@ const SortableRow = observer(function SortableRow(props: SortableRowProps) {
         onDragEnter: ({ source }) => source.data.id !== id && latest.current.onEnter(source.data.id as string),
       }),
     )
-  }, [list, id])
+  }, [list, id, isGripped])
 
   function step(event: KeyboardEvent) {
     if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return
@@ -87,9 +96,16 @@ const SortableRow = observer(function SortableRow(props: SortableRowProps) {
   }
 
   return (
-    <li ref={row} data-id={id} className={styles.row} data-dragged={isDragged || undefined}>
+    <li
+      ref={row}
+      data-id={id}
+      className={styles.row}
+      data-dragged={isDragged || undefined}
+      data-gripped={isGripped || undefined}
+    >
       {children}
       <button
+        ref={handle}
         type="button"
         className={styles.handle}
         title={t('table.move')}

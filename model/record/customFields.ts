@@ -5,7 +5,8 @@ import { z } from 'zod'
 export const customFieldKinds = ['contact', 'companies', 'leads', 'projects', 'product', 'tasks'] as const
 export type CustomFieldKind = (typeof customFieldKinds)[number]
 
-const CustomFieldOption = record({ _id: Id, name: text(), type: z.boolean().optional() })
+export const CustomFieldOption = record({ _id: Id, name: text(), type: z.boolean().optional() })
+export type CustomFieldOption = z.infer<typeof CustomFieldOption>
 
 export const CustomFieldDefinition = record({
   _id: Id,

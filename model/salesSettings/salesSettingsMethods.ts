@@ -1,3 +1,7 @@
-export const salesSettingsMethods = {}
+import { customFieldMethods, customFieldPublications } from './customFieldMethods'
+import { groupMethods, groupPublications } from './groupMethods'
+import { pipelineMethods } from './pipelineMethods'
 
-export const salesSettingsPublications = {}
+export const salesSettingsMethods = { ...customFieldMethods, ...groupMethods, ...pipelineMethods }
+
+export const salesSettingsPublications = { ...customFieldPublications, ...groupPublications }

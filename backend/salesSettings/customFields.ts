@@ -1,0 +1,121 @@
+import { answers, feeds } from 'backend/platform/answers'
+import { CustomFieldsOf, type Kind, UserGroups } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { recordTables } from 'backend/platform/recordTables'
+import { CallError } from 'live/CallError'
+import type { Document } from 'live/selector'
+import { customFieldRight, modules } from 'model/accounts/rights'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { newId } from 'model/platform/ids'
+import type {
+  CustomFieldDefinition,
+  CustomFieldKind,
+  CustomFieldValues,
+  CustomFieldVisibility,
+} from 'model/record/customFields'
+import { optionsOf } from 'model/record/customFieldValues'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { customFieldMethods, customFieldPublications } from 'model/salesSettings/customFieldMethods'
+
+export const customFieldAnswers = answers(customFieldMethods, {
+  addCustomField(me, kind, field, visibility) {
+    changeFields(me, kind, fields => [...fields.filter(({ _id }) => _id !== field._id), field])
+    return show(me, kind, field._id, visibility)
+  },
+  editCustomField(me, kind, id, { options, removed, ...changes }, visibility) {
+    changeFields(me, kind, fields => {
+      if (!fields.some(({ _id }) => _id === id)) throw new CallError(TolvanErrorReasons.noObjectFound)
+      return fields.map(field => (field._id === id ? withOptions({ ...field, ...changes }, options, removed) : field))
+    })
+    return show(me, kind, id, visibility)
+  },
+  delete_user_custom_field(me, id, kind): true {
+    changeFields(me, kind, fields => fields.filter(({ _id }) => _id !== id))
+    changeFlags(me, kind, flags => {
+      const { [customFieldRight(id)]: _, ...others } = flags
+      return others
+    })
+    emptyField(me, kind, id)
+    return true
+  },
+})
+
+export const customFieldFeeds = feeds(customFieldPublications, {
+  fieldVisibility: (me, kind) => ({
+    field_visibility: me
+      .needs('settings', 'show')
+      .find(UserGroups, {}, { sort: { name: 1 } })
+      .map(({ _id, name, access }) => {
+        const flags = access.find(({ type }) => type === typeOf(kind))?.fields ?? {}
+        const own = Object.entries(flags).filter(([key]) => key.endsWith(customFieldRight('')))
+        const fields = own.map(([key, flag]) => [key.slice(0, -customFieldRight('').length), flag === 1])
+        return { _id, name, fields: Object.fromEntries(fields) }
+      }),
+  }),
+})
+
+const recordsOf = (kind: CustomFieldKind) =>
+  (Object.keys(recordKinds) as RecordKind[]).find(name => recordKinds[name].customFields === kind)!
+
+/** What a group's rights call such records. */
+const typeOf = (kind: CustomFieldKind) => modules[recordKinds[recordsOf(kind)].module]
+
+function changeFields(
+  me: Me,
+  type: CustomFieldKind,
+  change: (fields: CustomFieldDefinition[]) => CustomFieldDefinition[],
+) {
+  const [known] = me.needs('settings', 'show').lookUp(CustomFieldsOf, 'type', type)
+  const settings = change(known?.settings ?? [])
+  if (known) me.change(CustomFieldsOf, known._id, { settings })
+  else me.insert(CustomFieldsOf, { _id: newId(), type, settings })
+}
+
+/** Options that a colleague has added since the dialog was opened stay. */
+function withOptions(
+  field: CustomFieldDefinition,
+  changed: ReturnType<typeof optionsOf>,
+  removed: string[],
+): CustomFieldDefinition {
+  const stored = optionsOf(field)
+  const isNew = ({ _id }: { _id: string }) => stored.every(option => option._id !== _id)
+  const options = [
+    ...stored.map(option => changed.find(({ _id }) => _id === option._id) ?? option),
+    ...changed.filter(isNew),
+  ].filter(({ _id }) => !removed.includes(_id))
+  if (field.type === 'select') return { ...field, selects: options }
+  return field.checkbox ? { ...field, checkbox: options } : field
+}
+
+type Flags = Record<string, 0 | 1>
+
+function changeFlags(me: Me, kind: CustomFieldKind, change: (flags: Flags, groupId: string) => Flags) {
+  for (const { _id, access } of me.find(UserGroups))
+    me.change(UserGroups, _id, {
+      access: access.map(entry =>
+        entry.type === typeOf(kind) ? { ...entry, fields: change({ ...entry.fields }, _id) } : entry,
+      ),
+    })
+}
+
+/** A group that came meanwhile, and was not in the dialog, does not see the field until somebody says so. */
+function show(me: Me, kind: CustomFieldKind, id: string, { group_data }: CustomFieldVisibility): true {
+  changeFlags(me, kind, (flags, groupId) => {
+    const said = group_data.find(({ _id }) => _id === groupId)?.status
+    return { ...flags, [customFieldRight(id)]: said ?? flags[customFieldRight(id)] ?? 0 }
+  })
+  return true
+}
+
+/** Takes out what was written into it, also in records that the person does not see. */
+function emptyField(me: Me, kind: CustomFieldKind, id: string) {
+  const records: Kind<Document> = recordTables[recordsOf(kind)]
+  const table = me.table(records)
+  for (const document of table.find()) {
+    const { customFields } = document as Document & { customFields?: CustomFieldValues }
+    const groups = Object.entries(customFields ?? {}) as [string, { _id: string }[] | undefined][]
+    if (!groups.some(([, values]) => values?.some(({ _id }) => _id === id))) continue
+    const left = groups.map(([group, values]) => [group, values?.filter(({ _id }) => _id !== id)])
+    me.backend.store.database.put(table, { ...document, customFields: Object.fromEntries(left) } as Document)
+  }
+}

@@ -1,0 +1,69 @@
+import { demoTenant } from 'backend/demo/people'
+import { Contacts, CustomFieldsOf, UserGroups, Users } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import { inStoredOrder } from 'model/accounts/accessFields'
+import { customFieldRight } from 'model/accounts/rights'
+import type { CustomFieldSettings } from 'model/record/customFields'
+import { accessRows, changedAccess, withChanges } from 'model/salesSettings/accessRows'
+import { expect, test } from 'vitest'
+
+const { backend, callAs, publishTo } = await openDemo()
+const { store } = backend
+const groups = store.table(UserGroups, demoTenant)
+const ownFields = store.table(CustomFieldsOf, demoTenant).find()
+const contactFlags = (id: string) => groups.get(id)!.access[0]!.fields!
+
+test('two people who change different rights of a group both have their way', () => {
+  const seen = accessRows(ownFields, groups.get('sellers')!.access)
+  const untick = (field: string) =>
+    changedAccess(seen, withChanges(seen, [{ ...seen[0]!, actions: {}, fields: { [field]: 0 } }]))
+  callAs('demo', 'editUserGroup', 'sellers', 'Satış', untick('emails'))
+  callAs('demo', 'editUserGroup', 'sellers', 'Satış', untick('birthday'))
+  expect(contactFlags('sellers')).toMatchObject({ emails: 0, birthday: 0, gender: 1 })
+})
+
+test('a name may stand once, in whatever letters', () => {
+  const access = inStoredOrder(accessRows(ownFields))
+  expect(callAs('demo', 'existGroupName', ' SATIŞ ')).toBe(true)
+  expect(callAs('demo', 'existGroupName', 'satış', 'sellers')).toBe(false)
+  expect(() => callAs('demo', 'addNewGroup', 'satış', access, 'second')).toThrow()
+  expect(() => callAs('manager', 'addNewGroup', 'Anbar', access, 'stock')).toThrow()
+  callAs('demo', 'addNewGroup', 'Anbar', access, 'stock')
+  expect(groups.get('stock')?.name).toBe('Anbar')
+})
+
+test('an own field is seen by the groups that it was given to, and goes with all that was written into it', () => {
+  const visibility = { group_data: [{ _id: 'managers', status: 1 }], groups_id: ['managers'] }
+  const options = ['Telefon', 'Şəbəkə'].map(name => ({ _id: name, name }))
+  const field = { _id: 'channel', type: 'select', name: 'Kanal', multi: false, selects: options }
+  callAs('manager', 'addCustomField', 'contact', field, visibility)
+  const seenBy = (username: string) => {
+    const [settings] = Object.values(publishTo(username, 'fieldsSettingsData', 'contact'))[0] as CustomFieldSettings[]
+    return settings!.settings.map(({ _id }) => _id)
+  }
+  expect(seenBy('manager')).toContain('channel')
+  expect(seenBy('seller')).not.toContain('channel')
+
+  const [contact] = store.table(Contacts, demoTenant).find()
+  const value = { _id: 'channel', type: 'select', multi: false, selected: 'Telefon' }
+  callAs('demo', 'editContactProfileOther', contact!._id, { customFields: { select: [value] } })
+  const change = { name: 'Kanal', multi: false, options: [{ _id: 'Sayt', name: 'Sayt' }], removed: ['Şəbəkə'] }
+  callAs('manager', 'editCustomField', 'contact', 'channel', change, visibility)
+  const stored = store.table(CustomFieldsOf, demoTenant).lookUp('type', 'contact')[0]!.settings.at(-1)!
+  expect(stored.selects?.map(({ name }) => name)).toEqual(['Telefon', 'Sayt'])
+
+  callAs('manager', 'delete_user_custom_field', 'channel', 'contact')
+  expect(JSON.stringify(store.table(Contacts, demoTenant).get(contact!._id))).not.toContain('channel')
+  expect(contactFlags('managers')).not.toHaveProperty(customFieldRight('channel'))
+})
+
+test('a deleted group leaves its people and records to another one', () => {
+  const [contact] = store.table(Contacts, demoTenant).find()
+  store.database.transaction(() =>
+    store.database.put(store.table(Contacts, demoTenant), { ...contact!, groupId: 'sellers' }),
+  )
+  expect(() => callAs('demo', 'delete_user_group', 'sellers', 'sellers')).toThrow()
+  callAs('demo', 'delete_user_group', 'sellers', 'managers')
+  expect(store.table(Users, '').get('demoUserseller')?.profile.groupId).toBe('managers')
+  expect(store.table(Contacts, demoTenant).get(contact!._id)?.groupId).toBe('managers')
+})

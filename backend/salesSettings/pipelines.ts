@@ -1,0 +1,129 @@
+import { answers } from 'backend/platform/answers'
+import { Deals, type Kind, Pipelines, PlanningPipelines, Projects } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { happened } from 'backend/record/happened'
+import { CallError } from 'live/CallError'
+import type { Document } from 'live/selector'
+import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { clean } from 'model/platform/schema'
+import { inOrder } from 'model/salesSettings/inOrder'
+import { pipelineMethods } from 'model/salesSettings/pipelineMethods'
+import type { z } from 'zod'
+
+type Stages = PlanningPipelineRecord['lines']
+type NewStage = Omit<Stages[number], 'index' | 'archive'>
+
+interface PipelineFacts {
+  kind: Kind<PlanningPipelineRecord>
+  schema: z.ZodType<PlanningPipelineRecord> & z.ZodObject
+  /** What goes through such pipelines. */
+  records: Kind<Document>
+  pipelineInUse: string
+  stageInUse: string
+}
+
+/** Setting up the pipelines of one kind of record. Places are always 1 to n, without gaps. */
+function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: PipelineFacts) {
+  const all = (me: Me) => me.find(kind, {}, { sort: { index: 1 } })
+
+  function number(me: Me, pipelines: readonly PlanningPipelineRecord[]): true {
+    for (const [place, { _id, index }] of pipelines.entries())
+      if (index !== place + 1) me.change(kind, _id, { index: place + 1 })
+    return true
+  }
+
+  function changeStages(me: Me, id: string, change: (stages: Stages) => Stages): true {
+    const { lines } = me.needs('settings', 'show').wants(kind, id)
+    const stages = change(lines.toSorted((a, b) => a.index - b.index))
+    return me.change(kind, id, { lines: stages.map((stage, place) => ({ ...stage, index: place + 1 })) })
+  }
+
+  function changeStage(me: Me, id: string, stageId: string, changes: Partial<Stages[number]>): true {
+    return changeStages(me, id, stages => {
+      if (!stages.some(({ _id }) => _id === stageId)) throw new CallError(TolvanErrorReasons.noObjectFound)
+      return stages.map(stage => (stage._id === stageId ? { ...stage, ...changes } : stage))
+    })
+  }
+
+  /** Records that the person does not see count too: they would stand nowhere. */
+  function checkUnused(me: Me, field: 'pipe' | 'line', id: string, refusal: string) {
+    if (me.table(records).lookUp(field, id).length > 0) throw new CallError(refusal)
+  }
+
+  return {
+    add(me: Me, pipeline: Pick<PlanningPipelineRecord, '_id' | 'pipe'>): true {
+      me.needs('settings', 'show')
+      if (me.get(kind, pipeline._id)) return me.change(kind, pipeline._id, pipeline)
+      me.insert(kind, clean(schema, { ...pipeline, index: all(me).length + 1 }) as PlanningPipelineRecord)
+      happened(me, { type: 'pipe', action: 'add', name: pipeline.pipe })
+      return true
+    },
+    edit: (me: Me, { _id, ...changes }: Pick<PlanningPipelineRecord, '_id' | 'pipe'>) =>
+      me.needs('settings', 'show').change(kind, _id, changes),
+    archive: (me: Me, id: string, archive: boolean) => me.needs('settings', 'show').change(kind, id, { archive }),
+    remove(me: Me, id: string): true {
+      me.needs('settings', 'show').wants(kind, id)
+      checkUnused(me, 'pipe', id, pipelineInUse)
+      me.remove(kind, id)
+      return number(me, all(me))
+    },
+    order: (me: Me, ids: string[]) => number(me.needs('settings', 'show'), inOrder(all(me), ids)),
+
+    addStage(me: Me, stage: NewStage, id: string): true {
+      const isNew = me.wants(kind, id).lines.every(({ _id }) => _id !== stage._id)
+      if (!isNew) return changeStage(me, id, stage._id, stage)
+      changeStages(me, id, stages => [...stages, { ...stage, index: 0, archive: false }])
+      happened(me, { type: 'line', action: 'add', name: stage.name })
+      return true
+    },
+    editStage: (me: Me, stage: NewStage, id: string) => changeStage(me, id, stage._id, stage),
+    archiveStage: (me: Me, id: string, stageId: string, archive: boolean) => changeStage(me, id, stageId, { archive }),
+    removeStage(me: Me, id: string, stageId: string): true {
+      return changeStages(me, id, stages => {
+        checkUnused(me, 'line', stageId, stageInUse)
+        return stages.filter(({ _id }) => _id !== stageId)
+      })
+    },
+    orderStages: (me: Me, id: string, ids: string[]) => changeStages(me, id, stages => inOrder(stages, ids)),
+  }
+}
+
+const ofDeals = pipelinesFor({
+  kind: Pipelines as Kind<PlanningPipelineRecord>,
+  schema: PipelineRecord,
+  records: Deals,
+  pipelineInUse: 'settings.bu_qifda_sozlesme_movcuddur',
+  stageInUse: 'settings.bu_merhelede_sozlesme_movcuddur',
+})
+const ofProjects = pipelinesFor({
+  kind: PlanningPipelines,
+  schema: PlanningPipelineRecord,
+  records: Projects,
+  pipelineInUse: 'pipelineHasProjects',
+  stageInUse: 'stageHasProjects',
+})
+
+export const pipelineAnswers = answers(pipelineMethods, {
+  addPipe: ofDeals.add,
+  editPipeline: ofDeals.edit,
+  archivePipe: ofDeals.archive,
+  deletePipeline: ofDeals.remove,
+  updatePipeIndex: ofDeals.order,
+  addLine: ofDeals.addStage,
+  editLine: ofDeals.editStage,
+  archiveLine: ofDeals.archiveStage,
+  deleteLine: ofDeals.removeStage,
+  updateLinesIndex: ofDeals.orderStages,
+
+  addPlanningPipe: ofProjects.add,
+  editPlanningPipeline: ofProjects.edit,
+  archivePlanningPipe: ofProjects.archive,
+  deletePlanningPipeline: ofProjects.remove,
+  updatePlanningPipeIndex: ofProjects.order,
+  addPlanningLine: ofProjects.addStage,
+  editPlanningLine: ofProjects.editStage,
+  archivePlanningLine: ofProjects.archiveStage,
+  deletePlanningLine: ofProjects.removeStage,
+  updatePlanningLinesIndex: ofProjects.orderStages,
+})

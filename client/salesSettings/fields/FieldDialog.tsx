@@ -1,0 +1,220 @@
+import { Checkbox, Switch, TextInput } from '@mantine/core'
+import { type TextKey, t } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
+import type { FieldVisibility } from 'model/salesSettings/customFieldMethods'
+import styles from './FieldDialog.module.css'
+import {
+  changedOptions,
+  FieldEntry,
+  fieldEntry,
+  hasOptions,
+  isTooMany,
+  shownOptions,
+  type TypedField,
+  typedField,
+  withCount,
+  withDefault,
+} from './fieldForm'
+
+type FieldType = CustomFieldDefinition['type']
+
+export const typeTexts: Record<FieldType, TextKey> = {
+  input: 'fields.inputField',
+  checkbox: 'fields.checkboxGroup',
+  radiobox: 'fields.radioGroup',
+  textarea: 'fields.textArea',
+  select: 'fields.selectField',
+}
+const contents = ['text', 'email', 'tel', 'number', 'url'] as const
+
+/** What the options of each kind of field are called. */
+const optionTexts = {
+  checkbox: {
+    count: 'fields.numberOfCheckboxes',
+    limit: 'settings.check_box_count_limit',
+    isDefault: 'fields.isChecked',
+    option: 'fields.checkboxNum',
+  },
+  radiobox: {
+    count: 'fields.numberOfRadioButtons',
+    limit: 'settings.radio_box_count_limit',
+    isDefault: 'fields.isSelected',
+    option: 'fields.radioButtonNum',
+  },
+  select: {
+    count: 'fields.numberOfOptions',
+    limit: 'settings.select_input_count_limit',
+    isDefault: 'fields.isDefault',
+    option: 'fields.optionNum',
+  },
+} as const satisfies Partial<Record<FieldType, Record<string, TextKey>>>
+
+interface FieldDialogProps {
+  kind: CustomFieldKind
+  /** Every group, with the fields that it sees. */
+  groups: readonly FieldVisibility[]
+  /** Left out: a new one. */
+  field?: CustomFieldDefinition
+  opened: boolean
+  onClose(): void
+}
+
+/** One form for a new field of the company's own and for one that is there. */
+export const FieldDialog = observer(function FieldDialog({ kind, groups, field, ...dialog }: FieldDialogProps) {
+  const form = useRecordForm({
+    start: typedField(groups, field),
+    schema: FieldEntry,
+    means: typed => ({ ...fieldEntry(typed), ...(field && { _id: field._id }) }),
+    wrong: {
+      name: () => t('settings.bolmenin_adi_yazilmalidir'),
+      options: () => t('settings.bolmeler_doldurulmalidir'),
+    },
+    method: field ? 'editCustomField' : 'addCustomField',
+    nameField: 'name',
+    args({ _id, hidden, options, ...entry }) {
+      const visibility = {
+        group_data: groups.map(group => ({
+          _id: group._id,
+          status: hidden.includes(group._id) ? (0 as const) : (1 as const),
+        })),
+        groups_id: groups.map(group => group._id),
+      }
+      if (!field) {
+        const choices = hasOptions(entry.type) && { [entry.type === 'select' ? 'selects' : 'checkbox']: options }
+        return [kind, { _id, ...entry, ...choices }, visibility]
+      }
+      const { name, rowCount, multi } = entry
+      return [kind, _id, { name, rowCount, multi, ...changedOptions(field, options) }, visibility]
+    },
+    done: field ? 'settings.bolme_redakte_edildi' : 'settings.elave_bolme_yaradildi',
+    onSaved: dialog.onClose,
+  })
+  const { typed } = form
+  const change = (changes: Partial<TypedField>) => form.form.setValues(changes)
+
+  return (
+    <FormDialog
+      {...dialog}
+      id="myModalAdd"
+      form={form}
+      formClass={field ? 'editCustomFieldForm' : 'addCustomFieldForm'}
+      title={t(field ? 'fields.headerOfFieldEdit' : 'fields.headerOfField')}
+      saveId="button_add"
+      save={t(field ? 'settings.edit' : 'settings.add')}
+      isEdit={!!field}
+    >
+      <TextInput
+        name="inputField"
+        label={t('fields.nameInput')}
+        placeholder={t('fields.placeholderInput')}
+        maxLength={100}
+        data-autofocus
+        {...form.field('name')}
+      />
+      {!field && (
+        <SelectField
+          id="main_select"
+          label={t('fields.typeOfField')}
+          value={typed.type}
+          onChange={type => change({ type })}
+          choices={(Object.keys(typeTexts) as FieldType[]).map(type => ({ value: type, label: t(typeTexts[type]) }))}
+        />
+      )}
+      {!field && typed.type === 'input' && (
+        <SelectField
+          id="inputType"
+          label={t('fields.contentOfField')}
+          value={typed.content}
+          onChange={content => change({ content })}
+          choices={contents.map(content => ({ value: content, label: t(`fields.${content}`) }))}
+        />
+      )}
+      {typed.type === 'textarea' && (
+        <TextInput
+          name="textAreaSize"
+          inputMode="numeric"
+          label={t('fields.numberOfRows')}
+          {...form.field('rowCount')}
+        />
+      )}
+      {typed.type === 'select' && (
+        <Switch
+          className="multi_select_type_value"
+          label={t('fields.multipleSelect')}
+          checked={typed.multi}
+          onChange={event => change({ multi: event.currentTarget.checked })}
+        />
+      )}
+      {hasOptions(typed.type) && (
+        <OptionRows
+          typed={typed}
+          type={typed.type as keyof typeof optionTexts}
+          error={form.form.errors.options}
+          onChange={change}
+        />
+      )}
+      <Checkbox.Group
+        label={t('fieldShowUserGroup')}
+        value={groups.flatMap(({ _id }) => (typed.hidden.includes(_id) ? [] : _id))}
+        onChange={seeing => change({ hidden: groups.flatMap(({ _id }) => (seeing.includes(_id) ? [] : _id)) })}
+      >
+        <div className={styles.groups}>
+          {groups.map(({ _id, name }) => (
+            <Checkbox key={_id} id={_id} className="access_group" value={_id} label={name} />
+          ))}
+        </div>
+      </Checkbox.Group>
+    </FormDialog>
+  )
+})
+
+interface OptionRowsProps {
+  typed: TypedField
+  type: keyof typeof optionTexts
+  error: React.ReactNode
+  onChange(changes: Partial<TypedField>): void
+}
+
+const OptionRows = ({ typed, type, error, onChange }: OptionRowsProps) => {
+  const texts = optionTexts[type]
+  const rename = (id: string, name: string) =>
+    onChange({ options: typed.options.map(option => (option._id === id ? { ...option, name } : option)) })
+  return (
+    <div className={styles.options}>
+      <TextInput
+        inputMode="numeric"
+        label={t(texts.count)}
+        placeholder={t('fields.palceholderOfRadioButtons')}
+        value={typed.count}
+        error={(isTooMany(typed.count) && t(texts.limit)) || error}
+        onChange={event => onChange(withCount(typed, event.currentTarget.value))}
+      />
+      <div className={styles.heads} aria-hidden>
+        <span>{t('fields.caption')}</span>
+        <span>{t(texts.isDefault)}</span>
+      </div>
+      {shownOptions(typed).map(({ _id, name, type: isDefault = false }, place) => (
+        <div key={_id} className={styles.option}>
+          <TextInput
+            className={`multi-${type}`}
+            aria-label={`${t(texts.option)} ${place + 1}`}
+            placeholder={t(texts.option)}
+            maxLength={100}
+            value={name}
+            onChange={event => rename(_id, event.currentTarget.value)}
+          />
+          <Switch
+            className={`multi_switch_${type}`}
+            aria-label={`${t(texts.isDefault)}: ${name || place + 1}`}
+            checked={isDefault}
+            onChange={event => onChange({ options: withDefault(typed, _id, event.currentTarget.checked) })}
+          />
+        </div>
+      ))}
+    </div>
+  )
+}

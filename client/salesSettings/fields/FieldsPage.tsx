@@ -1,0 +1,107 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { useSubscription } from 'client/platform/connection'
+import { go, route } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { Panel } from 'client/ui/Panel'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { Tabs } from 'client/ui/Tabs'
+import { observer } from 'mobx-react-lite'
+import type { CustomFieldDefinition } from 'model/record/customFields'
+import { DeletingDialog } from '../DeletingDialog'
+import { useOpened } from '../useOpened'
+import { FieldDialog, typeTexts } from './FieldDialog'
+import styles from './FieldsPage.module.css'
+
+const kinds = [
+  { value: 'contact', text: 'settings.contacts', id: 'contactSet' },
+  { value: 'companies', text: 'settings.companies', id: 'companiesSet' },
+  { value: 'leads', text: 'settings.leads', id: 'leadsSet' },
+  { value: 'product', text: 'product.product', id: 'productSet' },
+] as const
+
+/** The fields that the company gives to its records besides those that all have. */
+export const FieldsPage = observer(function FieldsPage() {
+  const kind = kinds.find(({ value }) => value === route.query.get('path'))?.value ?? 'contact'
+  const definitions = useSubscription('customFieldsForGroup')
+  const visibility = useSubscription('fieldVisibility', kind)
+  const fields = definitions.docs.find(({ type }) => type === kind)?.settings ?? []
+  const ready = definitions.ready && visibility.ready
+  const { opened, open, dialog } = useOpened<CustomFieldDefinition>()
+
+  return (
+    <Page
+      title={t('menu.bolmeler')}
+      actions={
+        <Button disabled={!ready} leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+          {t('users.add')}
+        </Button>
+      }
+      className={styles.page}
+    >
+      <Panel isFlush>
+        <Tabs
+          value={kind}
+          onChange={path => go(`/fields?path=${path}`)}
+          tabs={kinds.map(({ value, text }) => ({ value, label: t(text) }))}
+          select={{ id: 'fieldsRelate', label: t('menu.bolmeler') }}
+        >
+          {!ready && <SkeletonRows />}
+          {ready && fields.length === 0 && <EmptyState text={t('noEntries')} />}
+          {ready && fields.length > 0 && (
+            <>
+              <div className={styles.heads} aria-hidden>
+                <span>{t('fields.nameInput')}</span>
+                <span>{t('fields.typeOfField')}</span>
+              </div>
+              <ul>
+                {fields.map(field => (
+                  <li key={field._id} className={styles.field}>
+                    <Ellipsis>{field.name}</Ellipsis>
+                    <span className={styles.type}>{t(typeTexts[field.type])}</span>
+                    <ActionIcon
+                      className="edit_field"
+                      title={t('users.edit')}
+                      aria-label={`${t('users.edit')}: ${field.name}`}
+                      onClick={() => open('edit', field)}
+                    >
+                      <IconPencil size={16} stroke={1.75} />
+                    </ActionIcon>
+                    <ActionIcon
+                      className="delete_field"
+                      title={t('users.delete')}
+                      aria-label={`${t('users.delete')}: ${field.name}`}
+                      onClick={() => open('remove', field)}
+                    >
+                      <IconTrash size={16} stroke={1.75} />
+                    </ActionIcon>
+                  </li>
+                ))}
+              </ul>
+            </>
+          )}
+        </Tabs>
+      </Panel>
+      {opened && opened.deed !== 'remove' && (
+        <FieldDialog key={opened.opening} kind={kind} groups={visibility.docs} field={opened.entry} {...dialog!} />
+      )}
+      {opened?.deed === 'remove' && (
+        <DeletingDialog
+          key={opened.opening}
+          {...dialog!}
+          id="myModalDelete"
+          confirmClass="delete_user_field_button"
+          title={t('settings.fields_delete_title')}
+          name={opened.entry!.name}
+          question={t('settings.fields_delete_text')}
+          remove={save =>
+            save('delete_user_custom_field', [opened.entry!._id, kind], { done: 'settings.melumat_silindi' })
+          }
+        />
+      )}
+    </Page>
+  )
+})

@@ -1,0 +1,111 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
+import { useSubscription } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { Page } from 'client/ui/Page'
+import { Panel } from 'client/ui/Panel'
+import { SelectField } from 'client/ui/SelectField'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import type { NameRow } from 'model/record/dictionaryMethods'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { DeletingDialog } from '../DeletingDialog'
+import { useOpened } from '../useOpened'
+import styles from './GroupList.module.css'
+import { RootOnly } from './RootOnly'
+
+/** The groups that people belong to, which decide what they may see and do. */
+export const GroupList = observer(function GroupList() {
+  const { ready, docs: groups } = useSubscription('user_group_settings')
+  const { opened, open, dialog } = useOpened<NameRow>()
+  if (!currentUser()?.profile.isRoot) return <RootOnly />
+  return (
+    <Page
+      title={t('users.istifadeci_kategoriyalari')}
+      className={styles.page}
+      actions={
+        <Button component={Link} to="/usersgroupadd" leftSection={<IconPlus size={16} stroke={1.75} />}>
+          {t('users.add')}
+        </Button>
+      }
+    >
+      <Panel isFlush>
+        {!ready && <SkeletonRows />}
+        <ul>
+          {groups.map(group => (
+            <li key={group._id} className={`users_group ${styles.group}`}>
+              <Link className={styles.name} to={`/usersgroup/${group._id}`}>
+                <Ellipsis>{group.name}</Ellipsis>
+              </Link>
+              <ActionIcon
+                component={Link}
+                className="edit_group"
+                to={`/usersgroup/${group._id}`}
+                title={t('users.edit')}
+                aria-label={`${t('users.edit')}: ${group.name}`}
+              >
+                <IconPencil size={16} stroke={1.75} />
+              </ActionIcon>
+              <ActionIcon
+                id={group._id}
+                className="delete_group"
+                title={t('users.delete')}
+                aria-label={`${t('users.delete')}: ${group.name}`}
+                onClick={() => open('remove', group)}
+              >
+                <IconTrash size={16} stroke={1.75} />
+              </ActionIcon>
+            </li>
+          ))}
+        </ul>
+      </Panel>
+      {opened && <GroupRemoval key={opened.opening} group={opened.entry!} groups={groups} {...dialog!} />}
+    </Page>
+  )
+})
+
+interface GroupRemovalProps {
+  group: NameRow
+  groups: readonly NameRow[]
+  opened: boolean
+  onClose(): void
+}
+
+/** Its people and records need another group, else nobody would see them any more. */
+const GroupRemoval = observer(function GroupRemoval({ group, groups, ...dialog }: GroupRemovalProps) {
+  const [target, setTarget] = useState('none')
+  const [isMissing, setMissing] = useState(false)
+  return (
+    <DeletingDialog
+      {...dialog}
+      id="myModalDelete"
+      confirmClass="delete_user_group_button"
+      title={t('settings.users_group_delete_title')}
+      name={group.name}
+      question={t('settings.users_group_delete')}
+      isReady={() => {
+        setMissing(target === 'none')
+        return target !== 'none'
+      }}
+      remove={save => save('delete_user_group', [group._id, target], { done: 'settings.melumat_silindi' })}
+    >
+      <SelectField
+        id="group_for_export"
+        label={t('kocurulmeli_group_sec')}
+        description={t('group_silindikden_qrupun_bashqa')}
+        withAsterisk
+        prompt={{ value: 'none', label: t('choose_group') }}
+        choices={groups.flatMap(({ _id, name }) => (_id === group._id ? [] : { value: _id, label: name }))}
+        value={target}
+        onChange={chosen => {
+          setTarget(chosen)
+          setMissing(false)
+        }}
+        error={isMissing && t('kocurulecek_qrup_secilmelidir')}
+      />
+    </DeletingDialog>
+  )
+})

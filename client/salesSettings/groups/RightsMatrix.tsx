@@ -1,0 +1,168 @@
+import { Checkbox } from '@mantine/core'
+import { IconChevronRight } from '@tabler/icons-react'
+import { hasText, t, textOf } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import type { GroupAccessEntry } from 'model/accounts/groupAccess'
+import { customFieldRight } from 'model/accounts/rights'
+import type { CustomFieldSettings } from 'model/record/customFields'
+import { ownFieldsOf } from 'model/salesSettings/accessRows'
+import { Fragment, useState } from 'react'
+import styles from './RightsMatrix.module.css'
+
+/** Those that most sections have stand in columns; the others are written out. */
+const columns = ['show', 'board', 'add', 'edit', 'delete', 'export', 'import']
+
+interface RightsMatrixProps {
+  rows: readonly GroupAccessEntry[]
+  /** What is not saved yet, which gets a dot. */
+  changes: readonly GroupAccessEntry[]
+  ownFields: readonly CustomFieldSettings[]
+  /** The flags that somebody has just set. */
+  onChange(changed: GroupAccessEntry): void
+}
+
+/** A line for each section, a column for each action; a line opens to its fields. */
+export const RightsMatrix = observer(function RightsMatrix({ rows, changes, ownFields, onChange }: RightsMatrixProps) {
+  const [open, setOpen] = useState<string>()
+  return (
+    <table className={styles.matrix} aria-label={t('group_access_fields_table')}>
+      <thead>
+        <tr>
+          <th scope="col">{t('field_access')}</th>
+          <th scope="col" className={styles.all}>
+            {t('field_active')}
+          </th>
+          {columns.map(action => (
+            <th key={action} scope="col" className={styles.tick}>
+              {labelOf(action)}
+            </th>
+          ))}
+          <th scope="col">{t('all_properties')}</th>
+        </tr>
+      </thead>
+      <tbody>
+        {rows.map(row => (
+          <Section
+            key={row.type}
+            row={row}
+            changed={changes.find(({ type }) => type === row.type)}
+            names={Object.fromEntries(
+              ownFieldsOf(ownFields, row.type).map(({ _id, name }) => [customFieldRight(_id), name]),
+            )}
+            isOpen={open === row.type}
+            onOpen={() => setOpen(open === row.type ? undefined : row.type)}
+            onChange={onChange}
+          />
+        ))}
+      </tbody>
+    </table>
+  )
+})
+
+const labelOf = (key: string) => (hasText(`_${key}`) ? textOf(`_${key}`) : key)
+
+interface SectionProps {
+  row: GroupAccessEntry
+  changed?: GroupAccessEntry
+  /** Of the company's own fields. */
+  names: Record<string, string>
+  isOpen: boolean
+  onOpen(): void
+  onChange(changed: GroupAccessEntry): void
+}
+
+const Section = observer(function Section({ row, changed, names, isOpen, onOpen, onChange }: SectionProps) {
+  const { _id, type, actions, fields = {} } = row
+  const fieldKeys = Object.keys(fields)
+  const isWritten = Object.keys(actions).some(action => !columns.includes(action))
+  const nameOf = (key: string) => names[key] ?? labelOf(key)
+
+  const flags = [...Object.values(actions), ...Object.values(fields)]
+  const isAll = flags.every(Boolean)
+  const every = (keys: object, flag: 0 | 1) => Object.fromEntries(Object.keys(keys).map(key => [key, flag]))
+  const setAll = (flag: 0 | 1) => onChange({ ...row, actions: every(actions, flag), fields: every(fields, flag) })
+
+  const tick = (part: 'actions' | 'fields', key: string, label?: string) => (
+    <Checkbox
+      key={key}
+      id={`${key}${_id}`}
+      className={type}
+      classNames={{ root: changed?.[part]?.[key] === undefined ? '' : styles.changed }}
+      aria-label={label ? undefined : `${labelOf(type)}: ${nameOf(key)}`}
+      label={label}
+      checked={row[part]?.[key] === 1}
+      onChange={event =>
+        onChange({ ...row, actions: {}, fields: {}, [part]: { [key]: event.currentTarget.checked ? 1 : 0 } })
+      }
+    />
+  )
+  const all = (label?: string) => (
+    <Checkbox
+      id={label ? undefined : `${type}${_id}`}
+      className="main"
+      aria-label={`${labelOf(type)}: ${t('field_active')}`}
+      label={label}
+      checked={isAll}
+      indeterminate={!isAll && flags.some(Boolean)}
+      onChange={() => setAll(isAll ? 0 : 1)}
+    />
+  )
+
+  const hidden = fieldKeys.filter(key => !fields[key])
+  const seen = t('fieldsSeen', { seen: fieldKeys.length - hidden.length, all: fieldKeys.length })
+  const granted = Object.keys(actions).filter(action => actions[action])
+  return (
+    <Fragment>
+      <tr data-open={isOpen || undefined}>
+        <th scope="row">
+          <button
+            type="button"
+            className={styles.open}
+            aria-expanded={isOpen}
+            data-empty={fieldKeys.length === 0 || undefined}
+            onClick={onOpen}
+          >
+            <IconChevronRight size={16} stroke={1.75} className={styles.arrow} aria-hidden />
+            <span>{labelOf(type)}</span>
+            <span className={styles.short}>
+              {[granted.map(labelOf).join(', '), fieldKeys.length > 0 && seen].filter(Boolean).join(' · ')}
+            </span>
+          </button>
+        </th>
+        <td className={styles.all}>{all()}</td>
+        {isWritten ? (
+          <td colSpan={columns.length} className={styles.written}>
+            <div>{Object.keys(actions).map(action => tick('actions', action, labelOf(action)))}</div>
+          </td>
+        ) : (
+          columns.map(action => (
+            <td key={action} className={styles.tick}>
+              {action in actions && tick('actions', action)}
+            </td>
+          ))
+        )}
+        <td className={styles.fields}>
+          {fieldKeys.length > 0 && hidden.length === 0 && <b>{t('allFieldsSeen')}</b>}
+          {hidden.length > 0 && (
+            <>
+              <b>{seen}</b> {t('hiddenFields', { names: hidden.map(nameOf).join(', ') })}
+            </>
+          )}
+        </td>
+      </tr>
+      {isOpen && (
+        <tr className={styles.detail} data-empty={fieldKeys.length === 0 || undefined}>
+          <td colSpan={columns.length + 3}>
+            <div className={styles.phone}>
+              {all(t('field_active'))}
+              <h2>{t('action_group')}</h2>
+              <div className={styles.grid}>{Object.keys(actions).map(key => tick('actions', key, labelOf(key)))}</div>
+              {fieldKeys.length > 0 && <h2>{t('all_properties')}</h2>}
+            </div>
+            <div className={styles.grid}>{fieldKeys.map(key => tick('fields', key, nameOf(key)))}</div>
+          </td>
+        </tr>
+      )}
+    </Fragment>
+  )
+})

@@ -1,0 +1,215 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconArchive, IconArchiveOff, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { call } from 'client/platform/connection'
+import { useSave } from 'client/platform/save'
+import { type TextKey, t } from 'client/platform/texts'
+import { pipelinesOf, type StagedKind, usePipelines } from 'client/record/pipelines'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { Panel } from 'client/ui/Panel'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { SortableList } from 'client/ui/SortableList'
+import { observer } from 'mobx-react-lite'
+import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
+import { useLocation, useNavigate } from 'react-router'
+import { DeletingDialog } from '../DeletingDialog'
+import { useOpened } from '../useOpened'
+import { pipelineFacts } from './facts'
+import styles from './PipelineEditor.module.css'
+import { PipelineForm, StageForm } from './PipelineForms'
+import { useOrder } from './useOrder'
+
+type Pipeline = PlanningPipelineRecord & Partial<Pick<PipelineRecord, 'hope'>>
+type Stage = Pipeline['lines'][number]
+
+/** The pipelines of deals or of projects, with the stages of the one that is open. */
+export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind: StagedKind }) {
+  const { ready } = usePipelines(kind)
+  const facts = pipelineFacts[kind]
+  const { rows, move } = useOrder<Pipeline>(pipelinesOf(kind), ids => call(facts.order, ids))
+  const { opened, open, dialog } = useOpened<Pipeline>()
+
+  // It comes along from a board, and is still open after a reload.
+  const location = useLocation()
+  const navigate = useNavigate()
+  const choose = (pipeline: string) =>
+    void navigate(location, { replace: true, state: { ...location.state, pipeline }, preventScrollReset: true })
+  const chosen = rows.find(({ _id }) => _id === location.state?.pipeline) ?? rows[0]
+
+  const add = (
+    <Button className="modalAddPipe" leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+      {t('lead.qif_elave')}
+    </Button>
+  )
+  const pipelines = rows.map(pipeline => ({
+    id: pipeline._id,
+    content: (
+      <button
+        type="button"
+        className={styles.pipeline}
+        aria-current={pipeline === chosen || undefined}
+        data-archived={pipeline.archive || undefined}
+        onClick={() => choose(pipeline._id)}
+      >
+        <Ellipsis>{pipeline.pipe}</Ellipsis>
+        {pipeline.archive && <IconArchive size={16} stroke={1.75} role="img" aria-label={t('archived')} />}
+      </button>
+    ),
+  }))
+
+  return (
+    <Page title={t('lead.qif_merhele')} actions={add} className={styles.page}>
+      <Panel isFlush>
+        {!ready && <SkeletonRows />}
+        {ready && !chosen && <EmptyState text={t('noEntries')} />}
+        {chosen && (
+          <div className={styles.halves}>
+            <SortableList isGripped className={styles.pipelines} items={pipelines} onMove={move} />
+            <Stages key={chosen._id} kind={kind} pipeline={chosen} onOpen={deed => open(deed, chosen)} />
+          </div>
+        )}
+      </Panel>
+      {opened && opened.deed !== 'remove' && (
+        <PipelineForm
+          key={opened.opening}
+          kind={kind}
+          entry={opened.entry as PipelineRecord}
+          {...dialog!}
+          onAdded={choose}
+        />
+      )}
+      {opened?.deed === 'remove' && (
+        <DeletingDialog
+          key={opened.opening}
+          {...dialog!}
+          id="myModalDeletePipe"
+          confirmClass="delete_pipe_submit"
+          name={opened.entry!.pipe}
+          title={t('settings.pipeline_sil_title')}
+          question={t('settings.pipeline_sil')}
+          remove={save => save(facts.remove, [opened.entry!._id], { done: 'settings.qif_silindi' })}
+        />
+      )}
+    </Page>
+  )
+})
+
+interface StagesProps {
+  kind: StagedKind
+  pipeline: Pipeline
+  onOpen(deed: 'edit' | 'remove'): void
+}
+
+const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps) {
+  const { _id, pipe, archive, lines } = pipeline
+  const facts = pipelineFacts[kind]
+  const stored = lines.toSorted((a, b) => a.index - b.index)
+  const { rows, move } = useOrder<Stage>(stored, ids => call(facts.orderStages, _id, ids))
+  const { opened, open, dialog } = useOpened<Stage>()
+  const { save } = useSave()
+
+  const stages = rows.map(stage => ({
+    id: stage._id,
+    content: (
+      <div
+        className={styles.stage}
+        data-archived={stage.archive || undefined}
+        data-open={(opened?.isOpen && opened.entry?._id === stage._id) || undefined}
+      >
+        <Ellipsis>{stage.name}</Ellipsis>
+        {stage.archive && <span className={styles.tag}>{t('archived')}</span>}
+        <span className={styles.buttons}>
+          <StageButton
+            name="edit_line"
+            text="users.edit"
+            stage={stage}
+            icon={IconPencil}
+            onClick={() => open('edit', stage)}
+          />
+          <StageButton
+            name="archiveLine"
+            text={stage.archive ? 'out_archive' : 'in_archive'}
+            stage={stage}
+            icon={stage.archive ? IconArchiveOff : IconArchive}
+            onClick={() =>
+              save(facts.archiveStage, [_id, stage._id, !stage.archive], {
+                done: stage.archive ? 'line_un_archived' : 'line_archived',
+              })
+            }
+          />
+          <StageButton
+            name="delete_line"
+            text="users.delete"
+            stage={stage}
+            icon={IconTrash}
+            onClick={() => open('remove', stage)}
+          />
+        </span>
+      </div>
+    ),
+  }))
+  const button = (className: string, text: TextKey, Icon: typeof IconPencil, onClick: () => void) => (
+    <Button
+      variant="subtle"
+      color="gray"
+      className={className}
+      title={t(text)}
+      leftSection={<Icon size={16} stroke={1.75} />}
+      onClick={onClick}
+    >
+      {t(text)}
+    </Button>
+  )
+
+  return (
+    <section className={styles.stages} aria-label={pipe}>
+      <header className={styles.head}>
+        <h2>{pipe}</h2>
+        {button('edit_pipe', 'lead.pipe_edit', IconPencil, () => onOpen('edit'))}
+        {button('archivePipe', archive ? 'out_archive' : 'in_archive', archive ? IconArchiveOff : IconArchive, () =>
+          save(facts.archive, [_id, !archive], { done: archive ? 'pipe_un_archived' : 'pipe_archived' }),
+        )}
+        {button('delete_pipe', 'lead.pipe_delete', IconTrash, () => onOpen('remove'))}
+      </header>
+      <SortableList isGripped items={stages} onMove={move} />
+      <Button
+        variant="subtle"
+        className={`addPipeIdSet ${styles.add}`}
+        leftSection={<IconPlus size={16} stroke={1.75} />}
+        onClick={() => open('add')}
+      >
+        {t('lead.merhele_elave')}
+      </Button>
+      {opened && opened.deed !== 'remove' && (
+        <StageForm key={opened.opening} kind={kind} pipeline={_id} entry={opened.entry} {...dialog!} />
+      )}
+      {opened?.deed === 'remove' && (
+        <DeletingDialog
+          key={opened.opening}
+          {...dialog!}
+          id="myModalDeleteStage"
+          confirmClass="delete_line_submit"
+          name={opened.entry!.name}
+          title={t('settings.line_sil_title')}
+          question={t('settings.line_sil')}
+          remove={save => save(facts.removeStage, [_id, opened.entry!._id], { done: 'settings.merhele_silindi' })}
+        />
+      )}
+    </section>
+  )
+})
+
+interface StageButtonProps {
+  name: string
+  text: TextKey
+  stage: Stage
+  icon: typeof IconPencil
+  onClick(): void
+}
+
+const StageButton = ({ name, text, stage, icon: Icon, onClick }: StageButtonProps) => (
+  <ActionIcon className={name} title={t(text)} aria-label={`${t(text)}: ${stage.name}`} onClick={onClick}>
+    <Icon size={16} stroke={1.75} />
+  </ActionIcon>
+)

@@ -1,0 +1,32 @@
+import type { StagedKind } from 'client/record/pipelines'
+
+/** What the back-end calls the same steps for deals and for projects. */
+export const pipelineFacts = {
+  deal: {
+    add: 'addPipe',
+    edit: 'editPipeline',
+    archive: 'archivePipe',
+    remove: 'deletePipeline',
+    order: 'updatePipeIndex',
+    addStage: 'addLine',
+    editStage: 'editLine',
+    archiveStage: 'archiveLine',
+    removeStage: 'deleteLine',
+    orderStages: 'updateLinesIndex',
+    /** Deals may be more or less probable, by their stage and each by itself. */
+    hasPercent: true,
+  },
+  project: {
+    add: 'addPlanningPipe',
+    edit: 'editPlanningPipeline',
+    archive: 'archivePlanningPipe',
+    remove: 'deletePlanningPipeline',
+    order: 'updatePlanningPipeIndex',
+    addStage: 'addPlanningLine',
+    editStage: 'editPlanningLine',
+    archiveStage: 'archivePlanningLine',
+    removeStage: 'deletePlanningLine',
+    orderStages: 'updatePlanningLinesIndex',
+    hasPercent: false,
+  },
+} as const satisfies Record<StagedKind, object>

@@ -1,0 +1,69 @@
+import { access_fields } from 'model/accounts/accessFields'
+import type { GroupAccessEntry } from 'model/accounts/groupAccess'
+import { type Action, can, customFieldRight, isTicked, type ModuleName, modules } from 'model/accounts/rights'
+import type { CustomFieldDefinition, CustomFieldSettings } from 'model/record/customFields'
+import { recordKinds } from 'model/record/recordKinds'
+
+type Flags = GroupAccessEntry['actions']
+
+const moduleOf = Object.fromEntries(Object.entries(modules).map(([module, type]) => [type, module])) as Record<
+  string,
+  ModuleName
+>
+
+/** The fields that the company has given to the records of one entry. */
+export function ownFieldsOf(all: readonly CustomFieldSettings[], type: string): CustomFieldDefinition[] {
+  const kind = Object.values(recordKinds).find(({ module }) => modules[module] === type)
+  return all.find(settings => kind?.customFields && settings.type === kind.customFields)?.settings ?? []
+}
+
+/**
+ * Everything that there is to grant, with what a group has of it: also what is younger than the group. Without stored
+ * rights, what a new group starts with.
+ */
+export function accessRows(
+  ownFields: readonly CustomFieldSettings[],
+  stored?: readonly GroupAccessEntry[],
+): GroupAccessEntry[] {
+  const rights = stored && { isRoot: false, access: [...stored] }
+  const laid = (flags: Flags, isGranted: (key: string) => unknown): Flags =>
+    rights ? Object.fromEntries(Object.keys(flags).map(key => [key, isGranted(key) ? 1 : 0])) : flags
+
+  return access_fields.map(({ _id, type, actions, fields }) => {
+    const module = moduleOf[type]!
+    const own = ownFieldsOf(ownFields, type).map(field => [customFieldRight(field._id), 1 as const])
+    return {
+      ...{ _id, type },
+      actions: laid(actions, key => can(rights, module, key as Action)),
+      ...(fields && { fields: laid({ ...fields, ...Object.fromEntries(own) }, key => isTicked(rights, module, key)) }),
+    }
+  })
+}
+
+/** Only the ticks that somebody has changed, so that what a colleague grants meanwhile stays. */
+export function changedAccess(
+  before: readonly GroupAccessEntry[],
+  after: readonly GroupAccessEntry[],
+): GroupAccessEntry[] {
+  const changed = (from: Flags = {}, to: Flags = {}): Flags =>
+    Object.fromEntries(Object.entries(to).filter(([key, flag]) => from[key] !== flag))
+  return after.flatMap((entry, place) => {
+    const actions = changed(before[place]?.actions, entry.actions)
+    const fields = changed(before[place]?.fields, entry.fields)
+    const isSame = Object.keys(actions).length + Object.keys(fields).length === 0
+    return isSame ? [] : { ...entry, actions, ...(entry.fields && { fields }) }
+  })
+}
+
+/** The rights of a group with such changes. */
+export const withChanges = (access: readonly GroupAccessEntry[], changes: readonly GroupAccessEntry[]) =>
+  access.map(entry => {
+    const changed = changes.find(({ type }) => type === entry.type)
+    if (!changed) return entry
+    const { actions, fields } = entry
+    return {
+      ...entry,
+      actions: { ...actions, ...changed.actions },
+      ...(fields && { fields: { ...fields, ...changed.fields } }),
+    }
+  })
