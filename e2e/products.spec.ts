@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
-import { Files, Products, StockMovements } from 'backend/platform/kinds'
+import { Expenses, Files, Products, StockMovements } from 'backend/platform/kinds'
 import type { ProductRecord } from 'model/products/products'
 import { expect, losingAnswers, rows, test } from './app'
 
@@ -155,6 +155,22 @@ test('on a phone a product whose answer got lost is there once, with its picture
   expect(others).toEqual([])
   expect(tray).toMatchObject({ count: 5, images: expect.any(String) })
   expect(app.backend.store.entries(StockMovements, demoTenant).lookUp(tray!._id)).toHaveLength(1)
+})
+
+test('what a new product has cost becomes an expense with the same save', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/productadd')
+  await page.locator('#productName').fill('Səbət')
+  await page.locator('#buyPrice').fill('12,50')
+  await tick(page, 'Book the purchase as an expense')
+  await button(page, 'Add').click()
+  await expect(page.getByText('Choose a category').last()).toBeVisible()
+  expect(app.find(Products, { name: 'Səbət' })).toEqual([])
+  await page.locator('#category').selectOption({ index: 1 })
+  await button(page, 'Add').click()
+  await expect(page).toHaveURL(/\/product\//)
+  const [basket] = app.find(Products, { name: 'Səbət' })
+  expect(app.find(Expenses, { product: basket!._id })).toMatchObject([{ name: 'Səbət', amount: 12.5 }])
 })
 
 test('the list shows the lowest price of variants, and sorts by it', async ({ app }) => {

@@ -1,4 +1,5 @@
-import { ProductOptions, Products, StockMovements } from 'backend/platform/kinds'
+import { expenseCategories } from 'backend/demo/finance'
+import { Currencies, Expenses, ProductOptions, Products, StockMovements } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import { clean } from 'model/platform/schema'
@@ -87,4 +88,30 @@ test('what somebody may not see of variants and stock is not changed by him', ()
   add({ _id: 'hat', multiVariant: true, variants: sizes('s') })
   edit('hat', { variants: [{ _id: 's', price: 1, code: 'H', stores: central(99) }] }, manager)
   expect(product('hat')).toMatchObject({ count: 0, variants: [{ code: 'H', price: 5 }] })
+})
+
+test('the purchase of a new product is booked with it, once, or neither is there', () => {
+  const dollar = root.table(Currencies).find({ name: 'USD' })[0]!
+  const form = {
+    _id: 'kettle',
+    name: 'Çaydan',
+    buyPrice: 10,
+    buyTaxType: 'vat',
+    buyCurrency: dollar._id,
+    trackInventory: true,
+  }
+  const purchase = { _id: 'kettles', category: expenseCategories[0]!._id, date: new Date() }
+  const buy = (category: string, me: Me = root) =>
+    me.transaction(() =>
+      addProduct(me, clean(NewProductRecord, { ...form, stores: central(3) }), { ...purchase, category }),
+    )
+  expect(() => buy('gone')).toThrow()
+  expect(root.get(Products, 'kettle')).toBeUndefined()
+  buy(purchase.category)
+  buy(purchase.category)
+  expect(root.table(Expenses).find({ product: 'kettle' })).toMatchObject([
+    { name: 'Çaydan', amount: 35.4, currency: dollar._id, product: 'kettle' },
+  ])
+  refuse('managers', 'expenses', 'add')
+  expect(() => buy(purchase.category, manager)).toThrow()
 })

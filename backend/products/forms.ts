@@ -1,15 +1,18 @@
 import { takeFiles } from 'backend/files/attachments'
-import { ProductOptions, Products, StockMovements } from 'backend/platform/kinds'
+import { addExpense } from 'backend/finance/money'
+import { ProductOptions, Products, StockMovements, Taxes } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
-import { happened } from 'backend/record/happened'
+import { happened, tellStored } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
 import { editablePart, visiblePart } from 'model/accounts/rights'
+import { defaultCurrencyId } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { getRandomNumber, newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
+import type { NewPurchase } from 'model/products/productMethods'
 import {
   maxGalleryImageLimit,
   mostVariants,
@@ -23,24 +26,30 @@ import {
   type VariantEdit,
 } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
-import { optionsOf, variantId, variantName } from 'model/products/variants'
+import { optionsOf, purchaseCost, variantId, variantName } from 'model/products/variants'
 import { mergeCustomFields } from 'model/record/customFieldValues'
 import { changeStock } from './stock'
 
 /** What a form says of stores and variants; counts are booked apart from it. */
 type Goods = Pick<ProductEdit, 'stores' | 'variants' | 'removedVariants'>
 
-export function addProduct(me: Me, { stores, variants, ...typed }: NewProductRecord): true {
+export function addProduct(me: Me, { stores, variants, ...typed }: NewProductRecord, purchase?: NewPurchase): true {
   me.needs('products', 'add')
   const known = me.table(Products).get(typed._id)
   const { customFields } = visiblePart(me.rights, 'products', typed)
   const barcode = typed.barcode || known?.barcode || freeBarcode(me)
-  store(me, Products, clean(ProductRecord, { ...typed, customFields, barcode, userId: me.id }))
+  const taken = store(me, Products, clean(ProductRecord, { ...typed, customFields, barcode, userId: me.id }))
   const product = me.wants(Products, typed._id)
   save(me, known, withGoods(me, product, { stores, variants }))
   bookCounts(me, product._id, { stores, variants }, 'initial')
-  if (!known) happened(me, { type: 'product', action: 'add', record: product })
-  return true
+  tellStored(me, 'product', product, taken)
+  if (!purchase) return true
+  const { _id, name, buyCurrency, tagIds } = product
+  return addExpense(me, {
+    ...purchase,
+    ...{ product: _id, name, currency: buyCurrency ?? defaultCurrencyId, tags: tagIds, groupId: 'none' },
+    amount: purchaseCost({ ...typed, stores, variants }, tax => me.get(Taxes, tax)?.percent),
+  })
 }
 
 export function editProduct(me: Me, id: string, sent: ProductEdit, seen: Partial<ProductRecord> = {}): true {

@@ -1,3 +1,4 @@
+import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
@@ -6,6 +7,7 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
 import { ProductForm } from './ProductForm'
+import { PurchaseExpense } from './PurchaseExpense'
 import { useProductForm } from './useProductForm'
 
 export const ProductAdd = observer(function ProductAdd() {
@@ -31,7 +33,7 @@ export const ProductAdd = observer(function ProductAdd() {
       }
     >
       <LeaveGuard isTyped={form.isTyped} />
-      <ProductForm form={form} />
+      <ProductForm form={form}>{can('expenses', 'add') && <PurchaseExpense form={form} />}</ProductForm>
     </Page>
   )
 })

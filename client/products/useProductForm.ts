@@ -9,7 +9,7 @@ import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
 import { useUploads } from 'client/ui/useUploads'
 import { when } from 'mobx'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import type { OpenProduct } from 'model/products/productMethods'
+import { NewPurchase, type OpenProduct } from 'model/products/productMethods'
 import { maxGalleryImageLimit, NewProductRecord, type ProductEdit } from 'model/products/products'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import {
@@ -32,6 +32,7 @@ import {
   variantLines,
 } from './goods'
 import { amountsOf, type Prices, pricesOf, withSalePrice } from './pricing'
+import { purchaseOf, type TypedPurchase } from './purchase'
 
 interface Fields extends Prices {
   name: string
@@ -57,7 +58,12 @@ interface Fields extends Prices {
 }
 
 /** All other fields show the product as colleagues change it meanwhile. */
-type Typed = { [Name in keyof Fields]: Fields[Name] | undefined } & TypedGoods
+type Typed = { [Name in keyof Fields]: Fields[Name] | undefined } & TypedGoods & {
+    /** Of a new product: what the purchase is booked with, if it is. */
+    purchase: TypedPurchase | null
+  }
+
+const WithPurchase = NewProductRecord.extend({ purchase: NewPurchase.optional() })
 
 const fieldsOf = (product: OpenProduct | undefined, definitions: readonly CustomFieldDefinition[]): Fields => ({
   ...pricesOf(product),
@@ -86,7 +92,11 @@ const fieldsOf = (product: OpenProduct | undefined, definitions: readonly Custom
 const firstCurrency = () => Currencies.find({}, { sort: { name: 1 } })[0]?._id ?? ''
 
 const fieldNames = Object.keys(fieldsOf(undefined, [])) as (keyof Fields)[]
-const untouched = { ...Object.fromEntries(fieldNames.map(name => [name, undefined])), ...untouchedGoods } as Typed
+const untouched = {
+  ...Object.fromEntries(fieldNames.map(name => [name, undefined])),
+  ...untouchedGoods,
+  purchase: null,
+} as Typed
 
 /** Under which the record keeps what fields of another name mean. */
 const recordNames: Partial<Record<keyof Fields, keyof ProductEdit>> = {
@@ -111,6 +121,12 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
   const seenTags = useRef<string[]>(undefined)
   const [takenBarcodes, setTakenBarcodes] = useState<readonly string[]>([])
   const { picture, gallery, pictureCount } = usePictures(product)
+  const receipt = useUploads({
+    ...{ collection: 'expense_images', single: true, onRefused },
+    forget: files => {
+      for (const { _id } of files) void call('removeImageExp', _id).catch(() => undefined)
+    },
+  })
 
   const stored = fieldsOf(product, definitions)
   const shown = (typed: Typed) =>
@@ -119,7 +135,7 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
 
   const { form, submit, ...open } = useRecordForm({
     start: untouched,
-    schema: NewProductRecord,
+    schema: WithPurchase,
     wrong: {
       name: () => t('validationErrors.required', { name: t('product.name') }),
       ...{ price: wrongPrice, sale_price: wrongPrice, buyPrice: wrongPrice, lowSalePrice: wrongPrice },
@@ -143,11 +159,12 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
           : valuesForAdd(definitions, { ...newCustomFieldForm(definitions), ...customFields }),
         images: picture.idsIn('product_images')[0],
         gallery: gallery.idsIn('product_images'),
+        purchase: typed.purchase ? purchaseOf(typed.purchase, receipt.idsIn('expense_images')[0]) : undefined,
       }
     },
-    args(record, isTouched) {
+    args({ purchase, ...record }, isTouched) {
       setTakenBarcodes([])
-      if (!product) return [record]
+      if (!product) return purchase ? [record, { ...purchase, _id: `${record._id}-purchase` }] : [record]
       const touched = fieldNames.filter(isTouched).map(name => recordNames[name] ?? name)
       const typed = form.getValues()
       const data: ProductEdit = {
@@ -172,6 +189,7 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
       void addTags(newTags.current)
       picture.taken()
       gallery.taken()
+      receipt.taken()
       onSaved?.(record._id, staysOpen)
     },
   })
@@ -206,9 +224,18 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
     ...actions,
     ...{ product, values, definitions, picture, gallery, pictureCount, variants, stores, field },
     ready: ready && lists.every(list => list.ready),
-    busy: open.busy || picture.busy || gallery.busy,
+    busy: open.busy || picture.busy || gallery.busy || receipt.busy,
     isTyped: () => open.isTyped() || picture.rows.length > 0 || gallery.rows.length > 0,
 
+    purchase: {
+      receipt,
+      value: form.values.purchase,
+      error: !!form.errors.purchase,
+      onChange(purchase: TypedPurchase | null) {
+        if (!purchase) receipt.giveUp()
+        form.setValues({ purchase })
+      },
+    },
     priceField: (name: keyof Prices) => ({
       ...field(name),
       onChange: (value: string) => changePrices(prices => form.setValues(prices), values, { [name]: value }),
@@ -243,6 +270,8 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
 }
 export type OpenProductForm = ReturnType<typeof useProductForm>
 
+const onRefused = (reason: string) => showAlert('danger', t('errorDuringUpload') + reason)
+
 /** What is uploaded here is given up with the form, unless the product has taken it. */
 function usePictures(product: OpenProduct | undefined) {
   const common = {
@@ -251,7 +280,7 @@ function usePictures(product: OpenProduct | undefined) {
       const ids = files.map(({ _id }) => _id)
       void call('product.remove.gallery', ids).catch(() => undefined)
     },
-    onRefused: (reason: string) => showAlert('danger', t('errorDuringUpload') + reason),
+    onRefused,
   } as const
   const picture = useUploads({ ...common, single: true })
   const gallery = useUploads({

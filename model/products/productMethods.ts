@@ -1,3 +1,4 @@
+import { ExpenseRecord } from 'model/finance/finance'
 import { method, publication } from 'model/platform/contract'
 import { Id, Ids, optionalText, record, text } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
@@ -89,12 +90,25 @@ export const MovementRow = StockMovement.pick({
 })
 export type MovementRow = z.infer<typeof MovementRow>
 
+/** What somebody says of a purchase. Name, amount and currency follow from the product. */
+export const NewPurchase = ExpenseRecord.pick({
+  _id: true,
+  category: true,
+  date: true,
+  description: true,
+  image: true,
+  merchant: true,
+  report: true,
+  responsibleUser: true,
+})
+export type NewPurchase = z.infer<typeof NewPurchase>
+
 const done = z.literal(true)
 
 export const productMethods = {
   checkProductIdandName: isNameOf,
-  /** A product with the same id is the same form sent again. */
-  addProduct: method([NewProductRecord], done),
+  /** A product with the same id is the same form sent again. With it goes what its first stock has cost. */
+  addProduct: method([NewProductRecord, NewPurchase.optional()], done),
   /** Of lists that others may change meanwhile goes what the person saw of them. */
   editProduct: method(
     [record({ product_id: Id, data: ProductEdit, seen: ProductRecord.pick({ tagIds: true }).partial().optional() })],

@@ -53,7 +53,7 @@ export function variantName(
   return texts.every(Boolean) ? texts.join('/') : undefined
 }
 
-type Bought = Pick<ProductVariant, 'buyPrice' | 'buyTaxType'> & { stores?: readonly { count?: number }[] }
+type Bought = Partial<Pick<ProductVariant, 'buyPrice' | 'buyTaxType'>> & { stores?: readonly { count?: number }[] }
 
 /** What the goods of a new product have cost, with tax. Where nobody counts them, it is one of each. */
 export function purchaseCost(
@@ -61,7 +61,7 @@ export function purchaseCost(
   percentOf: (taxId: string) => number | undefined,
 ): number {
   const { multiVariant, trackInventory, variants = [] } = product
-  const costOf = ({ buyPrice, buyTaxType = '', stores = [] }: Bought) => {
+  const costOf = ({ buyPrice = 0, buyTaxType = '', stores = [] }: Bought) => {
     const count = trackInventory ? stores.reduce((sum, { count = 0 }) => sum + count, 0) : 1
     return buyPrice * (1 + (percentOf(buyTaxType) ?? 0) / 100) * count
   }
