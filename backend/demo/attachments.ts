@@ -11,6 +11,10 @@ export const attachments = {
   offer: { place: 'notes_file', name: 'Kommersiya təklifi.pdf', from: 'offer.pdf', type: 'application/octet-stream' },
   shopPlan: { place: 'notes_images', name: 'Mağazanın planı.png', from: 'shop-plan.png', type: 'image/png' },
   label: { place: 'notes_images', name: 'Etiket, 1-ci variant.png', from: 'label.png', type: 'image/png' },
+  teaPack: { place: 'product_images', name: 'Qara çay.png', from: 'tea-pack.png', type: 'image/png' },
+  teaGlass: { place: 'product_images', name: 'Armudu stəkanda.png', from: 'tea-glass.png', type: 'image/png' },
+  teaLeaves: { place: 'product_images', name: 'Yarpaqlar.png', from: 'tea-leaves.png', type: 'image/png' },
+  glassSet: { place: 'product_images', name: 'Stəkan dəsti.png', from: 'glass-set.png', type: 'image/png' },
   logo: { place: 'profile_images', name: 'Loqo.png', from: 'logo.png', type: 'image/png' },
 } as const
 

@@ -63,7 +63,7 @@ import { addNotes } from './notes'
 import { foundOffers } from './offers'
 import { branches, suppliers } from './organisation'
 import { addPeople, demoTenant, demoTenants, logoId, otherTenant } from './people'
-import { foundMovements, foundProducts, stores } from './products'
+import { foundMovements, foundProducts, stores, withPictures } from './products'
 import { foundProjects } from './projects'
 import * as reference from './reference'
 import * as settings from './settings'
@@ -129,7 +129,10 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Tasks, foundTasks(owners))
     addNotes(backend, owners)
     addFile(backend, 'logo', { _id: logoId, user_id: 'demoUserdemo', createdAt: day(-380) })
-    add(Products, products)
+    add(
+      Products,
+      products.map(product => withPictures(backend, product)),
+    )
     const movements = store.entries(StockMovements, demoTenant)
     for (const movement of foundMovements(products, deals, offers)) store.database.put(movements, movement)
     add(Stores, stores)

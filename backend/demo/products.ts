@@ -1,3 +1,4 @@
+import type { Backend } from 'backend/platform/backend'
 import type { DealRecord } from 'model/deals/deals'
 import type { OfferRecord } from 'model/deals/offers'
 import { defaultCurrencyId } from 'model/platform/codes'
@@ -6,6 +7,7 @@ import { ProductRecord, type ProductVariant, StockMovement } from 'model/product
 import { withTotals } from 'model/products/stock'
 import { StoreRecord } from 'model/products/stores'
 import { combinations, optionsOf, variantId, variantName } from 'model/products/variants'
+import { addFile, type attachments } from './attachments'
 import { chanceOf, day, saved } from './chance'
 import { customValues } from './customFields'
 import { suppliers } from './organisation'
@@ -310,3 +312,15 @@ const pricesIn = ({
 }: ProductVariant | ProductRecord) => ({
   ...{ price, sale_price, buyPrice, lowSalePrice, tax_type, buyTaxType },
 })
+
+/** Which products can be looked at: the first picture is the main one. */
+const pictures: Record<string, (keyof typeof attachments)[]> = {
+  demoProduct1: ['teaPack', 'teaGlass', 'teaLeaves'],
+  demoVariety1: ['glassSet'],
+}
+
+export const withPictures = (backend: Backend, product: ProductRecord): ProductRecord => {
+  const by = { user_id: product.userId, createdAt: product.createdAt }
+  const [images, ...gallery] = (pictures[product._id] ?? []).map(name => addFile(backend, name, by)._id)
+  return { ...product, images, gallery }
+}

@@ -6,6 +6,7 @@ import {
   Deals,
   Manufacturers,
   ProductCategories,
+  ProductOptions,
   Products,
   StockMovements,
   Stores,
@@ -31,8 +32,9 @@ import {
   productMethods,
   productPublications,
 } from 'model/products/productMethods'
-import type { ProductRecord, StockMovement } from 'model/products/products'
+import type { ProductRecord, ProductVariant, StockMovement } from 'model/products/products'
 import { stockByStore, totalOf } from 'model/products/stock'
+import { variantName } from 'model/products/variants'
 import { addProduct, editProduct, isBarcodeTaken, removePicture } from './forms'
 
 const productList: RecordList<'product', ProductRow> = {
@@ -138,12 +140,17 @@ export const productFeeds = feeds(productPublications, {
 
 function movementRow(me: Me, { name, variants }: ProductRecord, movement: StockMovement): MovementRow {
   const { _id, action, count, createdAt, storeId, variantId, variantName, leadId } = movement
+  const variant = variants?.find(({ _id }) => _id === variantId)
   const deal = leadId && me.can('deals', 'show') ? me.get(Deals, leadId) : undefined
   return {
     ...{ _id, action, count, createdAt, storeId },
     productName: name,
-    variantName: variants?.find(variant => variant._id === variantId)?.name ?? variantName,
+    variantName: (variant && nameOfVariant(me, variant)) ?? variantName,
     storeName: me.get(Stores, storeId)?.name,
     deal: deal && { _id: deal._id, name: deal.leadname },
   }
 }
+
+/** In the language of the person, as the card has it. */
+const nameOfVariant = (me: Me, { options, name }: ProductVariant) =>
+  variantName(options, me.find(ProductOptions), me.user.profile.language ?? 'az') ?? name

@@ -3,9 +3,10 @@ import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { t, textOf } from 'client/platform/texts'
+import { plainLink, textCell } from 'client/record/list/cells'
+import { type ListColumn, ListTable } from 'client/record/list/ListTable'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { EmptyState } from 'client/ui/EmptyState'
-import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
 import { displayTableDateTime } from 'model/platform/dates'
@@ -13,41 +14,40 @@ import type { MovementRow } from 'model/products/productMethods'
 import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { Link, useParams } from 'react-router'
-import styles from './ProductHistory.module.css'
 
 const Product_History_Limit = 15
+
+const changeOf = ({ count }: MovementRow) => `${count.adjustment > 0 ? '+' : ''}${numberText(count.adjustment)}`
+const actionOf = ({ action }: MovementRow) => textOf(`product${action}`)
 
 /** Every change of a product's stock, the newest first. */
 export const ProductHistory = observer(function ProductHistory() {
   const { id = '' } = useParams()
   const [page, setPage] = useState(1)
-  const { ready, error, docs, isChanging } = useSubscription('productHistory', page, Product_History_Limit, id)
+  const [place] = useState(() => ({ page: 1, scrollTop: 0 }))
+  const movements = useSubscription('productHistory', page, Product_History_Limit, id)
+  const { docs, ready, isChanging, error } = movements
   const product = useSubscription('thisProduct', id)
-  const [{ name } = { name: '' }] = product.docs
-  if (error || (product.ready && !name)) return <AppNotFound />
+  const [{ name, multiVariant } = { name: '', multiVariant: false }] = product.docs
+  if (product.ready && !name) return <AppNotFound />
 
-  const pager = (
-    <>
-      <Button
-        variant="default"
-        className="prevCalls"
-        disabled={page === 1}
-        leftSection={<IconChevronLeft size={16} stroke={1.75} />}
-        onClick={() => setPage(page - 1)}
-      >
-        {t('table.previousPage')}
-      </Button>
-      <Button
-        variant="default"
-        className="nextCalls"
-        disabled={docs.length <= Product_History_Limit}
-        rightSection={<IconChevronRight size={16} stroke={1.75} />}
-        onClick={() => setPage(page + 1)}
-      >
-        {t('table.nextPage')}
-      </Button>
-    </>
-  )
+  const columns: (Omit<ListColumn<MovementRow>, 'width'> & { width?: number })[] = [
+    { key: 'createdAt', title: t('contact.createdAt'), cell: row => textCell(displayTableDateTime(row.createdAt)) },
+    ...(multiVariant
+      ? [{ key: 'variant', title: t('variant'), cell: (row: MovementRow) => textCell(row.variantName) }]
+      : []),
+    { key: 'store', title: t('oneStore'), cell: row => textCell(row.storeName) },
+    { key: 'action', title: t('action'), cell: row => textCell(actionOf(row)) },
+    {
+      ...{ key: 'reference', title: t('reference') },
+      cell: ({ deal }) => deal && plainLink(recordKinds.deal.path + deal._id, deal.name),
+    },
+    ...(['before', 'after'] as const).map(moment => ({
+      ...{ key: moment, title: t(moment), width: 100, isAmount: true },
+      cell: ({ count }: MovementRow) => textCell(numberText(count[moment])),
+    })),
+    { key: 'adjustment', title: t('adjustment'), width: 100, isAmount: true, cell: row => textCell(changeOf(row)) },
+  ]
   return (
     <Page
       form="table"
@@ -57,52 +57,40 @@ export const ProductHistory = observer(function ProductHistory() {
           {t('productHistory')}: <Link to={recordKinds.product.path + id}>{name}</Link>
         </>
       }
-      foot={pager}
+      foot={
+        <>
+          <Button
+            variant="default"
+            className="prevCalls"
+            disabled={page === 1}
+            leftSection={<IconChevronLeft size={16} stroke={1.75} />}
+            onClick={() => setPage(page - 1)}
+          >
+            {t('table.previousPage')}
+          </Button>
+          <Button
+            variant="default"
+            className="nextCalls"
+            disabled={docs.length <= Product_History_Limit}
+            rightSection={<IconChevronRight size={16} stroke={1.75} />}
+            onClick={() => setPage(page + 1)}
+          >
+            {t('table.nextPage')}
+          </Button>
+        </>
+      }
     >
-      {!ready && <Loading />}
-      {ready && docs.length === 0 && <EmptyState text={t('table.emptyTable')} />}
-      {ready && docs.length > 0 && (
-        <div className={styles.scroll} data-dimmed={isChanging || undefined}>
-          <Movements rows={docs.slice(0, Product_History_Limit)} />
-        </div>
-      )}
+      <ListTable
+        columns={columns.map(column => ({ width: 160, ...column }))}
+        rows={{ docs: docs.slice(0, Product_History_Limit), ready, isChanging, error }}
+        search={place}
+        phoneItem={row => ({
+          title: `${changeOf(row)} · ${actionOf(row)}`,
+          path: row.deal && recordKinds.deal.path + row.deal._id,
+          about: [displayTableDateTime(row.createdAt), row.variantName, row.storeName].filter(Boolean).join(' · '),
+        })}
+        empty={<EmptyState text={t('table.emptyTable')} />}
+      />
     </Page>
-  )
-})
-
-const Movements = observer(function Movements({ rows }: { rows: MovementRow[] }) {
-  const hasVariants = rows.some(({ variantName }) => variantName)
-  return (
-    <table className={styles.table}>
-      <thead>
-        <tr>
-          <th>{t('contact.createdAt')}</th>
-          {hasVariants && <th>{t('variant')}</th>}
-          <th>{t('oneStore')}</th>
-          <th>{t('action')}</th>
-          <th>{t('reference')}</th>
-          <th className={styles.number}>{t('before')}</th>
-          <th className={styles.number}>{t('after')}</th>
-          <th className={styles.number}>{t('adjustment')}</th>
-        </tr>
-      </thead>
-      <tbody>
-        {rows.map(({ _id, createdAt, variantName, storeName, action, deal, count }) => (
-          <tr key={_id}>
-            <td>{displayTableDateTime(createdAt)}</td>
-            {hasVariants && <td>{variantName}</td>}
-            <td>{storeName}</td>
-            <td>{textOf(`product${action}`)}</td>
-            <td>{deal && <Link to={recordKinds.deal.path + deal._id}>{deal.name}</Link>}</td>
-            <td className={styles.number}>{numberText(count.before)}</td>
-            <td className={styles.number}>{numberText(count.after)}</td>
-            <td className={styles.number} data-less={count.adjustment < 0 || undefined}>
-              {count.adjustment > 0 && '+'}
-              {numberText(count.adjustment)}
-            </td>
-          </tr>
-        ))}
-      </tbody>
-    </table>
   )
 })
