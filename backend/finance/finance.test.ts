@@ -49,6 +49,18 @@ test('the money of a project is in its currency; its incomes are payments that a
   expect(root.wants(Expenses, 'flight')).toMatchObject({ currency: usd, amount: 7 })
 })
 
+test('the payment that completes a project is booked with it, once, or not at all', async () => {
+  const running = { started: true, status: null }
+  const [project, waiting] = root.find(Projects, running)
+  root.transaction(() => root.change(Projects, waiting!._id, { started: false }))
+  const pay = (_id: string, { _id: project }: { _id: string }) =>
+    callAs('demo', 'addIncome', income(_id, { project, type: 'payment', complete: true }))
+  for (let times = 0; times < 2; times++) await pay('lastPart', project!)
+  expect(root.wants(Projects, project!._id).status).toBe(true)
+  expect(() => pay('tooEarly', waiting!)).toThrow()
+  expect(root.get(Incomes, 'tooEarly')).toBeUndefined()
+})
+
 test('others find the expenses of a group neither in list, totals, search and suggestions nor by address', async () => {
   const search = { name: 'gizli' }
   await callAs('demo', 'addExpense', expense('hidden', { name: 'Gizli otel', groupId: 'sellers' }))

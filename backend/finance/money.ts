@@ -6,6 +6,7 @@ import { seenRecord } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
+import { close } from 'backend/record/staged'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { editablePart } from 'model/accounts/rights'
@@ -29,19 +30,23 @@ export const tableOf = (kind: MoneyKind) => moneyKinds[kind] as typeof Expenses
 export const addExpense = (me: Me, typed: NewExpense & Pick<ExpenseRecord, 'product'>): true =>
   add(me, 'expense', clean(ExpenseRecord, { ...typed, ...ofProject(me, typed.project), author: me.id }))
 
-/** Books an income. One of a project is a payment, unless the form says that it is a plain income. */
-export const addIncome = (me: Me, typed: NewIncome): true =>
-  add(
-    me,
-    'income',
-    clean(IncomeRecord, {
-      ...typed,
-      ...ofProject(me, typed.project),
-      // Whoever sees the project sees what was paid for it.
-      ...(typed.project ? { groupId: 'none' } : { type: 'income' }),
-      author: me.id,
-    }),
-  )
+/**
+ * Books an income. One of a project is a payment, unless the form says that it is a plain income; it may complete the
+ * project, or neither happens.
+ */
+export function addIncome(me: Me, { complete, ...typed }: NewIncome): true {
+  const { project } = typed
+  const isNew = !me.table(Incomes).get(typed._id)
+  const income = clean(IncomeRecord, {
+    ...typed,
+    ...ofProject(me, project),
+    // Whoever sees the project sees what was paid for it.
+    ...(project ? { groupId: 'none' } : { type: 'income' }),
+    author: me.id,
+  })
+  add(me, 'income', income)
+  return !complete || !project || !isNew || close(me, 'project', project, { status: true, endDay: new Date() })
+}
 
 /** The sums of a project never mix currencies: all of its money is in that of the project. */
 function ofProject(me: Me, id: string | undefined): { currency?: string } {

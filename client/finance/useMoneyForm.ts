@@ -2,7 +2,7 @@ import { Companies } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { can, canSee } from 'client/platform/rights'
-import { type TextKey, t } from 'client/platform/texts'
+import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
@@ -68,6 +68,8 @@ export interface MoneyFormOptions {
   project?: { _id: string; currency?: string }
   /** An income of a project is no payment then. */
   isPlainIncome?: boolean
+  /** The payment completes its project; neither happens without the other. */
+  completes?: boolean
   /** The report that holds it. */
   report?: string
   /** What stands in the fields at first. */
@@ -76,7 +78,16 @@ export interface MoneyFormOptions {
 }
 
 /** What the form for an expense or an income holds and does, wherever it stands. */
-export function useMoneyForm({ kind, record, project, isPlainIncome, report, start, onSaved }: MoneyFormOptions) {
+export function useMoneyForm({
+  kind,
+  record,
+  project,
+  isPlainIncome,
+  completes,
+  report,
+  start,
+  onSaved,
+}: MoneyFormOptions) {
   const facts = moneyForms[kind]
   const { module } = recordKinds[kind]
   const tags = useSubscription('tags')
@@ -144,6 +155,7 @@ export function useMoneyForm({ kind, record, project, isPlainIncome, report, sta
         image: photo(),
         ...(project && { project: project._id, currency: project.currency ?? typed.currency }),
         ...(kind === 'income' && { type: isPayment && !isPlainIncome ? 'payment' : 'income' }),
+        ...(completes && { complete: true }),
         ...(report && { report: [report] }),
       }
     },
@@ -159,7 +171,7 @@ export function useMoneyForm({ kind, record, project, isPlainIncome, report, sta
       const photoChange = shows('image') && photo() !== storedPhoto.current && { image: photo() }
       return [record._id, { ...changes, ...photoChange }, seen.current] as never
     },
-    done: record ? (facts.edited as TextKey) : 'settings.elave_edildi',
+    done: record ? facts.edited : completes ? 'project.sozlesme_ugurla_yetirildi' : 'settings.elave_edildi',
     onSaved({ record: sent, staysOpen }) {
       void addTags(newTags.current)
       if (record) {

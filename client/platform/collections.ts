@@ -9,7 +9,7 @@ import type { CompanyRow } from 'model/companies/companyMethods'
 import type { ContactRow } from 'model/contacts/contactMethods'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { AttachedFile } from 'model/files/fileRecords'
-import type { FinanceCategoryRecord } from 'model/finance/finance'
+import type { FinanceCategoryRecord, ReportRecord } from 'model/finance/finance'
 import { alphabetKey } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldSettings } from 'model/record/customFields'
@@ -79,6 +79,7 @@ export const SizeTypes = collection<NamedRecord>('sizeTypes')
 export const StoreTypes = collection<NamedRecord>('storeTypes')
 export const Expense_Category = collection<FinanceCategoryRecord>('expense_category')
 export const Income_Category = collection<FinanceCategoryRecord>('income_category')
+export const Reports = collection<Pick<ReportRecord, '_id' | 'title'>>('report')
 export const Suppliers = collection<NameRow>('suppliers')
 export const Branches = collection<BranchRow>('branches')
 export const Stores = collection<NameRow>('stores')

@@ -47,7 +47,15 @@ const byServer = { author: true, createdAt: true } as const
 
 export const NewExpense = ExpenseRecord.omit({ ...byServer, product: true })
 export type NewExpense = z.infer<typeof NewExpense>
-export const NewIncome = IncomeRecord.omit({ ...byServer, company: true, contact: true, pulpalPaymentResult: true })
+export const NewIncome = IncomeRecord.omit({
+  ...byServer,
+  company: true,
+  contact: true,
+  pulpalPaymentResult: true,
+}).extend({
+  /** With this payment its project is completed. */
+  complete: z.literal(true).optional(),
+})
 export type NewIncome = z.infer<typeof NewIncome>
 export const NewReport = ReportRecord.omit({ ...byServer, number: true })
 export type NewReport = z.infer<typeof NewReport>

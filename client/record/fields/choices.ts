@@ -8,6 +8,7 @@ import {
   Income_Category,
   Manufacturers,
   ProductCategories,
+  Reports,
   SizeTypes,
   Stores,
   StoreTypes,
@@ -23,7 +24,7 @@ import { useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { type AddingProps, addingTo } from 'client/record/entries/addingTo'
-import { categoryName, failReasonName, sourceName } from 'client/record/names'
+import { categoryName, currencyName, failReasonName, sourceName } from 'client/record/names'
 import type { Choice } from 'client/ui/SelectField'
 import { fullName } from 'model/accounts/userHelpers'
 import type { ReactNode } from 'react'
@@ -165,6 +166,21 @@ export const dictionaries = {
     useEntries: () => useSubscription('incomeCategories'),
     choices: () => Income_Category.find({}, newestFirst).map(named),
     adding: addingTo('incomeCategory'),
+  },
+  currency: {
+    label: 'expense.currency',
+    prompt: { value: '', label: 'search.allCurrencies' },
+    nameOf: currencyName,
+    // The frame keeps them.
+    useEntries() {},
+    choices: () => currencies(),
+  },
+  report: {
+    label: 'expense.report',
+    prompt: { value: '', label: 'chooseOne' },
+    nameOf: id => Reports.get(id)?.title,
+    useEntries: () => useSubscription('all.reports.for.select'),
+    choices: () => Reports.find({}, newestFirst).map(({ _id, title }) => ({ value: _id, label: title })),
   },
   supplier: {
     label: 'supplier',

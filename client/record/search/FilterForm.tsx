@@ -8,6 +8,7 @@ import { PipelineSelect, StageSelect } from 'client/record/fields/PipelineSelect
 import { RecordPicker } from 'client/record/fields/RecordPicker'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
+import { AmountField } from 'client/ui/AmountField'
 import { DateRangeField } from 'client/ui/DateRangeField'
 import { keyboardFor } from 'client/ui/keyboards'
 import { NumberRangeField } from 'client/ui/NumberRangeField'
@@ -76,6 +77,10 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
       value={value}
       onChange={event => onChange(event.currentTarget.value)}
     />
+  ),
+
+  amount: ({ control: { id, label }, value, onChange }) => (
+    <AmountField id={id} name={id} label={t(label)} value={value} onChange={onChange} />
   ),
 
   choice: ({ control: { id, label, prompt, entries = [], from }, value, onChange }) => {

@@ -36,6 +36,7 @@ type Pair = [from: string, to: string]
 /** What each kind of control holds. */
 export interface Held {
   text: string
+  amount: string
   choice: string
   pipeline: string
   stage: string
@@ -122,6 +123,7 @@ const asItIs = (key: string) => (held: unknown) => ({ [key]: held })
 const nobody: Pair = ['', '']
 
 export const text = line('text', '', asItIs)
+export const amount = line('amount', '', key => typed => ({ [key]: readAmount(typed) }))
 export const choice = line('choice', '', asItIs)
 export const record = line('record', null, key => picked => ({ [key]: picked?.id ?? null }))
 export const tick = line('tick', false, key => isTicked => (isTicked ? { [key]: true } : {}))

@@ -1,4 +1,4 @@
-import { choice, days, tags, text } from 'client/record/search/controls'
+import { amount, choice, days, record, tags, text } from 'client/record/search/controls'
 import { group, person } from './shared'
 
 const ofAll = [
@@ -7,15 +7,28 @@ const ofAll = [
   choice('groupId', 'groupIdForCompanyAdd', 'company.kimgorebiler', group),
 ]
 
+const first = (kind: 'expense' | 'income') => [
+  text('name', 'name', `${kind}.name`, { isName: true }),
+  choice('report', 'reports_select', `${kind}.report`, { from: 'report', prompt: ['', 'chooseOne'] }),
+  record('lead', 'lead_name', 'menu.lead', { of: 'deal' }),
+  days('date', 'date', `${kind}.date`, { names: ['startDate', 'endDate'] }),
+  amount('amount', 'amount', `${kind}.amount`),
+  choice('currency', 'currency', `${kind}.currency`, { from: 'currency', prompt: ['', 'search.allCurrencies'] }),
+]
+
 export const expenseForm = [
-  text('name', 'name', 'expense.name', { isName: true }),
-  days('date', 'date', 'expense.date', { names: ['startDate', 'endDate'] }),
+  ...first('expense'),
+  record('merchant', 'merchant', 'expense.merchant', { of: 'merchant' }),
+  choice('category', 'category', 'expense.category', {
+    from: 'expenseCategory',
+    prompt: ['', 'expense.chooseCategory'],
+  }),
   ...ofAll,
 ]
 
 export const incomeForm = [
-  text('name', 'name', 'income.name', { isName: true }),
-  days('date', 'date', 'income.date', { names: ['startDate', 'endDate'] }),
+  ...first('income'),
+  choice('category', 'category', 'income.category', { from: 'incomeCategory', prompt: ['', 'income.chooseCategory'] }),
   ...ofAll,
 ]
 
