@@ -2,6 +2,7 @@
 import { rmSync } from 'node:fs'
 import { benchBrowser } from './bench/browser'
 import { benchChanges } from './bench/changes'
+import { benchFinance } from './bench/finance'
 import { benchHoldups } from './bench/holdups'
 import { benchPages } from './bench/pages'
 import { benchSales } from './bench/sales'
@@ -13,6 +14,7 @@ benchSizes()
 await benchPages()
 await benchChanges()
 await benchSales()
+await benchFinance()
 await benchHoldups()
 await benchBrowser()
 rmSync(folder, { recursive: true })

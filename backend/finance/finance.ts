@@ -1,6 +1,14 @@
 import { fileOf, forgetFiles } from 'backend/files/files'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Currencies, ExpenseCategories, IncomeCategories, Merchants, Projects, Reports } from 'backend/platform/kinds'
+import {
+  Currencies,
+  Deals,
+  ExpenseCategories,
+  IncomeCategories,
+  Merchants,
+  Projects,
+  Reports,
+} from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepared } from 'backend/record/comparisons'
 import { commonCells, countOf, type Names, pageOf, type RecordList } from 'backend/record/lists'
@@ -16,9 +24,10 @@ import {
   type IncomeRow,
   type ReportRow,
 } from 'model/finance/financeMethods'
-import { sumsOf } from 'model/finance/money'
+import { addTo, type Purse, sumsIn } from 'model/finance/money'
 import { fold } from 'model/platform/letters'
-import type { Search } from 'model/record/criteria'
+import { criteria, type Search } from 'model/record/criteria'
+import { type Criterion, rightOf } from 'model/record/criterion'
 import { recordKinds } from 'model/record/recordKinds'
 import { addExpense, addIncome, editMoney, type MoneyKind, tableOf } from './money'
 import { addReport, balanceOf, editReport, takeOut } from './reports'
@@ -69,9 +78,25 @@ const reportList: RecordList<'report', ReportRow> = {
 function totalsOf(me: Me, kind: MoneyKind, search: Search) {
   const { module } = recordKinds[kind]
   const { rights } = me.needs(module, 'show')
-  const found = me.all(tableOf(kind), searchTest(me, kind, search))
+  const purse = me.total(tableOf(kind), askedIn(me, kind, search), searchTest(me, kind, search), inPurse)
+  const count = [...purse.values()].reduce((sum, { count }) => sum + count, 0)
   const seesSums = !isHidden(rights, module, 'amount') && !isHidden(rights, module, 'currency')
-  return { _id: kind, count: found.length, ...(seesSums && { [`${kind}s`]: sumsOf(found) }) }
+  return { _id: kind, count, ...(seesSums && { [`${kind}s`]: sumsIn(purse) }) }
+}
+
+const inPurse = { none: (): Purse => new Map(), add: addTo }
+
+/** All that the test of a search depends on: what counts of it, and the project that a deal stands for. */
+function askedIn(me: Me, kind: MoneyKind, search: Search): string {
+  const { module } = recordKinds[kind]
+  const { lead, ...asked } = (search ?? {}) as Record<string, unknown>
+  const known: Record<string, Criterion> = criteria[kind]
+  const counts = Object.entries(asked).filter(
+    ([key]) => known[key] && !isHidden(me.rights, module, rightOf(known[key])),
+  )
+  const project =
+    lead && !isHidden(me.rights, module, 'lead') ? (me.get(Deals, String(lead))?.project_id ?? 'none') : ''
+  return JSON.stringify([counts, project])
 }
 
 /** Those that were given last, each once. */

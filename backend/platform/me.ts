@@ -2,7 +2,7 @@ import { CallError } from 'live/CallError'
 import { type Document, type Selector, type Sort, valueAt } from 'live/selector'
 import type { Session } from 'live/server/LiveServer'
 import type { Test } from 'live/server/Order'
-import type { Table, ViewQuery } from 'live/server/Table'
+import type { Adding, Table, ViewQuery } from 'live/server/Table'
 import { type Action, can, type ModuleName, type Rights } from 'model/accounts/rights'
 import type { UserRecord } from 'model/accounts/users'
 import type { Period } from 'model/platform/dates'
@@ -114,9 +114,18 @@ export class Me {
     return this.table(kind).page({ ...query, only: this.#visible(kind, query.only) }, from, count)
   }
 
-  /** All that pass, in no order: to add them up. */
-  all<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>): Doc[] {
-    return this.table(kind).all(this.#visible(kind, only))
+  /**
+   * What all records that pass come to; `name` says all that the test depends on. Read it at once: it goes on changing
+   * with them. For kinds whose records are seen by themselves.
+   */
+  total<Doc extends Document, Total>(
+    kind: Kind<Doc>,
+    name: string,
+    only: Test<NoInfer<Doc>> | undefined,
+    adding: Adding<NoInfer<Doc>, Total>,
+  ) {
+    const audience = this.isRoot ? 'root' : `${this.id} of ${this.groupId}`
+    return this.table(kind).total(`${audience}: ${name}`, this.#visible(kind, only), adding)
   }
 
   count<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>): number {

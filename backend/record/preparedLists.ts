@@ -1,25 +1,27 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
-import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, Expenses, Incomes } from 'backend/platform/kinds'
 import { prepared } from './comparisons'
 
-/** Customers between which everybody else is served. */
+/** Records between which everybody else is served. */
 const portion = 100
 
 const numbers = prepared('phones.number', 'digits')
 const addresses = prepared('emails.value', 'folded')
-const customers = [
+const kinds = [
   { kind: Contacts, name: 'contactname', texts: [prepared('contactname', 'folded'), numbers, addresses] },
   { kind: ClientCompanies, name: 'companyname', texts: [prepared('companyname', 'folded'), numbers, addresses] },
+  { kind: Expenses, name: 'name', texts: [prepared('name', 'folded')] },
+  { kind: Incomes, name: 'name', texts: [prepared('name', 'folded')] },
 ]
 
 /**
- * The orders in which customers are mostly shown and what they are mostly searched by, after a start. The first to ask for
- * it would hold everybody up while it is worked out for all.
+ * The orders in which customers and money are mostly shown and what they are mostly searched by, after a start. The
+ * first to ask for it would hold everybody up while it is worked out for all.
  */
 export async function prepareLists({ store, tenants }: Backend) {
   for (const tenant of tenants)
-    for (const { kind, name, texts } of customers) {
+    for (const { kind, name, texts } of kinds) {
       await nextTurn()
       if (store.isClosed) return
       const table = store.table<{ _id: string }>(kind, tenant)

@@ -36,11 +36,31 @@ interface Index<Doc> {
   holders: Map<unknown, Holders>
 }
 
+/** How documents become a total: from nothing, each is added, or taken off with -1. */
+export interface Adding<Doc, Total> {
+  none(): Total
+  add(total: Total, document: Doc, sign: 1 | -1): void
+}
+
+interface Kept<Total> {
+  total: Total
+  /** Of the table, up to which it has followed. */
+  version: number
+}
+
+/** Totals beyond those are worked out again. */
+const mostTotals = 1_000
+/** A total that has missed more changes is worked out again. */
+const mostLatest = 1_000
+
 /** All documents of one kind, in memory. Documents are never changed in place: a change puts a new one. */
 export class Table<Doc extends Document> {
   readonly #shelf = new Shelf<Doc>()
   readonly #indexes = new Map<string, Index<Doc>>()
   readonly #orders = new Map<string, Order<Doc>>()
+  readonly #totals = new Map<string, Kept<unknown>>()
+  /** The last changes, for totals that follow them. */
+  #latest: { before?: Doc; after?: Doc }[] = []
   #version = 0
 
   constructor(private readonly options: TableOptions = {}) {}
@@ -103,11 +123,34 @@ export class Table<Doc extends Document> {
     return this.#order({ [path]: 1 }).between(first, last)
   }
 
-  /** All that pass, in no order. */
-  all(only: Test<Doc> = () => true): Doc[] {
+  /**
+   * What all that pass come to. It is kept and follows each change, so that a hundred open lists do not add everything up
+   * a hundred times: `name` has to say all that the test depends on.
+   */
+  total<Total>(name: string, only: Test<Doc> = () => true, { none, add }: Adding<Doc, Total>): Total {
     const passes = (document: Document | undefined) => !!document && only(document as Doc)
     currentReads()?.add(this, ({ before, after }) => passes(before) || passes(after))
-    return this.#shelf.filter(only)
+    const kept = this.#totals.get(name) as Kept<Total> | undefined
+    const changes = kept && this.#changesSince(kept.version)
+    const total = changes ? kept.total : none()
+    if (changes)
+      for (const { before, after } of changes) {
+        if (before && only(before)) add(total, before, -1)
+        if (after && only(after)) add(total, after, 1)
+      }
+    else for (const document of this.#shelf.filter(only)) add(total, document, 1)
+    // The one that was asked for last goes last.
+    this.#totals.delete(name)
+    this.#totals.set(name, { total, version: this.#version })
+    if (this.#totals.size > mostTotals) this.#totals.delete(this.#totals.keys().next().value!)
+    return total
+  }
+
+  /** Nothing when there were too many. */
+  #changesSince(version: number) {
+    const count = this.#version - version
+    if (count > this.#latest.length) return undefined
+    return count === 0 ? [] : this.#latest.slice(-count)
   }
 
   count(only: Test<Doc> = () => true): number {
@@ -127,6 +170,8 @@ export class Table<Doc extends Document> {
     if (before === document) return
     const place = this.#shelf.put(id, document)
     this.#version++
+    if (this.#totals.size > 0) this.#latest.push({ before, after: document })
+    if (this.#latest.length > 2 * mostLatest) this.#latest = this.#latest.slice(-mostLatest)
     for (const index of this.#indexes.values()) reindex(index, id, before, document)
     for (const [name, order] of this.#orders) {
       order.change(place, document)

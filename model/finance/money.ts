@@ -5,11 +5,24 @@ interface Money {
   currency: string
 }
 
-/** What amounts add up to, in each currency. Counted in cents, so that many small ones make no crumbs. */
+/** How many amounts there are in each currency, and their sum in cents: many small ones make no crumbs. */
+export type Purse = Map<string, { count: number; cents: number }>
+
+/** Puts an amount in, or takes it out again with -1. */
+export function addTo(purse: Purse, { amount, currency }: Money, sign: 1 | -1 = 1) {
+  const { count, cents } = purse.get(currency) ?? { count: 0, cents: 0 }
+  if (count + sign === 0) purse.delete(currency)
+  else purse.set(currency, { count: count + sign, cents: cents + sign * Math.round(amount * 100) })
+}
+
+export const sumsIn = (purse: Purse): Record<string, number> =>
+  Object.fromEntries([...purse].map(([currency, { cents }]) => [currency, cents / 100]))
+
+/** What amounts add up to, in each currency. */
 export function sumsOf(amounts: Iterable<Money>): Record<string, number> {
-  const cents = new Map<string, number>()
-  for (const { amount, currency } of amounts) cents.set(currency, (cents.get(currency) ?? 0) + Math.round(amount * 100))
-  return Object.fromEntries([...cents].map(([currency, sum]) => [currency, sum / 100]))
+  const purse: Purse = new Map()
+  for (const money of amounts) addTo(purse, money)
+  return sumsIn(purse)
 }
 
 interface Balance {

@@ -1,5 +1,5 @@
 // Runs in a process of its own, so that only the back-end's work counts: `crowd.ts URL COUNT` opens the contacts in so many
-// browsers; with `atOnce` behind it, all of them sign in at the same moment.
+// browsers; with `atOnce` behind it, all of them sign in at the same moment. With `expenses` last, those are open instead.
 import { when } from 'mobx'
 import { signIn } from './signIn'
 
@@ -19,11 +19,21 @@ const subscriptionsOf = (browser: number): [name: string, ...args: unknown[]][] 
   ['getCompanies', 50, 0, newestFirst],
 ]
 
-const [url, count, atOnce] = process.argv.slice(2)
-const people = ['demo', 'manager', 'seller', 'murad']
+const moneyOf = (browser: number): [name: string, ...args: unknown[]][] => {
+  const search = browser % 2 ? {} : { name: `${browser}` }
+  return [
+    ['all.expenses', search, 100, 0, newestFirst],
+    ['expenseCount', search],
+  ]
+}
+
+const [url, count, atOnce, what] = process.argv.slice(2)
+const people = what === 'expenses' ? ['demo', 'manager'] : ['demo', 'manager', 'seller', 'murad']
 async function open(browser: number) {
   const connection = await signIn(url!, people[browser % people.length]!)
-  const open = subscriptionsOf(browser).map(([name, ...args]) => connection.subscribe(name, args))
+  const open = (what === 'expenses' ? moneyOf : subscriptionsOf)(browser).map(([name, ...args]) =>
+    connection.subscribe(name, args),
+  )
   await when(() => open.every(({ ready }) => ready))
 }
 const browsers = Array.from({ length: Number(count) }, (_, browser) => browser)
