@@ -12,9 +12,11 @@ import { partOf } from 'model/platform/schema'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import { dealCardAnswers, dealCardFeeds } from './card'
 import { dealListAnswers, dealListFeeds } from './dealList'
+import { newDealAnswers } from './newDeal'
 
 export const dealAnswers = answers(dealMethods, {
   ...dealCardAnswers,
+  ...newDealAnswers,
   ...dealListAnswers,
   checkLeadIdandName: (me, id, name) => isNameOf(me, 'deal', id, name),
   editLeadPipeline: (me, { pipe, line }, id, from) => moveTo(me, 'deal', id, line, { pipe, from }),

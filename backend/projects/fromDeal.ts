@@ -11,7 +11,7 @@ import { ProjectRecord } from 'model/projects/projects'
 import type { z } from 'zod'
 
 /** The work that a won deal leads to, for the same customer and as much money. A deal becomes one project only. */
-export function openProject(me: Me, dealId: string, { _id, pipe, line }: z.infer<typeof NextProject>): true {
+export function openProject(me: Me, dealId: string, { _id, line }: z.infer<typeof NextProject>): true {
   const deal = me.needs('projects', 'add').wants(Deals, dealId)
   if (deal.project_id === _id) return true
   if (me.table(Projects).get(deal.project_id ?? '')) throw new CallError(TolvanErrorReasons.duplicateKey)
@@ -21,7 +21,7 @@ export function openProject(me: Me, dealId: string, { _id, pipe, line }: z.infer
     madeBy(me, {
       ...{ _id, projectname: leadname, contacts, company, budget, currency, contactSource, voen, tagIds },
       ...{ responsibleUser, groupId, customFields: {} },
-      ...firstPlace(me, 'project', pipe, line),
+      ...firstPlace(me, 'project', line),
     }),
   )
   me.insert(Projects, project)

@@ -95,7 +95,7 @@ test('who comes second is told what has happened; the deal stays as it was close
 })
 
 test('whoever sends the same again because the answer got lost has done it once', () => {
-  const won = ['one', new Date(), { _id: 'once', pipe: 'fitting', line: 'planning' }]
+  const won = ['one', new Date(), { _id: 'once', line: 'planning' }]
   callAs('demo', 'changeLeadStatusCompleted', ...won)
   const before = deal()
   callAs('demo', 'changeLeadStatusCompleted', ...won)
@@ -110,7 +110,7 @@ test('a day that lies before the last stage ends it where it began', () => {
 })
 
 test('a deal becomes one project, in the same step in which it is won', () => {
-  const next = { _id: 'next', pipe: 'fitting', line: 'planning' }
+  const next = { _id: 'next', line: 'planning' }
   expect(refusal(() => callAs('demo', 'changeLeadStatusCompleted', 'one', new Date(), { ...next, line: 'gone' }))).toBe(
     TolvanErrorReasons.noObjectFound,
   )

@@ -104,9 +104,10 @@ export function reopen(me: Me, kind: StagedKind, id: string, seen: boolean): tru
 }
 
 /** Where a new record begins: at the end of a stage that takes new ones. */
-export function firstPlace(me: Me, kind: StagedKind, pipe: string, line: string, moment = new Date()) {
-  const { pipeline } = stageIn(me, kind, pipe, line)
-  return { pipe: pipeline._id, line, lineDates: enteredAt([], line, moment), index: lastIndex(me, kind, line) }
+export function firstPlace(me: Me, kind: StagedKind, line: string) {
+  const [pipeline] = me.lookUp(pipelinesOf(kind), 'lines._id', line)
+  stageIn(me, kind, pipeline?._id ?? '', line)
+  return { pipe: pipeline!._id, line, lineDates: enteredAt([], line, new Date()), index: lastIndex(me, kind, line) }
 }
 
 /** What is closed keeps all that it was closed with. */

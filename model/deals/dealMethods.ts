@@ -7,6 +7,7 @@ import { z } from 'zod'
 import { dealCardMethods, dealCardPublications } from './dealCard'
 import { dealListMethods, dealListPublications } from './dealList'
 import { DealRecord } from './deals'
+import { newDealMethods } from './newDeal'
 
 /** Where a deal of a customer stands. */
 export const DealLine = DealRecord.pick(progress).partial().extend({ _id: Id, leadname: z.string() })
@@ -15,12 +16,13 @@ export type DealLine = z.infer<typeof DealLine>
 export const DealNameRow = DealRecord.pick({ ...nameOnly, leadname: true })
 export type DealNameRow = z.infer<typeof DealNameRow>
 
-/** What a deal turns into once it is won, and where that begins. */
-export const NextProject = record({ _id: Id, pipe: Id, line: Id })
+/** What a deal turns into once it is won, and the stage where that begins. */
+export const NextProject = record({ _id: Id, line: Id })
 
 export const dealMethods = {
   ...dealListMethods,
   ...dealCardMethods,
+  ...newDealMethods,
   checkLeadIdandName: isNameOf,
   editLeadPipeline: toStage,
   editPipelineWithClick: toNextStage,

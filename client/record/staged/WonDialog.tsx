@@ -4,7 +4,7 @@ import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
-import { openStages, pipelineOfStage, usePipelines } from 'client/record/pipelines'
+import { openStages, usePipelines } from 'client/record/pipelines'
 import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { SelectField } from 'client/ui/SelectField'
@@ -46,10 +46,8 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
     }),
     wrong: { endDay: () => t('validationErrors.invalidDate', { name: t('leadWonDate') }) },
     method: methods.win,
-    args({ _id, endDay, line }): [string, Date] | [string, Date, { _id: string; pipe: string; line: string }] {
-      const pipe = line && pipelineOfStage('project', line)?._id
-      return pipe ? [record!._id, endDay, { _id, pipe, line }] : [record!._id, endDay]
-    },
+    args: ({ _id, endDay, line }): [string, Date] | [string, Date, { _id: string; line: string }] =>
+      line ? [record!._id, endDay, { _id, line }] : [record!._id, endDay],
     done: texts.won,
     onSaved({ record: { _id, line } }) {
       onClose()
