@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
-import { Expenses, Files, Products, StockMovements } from 'backend/platform/kinds'
+import { Expenses, Files, Products, StockMovements, UserGroups } from 'backend/platform/kinds'
 import type { ProductRecord } from 'model/products/products'
 import { expect, losingAnswers, rows, test } from './app'
 
@@ -171,6 +171,29 @@ test('what a new product has cost becomes an expense with the same save', async 
   await expect(page).toHaveURL(/\/product\//)
   const [basket] = app.find(Products, { name: 'Səbət' })
   expect(app.find(Expenses, { product: basket!._id })).toMatchObject([{ name: 'Səbət', amount: 12.5 }])
+})
+
+test('whoever may only look reads the card and finds no way to change it', async ({ app }) => {
+  const [sellers] = app.find(UserGroups, { _id: 'sellers' })
+  const access = sellers!.access.map(entry =>
+    entry.type === 'product'
+      ? {
+          ...entry,
+          actions: { show: 1, add: 0, edit: 0, delete: 1 } as const,
+          fields: { ...entry.fields, price: 0 as const },
+        }
+      : entry,
+  )
+  app.put(UserGroups, { ...sellers!, access })
+  const page = await app.signIn('seller')
+  await page.goto('/product/demoProduct1')
+  await expect(page.locator('#productName')).toBeDisabled()
+  await expect(page.locator('#productName')).toHaveValue('Qara çay, 100 q')
+  await expect(page.locator('#productAmount')).toHaveCount(0)
+  for (const name of ['Save', 'Delete', 'Upload', 'Add one more'])
+    await expect(page.getByRole('main').getByRole('button', { name })).toHaveCount(0)
+  await page.goto('/productadd')
+  await expect(page.getByText('Page not found')).toBeVisible()
 })
 
 test('the list shows the lowest price of variants, and sorts by it', async ({ app }) => {

@@ -1,5 +1,6 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
+import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
@@ -19,7 +20,7 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
   const half = Math.ceil(panels.length / 2)
   return (
     <form ref={form.element} inert={form.isHeld} noValidate onSubmit={event => event.preventDefault()}>
-      <fieldset disabled={!canEdit} className={styles.columns}>
+      <EditableFields canEdit={canEdit} className={styles.columns}>
         {[panels.slice(0, half), panels.slice(half)].map((column, place) => (
           <div key={place === 0 ? 'first' : 'second'} className={styles.column}>
             {column.map(panel => (
@@ -31,7 +32,7 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
             ))}
           </div>
         ))}
-      </fieldset>
+      </EditableFields>
     </form>
   )
 }

@@ -7,6 +7,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { DictionarySelect, GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { AmountField } from 'client/ui/AmountField'
+import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
@@ -38,7 +39,7 @@ export const ProductForm = observer(function ProductForm({ form, canEdit = true,
       // Enter sends nothing: somebody who types a long form has not finished with one field.
       onSubmit={event => event.preventDefault()}
     >
-      <fieldset disabled={!canEdit} className={styles.product}>
+      <EditableFields canEdit={canEdit} className={styles.product}>
         <MainPanel form={form} />
         <div className={styles.work}>
           {(!product || canSee('products', 'gallery')) && <PicturesPanel form={form} canEdit={canEdit} />}
@@ -56,7 +57,7 @@ export const ProductForm = observer(function ProductForm({ form, canEdit = true,
           <OtherPanel form={form} />
           {children}
         </div>
-      </fieldset>
+      </EditableFields>
     </form>
   )
 })
@@ -208,10 +209,11 @@ interface CurrencyProps {
 const SalePanel = observer(function SalePanel({ form }: PanelProps) {
   const { priceField } = form
   const amount = { placeholder: '0' }
-  if (!['price', 'currency', 'tax_type', 'sale_price', 'lowSalePrice'].some(name => shows(form, name))) return null
+  const names = ['price', 'currency', 'tax_type', 'sale_price', 'lowSalePrice']
+  if (!names.some(name => shows(form, name))) return null
   return (
     <Panel title={t('saleProductBlock')}>
-      <div className={styles.prices}>
+      <div className={names.every(name => shows(form, name)) ? styles.prices : styles.fewPrices}>
         {shows(form, 'price') && (
           <AmountField
             id="productAmount"

@@ -184,7 +184,12 @@ interface OpenButtonProps {
 }
 
 const OpenButton = ({ word, name, value, className, ...button }: OpenButtonProps) => (
-  <UnstyledButton {...button} className={`${styles.open} ${className}`} aria-label={`${word}, ${name}: ${value}`}>
+  <UnstyledButton
+    {...button}
+    data-tells
+    className={`${styles.open} ${className}`}
+    aria-label={`${word}, ${name}: ${value}`}
+  >
     <span className={styles.openWord}>{word}</span>
     {value}
     <IconPencil size={16} stroke={1.75} aria-hidden />
