@@ -1,0 +1,141 @@
+import type { Page } from '@playwright/test'
+import { ClientCompanies, Contacts, Deals, Offers, Products, Projects } from 'backend/platform/kinds'
+import { CompanyRecord } from 'model/companies/companies'
+import { ContactRecord } from 'model/contacts/contacts'
+import { DealRecord } from 'model/deals/deals'
+import { OfferRecord } from 'model/deals/offers'
+import { defaultCurrencyId } from 'model/platform/codes'
+import { clean } from 'model/platform/schema'
+import { type App, expect, test } from './app'
+
+const dealNamed = (_id: string, more: object = {}) =>
+  clean(DealRecord, {
+    ...{ _id, leadname: _id, pipe: 'sales', line: 'meeting', budget: 1000.5, currency: defaultCurrencyId, index: 1 },
+    lineDates: [{ line_id: 'meeting', sDate: new Date(Date.now() - 2 * 86_400_000), eDate: null }],
+    ...more,
+  })
+const stored = (app: App, _id: string) => app.find(Deals, { _id })[0]!
+const dialog = (page: Page) => page.getByRole('dialog')
+
+async function fail(page: Page, reason: string, details: string) {
+  await page.getByRole('button', { name: 'Failed' }).click()
+  await dialog(page).locator('#fail_reason').selectOption(reason)
+  await dialog(page).locator('#fail_desc').fill(details)
+  await dialog(page).getByRole('button', { name: 'Finish' }).click()
+}
+
+test('a deal begins on the card of its contact, and a tag typed just before Add is kept', async ({ app }) => {
+  app.put(ClientCompanies, clean(CompanyRecord, { _id: 'Cafe', companyname: 'Cafe', contacts: ['Ann'] }))
+  app.put(Contacts, clean(ContactRecord, { _id: 'Ann', contactname: 'Ann', company: 'Cafe' }))
+  const page = await app.signIn('demo')
+  await page.goto('/contact/Ann')
+  await page.locator('.this_add_new_lead').click()
+  await expect(page.locator('#contact_name_lead')).toHaveValue('Ann')
+  await expect(page.locator('#company_name_lead')).toHaveValue('Cafe')
+
+  await page.locator('#submit_form').click()
+  await expect(page.locator('#lead_name')).toHaveAttribute('aria-invalid', 'true')
+  await page.locator('#lead_name').fill('Tea for the terrace')
+  await page.locator('#companySourceForLeadAdd').selectOption('website')
+  await page.locator('#budget').fill('1 500,50')
+  await page.locator('#leadAddTags').fill('Expo')
+  await page.locator('#submit_form').click()
+  await expect(page).toHaveURL(/\/lead\//)
+  await expect(page.getByRole('heading', { level: 1 })).toContainText('1,500.50 AZN')
+  await expect(page.getByText('Expo')).toBeVisible()
+  await expect(page.getByRole('link', { name: 'Cafe' })).toBeVisible()
+})
+
+test('"Add and continue", pressed twice quickly, adds one deal and empties the form', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/leadadd')
+  await page.locator('#lead_name').fill('Only once')
+  await page.locator('#companySourceForLeadAdd').selectOption('website')
+  await page.locator('[data-continue]').dblclick()
+  await expect(page.locator('#lead_name')).toHaveValue('')
+  expect(app.find(Deals, { leadname: 'Only once' })).toHaveLength(1)
+})
+
+test('a deal fails with a reason, is reopened and won with a project: nothing is doubled', async ({ app }) => {
+  app.put(Deals, dealNamed('Terrace'))
+  const page = await app.signIn('demo')
+  await page.goto('/lead/Terrace')
+  await page.locator('.leadStages [data-id="negotiation"]').click()
+  await expect(page.locator('#sector_select_lead')).toHaveValue('negotiation')
+  await fail(page, 'noNeed', 'Next year')
+  await expect(page.getByRole('definition').filter({ hasText: 'Next year' })).toBeVisible()
+  await expect(page.locator('#sector_select_lead')).toBeDisabled()
+
+  await page.locator('.backStatusLead').click()
+  await page.locator('.completeLead').click()
+  await dialog(page).locator('.wonLeadWithDate').click()
+  await expect(page).toHaveURL(/\/project\//)
+  const deal = stored(app, 'Terrace')
+  expect(deal).toMatchObject({ status: true, line: 'negotiation' })
+  expect(app.find(Projects, { projectname: 'Terrace' }).map(({ _id }) => _id)).toEqual([deal.project_id])
+
+  await page.goto('/lead/Terrace')
+  await page.locator('.backStatusLead').click()
+  await page.locator('.completeLead').click()
+  await expect(dialog(page).locator('#createdAtDateInput')).toBeVisible()
+  await expect(dialog(page).locator('.switch_checkbox_lead_project')).toHaveCount(0)
+})
+
+test('who comes second reads what has happened, and keeps what he has typed', async ({ app }) => {
+  app.put(Deals, dealNamed('Terrace'))
+  const [first, second] = await Promise.all([app.signIn('demo'), app.signIn('manager')])
+  await Promise.all([first.goto('/lead/Terrace'), second.goto('/lead/Terrace')])
+  await second.getByRole('button', { name: 'Failed' }).click()
+  await dialog(second).locator('#fail_desc').fill('They never called back')
+  await fail(first, 'noNeed', '')
+  await expect(second.locator('.badge_lead')).toBeVisible()
+  await dialog(second).locator('#fail_reason').selectOption('noAnswer')
+  await dialog(second).getByRole('button', { name: 'Finish' }).click()
+  await expect(second.getByText('This has already been marked as failed.')).toBeVisible()
+  await expect(dialog(second).locator('#fail_desc')).toHaveValue('They never called back')
+  expect(stored(app, 'Terrace').fail_reason).toBe('noNeed')
+})
+
+test('the last pieces are sold once; the second deal names what is missing', async ({ app }) => {
+  const tea = app
+    .find(Products, { multiVariant: { $ne: true }, trackInventory: true })
+    .find(({ stores }) => stores?.some(({ active, count }) => active && count > 0))!
+  const { store, count } = tea.stores!.find(row => row.active && row.count > 0)!
+  app.put(Products, { ...tea, allowMinusInventory: false })
+  for (const id of ['One', 'Two']) {
+    const products = [{ _id: tea._id, name: tea.name, type: 1, count, store, trackInventory: true, total: 10 }]
+    app.put(Deals, dealNamed(id))
+    app.put(Offers, clean(OfferRecord, { _id: id, name: '0001', lead: id, currency: defaultCurrencyId, products }))
+  }
+  const [first, second] = await Promise.all([app.signIn('demo'), app.signIn('manager')])
+  await Promise.all([first.goto('/lead/One'), second.goto('/lead/Two')])
+  for (const page of [first, second]) {
+    await page.locator('.completeLead').click()
+    await dialog(page).locator('.switch_checkbox_lead_project').getByRole('switch').uncheck({ force: true })
+  }
+  await dialog(first).locator('.wonLeadWithDate').click()
+  await expect(first.locator('.badge_lead')).toBeVisible()
+  await dialog(second).locator('.wonLeadWithDate').click()
+  await expect(second.getByText(`Not enough ${tea.name} in stock`)).toBeVisible()
+  await expect(dialog(second).locator('#createdAtDateInput')).toBeVisible()
+  expect(stored(app, 'Two').status).toBe(null)
+
+  await second.keyboard.press('Escape')
+  await second.locator('.edit_button_name').click()
+  await expect(second.locator('#lead_budget_edit')).toBeDisabled()
+  await expect(second.getByText('can only be changed there')).toBeVisible()
+})
+
+test('on a phone a select moves the deal, and each field is saved when it is left', async ({ app }) => {
+  app.put(Deals, dealNamed('Terrace'))
+  const page = await app.signIn('seller', { width: 390, height: 844 })
+  await page.goto('/lead/Terrace')
+  await page.locator('#sector_select_lead').selectOption('samples')
+  await expect(page.getByText('Stage updated')).toBeVisible()
+  await page.locator('#lead_date').fill('31.02.2027')
+  await page.locator('#lead_date').blur()
+  await expect(page.locator('#lead_date')).toHaveAttribute('aria-invalid', 'true')
+  await page.locator('#lead_date').fill('28.02.2027')
+  await expect.poll(() => stored(app, 'Terrace').date?.getMonth()).toBe(1)
+  expect(stored(app, 'Terrace')).toMatchObject({ pipe: 'wholesale', line: 'samples' })
+})
