@@ -153,6 +153,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     const addNextDoor = addTo(otherTenant)
     addNextDoor(Contacts, neighbours.contacts)
     addNextDoor(ClientCompanies, neighbours.companies)
+    addNextDoor(Pipelines, neighbours.pipelines)
+    addNextDoor(Deals, neighbours.deals)
   })
   return given ? undefined : password
 }

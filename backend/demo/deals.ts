@@ -51,8 +51,9 @@ export function foundDeals({ contacts, companies }: Clients) {
     const endDay = place < wonToday ? chance.moment(day(0), new Date()) : endOf(chance, owned.createdAt)
 
     const pipeline = chance.happens(65) ? pipelines[0]! : pipelines[1]!
-    const reached = status ? pipeline.lines.length - 1 : chance.between(0, pipeline.lines.length - 1)
-    const line = pipeline.lines[reached]!._id
+    const stages = pipeline.lines.filter(({ archive }) => !archive)
+    const reached = status ? stages.length - 1 : chance.between(0, stages.length - 1)
+    const line = stages[reached]!._id
     const index = (cards.get(line) ?? 0) + 1
     cards.set(line, index)
 
@@ -70,7 +71,7 @@ export function foundDeals({ contacts, companies }: Clients) {
       currency: defaultCurrencyId,
       pipe: pipeline._id,
       line,
-      lineDates: stagePeriods(chance, pipeline.lines.slice(0, reached + 1), owned.createdAt, endDay, status !== null),
+      lineDates: stagePeriods(chance, stages.slice(0, reached + 1), owned.createdAt, endDay, status !== null),
       index,
       status,
       endDay: status === null ? undefined : endDay,

@@ -1,7 +1,10 @@
 import { prepareReachable } from 'backend/platform/reachable'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
-import { saved } from './chance'
+import { DealRecord } from 'model/deals/deals'
+import { PipelineRecord } from 'model/deals/pipelines'
+import { defaultCurrencyId } from 'model/platform/codes'
+import { day, saved } from './chance'
 import { sharedNumber } from './contacts'
 
 /** What the company next door has for itself: nobody of ours may ever see it. */
@@ -18,7 +21,27 @@ export function foundNeighbours() {
     { _id: 'nextCompany2', companyname: 'Sahil Təmir', number: '012 014 90 12' },
   ]
 
+  const pipeline = saved(PipelineRecord, {
+    ...{ _id: 'nextPipeline', pipe: 'Servis', index: 1 },
+    lines: ['Müraciət', 'Təmir', 'Təhvil'].map((name, place) => ({
+      _id: `nextStage${place + 1}`,
+      name,
+      index: place + 1,
+    })),
+  })
+  const deals = people.slice(0, 3).map(({ contactname, company, ...person }, place) =>
+    saved(DealRecord, {
+      ...{ _id: `nextDeal${place + 1}`, leadname: `Kondisioner, ${contactname}`, contacts: person._id, company },
+      ...{ pipe: pipeline._id, line: pipeline.lines[place]!._id, index: 1, budget: 150 + 70 * place },
+      lineDates: [{ line_id: pipeline.lines[place]!._id, sDate: day(-place - 1), eDate: null }],
+      currency: defaultCurrencyId,
+      ...owned,
+    }),
+  )
+
   return {
+    pipelines: [pipeline],
+    deals,
     contacts: people.map(({ _id, contactname, number, company }) =>
       prepareReachable(
         saved(ContactRecord, { _id, contactname, company, phones: [{ type: 'mobile', number }], ...owned }),

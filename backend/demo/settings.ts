@@ -116,6 +116,7 @@ export const pipelines = [
       { _id: 'samples', name: 'Nümunə göndərilib', percentage: '40' },
       { _id: 'priceAgreed', name: 'Qiymət razılaşdırılır', percentage: '65' },
       { _id: 'delivery', name: 'Çatdırılma', percentage: '95' },
+      { _id: 'tender', name: 'Tender', percentage: '30', archive: true },
     ],
   },
 ].map((pipeline, place) => saved(PipelineRecord, { ...pipeline, index: place + 1, lines: inOrder(pipeline.lines) }))
