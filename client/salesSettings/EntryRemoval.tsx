@@ -117,6 +117,7 @@ export const MerchantRemoval = observer(function MerchantRemoval({ id, name, ope
       <p className={styles.name}>{name}</p>
       <div ref={form}>
         <MerchantPicker
+          id="merchantForDelete"
           value={target}
           onChange={setTarget}
           withinId={id}

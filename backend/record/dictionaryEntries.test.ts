@@ -1,0 +1,66 @@
+import { Expenses, Journal, Merchants, ProductOptions, Taxes } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import { expect, test } from 'vitest'
+
+const { personOf, callAs } = await openDemo()
+const root = personOf('demo')
+
+test('an entry that is sent twice is stored once; its name is taken then, in whatever letters', () => {
+  const add = (_id: string, name: string, percent: number) => callAs('manager', 'tax.add', { _id, name, percent })
+  expect([add('new', 'İdxal', 7.5), add('new', 'İdxal', 7.5)]).toEqual(['new', 'new'])
+  expect(() => add('other', ' idxal ', 7.5)).toThrow('nameExists')
+  add('other', 'İdxal', 5)
+  expect(() => callAs('manager', 'tax.edit', { name: 'idxal', percent: 7.5 }, 'other')).toThrow('nameExists')
+  callAs('manager', 'tax.edit', { name: 'IDXAL', percent: 7.5 }, 'new')
+  expect(root.get(Taxes, 'new')).toMatchObject({ name: 'IDXAL', userId: 'demoUsermanager' })
+  expect(() => add('less', 'Less than nothing', -101)).toThrow()
+})
+
+test.each([
+  ['tax.delete', 'vat', 'validationErrors.productExistsWithTax'],
+  ['delete.manufacturer', 'lankaranTea', 'validationErrors.productExistsWithManufacturer'],
+  ['delete.storeType', 'warehouse', 'validationErrors.productExistsWithStoreType'],
+  ['productCategory.delete', 'tea', 'validationErrors.productExistsWithCategory'],
+  ['removeUserCategories', 'regularBuyer', 'settings.kategoriya_siline_bilmez_bu_kategoriyada_melumat_contact'],
+  ['removeUserCategoriesCompanies', 'restaurant', 'settings.kategoriya_siline_bilmez_bu_kategoriyada_melumat_company'],
+  ['deleteLeadReason', 'tooExpensive', 'settings.ugursuzluq_sebebi_siline_bilmez'],
+  ['remove.productOption', 'colour', { code: 'ERR_PRODUCT_EXISTS_WITH_OPTION' }],
+  ['deleteExpenseCategory', 'office', { code: 'ERR_CATEGORY_IN_USE' }],
+])('%s keeps what records name', (method, id, error) => {
+  const refused = (() => {
+    try {
+      callAs('manager', method, id)
+    } catch (refusal) {
+      return refusal
+    }
+  })()
+  expect(refused).toMatchObject({ error })
+})
+
+test('the expenses of a deleted merchant go to another one, or name none', () => {
+  const expensesOf = (id: string) => root.lookUp(Expenses, 'merchant', id).length
+  const [first, second] = [expensesOf('demoMerchant1'), expensesOf('demoMerchant2')]
+  expect(() => callAs('demo', 'deleteMerchant', 'demoMerchant1', 'demoMerchant1')).toThrow()
+  expect(() => callAs('demo', 'deleteMerchant', 'demoMerchant1', 'nobody')).toThrow()
+  callAs('demo', 'deleteMerchant', 'demoMerchant1', 'demoMerchant2')
+  expect([expensesOf('demoMerchant1'), expensesOf('demoMerchant2')]).toEqual([0, first + second])
+  callAs('demo', 'deleteMerchant', 'demoMerchant2')
+  expect([expensesOf('demoMerchant2'), root.get(Merchants, 'demoMerchant2')]).toEqual([0, undefined])
+})
+
+test('an option keeps the values that a form does not know', () => {
+  const { createdAt: _, ...option } = root.get(ProductOptions, 'size')!
+  const [small, ...others] = option.values
+  callAs('manager', 'edit.productOption', 'size', { ...option, values: [{ ...small, i18n: { az: 'XS' } }] })
+  expect(root.get(ProductOptions, 'size')?.values).toEqual([{ ...small, i18n: { az: 'XS' } }, ...others])
+})
+
+test('the journal tells of sources, categories and reasons', () => {
+  callAs('manager', 'addNewContactCategories', 'Qonşu', 'neighbour')
+  callAs('manager', 'removeUserCategories', 'neighbour')
+  const told = root.entries(Journal).newest({}, 0, 2)
+  expect(told.map(({ action, object_type_content }) => [action, object_type_content])).toEqual([
+    ['del', 'contact'],
+    ['add', 'contact'],
+  ])
+})
