@@ -56,6 +56,8 @@ export const FormDialog = observer(function FormDialog({
         noValidate
         onSubmit={event => {
           event.preventDefault()
+          // React would tell the form that the dialog was opened from, and that one would be sent too.
+          event.stopPropagation()
           void form.submit(!isEdit)
         }}
       >
