@@ -12,7 +12,8 @@ const entries = (page: Page) =>
     .getByRole('listitem')
     .filter({ has: page.getByRole('button') })
 const entry = (page: Page, name: string) => entries(page).filter({ hasText: name })
-const press = (page: Page, name: string) => dialog(page).getByRole('button', { name, exact: true }).click()
+/** By keyboard: two clicks in a row would be a double click. */
+const press = (page: Page, name: string) => dialog(page).getByRole('button', { name, exact: true }).press('Enter')
 
 async function add(page: Page, name: string) {
   await page.getByRole('main').getByRole('button', { name: 'Add', exact: true }).first().click()
@@ -81,7 +82,7 @@ test('a tax may have a comma; what cannot be saved says why under its field, and
   await expect(dialog(page).getByText('Tax name is required')).toBeVisible()
   await expect(dialog(page).getByText('Tax rate is required')).toBeVisible()
   const [name, rate] = [dialog(page).getByLabel('Tax name'), dialog(page).getByLabel('Tax rate')]
-  await name.fill('ədv 18%')
+  await name.fill('ədv')
   await rate.fill('18')
   await press(page, 'Add')
   await expect(dialog(page).getByText('This name already exists')).toBeVisible()
