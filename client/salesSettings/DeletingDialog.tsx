@@ -7,22 +7,22 @@ import styles from './DeletingDialog.module.css'
 
 interface DeletingDialogProps {
   id: string
-  confirmClass: string
+  confirmId?: string
+  confirmClass?: string
   title: string
   /** What shall go. */
   name: string
-  question: string
+  question?: string
   opened: boolean
   onClose(): void
   /** Says whether everything was chosen that it takes. */
-  isReady?(): boolean
+  isReady?(): boolean | Promise<boolean>
   remove(save: ReturnType<typeof useSave>['save']): Promise<boolean>
   /** Fields that it takes. */
   children?: ReactNode
 }
 
 /** Asks before something goes for good. */
-
 export const DeletingDialog = observer(function DeletingDialog({
   name,
   question,
@@ -36,7 +36,7 @@ export const DeletingDialog = observer(function DeletingDialog({
     <ConfirmDialog
       {...dialog}
       // A refusal says why; only where the back-end is away can it be pressed again.
-      onConfirm={async () => isReady() && ((await remove(save)) || !connection.isLost)}
+      onConfirm={async () => (await isReady()) && ((await remove(save)) || !connection.isLost)}
     >
       <p className={styles.name}>{name}</p>
       {question}

@@ -12,14 +12,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import styles from './EntryListPage.module.css'
 import { type EntryList, type EntryListName, type EntryRow, entryLists } from './entryLists'
-
-/** What a row's buttons open. Each opening is a new one, so that nothing is left of the last. */
-interface Opened {
-  row: EntryRow
-  deed: 'edit' | 'remove'
-  opening: number
-  isOpen: boolean
-}
+import { useOpened } from './useOpened'
 
 /** One of the lists that the company keeps: its entries, and the dialogs that add, edit and delete them. */
 export const EntryListPage = observer(function EntryListPage({ of }: { of: EntryListName }) {
@@ -28,15 +21,8 @@ export const EntryListPage = observer(function EntryListPage({ of }: { of: Entry
   const [wanted, setWanted] = useState(1)
   const { ready, rows, paging } = list.useRows(wanted)
   const [isAdding, setAdding] = useState(false)
-  const [opened, setOpened] = useState<Opened>()
+  const { opened, open, dialog } = useOpened<EntryRow>()
 
-  const open = (row: EntryRow, deed: Opened['deed']) =>
-    setOpened({ row, deed, opening: (opened?.opening ?? 0) + 1, isOpen: true })
-  const dialog = opened && {
-    key: opened.opening,
-    opened: opened.isOpen,
-    onClose: () => setOpened({ ...opened, isOpen: false }),
-  }
   const add = (variant: 'filled' | 'default') => (
     <Button
       variant={variant}
@@ -73,8 +59,8 @@ export const EntryListPage = observer(function EntryListPage({ of }: { of: Entry
                 key={row.entry._id}
                 row={row}
                 buttons={buttons}
-                isOpen={!!opened?.isOpen && opened.row.entry._id === row.entry._id}
-                onOpen={deed => open(row, deed)}
+                isOpen={!!opened?.isOpen && opened.entry?.entry._id === row.entry._id}
+                onOpen={deed => open(deed, row)}
               />
             ))}
           </ul>
@@ -86,9 +72,9 @@ export const EntryListPage = observer(function EntryListPage({ of }: { of: Entry
         </div>
       )}
       <Form opened={isAdding} onClose={() => setAdding(false)} onAdded={() => setWanted(1)} />
-      {dialog && opened.deed === 'edit' && <Form {...dialog} key={dialog.key} entry={opened.row.entry} />}
-      {dialog && opened.deed === 'remove' && (
-        <Removal {...dialog} key={dialog.key} id={opened.row.entry._id} name={opened.row.name} />
+      {opened?.entry && opened.deed === 'edit' && <Form key={opened.opening} {...dialog!} entry={opened.entry.entry} />}
+      {opened?.entry && opened.deed === 'remove' && (
+        <Removal key={opened.opening} {...dialog!} id={opened.entry.entry._id} name={opened.entry.name} />
       )}
     </Page>
   )
@@ -98,12 +84,12 @@ interface EntryLineProps {
   row: EntryRow
   buttons: EntryList['buttons']
   isOpen: boolean
-  onOpen(deed: Opened['deed']): void
+  onOpen(deed: 'edit' | 'remove'): void
 }
 
 const EntryLine = observer(function EntryLine({ row, buttons, isOpen, onOpen }: EntryLineProps) {
   const { entry, name, about, isFixed = false } = row
-  const button = (deed: Opened['deed'], label: string, Icon: typeof IconPencil) => (
+  const button = (deed: 'edit' | 'remove', label: string, Icon: typeof IconPencil) => (
     <ActionIcon
       id={deed === 'edit' ? `edit_${entry._id}` : `delete_${entry._id}`}
       className={buttons[deed]}
