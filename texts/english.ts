@@ -14,6 +14,7 @@ import income from './en/income.json'
 import lead from './en/lead.json'
 import menu from './en/menu.json'
 import merchant from './en/merchant.json'
+import notifications from './en/notifications.json'
 import offer from './en/offer.json'
 import product from './en/product.json'
 import profile from './en/profile.json'
@@ -51,6 +52,7 @@ export const english = {
   lead,
   menu,
   merchant,
+  notifications,
   offer,
   product,
   profile,

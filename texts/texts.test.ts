@@ -43,7 +43,7 @@ test('every English file is part of the table', () => {
 })
 
 /** Only some languages have a text for men and one for women. */
-const isGendered = (key: string) => /_(male|female)$/.test(key)
+const isGendered = (key: string) => /_(male|female)(_|$)/.test(key)
 
 /** Nested keys as the client asks for them, joined by dots. */
 function flat(texts: Texts, path = ''): Map<string, string> {

@@ -20,6 +20,7 @@ import {
   Incomes,
   IncomingEmails,
   Industries,
+  Journal,
   type Kind,
   Languages,
   Manufacturers,
@@ -57,6 +58,7 @@ import { customFieldSettings } from './customFields'
 import { foundDeals } from './deals'
 import { savedFilters } from './filters'
 import { expenseCategories, foundExpenses, foundIncomes, foundReports, incomeCategories, merchants } from './finance'
+import { foundJournal } from './journal'
 import { foundEmails, foundNotifications } from './messages'
 import { foundNeighbours } from './neighbours'
 import { addNotes } from './notes'
@@ -148,6 +150,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Callbacks, foundCallbacks())
     add(IncomingEmails, foundEmails(clients))
     add(Notifications, foundNotifications(clients, deals))
+    const journal = store.entries(Journal, demoTenant)
+    for (const entry of foundJournal(store)) store.database.put(journal, entry)
 
     const neighbours = foundNeighbours()
     const addNextDoor = addTo(otherTenant)

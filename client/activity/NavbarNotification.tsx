@@ -5,11 +5,11 @@ import { useSubscription } from 'client/platform/connection'
 import { isDesktop } from 'client/platform/device'
 import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { observer } from 'mobx-react-lite'
 import type { NotificationRecord } from 'model/activity/notifications'
 import { displayFromNow } from 'model/platform/dates'
 import { useState } from 'react'
+import { DeleteAllNotifications } from './DeleteAllNotifications'
 import { NavbarList, NavbarRow } from './NavbarList'
 import { displayColorNotify, displayIconNotify, notificationLink, notificationText } from './notificationLine'
 
@@ -58,15 +58,7 @@ export const NavbarNotification = observer(function NavbarNotification() {
         empty={t('menu.no_notifications')}
         allAt="/notifications"
       />
-      <ConfirmDialog
-        opened={isDeleting}
-        onClose={() => setDeleting(false)}
-        title={t('menu.deleteAllNotifications')}
-        confirm={t('menu.hamisin_sil')}
-        onConfirm={() => save('removeAllNotify', [])}
-      >
-        {t('cannotRevert')}
-      </ConfirmDialog>
+      <DeleteAllNotifications opened={isDeleting} onClose={() => setDeleting(false)} />
     </>
   )
 })

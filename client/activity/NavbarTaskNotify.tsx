@@ -1,5 +1,14 @@
-import { type Icon, IconAddressBook, IconAlarm, IconBriefcase, IconBuilding, IconListCheck } from '@tabler/icons-react'
+import {
+  type Icon,
+  IconAddressBook,
+  IconAlarm,
+  IconBriefcase,
+  IconBuilding,
+  IconFolder,
+  IconListCheck,
+} from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
+import { now } from 'client/platform/clock'
 import { useSubscription } from 'client/platform/connection'
 import { type TextKey, t } from 'client/platform/texts'
 import { Segments } from 'client/ui/Segments'
@@ -17,10 +26,11 @@ const periods: { value: TaskPeriod; text: TextKey }[] = [
 ]
 
 /** What a task hangs on, and how that is said. */
-const owners: { [Kind in NonNullable<TaskReminderRow['teyinat_nov']>]?: { icon: Icon; text: TextKey } } = {
+const owners: Record<NonNullable<TaskReminderRow['teyinat_nov']>, { icon: Icon; text: TextKey }> = {
   contact: { icon: IconAddressBook, text: 'task.notifyTaskContact' },
   company: { icon: IconBuilding, text: 'task.notifyTaskCompany' },
   lead: { icon: IconBriefcase, text: 'task.notifyTaskLead' },
+  project: { icon: IconFolder, text: 'task.notifyTaskProject' },
 }
 
 /** The open tasks of the person, the latest first. */
@@ -55,7 +65,7 @@ const TaskRow = observer(function TaskRow({ task, close }: { task: TaskReminderR
   return (
     <NavbarRow
       icon={owner?.icon ?? IconListCheck}
-      colour={originalDeadline < new Date() ? 'text-danger' : 'text-warning'}
+      colour={originalDeadline.getTime() < now() ? 'text-danger' : 'text-warning'}
       isNew={false}
       time={displayTableDateTime(originalDeadline)}
       text={owner && teyinati ? t(owner.text, { nameTask: mission, teyinati }) : mission}

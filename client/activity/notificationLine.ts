@@ -7,6 +7,7 @@ import {
   IconArrowUpRight,
   IconBriefcase,
   IconBuilding,
+  IconFolder,
   IconListCheck,
   IconMessage2,
   IconPackage,
@@ -30,14 +31,16 @@ type Rule<Result> = [test: (key: string) => boolean, result: Result]
 const firstOf = <Result>(rules: Rule<Result>[], key: string) => rules.find(([test]) => test(key))?.[1]
 
 const colours: Rule<string>[] = [
-  [inside('lead_status_back'), 'text-muted'],
+  [inside('_status_back'), 'text-muted'],
   [inside('lead_comp'), 'text-green'],
+  [inside('project_comp'), 'text-green'],
   [inside('lead_fail'), 'text-danger'],
+  [inside('project_fail'), 'text-danger'],
   [inside('unsubscribe'), 'text-muted'],
   [inside('subscribe'), 'text-info'],
   [inside('undone_task'), 'text-muted'],
   [inside('done_task'), 'text-green'],
-  [inside('change_pipeline'), 'text-warning'],
+  [inside('change_'), 'text-warning'],
   [inside('add'), 'text-success'],
   [inside('del'), 'text-danger'],
   [inside('edit'), 'text-warning'],
@@ -50,15 +53,18 @@ const icons: Rule<Icon>[] = [
   [anywhere('note'), IconMessage2],
   [inside('subscribe'), IconRss],
   [inside('done_task'), IconListCheck],
-  [inside('change_pipeline'), IconArrowForwardUp],
+  [inside('change_'), IconArrowForwardUp],
   [inside('lead_comp'), IconThumbUp],
+  [inside('project_comp'), IconThumbUp],
   [inside('lead_fail'), IconThumbDown],
-  [inside('lead_status_back'), IconArrowBackUp],
+  [inside('project_fail'), IconThumbDown],
+  [inside('_status_back'), IconArrowBackUp],
   [anywhere('task'), IconListCheck],
   [anywhere('contact'), IconAddressBook],
   [anywhere('company'), IconBuilding],
   [anywhere('lead'), IconBriefcase],
   [anywhere('product'), IconPackage],
+  [anywhere('project'), IconFolder],
   [inside('missed_call'), IconPhone],
   [inside('callback'), IconPhone],
   [inside('expense'), IconArrowUpRight],
@@ -71,6 +77,7 @@ const links: Rule<string>[] = [
   [inside('company'), '/company/'],
   [inside('lead'), '/lead/'],
   [inside('product'), '/product/'],
+  [inside('project'), '/project/'],
   [inside('callback'), '/callbackList?id='],
   [inside('call'), '/call?callId='],
   [inside('report'), '/report/'],
@@ -85,13 +92,23 @@ export function notificationLink({ lng_key, main_link }: NotificationRecord): st
   return main_link && start && !inside('del')(lng_key) ? start + encodeURIComponent(main_link) : undefined
 }
 
-export function notificationText({ lng_key, ...notification }: NotificationRecord): string {
-  const { user, object, task, newPipe, oldPipe, oldLine, newLine, context } = notification
-  return textOf(lng_key, {
-    ...{ user, object, task, newPipe, oldPipe, oldLine, newLine, context },
-    count: notification.remindTime,
+/** What fills the places of its text. */
+export const valuesOf = (notification: NotificationRecord) => {
+  const { user, object, task, newPipe, oldPipe, oldLine, newLine } = notification
+  return {
+    // Several records that went at once are one text.
+    ...{ user, object, objects: object, task, newPipe, oldPipe, oldLine, newLine },
     time: displayTableDateTime(notification.starts),
     formName: notification.form_name,
     leadName: notification.lead_name,
-  })
+  }
 }
+
+/** Which form of the text it takes. */
+export const formOf = ({ context, remindTime }: NotificationRecord) => ({
+  gender: context === 'male' || context === 'female' ? context : undefined,
+  count: remindTime,
+})
+
+export const notificationText = (notification: NotificationRecord): string =>
+  textOf(notification.lng_key, { ...valuesOf(notification), ...formOf(notification) })

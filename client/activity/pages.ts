@@ -1,3 +1,6 @@
-import type { Pages } from 'client/platform/pages'
+import { type Pages, page } from 'client/platform/pages'
 
-export const activityPages = {} satisfies Pages
+export const activityPages = {
+  journal: page(() => import('./JournalPage'), 'JournalPage'),
+  notifications: page(() => import('./NotificationsPage'), 'NotificationsPage'),
+} satisfies Pages

@@ -1,3 +1,4 @@
+import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { contactForm } from 'client/contacts/form'
 import { useSubscription } from 'client/platform/connection'
@@ -73,6 +74,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
     notesTab(card),
     ...dealsTab({ card, list: 'connectedLeadsCompany', count: 'getCompanyLeadCount' }),
     filesTab(card),
+    ...historyTab(card),
   ],
 }
 

@@ -1,3 +1,4 @@
+import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { companyForm } from 'client/companies/form'
 import { useSubscription } from 'client/platform/connection'
@@ -98,6 +99,7 @@ export const contactCard: CardSpec<OpenedContact> = {
     notesTab(card),
     ...dealsTab({ card, list: 'connectedLeadsContact', count: 'getContactLeadCount' }),
     filesTab(card),
+    ...historyTab(card),
   ],
 }
 

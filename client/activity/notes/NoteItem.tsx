@@ -1,12 +1,11 @@
 import { ActionIcon } from '@mantine/core'
 import { IconPaperclip, IconPencil, IconTrash } from '@tabler/icons-react'
-import { notesFile, notesImages, Tags, Users } from 'client/platform/collections'
+import { notesFile, notesImages, Tags } from 'client/platform/collections'
 import { login } from 'client/platform/login'
 import { currentRights } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { downloadLink, fileLink } from 'client/platform/uploads'
-import { personName } from 'client/record/names'
-import { Avatar } from 'client/ui/Avatar'
+import { downloadLink } from 'client/platform/uploads'
+import { PersonAvatar, PersonLink } from 'client/record/people'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { PictureGallery } from 'client/ui/PictureGallery'
 import { Tag } from 'client/ui/TagList'
@@ -14,7 +13,6 @@ import { TimeAgo } from 'client/ui/TimeAgo'
 import { observer } from 'mobx-react-lite'
 import { mayChangeNote, type NoteRecord } from 'model/activity/notes'
 import { type ReactNode, useRef } from 'react'
-import { Link } from 'react-router'
 import { FoldedText } from './FoldedText'
 import styles from './NoteItem.module.css'
 
@@ -27,24 +25,14 @@ interface NoteItemProps {
 }
 
 export const NoteItem = observer(function NoteItem({ note, form, onEdit, onDelete }: NoteItemProps) {
-  const { _id, user_id = '', createdAt } = note
+  const { _id, user_id, createdAt } = note
   const wasEdited = useRef(false)
   wasEdited.current ||= !!form
-  const author = Users.get(user_id)
-  const photo = author?.profile.user_photo
-  const picture = photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined
-  const name = personName(user_id) || t('deleted_user')
   return (
     <article className={styles.note}>
-      <Avatar id={user_id} name={name} picture={picture} size="medium" />
+      <PersonAvatar id={user_id} size="medium" />
       <p className={styles.head}>
-        {author ? (
-          <Link to={`/user/${encodeURIComponent(author.username)}`} className={styles.author}>
-            {name}
-          </Link>
-        ) : (
-          <span className={styles.author}>{name}</span>
-        )}
+        <PersonLink id={user_id} className={styles.author} />
         <TimeAgo date={createdAt} />
       </p>
       {!form && mayChangeNote(currentRights(), login.userId ?? '', note) && (

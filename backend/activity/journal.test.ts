@@ -1,0 +1,94 @@
+import { demoTenant } from 'backend/demo/people'
+import { ClientCompanies, Contacts, Journal } from 'backend/platform/kinds'
+import { happened } from 'backend/record/happened'
+import { openDemo } from 'backend/testing'
+import { CompanyRecord } from 'model/companies/companies'
+import { ContactRecord } from 'model/contacts/contacts'
+import { ExpenseRecord } from 'model/finance/finance'
+import { clean } from 'model/platform/schema'
+import { TaskRecord } from 'model/tasks/tasks'
+import { beforeEach, expect, test } from 'vitest'
+
+const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
+const { store } = backend
+const [demo, manager, _seller] = [personOf('demo'), personOf('manager'), personOf('seller')]
+const journal = demo.entries(Journal)
+
+type Line = { object_type: string; action: string; action_object_name?: string; action_object?: string }
+const lines = (username: string, record = 'none', user = 'none', days = '') =>
+  (publishTo(username, 'journal', 100, user, days, record) as unknown as { journal: Line[] }).journal
+const told = (username: string) => lines(username).map(({ object_type, action }) => `${object_type} ${action}`)
+
+const contact = (_id: string, groupId = 'none') => clean(ContactRecord, { _id, contactname: _id, groupId })
+
+beforeEach(() =>
+  store.database.transaction(() => {
+    for (const { _id } of journal.newest({}, 0, 10_000)) store.database.remove(journal, _id)
+    for (const record of [contact('open'), contact('theirs', 'managers')])
+      store.database.put(store.table(Contacts, demoTenant), record)
+  }),
+)
+
+test('people read of what they may see, also when it is gone', () => {
+  const record = contact('theirs', 'managers')
+  manager.transaction(() => {
+    happened(manager, { type: 'contact', action: 'edit', record })
+    happened(manager, { type: 'contact', action: 'add', record: contact('wasTheirs', 'managers') })
+    happened(manager, {
+      type: 'contact',
+      action: 'bulk_del',
+      records: [contact('gone'), contact('hidden', 'managers')],
+    })
+    happened(manager, { type: 'expense', action: 'add', record: clean(ExpenseRecord, expense) })
+    happened(manager, { type: 'task', action: 'add', record: clean(TaskRecord, { ...task, contact_id: 'theirs' }) })
+    happened(manager, { type: 'sms', action: 'send', action_data_phones: ['0501112233'] })
+  })
+  expect(told('demo')).toHaveLength(6)
+  expect(told('seller')).toEqual(['sms send', 'contact bulk_del'])
+  expect(lines('seller')[1]).toMatchObject({ action_object_names: [{ contactname: 'gone' }] })
+  expect(lines('seller')[0]).not.toHaveProperty('action_data_phones', ['0501112233'])
+  expect(callAs('seller', 'journalPaginatCount', 'none', '', 'none')).toBe(2)
+
+  refuse('sellers', 'journal', 'show')
+  expect(() => lines('seller')).toThrow()
+})
+const expense = { _id: 'taxi', name: 'Taksi', amount: 5, date: new Date(), category: 'travel', currency: 'AZN' }
+const task = { mission: 'Zəng', deadline: new Date(), responsibleUser: manager.id }
+
+test('one entry for each thing that somebody did, and none where nothing changed', () => {
+  const add = (name: string) =>
+    callAs(
+      'demo',
+      'addContact',
+      clean(ContactRecord, { _id: 'aysel', contactname: name, contactCategory: 'client', contactSource: 'website' }),
+    )
+  add('Aysel')
+  add('Aysel')
+  callAs('demo', 'editContactName', 'aysel', 'Aysel')
+  callAs('demo', 'editContactName', 'aysel', 'Aysel Quliyeva')
+  callAs('demo', 'followThisContact', 'aysel')
+  callAs('demo', 'followThisContact', 'aysel')
+  callAs('demo', 'addNoteContact', { _id: 'note', contact_id: 'aysel', text: 'Salam' })
+  expect(told('demo').reverse()).toEqual(['contact add', 'contact edit', 'contact subscribe', 'note add'])
+  expect(lines('demo', 'aysel')).toHaveLength(4)
+
+  callAs('demo', 'removeContacts', ['aysel', 'open', 'theirs'])
+  expect(lines('demo')[0]).toMatchObject({
+    action: 'bulk_del',
+    action_object_names: [{ contactname: 'Aysel Quliyeva' }, { contactname: 'open' }, { contactname: 'theirs' }],
+  })
+  // Nothing leads to what is gone.
+  expect(lines('demo').every(({ action_object }) => action_object === undefined)).toBe(true)
+})
+
+test('the feed of a person or a time has nothing else', () => {
+  const company = clean(CompanyRecord, { _id: 'firm', companyname: 'Firma' })
+  demo.transaction(() => store.database.put(store.table(ClientCompanies, demoTenant), company))
+  for (const me of [demo, manager])
+    me.transaction(() => happened(me, { type: 'company', action: 'edit', record: company }))
+  demo.transaction(() => happened(demo, { type: 'user', action: 'edit', record: { _id: manager.id }, name: 'Kənan' }))
+  expect(lines('demo', 'none', manager.id)).toMatchObject([{ object_type: 'company' }])
+  expect(lines('demo', 'none', 'none', '01.01.2020 - 31.12.2020')).toEqual([])
+  const ofName = publishTo('demo', 'journal', 9, 'none', '', 'none', 'manager') as unknown as { journal: Line[] }
+  expect(ofName.journal).toHaveLength(1)
+})

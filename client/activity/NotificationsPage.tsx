@@ -1,0 +1,113 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconEye, IconEyeOff, IconTrash } from '@tabler/icons-react'
+import { call, useSubscription } from 'client/platform/connection'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { textWith } from 'client/platform/textWith'
+import { useGrowingList } from 'client/record/list/useGrowingList'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { Panel } from 'client/ui/Panel'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import type { NotificationRecord } from 'model/activity/notifications'
+import { notifyPaginationLimit } from 'model/platform/codes'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { DeleteAllNotifications } from './DeleteAllNotifications'
+import styles from './feed/ActivityFeed.module.css'
+import { type FeedColour, FeedLine } from './feed/FeedLine'
+import { displayColorNotify, displayIconNotify, formOf, notificationLink, valuesOf } from './notificationLine'
+
+/** Everything that the person was told, the newest first. Each page shows fifteen more. */
+export const NotificationsPage = observer(function NotificationsPage() {
+  const [isDeleting, setDeleting] = useState(false)
+  const { feed, pager } = useGrowingList({
+    step: notifyPaginationLimit,
+    useNewest: limit => useSubscription('allNotify', limit),
+    count: () => call('allNotifyCount'),
+  })
+  const notifications = feed.docs
+  return (
+    <Page
+      title={t('notifications.notifications_header')}
+      className={styles.page}
+      tools={
+        notifications.length > 0 && (
+          <Button
+            className="edit_delete removeAllNotify"
+            variant="default"
+            c="red"
+            leftSection={<IconTrash size={16} stroke={1.75} />}
+            onClick={() => setDeleting(true)}
+          >
+            {t('notifications.hamisin_sil')}
+          </Button>
+        )
+      }
+    >
+      <Panel isFlush>
+        {!feed.ready && <SkeletonRows count={6} />}
+        {feed.ready && notifications.length === 0 && <EmptyState text={t('menu.no_notifications')} />}
+        <ol className={`activity-stream ${styles.list}`}>
+          {notifications.map(notification => (
+            <NotificationLine key={notification._id} notification={notification} />
+          ))}
+        </ol>
+        {pager && <div className={`table-pagination_action_list ${styles.pages}`}>{pager}</div>}
+      </Panel>
+      <DeleteAllNotifications opened={isDeleting} onClose={() => setDeleting(false)} />
+    </Page>
+  )
+})
+
+const colours: Record<string, FeedColour> = {
+  'text-danger': 'bg-danger',
+  'text-green': 'bg-primary',
+  'text-info': 'bg-info',
+  'text-success': 'bg-success',
+  'text-warning': 'bg-warning',
+}
+
+const NotificationLine = observer(function NotificationLine({ notification }: { notification: NotificationRecord }) {
+  const { save } = useSave()
+  const { _id, read, createdAt } = notification
+  const link = notificationLink(notification)
+  const values = valuesOf(notification)
+  const readLabel = t(read ? 'notifications.oxunmuamis_kimi_qeyd_et' : 'notifications.oxunmus_kimi_qeyd_et')
+  const ReadIcon = read ? IconEyeOff : IconEye
+  return (
+    <FeedLine
+      icon={displayIconNotify(notification)}
+      colour={colours[displayColorNotify(notification) ?? '']}
+      date={createdAt}
+      className={`stream_notifications ${read ? '' : 'readMessagesBackgroundPageNotify'}`}
+      tools={
+        <>
+          <ActionIcon
+            className="edit_delete read_notify_page"
+            aria-label={readLabel}
+            title={readLabel}
+            onClick={() => save('readNotify', [_id, read ? 'true' : null])}
+          >
+            <ReadIcon size={16} stroke={1.75} />
+          </ActionIcon>
+          <ActionIcon
+            className="edit_delete delete_notification_page"
+            aria-label={t('notifications.bildirish_sil')}
+            title={t('notifications.bildirish_sil')}
+            onClick={() => save('deleteNotify', [_id])}
+          >
+            <IconTrash size={16} stroke={1.75} />
+          </ActionIcon>
+        </>
+      }
+    >
+      {textWith(
+        notification.lng_key,
+        { ...values, object: link ? <Link to={link}>{values.object}</Link> : values.object },
+        formOf(notification),
+      )}
+    </FeedLine>
+  )
+})

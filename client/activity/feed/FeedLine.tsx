@@ -1,0 +1,42 @@
+import type { Icon } from '@tabler/icons-react'
+import { TimeAgo } from 'client/ui/TimeAgo'
+import type { ReactNode } from 'react'
+import styles from './FeedLine.module.css'
+
+/** Added, changed, gone; followed or moved between here and a file; won or done; taken back. */
+export type FeedColour = 'bg-success' | 'bg-warning' | 'bg-danger' | 'bg-info' | 'bg-primary' | 'bg-default'
+
+interface FeedLineProps {
+  icon?: Icon
+  colour?: FeedColour
+  /** Who acted. */
+  avatar?: ReactNode
+  date: Date
+  className?: string
+  /** Small buttons at its end. */
+  tools?: ReactNode
+  children: ReactNode
+}
+
+/** Something that happened: what kind of thing, a sentence, and when. */
+export const FeedLine = ({
+  icon: Icon,
+  colour = 'bg-default',
+  avatar,
+  date,
+  className = '',
+  tools,
+  children,
+}: FeedLineProps) => (
+  <li className={`stream ${styles.line} ${className}`}>
+    <span className={`stream-badge ${colour} ${styles.badge}`}>
+      {Icon && <Icon size={16} stroke={1.75} aria-hidden />}
+    </span>
+    {avatar && <span className={styles.avatar}>{avatar}</span>}
+    <p className={`stream-panel ${styles.text}`}>{children}</p>
+    <span className={`date ${styles.time}`}>
+      <TimeAgo date={date} />
+    </span>
+    {tools && <span className={styles.tools}>{tools}</span>}
+  </li>
+)

@@ -1,0 +1,42 @@
+import { currentUser } from 'client/platform/account'
+import { Users } from 'client/platform/collections'
+import { currentRights } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { fileLink } from 'client/platform/uploads'
+import { Avatar } from 'client/ui/Avatar'
+import { observer } from 'mobx-react-lite'
+import { canSeeProfile } from 'model/accounts/userHelpers'
+import { Link } from 'react-router'
+import { personName } from './names'
+
+interface PersonProps {
+  id: string | undefined
+  /** What acted without a person has a name of its own. */
+  name?: string
+}
+
+const nameOf = ({ id, name }: PersonProps) => name ?? (personName(id) || t('deleted_user'))
+
+export const PersonAvatar = observer(function PersonAvatar({ size, ...person }: PersonProps & { size?: 'medium' }) {
+  const { id = '' } = person
+  const photo = Users.get(id)?.profile.user_photo
+  const picture = photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined
+  return <Avatar id={id} name={nameOf(person)} picture={picture} size={size} />
+})
+
+/** The name, which leads to the profile; somebody who has left is muted and has none. */
+export const PersonLink = observer(function PersonLink({ className, ...person }: PersonProps & { className?: string }) {
+  const colleague = Users.get(person.id ?? '')
+  const user = currentUser()
+  if (colleague && user && canSeeProfile(user, currentRights(), colleague.username))
+    return (
+      <Link to={`/user/${encodeURIComponent(colleague.username)}`} className={className}>
+        {nameOf(person)}
+      </Link>
+    )
+  return (
+    <span className={className} data-gone={(!colleague && !person.name) || undefined}>
+      {nameOf(person)}
+    </span>
+  )
+})
