@@ -13,6 +13,7 @@ import { LinkedContactsPanel } from 'client/record/card/LinkedContactsPanel'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
+import { taskAction, tasksTab } from 'client/tasks/cardTabs'
 import type { LinkedContact, OpenCompany } from 'model/companies/companyCard'
 import type { DealLine } from 'model/deals/dealMethods'
 import type { ProjectLine } from 'model/projects/projectMethods'
@@ -48,6 +49,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
       deals: feed.documents<DealLine>('this_company_leads'),
       projects: feed.documents<ProjectLine>('this_project_company'),
       noteCount: feed.documents('note_count_profile').length,
+      taskCount: feed.documents('task_count_profile').length,
     }
   },
   title: card => <CardName card={card} kind="company" method="editCompanyName" emptyName="company.ad_bos_ola_bilmez" />,
@@ -69,9 +71,10 @@ export const companyCard: CardSpec<OpenedCompany> = {
       <FollowersPanel card={card} />
     </>
   ),
-  actions: card => [noteAction(card)],
+  actions: card => [noteAction(card), ...taskAction(card)],
   tabs: card => [
     notesTab(card),
+    ...tasksTab(card),
     ...dealsTab({ card, list: 'connectedLeadsCompany', count: 'getCompanyLeadCount' }),
     filesTab(card),
     ...historyTab(card),

@@ -15,6 +15,7 @@ import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPane
 import { DealsPanel, ProjectsPanel } from 'client/record/card/StagedPanel'
 import { dealsTab, filesTab } from 'client/record/card/tabs'
 import { genderName } from 'client/record/names'
+import { taskAction, tasksTab } from 'client/tasks/cardTabs'
 import { DateField } from 'client/ui/DateField'
 import { dateText } from 'client/ui/dateText'
 import type { LinkedCompany, OpenContact } from 'model/contacts/contactCard'
@@ -54,6 +55,7 @@ export const contactCard: CardSpec<OpenedContact> = {
       deals: feed.documents<DealLine>('this_contact_leads'),
       projects: feed.documents<ProjectLine>('this_project_contact'),
       noteCount: feed.documents('note_count_profile').length,
+      taskCount: feed.documents('task_count_profile').length,
     }
   },
   title: card => (
@@ -94,9 +96,10 @@ export const contactCard: CardSpec<OpenedContact> = {
       <FollowersPanel card={card} />
     </>
   ),
-  actions: card => [noteAction(card)],
+  actions: card => [noteAction(card), ...taskAction(card)],
   tabs: card => [
     notesTab(card),
+    ...tasksTab(card),
     ...dealsTab({ card, list: 'connectedLeadsContact', count: 'getContactLeadCount' }),
     filesTab(card),
     ...historyTab(card),

@@ -4,6 +4,7 @@ import { IconTag } from '@tabler/icons-react'
 import { isDesktop } from 'client/platform/device'
 import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
+import { ofNotes, useAttachments } from 'client/record/attachments'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { TagInput } from 'client/record/fields/TagInput'
 import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
@@ -15,7 +16,6 @@ import type { NoteRecord } from 'model/activity/notes'
 import type { TagRecord } from 'model/record/dictionaries'
 import { useEffect, useRef } from 'react'
 import styles from './NoteForm.module.css'
-import { useAttachments } from './useAttachments'
 import { useDraft } from './useDraft'
 
 type NoteContent = Pick<NoteRecord, '_id' | 'text' | 'images' | 'files' | 'tagIds'>
@@ -42,7 +42,7 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
   const draft = next && `${login.userId} ${next.record}`
   useDraft(draft, form)
   useOpenEditor(() => !!note && form.isDirty())
-  const uploads = useAttachments(note, draft)
+  const uploads = useAttachments(ofNotes, note, draft)
   const { text, tags } = form.values
   const isEmpty = !text.trim()
   const newTags = useRef<TagRecord[]>([])

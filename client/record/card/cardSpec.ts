@@ -58,6 +58,8 @@ export interface Opened<Doc extends CardRecord = CardRecord> {
   /** Missing when there is none, or none that this person may see. */
   record: Doc | undefined
   noteCount: number
+  /** Of the open ones. */
+  taskCount: number
 }
 
 export type OpenCard<From extends Opened = Opened> = From & {

@@ -1,9 +1,9 @@
 import { Checkbox, Input, TextInput } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
-import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { customFieldsOf, useCustomFields } from 'client/record/customFields'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
+import { OwnerPicker } from 'client/record/fields/OwnerPicker'
 import { PipelineSelect, StageSelect } from 'client/record/fields/PipelineSelects'
 import { RecordPicker } from 'client/record/fields/RecordPicker'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
@@ -16,7 +16,6 @@ import { PartOfDateField } from 'client/ui/PartOfDateField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import type { OwnerKind } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import type { Control, Entry, Held } from './controls'
 import styles from './FilterForm.module.css'
@@ -116,7 +115,9 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
     <RecordPicker kind={of} id={id} name={id} label={t(label)} value={value} onChange={onChange} />
   ),
 
-  owner: OwnerField,
+  owner: ({ control: { id }, value, onChange }) => (
+    <OwnerPicker kinds={['contact', 'company', 'deal']} typeId="taskType" id={id} value={value} onChange={onChange} />
+  ),
 
   tags: ({ control: { id, label, maxLength }, value, onChange }) => (
     <TagInput id={id} label={t(label)} placeholder={t(label)} maxLength={maxLength} value={value} onChange={onChange} />
@@ -198,38 +199,3 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
 const choiceOf = ([value, label]: Entry): Choice => ({ value, label: t(label) })
 
 const tens = Array.from({ length: 11 }, (_, place) => ({ value: `${place * 10}`, label: `${place * 10}%` }))
-
-const owners = [
-  { value: 'contact', module: 'contacts', label: 'task.contact', name: 'task.contactName' },
-  { value: 'company', module: 'companies', label: 'task.company', name: 'task.companyName' },
-  { value: 'deal', module: 'deals', label: 'task.lead', name: 'task.leadName' },
-] as const
-
-/** To whom tasks belong: first the kind of record, then which one. */
-function OwnerField({ control: { id }, value: { kind, record }, onChange }: InputProps<Held['owner']>) {
-  const offered = owners.filter(({ module }) => can(module, 'show'))
-  const chosen = offered.find(({ value }) => value === kind) ?? offered[0]
-  if (!chosen) return null
-  return (
-    <>
-      <SelectField<OwnerKind>
-        id="taskType"
-        label={t(chosen.name)}
-        choices={offered.map(({ value, label }) => ({ value, label: t(label) }))}
-        value={chosen.value}
-        onChange={kind => onChange({ kind, record: null })}
-      />
-      <RecordPicker
-        key={chosen.value}
-        kind={chosen.value}
-        id={id}
-        name={id}
-        label={undefined}
-        aria-label={t(chosen.name)}
-        placeholder={t(chosen.name)}
-        value={record}
-        onChange={record => onChange({ kind: chosen.value, record })}
-      />
-    </>
-  )
-}

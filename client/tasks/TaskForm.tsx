@@ -1,0 +1,248 @@
+import { Button, Checkbox, Input, Switch, Textarea, TextInput } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { OwnerPicker } from 'client/record/fields/OwnerPicker'
+import { PersonSelect } from 'client/record/fields/selects'
+import { TagInput } from 'client/record/fields/TagInput'
+import { DateField } from 'client/ui/DateField'
+import { dateText } from 'client/ui/dateText'
+import { FileInput } from 'client/ui/FileInput'
+import { SaveButton } from 'client/ui/SaveButton'
+import { Segments } from 'client/ui/Segments'
+import { SelectField } from 'client/ui/SelectField'
+import { TimeField } from 'client/ui/TimeField'
+import { observer } from 'mobx-react-lite'
+import { TaskRemindTimes, taskTypes } from 'model/platform/codes'
+import { getTimeIdentifier } from 'model/platform/dates'
+import type { ReactNode } from 'react'
+import { Agenda } from './Agenda'
+import type { TaskFormNames } from './names'
+import { RecurrenceFields } from './RecurrenceFields'
+import styles from './TaskForm.module.css'
+import { taskIcons, taskTypeName } from './taskTypes'
+import { startOf } from './typedTask'
+import { type TaskFormOptions, useTaskForm } from './useTaskForm'
+
+interface TaskFormProps extends TaskFormOptions {
+  names: TaskFormNames
+  /** Stands below the field for the record. */
+  connected?: ReactNode
+  /** Closes the form of a task that stays as it was. */
+  onCancel?(): void
+  /** Further buttons, after the one that saves. */
+  buttons?: ReactNode
+  /** Whether it can be saved and go on with the next task. */
+  canContinue?: boolean
+  /** Each draws a part that guards what is typed. */
+  guard?(isTyped: () => boolean): ReactNode
+}
+
+/** Every task is written here, on its page and on cards, beside the day of whoever has to do it. */
+export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
+  const { names, connected, onCancel, buttons, canContinue, guard, ...options } = props
+  const { task, owner } = options
+  const { element, field, form, typed, busy, isHeld, isTyped, submit, uploads, before } = useTaskForm(options)
+  const { tasktype, recurring, task_time, responsibleUser } = typed
+  const start = startOf(typed, before)
+  const isBusy = busy || uploads.busy
+
+  return (
+    <form
+      ref={element}
+      className={styles.form}
+      inert={isHeld}
+      noValidate
+      onSubmit={event => {
+        event.preventDefault()
+        if (!isBusy) void submit()
+      }}
+    >
+      {guard?.(() => isTyped() || uploads.busy)}
+      <div className={styles.columns}>
+        <div className={styles.fields}>
+          <div className={styles.name}>
+            <Input.Wrapper
+              labelElement="div"
+              label={
+                <>
+                  {t('contact.tasktype')} <span className={styles.type}>{taskTypeName(tasktype)}</span>
+                </>
+              }
+            >
+              <Segments
+                className={styles.types}
+                label={t('contact.tasktype')}
+                value={tasktype}
+                onChange={type => form.setFieldValue('tasktype', type)}
+                options={taskTypes.map(value => {
+                  const Icon = taskIcons[value]
+                  const title = taskTypeName(value)
+                  return {
+                    ...{ value, title, 'aria-label': title, className: 'choosetype', 'data-type': value },
+                    label: <Icon size={16} stroke={1.75} />,
+                  }
+                })}
+              />
+            </Input.Wrapper>
+            <TextInput
+              {...field('mission')}
+              id={names.mission}
+              label={t('contact.mission')}
+              placeholder={taskTypeName(tasktype)}
+              autoComplete="off"
+              data-autofocus
+            />
+          </div>
+          {!owner && (
+            <div>
+              <OwnerPicker
+                kinds={['contact', 'company', 'deal', 'project']}
+                typeId={names.taskType}
+                id={names.target}
+                label={t('task.teinat')}
+                required
+                error={form.errors.target}
+                value={typed.target}
+                onChange={target => {
+                  form.setFieldValue('target', target)
+                  form.clearFieldError('target')
+                }}
+              />
+              {connected}
+            </div>
+          )}
+          <div className={styles.three}>
+            <DateField
+              id={names.date}
+              label={t('startDate')}
+              disabled={recurring}
+              error={form.errors.deadline}
+              value={recurring ? dateText(start) : typed.date}
+              onChange={date => form.setFieldValue('date', date)}
+            />
+            <TimeField
+              id={names.time}
+              label={t('contact.saat')}
+              error={!!form.errors.deadline}
+              value={typed.time}
+              onChange={time => form.setFieldValue('time', time)}
+            />
+            <SelectField
+              id={names.duration}
+              label={t('contact.muddet')}
+              choices={durations}
+              value={task_time}
+              onChange={duration => form.setFieldValue('task_time', duration)}
+            />
+          </div>
+          <div className={styles.repetition}>
+            <Switch
+              id={names.recurring}
+              label={t('recurringTask')}
+              checked={recurring}
+              onChange={event => form.setFieldValue('recurring', event.currentTarget.checked)}
+            />
+            {recurring && (
+              <RecurrenceFields
+                value={typed.rule}
+                start={start ?? new Date()}
+                error={form.errors.recurDetails as string | undefined}
+                onChange={rule => {
+                  form.setFieldValue('rule', rule)
+                  form.clearFieldError('recurDetails')
+                }}
+              />
+            )}
+          </div>
+          <div className={styles.two}>
+            <PersonSelect
+              id={names.assignee}
+              label={t('contact.tapsiriq_verilen_sexs')}
+              value={responsibleUser}
+              onChange={person => form.setFieldValue('responsibleUser', person)}
+            />
+            <SelectField
+              id={names.remindTime}
+              label={t('remindBeforeDeadline')}
+              prompt={{ value: '', label: t('noReminder') }}
+              choices={Object.values(TaskRemindTimes).map(minutes => ({
+                value: `${minutes}`,
+                label: timeBefore(minutes),
+              }))}
+              value={typed.remindTime}
+              onChange={minutes => form.setFieldValue('remindTime', minutes)}
+            />
+          </div>
+          <Textarea
+            {...field('description')}
+            id={names.description}
+            label={t('contact.metn')}
+            autosize
+            minRows={2}
+            maxRows={10}
+          />
+          <div className={styles.two}>
+            <TagInput id={names.tags} value={typed.tags} onChange={tags => form.setFieldValue('tags', tags)} />
+            <Input.Wrapper labelElement="div" label={t('contact.file')}>
+              <FileInput
+                uploads={uploads}
+                variant="default"
+                id={names.files}
+                listId={names.uploaded}
+                disabled={busy}
+                removeMark={({ _id, collection }) => ({
+                  id: _id,
+                  className: collection === 'task_images' ? 'deleteimageTask' : 'deletefileTask',
+                })}
+              />
+            </Input.Wrapper>
+          </div>
+        </div>
+        <div className={styles.agenda}>
+          {start && <Agenda userId={responsibleUser} start={start} task_time={task_time} taskId={task?._id} />}
+        </div>
+      </div>
+      <footer className={styles.foot}>
+        <SaveButton type="submit" className={names.save} busy={isBusy}>
+          {task ? t('accounts.save') : t('contact.contactAdd')}
+        </SaveButton>
+        {canContinue && (
+          <Button
+            variant="default"
+            className={names.save}
+            data-continue
+            disabled={isBusy}
+            onClick={() => void submit(true)}
+          >
+            {t('users.addAndContinue')}
+          </Button>
+        )}
+        {onCancel && (
+          <Button variant="subtle" color="gray" className="task_edit_cancel" disabled={busy} onClick={onCancel}>
+            {t('cancel')}
+          </Button>
+        )}
+        {buttons}
+        <Checkbox
+          id={names.done}
+          className={styles.done}
+          label={t('contact.bitmis_kimi_qeyd')}
+          checked={typed.done}
+          onChange={event => form.setFieldValue('done', event.currentTarget.checked)}
+        />
+      </footer>
+    </form>
+  )
+})
+
+const durations = Array.from({ length: 95 }, (_, place) => {
+  const minutes = (place + 1) * 15
+  const value = [Math.floor(minutes / 60), minutes % 60].map(part => `${part}`.padStart(2, '0')).join(':')
+  return { value, label: value }
+})
+
+/** "10 minutes", "2 hours" */
+function timeBefore(minutes: number): string {
+  const { value, key } = getTimeIdentifier(minutes)!
+  if (key === 'day') return t('dayBefore')
+  return `${value} ${t(key === 'hour' ? (value === 1 ? 'hour' : 'hours') : 'minutes')}`
+}

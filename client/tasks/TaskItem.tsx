@@ -1,0 +1,126 @@
+import { ActionIcon } from '@mantine/core'
+import { IconPaperclip, IconPencil, IconRepeat, IconTrash } from '@tabler/icons-react'
+import { Tags, taskFile, taskImages } from 'client/platform/collections'
+import { can } from 'client/platform/rights'
+import { language, t } from 'client/platform/texts'
+import { downloadLink } from 'client/platform/uploads'
+import { personName } from 'client/record/names'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { PictureGallery } from 'client/ui/PictureGallery'
+import { Tag } from 'client/ui/TagList'
+import { TimeAgo } from 'client/ui/TimeAgo'
+import { observer } from 'mobx-react-lite'
+import { getReadableDateTime, isPastDay, isToday } from 'model/platform/dates'
+import type { OpenTask } from 'model/tasks/taskMethods'
+import type { ReactNode } from 'react'
+import styles from './TaskItem.module.css'
+import { TaskMark } from './TaskMark'
+import { TaskTarget } from './TaskTarget'
+import { taskIcons, taskTypeName } from './taskTypes'
+
+interface TaskItemProps {
+  task: OpenTask
+  showsTarget: boolean
+  onEdit(): void
+  onDelete(): void
+}
+
+/** A task with all that is known of it. */
+export const TaskItem = observer(function TaskItem({ task, showsTarget, onEdit, onDelete }: TaskItemProps) {
+  const { _id, mission, tasktype, deadline, task_time, recurring, description, responsibleUser, author } = task
+  const tags = task.tagIds.flatMap(id => Tags.get(id) ?? [])
+  const files = task.files.flatMap(id => taskFile.get(id) ?? [])
+  const pictures = task.images.flatMap(id => taskImages.get(id) ?? [])
+  const TypeIcon = taskIcons[tasktype]
+  return (
+    <article className={styles.task} data-done={task.done || undefined}>
+      <TaskMark task={task} />
+      <div className={styles.content}>
+        <h3 className={styles.title}>
+          <TypeIcon size={16} stroke={1.75} aria-label={taskTypeName(tasktype)} />
+          <span>{mission}</span>
+          <StateOfDay task={task} />
+        </h3>
+        <dl className={styles.facts}>
+          <Fact label={t('startDate')}>{getReadableDateTime(deadline, language.ofDates)}</Fact>
+          <Fact label={t('contact.muddet')}>{task_time}</Fact>
+          <Fact label={t('contact.cavabdeh')}>{personName(responsibleUser) || t('contact.cavabdeh_sec')}</Fact>
+          <Fact label={t('contact.muelif')}>{personName(author) || t('deleted_user')}</Fact>
+          <Fact label={t('contact.yaradildi')}>
+            <TimeAgo date={task.createdAt} />
+          </Fact>
+          {task.updatedDate && (
+            <Fact label={t('contact.son_deisiklikler')}>
+              <TimeAgo date={task.updatedDate} />
+            </Fact>
+          )}
+          {showsTarget && task.teyinati && (
+            <Fact label={t('task.teinat')}>
+              <TaskTarget task={task} />
+            </Fact>
+          )}
+          {recurring && (
+            <Fact label={t('recurring')}>
+              <IconRepeat size={16} stroke={1.75} aria-label={t('recurring')} />
+            </Fact>
+          )}
+        </dl>
+        {description && <p className={styles.text}>{description}</p>}
+        {tags.length + files.length > 0 && (
+          <ul className={styles.line}>
+            {tags.map(({ _id, name }) => (
+              <Tag key={_id} name={name} />
+            ))}
+            {files.map(file => (
+              <li key={file._id}>
+                <a className={styles.file} {...downloadLink(file)}>
+                  <IconPaperclip size={14} stroke={1.75} aria-hidden />
+                  <Ellipsis>{file.name}</Ellipsis>
+                </a>
+              </li>
+            ))}
+          </ul>
+        )}
+        <PictureGallery pictures={pictures} />
+      </div>
+      <div className={styles.tools}>
+        {can('tasks', 'edit') && (
+          <ActionIcon
+            id={_id}
+            className="editTaskIdSet"
+            data-type={tasktype}
+            aria-label={`${t('users.edit')}: ${mission}`}
+            title={t('users.edit')}
+            onClick={onEdit}
+          >
+            <IconPencil size={16} stroke={1.75} />
+          </ActionIcon>
+        )}
+        {can('tasks', 'delete') && (
+          <ActionIcon
+            className="deleteIdSetTask"
+            aria-label={`${t('users.delete')}: ${mission}`}
+            title={t('users.delete')}
+            onClick={onDelete}
+          >
+            <IconTrash size={16} stroke={1.75} />
+          </ActionIcon>
+        )}
+      </div>
+    </article>
+  )
+})
+
+const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div>
+    <dt>{label}</dt>
+    <dd>{children}</dd>
+  </div>
+)
+
+/** On cards the day counts, not the minute. */
+const StateOfDay = observer(function StateOfDay({ task: { done, deadline } }: { task: OpenTask }) {
+  if (done) return <span className={styles.done}>{t('contact.bitmis')}</span>
+  if (isPastDay(deadline)) return <span className={styles.late}>{t('contact.vaxtiKecmis')}</span>
+  return isToday(deadline) ? <span className={styles.today}>{t('contact.bugune')}</span> : null
+})

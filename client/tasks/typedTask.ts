@@ -1,0 +1,108 @@
+import { t } from 'client/platform/texts'
+import type { PickedOwner } from 'client/record/fields/OwnerPicker'
+import { dateText, dayOf } from 'client/ui/dateText'
+import { isSame } from 'live/merge'
+import { ownersOf } from 'model/activity/notes'
+import { TaskRemindTimes, type TaskType, taskProps } from 'model/platform/codes'
+import { endOfDay, readDate, showDate } from 'model/platform/dates'
+import { recordKinds } from 'model/record/recordKinds'
+import { firstTime, tidyRule } from 'model/tasks/recurrence'
+import type { OpenTask, WrittenTask } from 'model/tasks/taskMethods'
+import type { Recurrence } from 'model/tasks/tasks'
+
+/** What stands in the fields for a repetition. */
+export interface TypedRule extends Pick<Recurrence, 'freq' | 'weekDays' | 'day' | 'month'> {
+  ends: string
+}
+
+/** What stands in the form for a task. */
+export interface TypedTask {
+  tasktype: TaskType
+  mission: string
+  target: PickedOwner
+  date: string
+  time: string
+  task_time: string
+  recurring: boolean
+  rule: TypedRule
+  responsibleUser: string
+  /** Minutes; empty for no reminder. */
+  remindTime: string
+  description: string
+  tags: string[]
+  done: boolean
+}
+
+export const newTask = (responsibleUser: string, target: PickedOwner): TypedTask => ({
+  ...{ tasktype: 'topic', mission: '', target, description: '', tags: [], done: false, responsibleUser },
+  ...{ date: dateText(new Date()), time: '09:00', task_time: '01:00' },
+  ...{ recurring: false, rule: { freq: 'day', weekDays: [], ends: '' }, remindTime: `${TaskRemindTimes['10m']}` },
+})
+
+export function typedOf(task: OpenTask, tags: string[]): TypedTask {
+  const { deadline, recurDetails, remindTime, responsibleUser = '', description = '', teyinati = '' } = task
+  const [target] = ownersOf(task)
+  const { freq = 'day', weekDays = [], day, month, ends } = recurDetails ?? {}
+  return {
+    ...{ tasktype: task.tasktype, mission: task.mission, task_time: task.task_time, done: task.done },
+    ...{ responsibleUser, description, tags, remindTime: `${remindTime ?? ''}` },
+    target: target ? { kind: target.kind, record: { id: target.id, name: teyinati } } : { record: null },
+    ...{ date: dateText(deadline), time: showDate(deadline, 'HH:mm') },
+    ...{ recurring: task.recurring, rule: { freq, weekDays, day, month, ends: dateText(ends) } },
+  }
+}
+
+/** The rule as it will be stored, of a task that would begin at this moment. */
+export function ruleOf({ ends, ...rule }: TypedRule, start: Date): Recurrence {
+  const last = dayOf(ends)
+  const typed = { ...rule, time: showDate(start, 'HH:mm') || '00:00', timezone: 'Asia/Baku' }
+  return tidyRule({ ...typed, ...(last && { ends: endOfDay(last) }) }, start)
+}
+
+/**
+ * When the task begins; nothing where that cannot be told. One that repeats stands on the first day from today on that its
+ * rule names, and stays there until somebody changes the rule.
+ */
+export function startOf({ date, time, recurring, rule }: TypedTask, before?: TypedTask): Date | undefined {
+  const typed = readDate(`${date.trim()} ${time.trim() || '00:00'}`)
+  if (!recurring || !typed) return typed
+  const stays = before?.recurring && isSame(rule, before.rule)
+  return firstTime(ruleOf(rule, typed), stays ? typed : Date.now())
+}
+
+const unknown = new Date(Number.NaN)
+
+/** What the fields mean to the record, but for tags and files. An empty name becomes the word for the type. */
+export function meaningOf(typed: TypedTask, before?: TypedTask) {
+  const { target, date, time, rule, tags: _, mission, remindTime, recurring, ...same } = typed
+  const start = startOf(typed, before)
+  const { kind, record } = target
+  const typedStart = start ?? readDate(`${date.trim()} ${time.trim() || '00:00'}`)
+  const repetition = recurring && typedStart ? ruleOf(rule, typedStart) : undefined
+  return {
+    ...{ ...same, recurring, mission: mission.trim() || t(taskProps[typed.tasktype].text) },
+    remindTime: remindTime ? Number(remindTime) : null,
+    ...(kind && record && { [recordKinds[kind].ownerField]: record.id }),
+    // One that never belonged to anything may stay so.
+    target: record?.id ?? (before && !before.target.record ? 'none' : undefined),
+    deadline: typedStart ?? unknown,
+    // Without a start the end comes too early.
+    recurDetails: repetition && (start ? repetition : { ...repetition, ends: unknown }),
+  }
+}
+
+const ofStart = ['deadline', 'recurring', 'recurDetails'] as const
+
+/** Which fields of the record each field of the form speaks of: an edit sends only what somebody has touched. */
+export const storedAs: Record<keyof TypedTask, readonly (keyof WrittenTask)[]> = {
+  tasktype: ['tasktype'],
+  mission: ['mission'],
+  target: ['contact_id', 'company_id', 'lead_id', 'project_id'],
+  ...{ date: ofStart, time: ofStart, recurring: ofStart, rule: ofStart },
+  task_time: ['task_time'],
+  responsibleUser: ['responsibleUser'],
+  remindTime: ['remindTime'],
+  description: ['description'],
+  tags: ['tagIds'],
+  done: ['done'],
+}

@@ -1,0 +1,83 @@
+import { login } from 'client/platform/login'
+import { t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { ofTasks, useAttachments } from 'client/record/attachments'
+import type { PickedOwner } from 'client/record/fields/OwnerPicker'
+import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { ownersOf } from 'model/activity/notes'
+import { Id } from 'model/platform/schema'
+import type { TagRecord } from 'model/record/dictionaries'
+import type { OwnerKind } from 'model/record/recordKinds'
+import { type OpenTask, type TaskChanges, WrittenTask } from 'model/tasks/taskMethods'
+import { useRef, useState } from 'react'
+import { meaningOf, newTask, storedAs, type TypedTask, typedOf } from './typedTask'
+
+export interface TaskFormOptions {
+  /** The one that is being edited. */
+  task?: OpenTask
+  /** The record on whose card the form stands. Without it the person chooses one. */
+  owner?: { kind: OwnerKind; id: string }
+  /** `staysOpen`: the form is there for the next task. */
+  onSaved?(staysOpen: boolean): void
+}
+
+/** A task belongs to something. */
+const Targeted = WrittenTask.extend({ target: Id })
+
+export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
+  const [before] = useState(() => task && typedOf(task, tagNames(task.tagIds)))
+  const target: PickedOwner = owner ? { kind: owner.kind, record: { id: owner.id, name: '' } } : { record: null }
+  const start = before ?? newTask(login.userId ?? '', target)
+  const uploads = useAttachments(ofTasks, task)
+  const newTags = useRef<TagRecord[]>([])
+  const method: 'addTask' | 'editTask' | 'editTaskMain' = !task ? 'addTask' : owner ? 'editTask' : 'editTaskMain'
+
+  const open = useRecordForm({
+    start,
+    schema: Targeted,
+    method,
+    nameField: 'mission',
+    means(typed: TypedTask) {
+      const chosen = tagIdsOf(typed.tags, task?.tagIds)
+      newTags.current = chosen.newTags
+      const files = { images: uploads.idsIn('task_images'), files: uploads.idsIn('task_file') }
+      return { ...meaningOf(typed, before), ...files, tagIds: chosen.tagIds }
+    },
+    wrong: {
+      target: () => t('lead.teinat_secilmeyib'),
+      deadline: () => t('notValidStartDateAndTime'),
+      recurDetails: () => t('task.endsBeforeStart'),
+    },
+    args({ target: _, ...record }, touched) {
+      if (!task) return [record]
+      const { images, files, tagIds } = task
+      const names = Object.entries(storedAs).flatMap(([field, names]) =>
+        touched(field as keyof TypedTask) ? names : [],
+      )
+      const changes: TaskChanges = Object.fromEntries(
+        [...names, 'images' as const, 'files' as const].map(name => [name, record[name]]),
+      )
+      const seen = { images, files, tagIds }
+      return owner ? [changes, task._id, seen] : [changes, task._id, ownersOf(record)[0]?.kind ?? 'contact', seen]
+    },
+    done: task ? 'task.taskEdited' : 'contact.tapsiriq_elave_olundu',
+    onSaved({ staysOpen }) {
+      uploads.taken()
+      void addTags(newTags.current)
+      if (!task) beginNext()
+      onSaved?.(staysOpen)
+    },
+  })
+
+  /** How somebody plans stays for the next task; what it is about does not. */
+  function beginNext() {
+    const { date, time, recurring, rule, remindTime, tasktype } = open.form.getValues()
+    const kept = owner ? { recurring, rule, remindTime } : { date, time, recurring, rule, remindTime, tasktype }
+    const next = { ...newTask(login.userId ?? '', target), ...kept }
+    open.form.setValues(next)
+    open.form.resetDirty(next)
+  }
+
+  return { ...open, before, uploads }
+}
+export type OpenTaskForm = ReturnType<typeof useTaskForm>
