@@ -16,6 +16,7 @@ import { isOpen } from 'client/record/staged/facts'
 import { NameAndBudget } from 'client/record/staged/NameAndBudget'
 import { StageBar } from 'client/record/staged/StageBar'
 import { StatusActions } from 'client/record/staged/StatusActions'
+import { taskAction, tasksTab } from 'client/tasks/cardTabs'
 import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
 import type { DealCompany, DealContact, OpenDeal } from 'model/deals/dealCard'
@@ -53,6 +54,7 @@ export const dealCard: CardSpec<OpenedDeal> = {
       contact: feed.documents<DealContact>('this_lead_contact')[0],
       company: feed.documents<DealCompany>('this_lead_company')[0],
       noteCount: feed.documents('note_count_profile').length,
+      taskCount: feed.documents('task_count_profile').length,
     }
   },
   title: ({ record }) => <NameAndBudget kind="deal" record={record} method="editLeadName" locked={whyLocked(record)} />,
@@ -96,8 +98,8 @@ export const dealCard: CardSpec<OpenedDeal> = {
       <FollowersPanel card={card} />
     </>
   ),
-  actions: card => [noteAction(card)],
-  tabs: card => [notesTab(card), ...offersTab(card), filesTab(card)],
+  actions: card => [noteAction(card), ...taskAction(card)],
+  tabs: card => [notesTab(card), ...tasksTab(card), ...offersTab(card), filesTab(card)],
 }
 
 /** What is closed stays as it was, and an offer says what its deal is worth. */

@@ -13,7 +13,7 @@ import { TimeField } from 'client/ui/TimeField'
 import { observer } from 'mobx-react-lite'
 import { TaskRemindTimes, taskTypes } from 'model/platform/codes'
 import { getTimeIdentifier } from 'model/platform/dates'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { Agenda } from './Agenda'
 import type { TaskFormNames } from './names'
 import { RecurrenceFields } from './RecurrenceFields'
@@ -43,6 +43,9 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
   const { element, field, form, typed, busy, isHeld, isTyped, submit, uploads, before } = useTaskForm(options)
   const { tasktype, recurring, task_time, responsibleUser } = typed
   const start = startOf(typed, before)
+  // While a date is being typed, the day beside it stays.
+  const lastStart = useRef(start)
+  lastStart.current = start ?? lastStart.current
   const isBusy = busy || uploads.busy
 
   return (
@@ -198,7 +201,9 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
           </div>
         </div>
         <div className={styles.agenda}>
-          {start && <Agenda userId={responsibleUser} start={start} task_time={task_time} taskId={task?._id} />}
+          {lastStart.current && (
+            <Agenda userId={responsibleUser} start={lastStart.current} task_time={task_time} taskId={task?._id} />
+          )}
         </div>
       </div>
       <footer className={styles.foot}>

@@ -1,6 +1,7 @@
 import { t } from 'client/platform/texts'
 import type { PickedOwner } from 'client/record/fields/OwnerPicker'
-import { dateText, dayOf } from 'client/ui/dateText'
+import { dateText, dayOf, tidyDate } from 'client/ui/dateText'
+import { tidyTime } from 'client/ui/timeText'
 import { isSame } from 'live/merge'
 import { ownersOf } from 'model/activity/notes'
 import { TaskRemindTimes, type TaskType, taskProps } from 'model/platform/codes'
@@ -59,12 +60,15 @@ export function ruleOf({ ends, ...rule }: TypedRule, start: Date): Recurrence {
   return tidyRule({ ...typed, ...(last && { ends: endOfDay(last) }) }, start)
 }
 
+const typedStart = ({ date, time }: TypedTask) => readDate(`${tidyDate(date)} ${tidyTime(time) || '00:00'}`)
+
 /**
  * When the task begins; nothing where that cannot be told. One that repeats stands on the first day from today on that its
  * rule names, and stays there until somebody changes the rule.
  */
-export function startOf({ date, time, recurring, rule }: TypedTask, before?: TypedTask): Date | undefined {
-  const typed = readDate(`${date.trim()} ${time.trim() || '00:00'}`)
+export function startOf(task: TypedTask, before?: TypedTask): Date | undefined {
+  const { recurring, rule } = task
+  const typed = typedStart(task)
   if (!recurring || !typed) return typed
   const stays = before?.recurring && isSame(rule, before.rule)
   return firstTime(ruleOf(rule, typed), stays ? typed : Date.now())
@@ -74,18 +78,18 @@ const unknown = new Date(Number.NaN)
 
 /** What the fields mean to the record, but for tags and files. An empty name becomes the word for the type. */
 export function meaningOf(typed: TypedTask, before?: TypedTask) {
-  const { target, date, time, rule, tags: _, mission, remindTime, recurring, ...same } = typed
+  const { target, rule, mission, remindTime, recurring, ...same } = typed
   const start = startOf(typed, before)
   const { kind, record } = target
-  const typedStart = start ?? readDate(`${date.trim()} ${time.trim() || '00:00'}`)
-  const repetition = recurring && typedStart ? ruleOf(rule, typedStart) : undefined
+  const deadline = start ?? typedStart(typed) ?? unknown
+  const repetition = recurring ? ruleOf(rule, deadline) : undefined
   return {
     ...{ ...same, recurring, mission: mission.trim() || t(taskProps[typed.tasktype].text) },
     remindTime: remindTime ? Number(remindTime) : null,
     ...(kind && record && { [recordKinds[kind].ownerField]: record.id }),
     // One that never belonged to anything may stay so.
     target: record?.id ?? (before && !before.target.record ? 'none' : undefined),
-    deadline: typedStart ?? unknown,
+    deadline,
     // Without a start the end comes too early.
     recurDetails: repetition && (start ? repetition : { ...repetition, ends: unknown }),
   }

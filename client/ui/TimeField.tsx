@@ -2,6 +2,7 @@ import { Autocomplete, type AutocompleteProps, TextInput } from '@mantine/core'
 import { IconClock } from '@tabler/icons-react'
 import { useRef } from 'react'
 import { hasOwnDateField } from './dateText'
+import { tidyTime } from './timeText'
 import { useTyping } from './typing'
 
 interface TimeFieldProps extends Pick<AutocompleteProps, 'id' | 'className' | 'label' | 'error' | 'disabled'> {
@@ -14,12 +15,6 @@ const quarters = Array.from({ length: 96 }, (_, place) => {
   const [hours, minutes] = [Math.floor(place / 4), (place % 4) * 15]
   return `${hours}`.padStart(2, '0') + `:${minutes}`.padEnd(3, '0')
 })
-
-/** "9", "930" and "9.30" as "09:30"; anything else as it is. */
-export function tidyTime(text: string): string {
-  const [, hours = '', minutes = '00'] = /^([01]?\d|2[0-3])(?:[:. ]?([0-5]\d))?$/.exec(text.trim()) ?? []
-  return hours ? `${hours.padStart(2, '0')}:${minutes}` : text.trim()
-}
 
 /** An hour, typed or chosen. On phones it is the field that the device has for it. */
 export function TimeField({ value, onChange, ...field }: TimeFieldProps) {
