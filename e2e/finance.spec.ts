@@ -1,0 +1,139 @@
+import type { Locator, Page } from '@playwright/test'
+import { Currencies, Expenses, Files, Reports } from 'backend/platform/kinds'
+import { ExpenseRecord, ReportRecord } from 'model/finance/finance'
+import { clean } from 'model/platform/schema'
+import { type App, expect, losingAnswers, test, total } from './app'
+
+const date = new Date(`${new Date().getFullYear() - 1}-12-20`)
+const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true })
+const field = (page: Page, id: string) => page.locator(`#${id}`)
+const currencyNamed = ({ backend }: App, name: string) =>
+  backend.store.table(Currencies, '').lookUp('name', name)[0]!._id
+const sums = (page: Page) => page.getByRole('list', { name: 'Total' })
+
+async function fill(page: Page, name: string, amount: string) {
+  await field(page, 'name').fill(name)
+  await field(page, 'amount').fill(amount)
+  await field(page, 'category').selectOption({ index: 1 })
+}
+
+test('an amount is what was typed, with comma or point, in list and totals; anything else is marked', async ({
+  app,
+}) => {
+  app.remove(Expenses, app.find(Expenses))
+  const page = await app.signIn('demo')
+  await page.goto('/expenses/add')
+  await fill(page, 'Taksi', 'abc')
+  await button(page, 'Add').click()
+  await expect(field(page, 'amount')).toHaveAttribute('aria-invalid', 'true')
+  expect(app.find(Expenses)).toEqual([])
+
+  for (const amount of ['12,50', '12.50', '1 234,5']) {
+    await fill(page, 'Taksi', amount)
+    await button(page, 'Add and continue').click()
+    await expect(field(page, 'name')).toHaveValue('')
+    await expect(field(page, 'name')).toBeFocused()
+  }
+  await page.goto('/expenses/all')
+  await expect(total(page)).toHaveText('Expenses 3')
+  await expect(sums(page)).toHaveText('1,259.50 AZN')
+  await expect(page.locator('td[data-amount]')).toHaveText(['1,234.50', '12.50', '12.50'])
+})
+
+test('money whose answer got lost is booked once, however often somebody presses', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const lose = await losingAnswers(page)
+  await page.goto('/expenses/add')
+  await fill(page, 'Lost taxi', '7')
+  lose(true)
+  await button(page, 'Add').click()
+  await expect.poll(() => app.find(Expenses, { name: 'Lost taxi' })).toHaveLength(1)
+  await app.stopBackend()
+  await expect(page.getByText(/The connection was lost/)).toBeVisible()
+  await button(page, 'Add').click()
+  lose(false)
+  await app.startBackend(page)
+  await expect(page).toHaveURL(/\/expenses\/all$/)
+  expect(app.find(Expenses, { name: 'Lost taxi' })).toHaveLength(1)
+})
+
+test('a receipt is photographed and seen on the edit page; taken away there, it stays until that is saved', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.goto('/expenses/add')
+  await fill(page, 'Dost Otel', '240')
+  await page.locator('#image').setInputFiles('backend/demo/files/label.png')
+  await expect(page.locator('#imageHolder')).toBeVisible()
+  await button(page, 'Add').click()
+  await page.getByRole('link', { name: 'Dost Otel' }).first().click()
+
+  const photo = page.locator('#imageHolder')
+  await expect(photo).toBeVisible()
+  await button(page, 'Delete').click()
+  await expect(photo).toBeHidden()
+  await button(page, 'Close').click()
+  await button(page, 'Leave').click()
+  await page.getByRole('link', { name: 'Dost Otel' }).first().click()
+  await expect(photo).toBeVisible()
+
+  await button(page, 'Delete').click()
+  await button(page, 'Save').click()
+  await expect(page.getByText('Expense updated')).toBeVisible()
+  expect(app.find(Files, { collection: 'expense_images' })).toEqual([])
+})
+
+test('a report of last year shows its rows and what it comes to; what is taken out of it stays elsewhere', async ({
+  app,
+}) => {
+  const azn = currencyNamed(app, 'AZN')
+  const advances = [{ value: 60, currency: azn }]
+  const report = (_id: string) => clean(ReportRecord, { _id, title: _id, advances, startDate: date, endDate: date })
+  const spent = { name: 'Otel', amount: 100, currency: azn, date, category: 'travel' }
+  app.put(Reports, report('Fair'), report('December'))
+  app.put(Expenses, clean(ExpenseRecord, { ...spent, _id: 'hotel', report: ['Fair', 'December'] }))
+  const page = await app.signIn('demo')
+  await page.goto('/report/Fair')
+
+  await button(page, 'Income').click()
+  const dialog = page.getByRole('dialog')
+  await dialog.locator('#name').fill('Refund')
+  await dialog.locator('#amount').fill('30')
+  await button(dialog, 'Add').click()
+  await expect(dialog).toBeHidden()
+  const balance = page.getByLabel('AZN', { exact: true })
+  await expect(balance).toHaveText('To be paid out10.00 AZNTotal expense100.00Total income30.00Total advance60.00')
+
+  await page.locator('#hotel').check()
+  await button(page, 'Take out of the report').click()
+  await expect(page.getByRole('dialog')).not.toContainText(/delete/i)
+  await page.locator('#removeExpenses').click()
+  await expect(page.getByText('1 expense taken out of the report')).toBeVisible()
+  await expect(balance).toContainText('Left over90.00 AZN')
+  expect(app.find(Expenses, { _id: 'hotel' })[0]?.report).toEqual(['December'])
+})
+
+test('two people change different fields of one expense, and both changes stay', async ({ app }) => {
+  const [expense] = app.find(Expenses)
+  const path = `/expenses/edit/${expense!._id}`
+  const [page, colleague] = [await app.signIn('demo'), await app.signIn('manager')]
+  await page.goto(path)
+  await colleague.goto(path)
+  await field(page, 'amount').fill('77,70')
+  await field(colleague, 'name').fill('Airport taxi')
+  for (const each of [page, colleague]) {
+    await button(each, 'Save').click()
+    await expect(each.getByText('Expense updated')).toBeVisible()
+  }
+  expect(app.find(Expenses, { _id: expense!._id })).toMatchObject([{ name: 'Airport taxi', amount: 77.7 }])
+})
+
+test('on a phone, totals in every currency stand under the title', async ({ app }) => {
+  const [first, second] = app.find(Expenses)
+  app.remove(Expenses, app.find(Expenses))
+  app.put(Expenses, { ...first!, amount: 1200.5 }, { ...second!, amount: 40, currency: currencyNamed(app, 'USD') })
+  const page = await app.signIn('demo', { width: 390, height: 844, language: 'az' })
+  await page.goto('/expenses/all')
+  await expect(page.getByText('1.200,50 AZN').first()).toBeVisible()
+  await expect(page.getByText('40,00 USD').first()).toBeVisible()
+})
