@@ -109,7 +109,7 @@ test('variants that are made again keep their prices, and a taken barcode is mar
 test('a gallery takes five pictures; those of a form that is left go with it', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/productadd')
-  const pictures = () => app.find(Files, { collection: 'product_images' })
+  const pictures = () => app.find(Files, { collection: 'product_images', user_id: 'demoUserdemo' })
   const gallery = page.locator('#galleryInput')
   await gallery.setInputFiles({ name: 'fake.png', mimeType: 'image/png', buffer: Buffer.from('no picture') })
   await expect(page.getByText(/Only PNG and JPG/).first()).toBeVisible()

@@ -86,6 +86,7 @@ const MainPanel = observer(function MainPanel({ form }: PanelProps) {
             name="barcode"
             label={t('product.barcode')}
             placeholder={t('automatic')}
+            title={t('product.barcode_add_automatic_notify')}
             inputMode="numeric"
             maxLength={40}
             autoComplete="off"

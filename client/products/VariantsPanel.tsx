@@ -121,6 +121,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
           className={styles.variantBarcode}
           label={t('product.barcode')}
           placeholder={t('automatic')}
+          title={t('product.barcode_add_automatic_notify')}
           inputMode="numeric"
           maxLength={40}
           autoComplete="off"
