@@ -51,6 +51,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     (search, sort) => ['getLeads', 50, 0, sort, search],
     ['searchMainDatas', { leadname: 'a' }, 'leads', ...fifty],
     ['leadNamesOnly', 'a'],
+    ['thisLead', 'demoDeal1'],
   ],
   ['project', Projects, (search, sort) => ['getProjects', 50, 0, sort, search], ['projectNamesOnly', 'a']],
   [

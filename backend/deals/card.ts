@@ -7,7 +7,7 @@ import { removeRecord } from 'backend/record/removal'
 import { mustBeOpen } from 'backend/record/staged'
 import { CallError } from 'live/CallError'
 import { visiblePart } from 'model/accounts/rights'
-import { DealCompany, DealContact, dealCardMethods, dealCardPublications } from 'model/deals/dealCard'
+import { DealCompany, DealContact, dealCardMethods, dealCardPublications, OpenDeal } from 'model/deals/dealCard'
 import { partOf } from 'model/platform/schema'
 import { hasOffer, offersOf } from './offers'
 
@@ -50,11 +50,12 @@ export const dealCardFeeds = feeds(dealCardPublications, {
     const project = seen?.project_id ? seenRecord(me, 'project', seen.project_id) : undefined
     return {
       this_lead: atMostOne(
-        seen && {
-          ...seen,
-          ...{ project_id: project && seen.project_id, project_name: project?.projectname },
-          ...{ hasOffer: hasOffer(me, id), offerCount: offersOf(me, id).length },
-        },
+        seen &&
+          partOf(OpenDeal, {
+            ...seen,
+            ...{ project_id: project && seen.project_id, project_name: project?.projectname },
+            ...{ hasOffer: hasOffer(me, id), offerCount: offersOf(me, id).length },
+          }),
       ),
       this_lead_contact: atMostOne(contact && partOf(DealContact, visiblePart(me.rights, 'contacts', contact))),
       this_lead_company: atMostOne(company && partOf(DealCompany, visiblePart(me.rights, 'companies', company))),

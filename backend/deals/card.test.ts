@@ -1,0 +1,53 @@
+import { ClientCompanies, Deals, Offers, Tasks } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import type { CallError } from 'live/CallError'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { expect, test } from 'vitest'
+
+const { callAs, personOf, publishTo, refuse } = await openDemo()
+const me = personOf('demo')
+const offered = new Set(me.find(Offers).map(({ lead }) => lead))
+const free = me.find(Deals, { status: null }).find(({ _id }) => !offered.has(_id))!
+const bound = me.find(Deals, { status: null }).find(({ _id }) => offered.has(_id))!
+const closed = me.find(Deals, { status: true }).find(({ _id }) => !offered.has(_id))!
+const refusal = (name: string, ...args: unknown[]) => {
+  try {
+    callAs('demo', name, ...args)
+  } catch (error) {
+    return (error as CallError).error
+  }
+}
+
+test('an amount is changed only where the deal is open and no offer says it; a name anywhere', () => {
+  expect(refusal('editLeadName', 'Free', free._id, 33.4)).toBe(undefined)
+  expect(refusal('editLeadName', 'Bound', bound._id, 33.4)).toBe('currency_and_budget_only_edited_offer')
+  expect(refusal('editLeadName', 'Closed', closed._id, 33.4)).toBe(TolvanErrorReasons.alreadyWon)
+  expect(refusal('editLeadName', 'Closed', closed._id)).toBe(undefined)
+  expect([free, bound, closed].map(({ _id }) => me.wants(Deals, _id))).toMatchObject([
+    { leadname: 'Free', budget: 33.4, currency: free.currency },
+    { leadname: bound.leadname, budget: bound.budget },
+    { leadname: 'Closed', budget: closed.budget },
+  ])
+})
+
+test('taking a company away leaves the one that a colleague has chosen meanwhile', () => {
+  const [one, other] = me.find(ClientCompanies).map(({ _id }) => _id)
+  callAs('demo', 'editLeadCompany', free._id, one, free.company)
+  callAs('manager', 'editLeadCompany', free._id, other, one)
+  callAs('demo', 'editLeadCompany', free._id, null, one)
+  expect(me.wants(Deals, free._id).company).toBe(other)
+  callAs('demo', 'editLeadCompany', free._id, null, other)
+  expect(me.wants(Deals, free._id).company).toBe(undefined)
+})
+
+test('who may not see offers still learns that one says what the deal is worth', () => {
+  refuse('managers', 'offers', 'show')
+  expect(publishTo('manager', 'thisLead', bound._id).this_lead).toMatchObject([{ hasOffer: true, offerCount: 0 }])
+})
+
+test('with a deal go its offers, and its tasks stay', () => {
+  const tasks = me.find(Tasks, { lead_id: bound._id })
+  callAs('manager', 'removeLead', bound._id)
+  expect(me.lookUp(Offers, 'lead', bound._id)).toEqual([])
+  expect(tasks.filter(({ _id }) => !me.get(Tasks, _id))).toEqual([])
+})
