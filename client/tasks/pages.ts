@@ -1,3 +1,5 @@
-import type { Pages } from 'client/platform/pages'
+import { page } from 'client/platform/pages'
 
-export const taskPages = {} satisfies Pages
+export const taskPages = {
+  task: page(() => import('./Tasks'), 'Tasks'),
+}

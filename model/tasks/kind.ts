@@ -14,12 +14,12 @@ export const taskKind = {
 } as const satisfies KindFacts
 
 export const taskColumns: ColumnRow[] = [
-  { field: 'action', title: 'task.actions', width: 130, disable_drag: true },
+  { field: 'action', title: 'task.actions', width: 48, disable_drag: true },
   { field: 'mission', title: 'lead.mission', sortBy: 'mission', width: 252 },
   { field: 'tasktype', title: 'lead.tasktype', sortBy: 'tasktype' },
-  { field: 'deadline', title: 'contact.tarix_task', sortBy: 'deadline' },
+  { field: 'deadline', title: 'startDate', sortBy: 'deadline' },
   { field: 'done', title: 'task.done_status', sortBy: 'done' },
-  { field: 'responsibleUser', title: 'contact.responsibleUser' },
+  { field: 'responsibleUser', title: 'contact.tapsiriq_verilen_sexs' },
   { field: 'teyinati', title: 'task.teinat', width: 252 },
   { field: 'description', title: 'contact.metn', width: 252 },
   { field: 'createdAtDate', title: 'contact.createdAt', sortBy: 'createdAt' },

@@ -17,6 +17,8 @@ export interface PhoneItem {
   about: string
   /** Can be called from the list. */
   phone?: string
+  /** Stands before both lines, and may be pressed by itself. */
+  mark?: ReactNode
   /** Stands at the end of the first line. */
   amount?: ReactNode
   /** The same in the second line. */
@@ -33,9 +35,10 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
   return (
     <ul>
       {rows.map(row => {
-        const { title, path, open, about, phone, amount, date } = item(row)
+        const { title, path, open, about, phone, mark, amount, date } = item(row)
         return (
           <li key={row._id} className={styles.item}>
+            {mark}
             <RowLink path={path} open={open}>
               <span className={styles.title}>{title}</span>
               {amount && <span className={styles.amount}>{amount}</span>}

@@ -75,7 +75,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
   const { spec, search, newRecord, viewSwitch } = props
   const { module } = recordKinds[spec.kind]
   const table = useRecordTable(spec, search)
-  const { list, total, sums, view, page, titleOf } = table
+  const { list, heading, sums, view, page, titleOf } = table
   const isPhone = useWidth() === 'narrow'
   const isSearched = search.isNarrowed || !!search.appliedFilter
   useEffect(() => void spec.loadCard(), [])
@@ -85,7 +85,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
       form="table"
       className={styles.page}
       title={t(spec.title)}
-      total={total === undefined ? '' : numberText(total)}
+      total={heading === undefined ? '' : numberText(heading)}
       actions={
         !isPhone && (
           <>
@@ -97,6 +97,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
       }
       tools={
         <>
+          {spec.Filter && <spec.Filter search={search} />}
           {can('search', 'show') && <SearchTool search={search} />}
           {spec.hasSavedFilters && <SavedFilterMenu search={search} />}
           {spec.exportMethod && can(module, 'export') && <ExportTool method={spec.exportMethod} list={list} />}

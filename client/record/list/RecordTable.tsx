@@ -28,6 +28,8 @@ interface TableState<Row extends AnyRow> {
   list: OpenList
   /** How many records fit; nothing until it is known. */
   total: number | undefined
+  /** The number beside the title. */
+  heading: number | undefined
   /** What they add up to. */
   sums?: ReactNode
   titleOf(column: TableColumn): string
@@ -38,7 +40,7 @@ export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: 
   const { module, table } = recordKinds[spec.kind]
   const { ready, definitions } = useCustomFields(spec.kind)
   const view = useTableSettings(table, module, ready ? definitions : undefined)
-  const { rows, total, sums, page } = usePageOfRows(spec, search, view)
+  const { rows, total, heading, sums, page } = usePageOfRows(spec, search, view)
   const list: OpenList = {
     search,
     sort: view.sort,
@@ -47,7 +49,16 @@ export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: 
     definitions,
     fields: visibleColumns(currentRights(), module, spec.fields),
   }
-  return { view, rows, page, list, total, sums, titleOf: column => titleOfColumn(spec.kind, column, definitions) }
+  return {
+    view,
+    rows,
+    page,
+    list,
+    total,
+    heading,
+    sums,
+    titleOf: column => titleOfColumn(spec.kind, column, definitions),
+  }
 }
 
 interface RecordTableProps<Row extends AnyRow> extends TableState<Row> {
@@ -106,7 +117,10 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
 
   const isBeyondLast = docs.length === 0 && total !== 0
   const counted = error ? undefined : total
-  return { rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, total: counted, sums: totals?.sums, page }
+  return {
+    ...{ rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, page },
+    ...{ total: counted, heading: feed.heading ?? counted, sums: totals?.sums },
+  }
 }
 
 function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[]) {
@@ -142,6 +156,7 @@ function columnsOf<Row extends AnyRow>(
           : (row: Row) =>
               open ? nameButton(nameOf(kind, row), () => open(row)) : nameCell(path + row._id, nameOf(kind, row)))
       const sortBy = columnOf(tableKeys[table], key)?.sortBy
-      return { key, title: titleOf(column), width: column.width ?? 187, sortBy, isAmount: amounts.includes(key), cell }
+      const title = key === 'action' ? '' : titleOf(column)
+      return { key, title, width: column.width ?? 187, sortBy, isAmount: amounts.includes(key), cell }
     })
 }

@@ -15,6 +15,8 @@ import type { PhoneItem } from './PhoneList'
 interface LiveRows<Row> extends ListRows<Row> {
   /** Another number when there may be more or fewer in all. */
   moves: number
+  /** Stands beside the title in place of how many there are. */
+  heading?: number
 }
 
 export type ExportMethod = Extract<keyof Methods, `prepareExportData${string}`>
@@ -44,12 +46,16 @@ export interface ListSpec<Row extends AnyRow> {
   start?(query: URLSearchParams): ListCriteria | undefined
   /** What can stand in place of the table. */
   views?: ListViews
+  /** Narrows the list without the search panel; it stands before the tools. */
+  Filter?: ComponentType<{ search: ListSearch }>
   /** By column key, where this kind has cells of its own. */
   cells: Record<string, (row: Row) => ReactNode>
   /** The keys of the columns that hold amounts. */
   amounts?: readonly string[]
   /** The second line of a row on a phone, and whom to call from there. */
-  phoneItem(row: Row): Pick<PhoneItem, 'about' | 'phone' | 'amount' | 'date'> & Partial<Pick<PhoneItem, 'path'>>
+  phoneItem(
+    row: Row,
+  ): Pick<PhoneItem, 'about' | 'phone' | 'amount' | 'date' | 'mark'> & Partial<Pick<PhoneItem, 'path'>>
   /** Most people open a record next: the first click finds its page here. */
   loadCard(): unknown
   hasSavedFilters: boolean

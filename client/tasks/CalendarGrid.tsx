@@ -1,0 +1,103 @@
+import '@fullcalendar/react/skeleton.css'
+import '@fullcalendar/react/themes/classic/theme.css'
+import 'temporal-polyfill/global'
+import Calendar, { type EventInput } from '@fullcalendar/react'
+import dayGrid from '@fullcalendar/react/daygrid'
+import interaction from '@fullcalendar/react/interaction'
+import az from '@fullcalendar/react/locales/az'
+import ru from '@fullcalendar/react/locales/ru'
+import classic from '@fullcalendar/react/themes/classic'
+import timeGrid from '@fullcalendar/react/timegrid'
+import { can } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { language } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { taskProps } from 'model/platform/codes'
+import { showDate } from 'model/platform/dates'
+import type { CalendarTask } from 'model/tasks/taskMethods'
+import { endOf } from 'model/tasks/tasks'
+import styles from './CalendarGrid.module.css'
+import type { TaskCalendarProps } from './TaskCalendar'
+import { TaskMark } from './TaskMark'
+
+const views = { day: 'timeGridDay', week: 'timeGridWeek', month: 'dayGridMonth' } as const
+const plugins = [dayGrid, timeGrid, interaction, classic]
+const doneColour = '#5cb85c'
+const shortest = 15
+const longest = 23 * 60 + 45
+
+const eventOf = (task: CalendarTask): EventInput => ({
+  id: task._id,
+  title: [task.mission, task.teyinati && `(${task.teyinati})`].filter(Boolean).join(' '),
+  start: task.deadline,
+  end: endOf(task),
+  extendedProps: { task },
+})
+
+/** Its own file: the library behind it is fetched when somebody first opens a calendar. */
+const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: TaskCalendarProps) {
+  const { view, start } = range
+  const { save } = useSave()
+  const mayMove = can('tasks', 'edit')
+  return (
+    <div className={styles.calendar} id="calendar_list" data-changing={feed.isChanging || undefined}>
+      <Calendar
+        key={`${view} ${start.valueOf()}`}
+        plugins={plugins}
+        locales={[az, ru]}
+        locale={language.current}
+        timeZone="Asia/Baku"
+        initialView={views[view]}
+        initialDate={showDate(start, 'YYYY-MM-DD')}
+        headerToolbar={false}
+        height="100%"
+        firstDay={1}
+        showNonCurrentDates={false}
+        fixedWeekCount={false}
+        dayMaxEvents
+        allDaySlot={false}
+        scrollTime="08:00"
+        nowIndicator
+        slotDuration="00:30"
+        snapDuration="00:15"
+        eventTimeFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
+        slotHeaderFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
+        editable={mayMove}
+        events={feed.docs.map(eventOf)}
+        eventDisplay="block"
+        eventClass={styles.event}
+        eventContent={({ event }) => <TaskEvent task={event.extendedProps.task} title={event.title} />}
+        eventClick={({ event, jsEvent }) => {
+          const isMark = jsEvent.target instanceof Element && jsEvent.target.closest('button')
+          if (!isMark) onOpen(event.extendedProps.task)
+        }}
+        // What is refused glides back.
+        eventDrop={async ({ event, revert }) => {
+          if (!event.start || !(await save('changeTaskDeadline', [event.id, event.start]))) revert()
+        }}
+        eventResize={async ({ event, revert }) => {
+          const minutes = ((event.end?.valueOf() ?? 0) - (event.start?.valueOf() ?? 0)) / 60_000
+          if (!(await save('changeTaskDuration', [event.id, durationOf(minutes)]))) revert()
+        }}
+      />
+    </div>
+  )
+})
+export default CalendarGrid
+
+function durationOf(minutes: number): string {
+  const length = Math.min(Math.max(minutes, shortest), longest)
+  return [Math.floor(length / 60), length % 60].map(part => `${part}`.padStart(2, '0')).join(':')
+}
+
+function TaskEvent({ task, title }: { task: CalendarTask; title: string }) {
+  const colour = task.done ? doneColour : taskProps[task.tasktype].color
+  return (
+    <div className={styles.task} data-done={task.done || undefined} style={{ borderColor: colour }} title={title}>
+      <span className={styles.tint} style={{ background: colour }} />
+      <TaskMark task={task} classes={['cal-task-done', 'cal-task-done']} size={14} />
+      <time>{showDate(task.deadline, 'HH:mm')}</time>
+      <span className={styles.title}>{title}</span>
+    </div>
+  )
+}

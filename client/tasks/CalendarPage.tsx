@@ -1,0 +1,45 @@
+import { useSubscription } from 'client/platform/connection'
+import { can } from 'client/platform/rights'
+import { language, t } from 'client/platform/texts'
+import type { OtherViewProps } from 'client/record/list/listSpec'
+import { SearchTool } from 'client/record/search/SearchTool'
+import { Page } from 'client/ui/Page'
+import { observer } from 'mobx-react-lite'
+import { useContext } from 'react'
+import { AssigneeFilter } from './AssigneeFilter'
+import styles from './CalendarPage.module.css'
+import { RangeChoice, RangeSteps } from './CalendarTools'
+import { rangeTitle, useCalendarRange } from './calendarRange'
+import { TaskCalendar } from './TaskCalendar'
+import { TaskActionsContext } from './useTaskDialogs'
+
+/** The tasks that the search finds, in the days when they are to be done. */
+export const CalendarPage = observer(function CalendarPage({ search, newRecord, viewSwitch }: OtherViewProps) {
+  const actions = useContext(TaskActionsContext)
+  const range = useCalendarRange('month')
+  const { start, end } = range
+  const feed = useSubscription('calendar-tasks', start, end, search.criteria)
+  return (
+    <Page
+      form="table"
+      title={t('task.task')}
+      actions={
+        <>
+          {newRecord}
+          <RangeSteps range={range} />
+          <h2 className={styles.range}>{rangeTitle(range, language.ofDates)}</h2>
+        </>
+      }
+      tools={
+        <>
+          <AssigneeFilter search={search} />
+          {can('search', 'show') && <SearchTool search={search} />}
+          <RangeChoice range={range} />
+          {viewSwitch}
+        </>
+      }
+    >
+      <TaskCalendar range={range} feed={feed} onOpen={({ _id }) => actions?.open(_id)} />
+    </Page>
+  )
+})

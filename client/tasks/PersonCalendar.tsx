@@ -1,0 +1,37 @@
+import { useSubscription } from 'client/platform/connection'
+import { go } from 'client/platform/route'
+import { language } from 'client/platform/texts'
+import { Panel } from 'client/ui/Panel'
+import { observer } from 'mobx-react-lite'
+import { ownersOf } from 'model/activity/notes'
+import { recordKinds } from 'model/record/recordKinds'
+import { RangeChoice, RangeSteps } from './CalendarTools'
+import { rangeTitle, useCalendarRange } from './calendarRange'
+import { TaskCalendar } from './TaskCalendar'
+
+/** What one person has to do, beginning with today. A task leads to the record that it belongs to. */
+export const PersonCalendar = observer(function PersonCalendar({ userId }: { userId: string }) {
+  const range = useCalendarRange('day')
+  const { start, end } = range
+  const feed = useSubscription('calendar-tasks-profile', start, end, userId)
+  return (
+    <Panel
+      title={rangeTitle(range, language.ofDates)}
+      actions={
+        <>
+          <RangeSteps range={range} />
+          <RangeChoice range={range} />
+        </>
+      }
+    >
+      <TaskCalendar
+        range={range}
+        feed={feed}
+        onOpen={task => {
+          const [target] = ownersOf(task)
+          if (target) go(recordKinds[target.kind].path + target.id)
+        }}
+      />
+    </Panel>
+  )
+})

@@ -1,0 +1,154 @@
+import { Button } from '@mantine/core'
+import { IconExternalLink, IconPlus, IconTrash } from '@tabler/icons-react'
+import { useSubscription } from 'client/platform/connection'
+import { can } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { Dialog } from 'client/ui/Dialog'
+import { EmptyState } from 'client/ui/EmptyState'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import { ownersOf } from 'model/activity/notes'
+import { recordKinds } from 'model/record/recordKinds'
+import type { ConnectedRecord, OpenTask } from 'model/tasks/taskMethods'
+import { createContext, useContext, useRef, useState } from 'react'
+import { useLocation } from 'react-router'
+import { pageAdd, pageEdit } from './names'
+import { TaskForm } from './TaskForm'
+import styles from './useTaskDialogs.module.css'
+
+export interface TaskActions {
+  add(): void
+  open(id: string): void
+  remove(id: string): void
+}
+
+/** Opens the dialogs of the page, for what stands deep in its table or calendar. */
+export const TaskActionsContext = createContext<TaskActions | undefined>(undefined)
+
+export function NewTaskButton({ variant }: { variant: 'filled' | 'default' }) {
+  const actions = useContext(TaskActionsContext)
+  return (
+    <span className="buttonAddTask">
+      <Button variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />} onClick={actions?.add}>
+        {t('menu.new')}
+      </Button>
+    </span>
+  )
+}
+
+/** The dialogs in which the page adds, edits and deletes tasks. */
+export function useTaskDialogs() {
+  // "New" in the top bar leads here.
+  const [isAdding, setAdding] = useState(useLocation().state?.add === true)
+  const [editedId, setEdited] = useState<string>()
+  const [unwantedId, setUnwanted] = useState<string>()
+  const { save } = useSave()
+  const [actions] = useState<TaskActions>(() => ({
+    add: () => setAdding(true),
+    open: id => can('tasks', 'edit') && setEdited(id),
+    remove: setUnwanted,
+  }))
+  return {
+    actions,
+    dialogs: (
+      <>
+        <Dialog
+          id="myModalAdd"
+          size={980}
+          title={t('task.taskAdd')}
+          opened={isAdding && can('tasks', 'add') === true}
+          onClose={() => setAdding(false)}
+        >
+          <TaskForm names={pageAdd} canContinue onSaved={staysOpen => setAdding(staysOpen)} />
+        </Dialog>
+        <Dialog
+          id="myModalEdit"
+          size={980}
+          title={t('task.taskEdit')}
+          opened={editedId !== undefined}
+          onClose={() => setEdited(undefined)}
+        >
+          {editedId && (
+            <EditTask
+              key={editedId}
+              id={editedId}
+              onClose={() => setEdited(undefined)}
+              onDelete={() => setUnwanted(editedId)}
+            />
+          )}
+        </Dialog>
+        <ConfirmDialog
+          id="myModalDelete"
+          confirmClass="deleteTaskConfirm"
+          title={t('contact.task_delete_title')}
+          opened={unwantedId !== undefined}
+          onClose={() => setUnwanted(undefined)}
+          onConfirm={() =>
+            unwantedId &&
+            save('deleteTask', [unwantedId], { done: 'task.task_delete', after: () => setEdited(undefined) })
+          }
+        >
+          {t('contact.task_delete')}
+        </ConfirmDialog>
+      </>
+    ),
+  }
+}
+
+interface EditTaskProps {
+  id: string
+  onClose(): void
+  onDelete(): void
+}
+
+const EditTask = observer(function EditTask({ id, onClose, onDelete }: EditTaskProps) {
+  const feed = useSubscription('editedTaskData', id)
+  const tags = useSubscription('tags')
+  // As it was when the form was opened.
+  const opened = useRef<OpenTask>(undefined)
+  if (feed.ready && tags.ready) opened.current ??= feed.documents<OpenTask>('edited_task')[0]
+  const task = opened.current
+  if (!task) return feed.ready && tags.ready ? <EmptyState text={t('recordIsGone')} /> : <SkeletonRows count={8} />
+  return (
+    <TaskForm
+      task={task}
+      names={pageEdit}
+      onSaved={onClose}
+      connected={<Connected task={task} records={feed.documents<ConnectedRecord>('connected_records')} />}
+      buttons={
+        can('tasks', 'delete') && (
+          <Button variant="subtle" color="red" leftSection={<IconTrash size={16} stroke={1.75} />} onClick={onDelete}>
+            {t('settings.delete')}
+          </Button>
+        )
+      }
+    />
+  )
+})
+
+/** The way to the record of the task, and to those that it has to do with. */
+function Connected({ task, records }: { task: OpenTask; records: ConnectedRecord[] }) {
+  const [target] = ownersOf(task)
+  if (!target || !task.teyinati) return null
+  const lines = [
+    { _id: target.id, kind: target.kind, name: task.teyinati, label: t('task.teinat') },
+    ...records.map(record => ({
+      ...record,
+      label: t(record.kind === 'company' ? 'task.bagli_sirket' : 'task.bagli_elaqe'),
+    })),
+  ]
+  return (
+    <ul className={styles.connected}>
+      {lines.map(({ _id, kind, name, label }) => (
+        <li key={_id}>
+          {label}:{' '}
+          <a href={recordKinds[kind].path + _id} target="_blank" rel="noopener" title={t('openInNewTab')}>
+            {name} <IconExternalLink size={14} stroke={1.75} aria-hidden />
+          </a>
+        </li>
+      ))}
+    </ul>
+  )
+}
