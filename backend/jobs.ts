@@ -1,4 +1,5 @@
 import { noteOpenLogins } from './accounts/accounts'
+import { forgetOldNotifications } from './activity/notifications'
 import { removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
 import type { Backend } from './platform/backend'
@@ -16,6 +17,7 @@ const jobs: Job[] = [
   { minutes: 1, run: repeatTasks },
   { minutes: 1, run: remindOfTasks },
   { minutes: 60, run: noteOpenLogins },
+  { minutes: 60, run: forgetOldNotifications },
   { minutes: 60, run: forgetSentForms },
   { minutes: 60, run: removeForgottenFiles },
   { minutes: 60, run: removeBrokenUploads },

@@ -4,6 +4,7 @@ import { benchBrowser } from './bench/browser'
 import { benchChanges } from './bench/changes'
 import { benchFinance } from './bench/finance'
 import { benchHoldups } from './bench/holdups'
+import { benchJournal } from './bench/journal'
 import { benchPages } from './bench/pages'
 import { benchSales } from './bench/sales'
 import { benchSizes } from './bench/sizes'
@@ -12,6 +13,7 @@ import { folder } from './bench/surroundings'
 // It builds what the others start.
 benchSizes()
 await benchPages()
+await benchJournal()
 await benchChanges()
 await benchSales()
 await benchFinance()

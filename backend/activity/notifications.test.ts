@@ -5,7 +5,7 @@ import { taskPeriods } from 'model/activity/notifications'
 import { clean } from 'model/platform/schema'
 import { TaskRecord } from 'model/tasks/tasks'
 import { beforeAll, expect, test } from 'vitest'
-import { notificationFeeds } from './notifications'
+import { forgetOldNotifications, notificationFeeds } from './notifications'
 
 const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
 const { store } = backend
@@ -63,3 +63,19 @@ test.each([
 ])('%s hears of %i missed call-backs, as far as the rights go', (username, count) =>
   expect(publishTo(username, 'totalMissedCallbacks').totalMissedCallbacks).toMatchObject([{ count }]),
 )
+
+test('each person keeps the newest thousand', () => {
+  const notifications = store.table(Notifications, demoTenant)
+  const now = Date.now()
+  const told = (place: number) => ({
+    ...{ _id: `old${place}`, userId: 'demoUsernewcomer', lng_key: 'x', read: false },
+    createdAt: new Date(now - place),
+  })
+  store.database.transaction(() => {
+    for (let place = 0; place < 1_003; place++) store.database.put(notifications, told(place))
+  })
+  const others = notifications.size - 1_003
+  forgetOldNotifications(backend)
+  expect(notifications.size - others).toBe(1_000)
+  expect([999, 1_000].map(place => notifications.get(`old${place}`)?._id)).toEqual(['old999', undefined])
+})

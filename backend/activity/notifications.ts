@@ -1,5 +1,6 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { Notifications, Tasks } from 'backend/platform/kinds'
+import type { Backend } from 'backend/platform/backend'
+import { Notifications, Tasks, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
@@ -18,6 +19,8 @@ import type { TaskRecord } from 'model/tasks/tasks'
 
 /** The menu counts what is unread among these; all of them stand on the notifications page. */
 const mostInMenu = 500
+/** So many are kept for each person. What happened before stands in the journal. */
+const mostKept = 1_000
 
 export const notificationAnswers = answers(notificationMethods, {
   readNotify: (me, id, state) => me.change(Notifications, own(me, id), { read: state !== 'true' }),
@@ -48,6 +51,18 @@ const newestOf = (me: Me, limit: number) =>
   newestFirst(ownNotifications(me), 'createdAt')
     .slice(0, limit)
     .map(({ userId: _, ...notification }) => notification)
+
+/** They lie in memory, and nobody deletes them all by hand. */
+export function forgetOldNotifications({ store, tenants }: Backend) {
+  store.database.transaction(() => {
+    for (const tenant of tenants) {
+      const notifications = store.table(Notifications, tenant)
+      for (const { _id } of store.table(Users, '').lookUp('profile.company', tenant))
+        for (const old of newestFirst(notifications.lookUp('userId', _id), 'createdAt').slice(mostKept))
+          store.database.remove(notifications, old._id)
+    }
+  })
+}
 
 const ownNotifications = (me: Me) => me.lookUp(Notifications, 'userId', me.id)
 

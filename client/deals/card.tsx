@@ -1,3 +1,4 @@
+import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { companyForm } from 'client/companies/form'
 import { contactForm } from 'client/contacts/form'
@@ -99,7 +100,7 @@ export const dealCard: CardSpec<OpenedDeal> = {
     </>
   ),
   actions: card => [noteAction(card), ...taskAction(card)],
-  tabs: card => [notesTab(card), ...tasksTab(card), ...offersTab(card), filesTab(card)],
+  tabs: card => [notesTab(card), ...tasksTab(card), ...offersTab(card), filesTab(card), ...historyTab(card)],
 }
 
 /** What is closed stays as it was, and an offer says what its deal is worth. */
