@@ -2,6 +2,7 @@ import { Deals, Offers, Products } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { OfferRow } from 'model/deals/offerMethods'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { expect, test } from 'vitest'
 
 const { callAs, personOf, publishTo, refuse } = await openDemo()
@@ -49,7 +50,7 @@ test('prices in two currencies and closed deals are refused with the reason', as
   const mixed = [line, { ...line, _id: 'other', currency: 'anotherCurrency' }]
   expect(await refusal('add.offer', offer('mixed', { products: mixed }))).toBe('differentCurrencyProduct')
   const { _id } = root.find(Deals, { status: true })[0]!
-  expect(await refusal('add.offer', offer('late', { lead: _id }))).toBe('offer.dealIsClosed')
+  expect(await refusal('add.offer', offer('late', { lead: _id }))).toBe(TolvanErrorReasons.alreadyWon)
 })
 
 test('what somebody may not see of an offer he neither gets nor changes', async () => {

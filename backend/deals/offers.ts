@@ -4,6 +4,7 @@ import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
+import { mustBeOpen } from 'backend/record/staged'
 import { CallError } from 'live/CallError'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
 import { type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
@@ -78,11 +79,7 @@ function visibleOffer(me: Me, offer: OfferRecord): OfferRow {
   return { ...seen, ...(products && { products: products.map(visibleLine) }) }
 }
 
-function openDeal(me: Me, id: string) {
-  const deal = me.needs('deals', 'show').wants(Deals, id)
-  if (deal.status !== null) throw new CallError('offer.dealIsClosed')
-  return deal
-}
+const openDeal = (me: Me, id: string) => mustBeOpen(me.needs('deals', 'show'), 'deal', id)
 
 /** With its total, which nobody can type. */
 function counted(me: Me, offer: OfferRecord): OfferRecord {

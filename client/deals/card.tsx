@@ -12,6 +12,7 @@ import { personField, sourceField, textField } from 'client/record/card/infoFiel
 import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
 import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { filesTab } from 'client/record/card/tabs'
+import { PaymentPanel } from 'client/record/payment/PaymentPanel'
 import { FailurePanel } from 'client/record/staged/FailurePanel'
 import { isOpen } from 'client/record/staged/facts'
 import { NameAndBudget } from 'client/record/staged/NameAndBudget'
@@ -96,6 +97,7 @@ export const dealCard: CardSpec<OpenedDeal> = {
         fields={infoFields()}
         ids={{ tags: 'lead_other_tags_edit', group: 'groupIdForLeadProfile', save: 'edit_profile_other_lead' }}
       />
+      <PaymentPanel kind="deal" record={card.record} />
       <FollowersPanel card={card} />
     </>
   ),

@@ -62,7 +62,7 @@ export function useSave() {
 /** A refusal in the person's language: its text key where it carries one, else that something went wrong. */
 export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
-  const { noObjectFound, notRootUser, accessDenied, productExistsWithOption } = TolvanErrorReasons
+  const { noObjectFound, notRootUser, accessDenied, paymentError, productExistsWithOption } = TolvanErrorReasons
   const { code, count, reason, product } = error as {
     code?: string
     count?: number
@@ -70,6 +70,7 @@ export function reasonOf({ error }: CallError): string {
     product?: { name: string }
   }
   if (error === noObjectFound) return t('recordIsGone')
+  if (error === paymentError) return t('paymentLinkError')
   if (error === notRootUser || code === accessDenied.code) return t('icaze_yoxdur')
   if (code === productExistsWithOption.code) return t('productExistsWithThisOption')
   if (code === TolvanErrorReasons.categoryInUse(0).code) return t('categoryInUse', { count })

@@ -1,0 +1,89 @@
+import { Button } from '@mantine/core'
+import { useForm } from '@mantine/form'
+import { IconRefresh } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
+import { can } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { EditForm, EditPanel } from 'client/record/card/EditPanel'
+import { SiteLink } from 'client/record/SiteLink'
+import { observer } from 'mobx-react-lite'
+import type { PaymentLink } from 'model/deals/deals'
+import { validate } from 'model/platform/schema'
+import { recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
+import { PaymentFields, paymentLabels } from './PaymentFields'
+import { canBePaidOnline, PaymentForm, paymentOf, requestOf, type TypedPayment, typedPayment } from './paymentForm'
+
+interface PaymentPanelProps {
+  kind: StagedKind
+  record: { _id: string; currency?: string; paymentLink?: PaymentLink }
+}
+
+const methods = { deal: 'lead.paymentLink', project: 'project.paymentLink' } as const
+
+/** The link through which a customer pays for a deal or a project. */
+export const PaymentPanel = observer(function PaymentPanel({ kind, record }: PaymentPanelProps) {
+  const { busy, save } = useSave()
+  const { _id, currency, paymentLink } = record
+  if (!canBePaidOnline(currency)) return null
+  const mayEdit = can(recordKinds[kind].module, 'edit')
+  return (
+    <EditPanel
+      name="paymentLink"
+      title={t('paymentLink')}
+      canEdit={mayEdit}
+      form={close => <PaymentEdit kind={kind} record={record} onClose={close} />}
+    >
+      {paymentLink?.link ? <SiteLink typed={paymentLink.link} /> : t('noPaymentLink')}
+      {paymentLink && mayEdit && (
+        <Button
+          id="refreshPaymentLink"
+          variant="subtle"
+          leftSection={<IconRefresh size={16} stroke={1.75} />}
+          loading={busy}
+          onClick={() =>
+            save(methods[kind], [requestOf(_id, typedPayment(paymentLink))], { done: 'contact.melumat_redakte' })
+          }
+        >
+          {t('refresh')}
+        </Button>
+      )}
+    </EditPanel>
+  )
+})
+
+const PaymentEdit = observer(function PaymentEdit({ kind, record, onClose }: PaymentPanelProps & { onClose(): void }) {
+  const { busy, save } = useSave()
+  const form = useForm({ initialValues: typedPayment(record.paymentLink) })
+
+  const submit = (finish: () => Promise<boolean>) =>
+    save(
+      methods[kind],
+      async () => {
+        const typed = form.getValues()
+        const wrong = validate(PaymentForm, paymentOf(typed)).map(({ name }) => name as keyof TypedPayment)
+        form.setErrors(
+          Object.fromEntries(
+            wrong.map(name => [name, t('validationErrors.required', { name: t(paymentLabels[name]) })]),
+          ),
+        )
+        if (wrong.length > 0) return void showAlert('danger', t('fillAllPaymentFields'))
+        if (await finish()) return [requestOf(record._id, typed)]
+      },
+      { done: 'contact.melumat_redakte', after: onClose },
+    )
+
+  return (
+    <EditForm
+      name="paymentLink"
+      busy={busy}
+      onSave={submit}
+      onCancel={onClose}
+      isTyped={form.isDirty}
+      button={{ id: 'paymentLinkEditSave' }}
+    >
+      <PaymentFields field={form.getInputProps} typed={form.values} />
+    </EditForm>
+  )
+})

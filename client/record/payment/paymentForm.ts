@@ -1,0 +1,45 @@
+import { Companies } from 'client/platform/collections'
+import { currencyName } from 'client/record/names'
+import type { PaymentLink } from 'model/deals/deals'
+import type { PaymentRequest } from 'model/payments/paymentMethods'
+import { readAmount, typedAmount } from 'model/platform/prices'
+import { Amount, record, text } from 'model/platform/schema'
+
+/** What the form for a payment link holds; its fields are known by these names. */
+const texts = {
+  paymentName: text(),
+  paymentNameRu: text(),
+  paymentNameEn: text(),
+  paymentDescription: text(),
+  paymentDescriptionRu: text(),
+  paymentDescriptionEn: text(),
+}
+/** The form is complete: every text is there, and the price can be read. */
+export const PaymentForm = record({ ...texts, paymentPrice: Amount.min(0) })
+
+export type TypedPayment = Record<keyof typeof PaymentForm.shape, string>
+export const paymentFields = Object.keys(PaymentForm.shape) as (keyof TypedPayment)[]
+
+export const typedPayment = ({ name, description, amount }: Partial<PaymentLink> = {}): TypedPayment => ({
+  paymentName: name?.az ?? '',
+  paymentNameRu: name?.ru ?? '',
+  paymentNameEn: name?.en ?? '',
+  paymentDescription: description?.az ?? '',
+  paymentDescriptionRu: description?.ru ?? '',
+  paymentDescriptionEn: description?.en ?? '',
+  paymentPrice: typedAmount(amount),
+})
+
+/** What the fields mean to `PaymentForm`. */
+export const paymentOf = (typed: TypedPayment) => ({ ...typed, paymentPrice: readAmount(typed.paymentPrice) })
+
+export const requestOf = (paymentId: string, typed: TypedPayment): PaymentRequest => ({
+  paymentId,
+  name: { az: typed.paymentName, ru: typed.paymentNameRu, en: typed.paymentNameEn },
+  description: { az: typed.paymentDescription, ru: typed.paymentDescriptionRu, en: typed.paymentDescriptionEn },
+  amount: readAmount(typed.paymentPrice) ?? 0,
+})
+
+/** The company has a merchant account, which takes nothing but manats. */
+export const canBePaidOnline = (currency: string | undefined) =>
+  !!Companies.findOne()?.pulpalSettings && currencyName(currency) === 'AZN'

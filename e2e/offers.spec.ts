@@ -1,0 +1,102 @@
+import type { Page } from '@playwright/test'
+import { Currencies, Deals, Offers, Products } from 'backend/platform/kinds'
+import { type App, expect, test } from './app'
+
+const pistachios = 'Püstə, 250 q'
+
+/** An open deal without an offer. */
+function freeDeal(app: App) {
+  const offered = new Set(app.find(Offers).map(({ lead }) => lead))
+  return app.find(Deals, { status: null }).find(({ _id }) => !offered.has(_id))!
+}
+
+/** The store where the next line will come from has so many. */
+function stock(app: App, name: string, count: number) {
+  const product = app.find(Products, { name })[0]!
+  app.put(Products, { ...product, stores: product.stores!.map(row => ({ ...row, count })) })
+  return product
+}
+
+async function openOffers(page: Page, deal: string) {
+  await page.goto(`/lead/${deal}`)
+  await page.getByRole('tab', { name: 'Offers' }).click()
+}
+
+async function pick(page: Page, name: string) {
+  await page.locator('#product_name').fill(name)
+  await page.getByRole('option', { name }).click()
+}
+
+test('a product costs what it says with its tax, and no more of it are sold than there are', async ({ app }) => {
+  const { _id } = stock(app, pistachios, 7)
+  const deal = freeDeal(app)
+  const page = await app.signIn('demo')
+  await openOffers(page, deal._id)
+  await page.getByRole('button', { name: 'New offer' }).click()
+  await pick(page, pistachios)
+  const count = page.locator(`#${_id}count`)
+  const total = page.locator('#budget')
+  await expect(count).toBeFocused()
+  await expect(total).toHaveText('11.09')
+  await count.fill('3')
+  await expect(total).toHaveText('33.28')
+
+  await count.press('Tab')
+  await count.fill('8')
+  await count.press('Tab')
+  await expect(page.getByText('Only 7 in this store. The count is 3 again.')).toBeVisible()
+  await expect(count).toHaveValue('3')
+  await expect(count).toBeFocused()
+
+  await page.locator('.offerAdd').click()
+  await expect(page.getByText('33.28 AZN')).toBeVisible()
+  expect(app.find(Offers, { lead: deal._id })).toMatchObject([{ total: 33.28, products: [{ count: 3 }] }])
+})
+
+test('a price in another currency does not count, and stops the offer until it is typed anew', async ({ app }) => {
+  const [dollar] = app.backend.store.table(Currencies, '').find({ name: 'USD' })
+  const product = stock(app, pistachios, 7)
+  app.put(Products, { ...product, currency: dollar!._id })
+  const deal = freeDeal(app)
+  const page = await app.signIn('demo')
+  await openOffers(page, deal._id)
+  await page.getByRole('button', { name: 'New offer' }).click()
+  await pick(page, 'Çatdırılma, Bakı')
+  await pick(page, pistachios)
+  await expect(page.getByText('This price is in USD')).toBeVisible()
+  await expect(page.locator('#budget')).toHaveText('10')
+  await page.locator('.offerAdd').click()
+  const price = page.locator(`#${product._id}amount`)
+  await expect(price).toBeFocused()
+  await price.fill('16')
+  await expect(page.locator('#budget')).toHaveText('28.88')
+  await page.locator('.offerAdd').click()
+  await expect(page.getByRole('button', { name: 'New offer' })).toBeVisible()
+})
+
+test('what was typed over an offer stays when it cannot be saved, and goes out once it can', async ({ app }) => {
+  const open = new Set(app.find(Deals, { status: null }).map(({ _id }) => _id))
+  const offer = app.find(Offers).find(({ lead }) => open.has(lead))!
+  const page = await app.signIn('demo')
+  await openOffers(page, offer.lead)
+  await page.locator('.editData').click()
+  await page.locator('#offer_note_edit').fill('In two parts')
+  await app.stopBackend()
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.locator('.toast--danger')).toBeVisible()
+  await expect(page.locator('#offer_note_edit')).toHaveValue('In two parts')
+  await app.startBackend(page)
+  await expect.poll(() => app.find(Offers, { _id: offer._id })[0]!.note).toBe('In two parts')
+})
+
+test('an offer is downloaded as PDF, also where the logo cannot be had', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const [offer] = app.find(Offers)
+  await openOffers(page, offer!.lead)
+  for (const logo of ['there', 'missing']) {
+    if (logo === 'missing') await page.route('**/profile_images/**', route => route.abort())
+    const download = page.waitForEvent('download')
+    await page.getByRole('button', { name: 'Download as PDF' }).click()
+    expect((await download).suggestedFilename()).toBe(`${offer!.name}.pdf`)
+  }
+})
