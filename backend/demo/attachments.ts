@@ -15,6 +15,7 @@ export const attachments = {
   teaGlass: { place: 'product_images', name: 'Armudu stəkanda.png', from: 'tea-glass.png', type: 'image/png' },
   teaLeaves: { place: 'product_images', name: 'Yarpaqlar.png', from: 'tea-leaves.png', type: 'image/png' },
   glassSet: { place: 'product_images', name: 'Stəkan dəsti.png', from: 'glass-set.png', type: 'image/png' },
+  receipt: { place: 'expense_images', name: 'Qəbz.png', from: 'receipt.png', type: 'image/png' },
   logo: { place: 'profile_images', name: 'Loqo.png', from: 'logo.png', type: 'image/png' },
 } as const
 

@@ -57,7 +57,15 @@ import { foundClients } from './contacts'
 import { customFieldSettings } from './customFields'
 import { foundDeals } from './deals'
 import { savedFilters } from './filters'
-import { expenseCategories, foundExpenses, foundIncomes, foundReports, incomeCategories, merchants } from './finance'
+import {
+  expenseCategories,
+  foundExpenses,
+  foundFair,
+  foundIncomes,
+  foundReports,
+  incomeCategories,
+  merchants,
+} from './finance'
 import { foundJournal } from './journal'
 import { foundEmails, foundNotifications } from './messages'
 import { foundNeighbours } from './neighbours'
@@ -123,6 +131,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     const owners = { ...clients, deals, projects }
     const expenses = foundExpenses(projects)
     const reports = foundReports(expenses)
+    const receipt = addFile(backend, 'receipt', { user_id: 'demoUsermurad', createdAt: day(-2, 12) })
+    const fair = foundFair(receipt._id)
     add(Contacts, clients.contacts)
     add(ClientCompanies, clients.companies)
     add(Deals, deals)
@@ -143,9 +153,9 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(ExpenseCategories, expenseCategories)
     add(IncomeCategories, incomeCategories)
     add(Merchants, merchants)
-    add(Expenses, expenses)
-    add(Incomes, foundIncomes(deals, projects))
-    add(Reports, reports)
+    add(Expenses, [...expenses, ...fair.expenses])
+    add(Incomes, [...foundIncomes(deals, projects), ...fair.incomes])
+    add(Reports, [...reports, ...fair.reports])
     add(Calls, foundCalls(clients))
     add(Callbacks, foundCallbacks())
     add(IncomingEmails, foundEmails(clients))

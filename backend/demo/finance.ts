@@ -51,15 +51,17 @@ export function foundExpenses(projects: ProjectRecord[]) {
     const { _id, items, least, most } = chance.oneOf(spending)
     const date = place < 3 ? chance.moment(day(0), new Date()) : chance.moment(lastYear, new Date())
     const responsibleUser = chance.oneOf(sellers)
+    const merchant = chance.happens(50) ? chance.oneOf(merchants)._id : undefined
+    const project = chance.happens(25) ? chance.oneOf(projects) : undefined
     return saved(ExpenseRecord, {
       _id: `demoExpense${place + 1}`,
       name: chance.oneOf(items),
       amount: chance.between(least * 2, most * 2) / 2,
-      currency: defaultCurrencyId,
+      currency: project?.currency ?? defaultCurrencyId,
       date,
       category: _id,
-      merchant: chance.happens(50) ? chance.oneOf(merchants)._id : undefined,
-      project: chance.happens(25) ? chance.oneOf(projects)._id : undefined,
+      merchant,
+      project: project?._id,
       responsibleUser,
       author: responsibleUser,
       groupId: 'none',
@@ -96,7 +98,7 @@ export function foundIncomes(deals: DealRecord[], projects: ProjectRecord[]) {
     saved(IncomeRecord, {
       _id: `demoIncome${place + 1}`,
       ...income,
-      currency: defaultCurrencyId,
+      currency: of.currency ?? defaultCurrencyId,
       company: of.company,
       contact: of.contacts,
       responsibleUser: of.responsibleUser,
@@ -134,4 +136,76 @@ export function foundReports(expenses: ExpenseRecord[]) {
       })
     }),
   )
+}
+
+const usd = 'usDollar'
+const euro = 'euro'
+
+interface Booked {
+  name: string
+  amount: number
+  currency?: string
+  category: string
+  /** So many days ago. */
+  days: number
+  merchant?: string
+  description?: string
+  tags?: string[]
+  groupId?: string
+  image?: string
+}
+
+/** A fair in two currencies, with the receipt of the hotel; the end of last year; and what is in no report. */
+export function foundFair(receipt: string) {
+  const responsibleUser = 'demoUsermurad'
+  const by = { responsibleUser, author: responsibleUser, groupId: 'none' }
+  const merchantNamed = (name: string) => merchants.find(merchant => merchant.name === name)?._id
+  const booked = ({ days, merchant = '', currency = defaultCurrencyId, ...money }: Booked) => {
+    const date = day(-days, 12)
+    return { ...by, ...money, currency, merchant: merchantNamed(merchant), date, createdAt: date }
+  }
+  const fair = { report: ['demoReportFair'], tags: ['regions'] }
+  const lastYear = { report: ['demoReportLastYear'] }
+  const expenses = [
+    {
+      ...fair,
+      ...booked({
+        ...{ name: 'Otel', amount: 240, category: 'travel', days: 2, merchant: 'Dost Otel', image: receipt },
+        description: 'Murad və Sevinc, sərgi üçün iki gecə',
+      }),
+    },
+    {
+      ...fair,
+      ...booked({ name: 'Gəncə səfəri', amount: 86.4, category: 'travel', days: 2, merchant: 'Sürət Taksi' }),
+    },
+    { ...fair, ...booked({ name: 'Sərgi haqqı', amount: 1150, currency: usd, category: 'advertising', days: 3 }) },
+    { ...fair, ...booked({ name: 'Vərəqə çapı', amount: 318, category: 'advertising', days: 5 }) },
+    { ...fair, ...booked({ name: 'Yük maşını icarəsi', amount: 160, category: 'transport', days: 5 }) },
+    booked({ name: 'Qablar', amount: 1232.75, currency: euro, category: 'purchase', days: 15 }),
+    booked({ name: 'Qablar, geri qaytarılan', amount: -45, currency: euro, category: 'purchase', days: 6 }),
+    booked({ name: 'Hüquq məsləhəti', amount: 350, category: 'office', days: 9, groupId: 'managers' }),
+    { ...lastYear, ...booked({ name: 'Bayram hədiyyələri', amount: 640, category: 'office', days: 368 }) },
+    { ...lastYear, ...booked({ name: 'Otel', amount: 180.5, category: 'travel', days: 366 }) },
+  ].map((expense, place) => saved(ExpenseRecord, { _id: `demoFairExpense${place + 1}`, ...expense }))
+  const incomes = [
+    booked({ name: 'Sərgidə satış', amount: 420, category: 'productSales', days: 2 }),
+    booked({ name: 'Stend payı, Nar Kosmetika', amount: 250, currency: usd, category: 'otherIncome', days: 4 }),
+  ].map((income, place) => saved(IncomeRecord, { _id: `demoFairIncome${place + 1}`, ...fair, ...income }))
+  const reports = [
+    {
+      ...{ _id: 'demoReportFair', number: '321-874', title: 'Gəncə sərgisi', tags: ['regions'] },
+      description: 'Stend, yol və iki gecə otel. Satışdan gələn pul da buradadır.',
+      advances: [
+        { value: 400, currency: defaultCurrencyId },
+        { value: 1000, currency: usd },
+      ],
+      ...{ startDate: day(-7), endDate: day(-1), createdAt: day(-1, 12) },
+    },
+    {
+      ...{ _id: 'demoReportLastYear', number: '118-402', title: 'Keçən ilin sonu' },
+      advances: [{ value: 900, currency: defaultCurrencyId }],
+      ...{ startDate: day(-375), endDate: day(-365), createdAt: day(-365, 12) },
+    },
+  ].map(report => saved(ReportRecord, { ...by, ...report }))
+  return { expenses, incomes, reports }
 }
