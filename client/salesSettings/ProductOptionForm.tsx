@@ -65,7 +65,7 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
   return (
     <FormDialog
       id="productOptionAddModal"
-      size="md"
+      size="lg"
       form={form}
       opened={opened}
       onClose={onClose}
