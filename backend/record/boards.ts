@@ -1,7 +1,6 @@
 import { type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
-import type { Document } from 'live/selector'
 import { isHidden } from 'model/accounts/rights'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import { roundToTwo } from 'model/platform/prices'
@@ -11,7 +10,7 @@ import { recordKinds } from 'model/record/recordKinds'
 import type { StagedKind } from 'model/record/staged'
 import type { BoardCard } from 'model/record/stagedRows'
 import { type RecordList, rowsOf } from './lists'
-import { paidAndOwed, paidByProject } from './payments'
+import { owedOf, paidByProject } from './payments'
 import { searchTest } from './search'
 
 export const pipelinesOf = { deal: Pipelines, project: PlanningPipelines } as unknown as Record<
@@ -39,54 +38,41 @@ export function boardOf<Name extends StagedKind, Card extends BoardCard>(
   const asked = Object.fromEntries(Object.entries(search ?? {}).filter(([key]) => !ofBoard.includes(key))) as Search
   const fits = searchTest(me, kind, asked)
   const own = me.tenant.currency
-  const isOf = (record: RecordOf[StagedKind]) =>
+  const anybody = person === 'none' || hides('responsibleUser')
+  const isOnBoard = (record: Staged) =>
     record.pipe === pipeline &&
-    (record.status ?? null) === null &&
     (record.currency ?? own) === currency &&
-    (person === 'none' || record.responsibleUser === person)
-  const only = (document: Document) => isOf(document as RecordOf[StagedKind]) && (!fits || fits(document))
-  const found = me.page(recordTables[kind], { sort: { index: 1 }, only }, 0, Number.POSITIVE_INFINITY)
+    (anybody || record.responsibleUser === person) &&
+    (!fits || fits(record))
+  const { lines = [] } = me.get(pipelinesOf[kind], pipeline) ?? {}
+  const stages = lines.map(({ _id }) => ({
+    _id,
+    records: me
+      .lookUp(recordTables[kind] as Kind<Staged>, 'openIn', _id)
+      .filter(isOnBoard)
+      .sort((a, b) => placeOf(a) - placeOf(b) || (a._id < b._id ? -1 : 1)),
+  }))
 
-  const stages = byStage(found as RecordOf[StagedKind][])
-  const paid = paidByProject(me)
-  const owed = (record: RecordOf[StagedKind]) => paidAndOwed(record.budget, paid.get(projectOf(record)), currency).debt
+  const paid = kind === 'project' && !hides('debt') ? paidByProject(me) : undefined
+  const owed = ({ _id, budget }: Staged) => owedOf(budget, paid?.get(_id)?.[currency] ?? 0)
   return {
-    board_cards: rowsOf(
-      me,
-      list,
-      [...stages.values()].flatMap(cards => inOrder(cards).slice(0, mostCards)) as RecordOf[Name][],
-    ),
-    board_stages: [...stages].map(([_id, records]) => ({
+    board_cards: rowsOf(me, list, stages.flatMap(({ records }) => records.slice(0, mostCards)) as RecordOf[Name][]),
+    board_stages: stages.map(({ _id, records }) => ({
       _id,
       count: records.length,
       ...(!hides('budget') && { budget: sum(records.map(({ budget }) => budget)) }),
       // Who has paid too much does not lower what others owe.
-      ...(!hides('debt') && { debt: sum(records.map(record => Math.max(0, owed(record)))) }),
+      ...(paid && { debt: sum(records.map(record => Math.max(0, owed(record)))) }),
     })),
   }
 }
 
-function byStage(records: RecordOf[StagedKind][]) {
-  const stages = new Map<string, RecordOf[StagedKind][]>()
-  for (const record of records) {
-    const others = stages.get(record.line)
-    if (others) others.push(record)
-    else stages.set(record.line, [record])
-  }
-  return stages
-}
+type Staged = RecordOf[StagedKind]
 
-const projectOf = (record: RecordOf[StagedKind]) => ('leadname' in record ? (record.project_id ?? '') : record._id)
 const sum = (amounts: number[]) => roundToTwo(amounts.reduce((sum, amount) => sum + amount, 0))
 
-interface Placed extends Document {
-  index?: number
-}
-const placeOf = ({ index = Number.POSITIVE_INFINITY }: Placed) => index
-
 /** One without a place stands at the end. */
-const inOrder = <Card extends Placed>(cards: Card[]) =>
-  cards.every(({ index }) => index !== undefined) ? cards : cards.toSorted((a, b) => (placeOf(a) < placeOf(b) ? -1 : 1))
+const placeOf = ({ index = Number.MAX_VALUE }: Staged) => index
 
 /** Nothing but the order: others may have renamed a stage or added one meanwhile. */
 export function orderStages(me: Me, kind: StagedKind, pipeline: string, order: readonly string[]): true {

@@ -12,7 +12,7 @@ import { stockOf, totalOf } from 'model/products/stock'
 import type { Comparison } from 'model/record/criterion'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
-import { paidAndOwed, paidByProject } from './payments'
+import { owedOf, paidByProject } from './payments'
 
 /** What one criterion asks. */
 interface Question {
@@ -74,14 +74,12 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
 
   between(question) {
     const fits = rangeTest(question.value as NumberRange)
-    if (!fits) return undefined
-    const amountsOf = amounts(question)
-    return document => amountsOf(document).some(fits)
+    return fits && hasAmount(question, fits)
   },
 
   isPositive(question) {
-    const amountsOf = amounts(question)
-    return document => amountsOf(document).some(amount => amount > 0) === question.value
+    const isThere = hasAmount(question, amount => amount > 0)
+    return document => isThere(document) === question.value
   },
 
   within({ field, value }) {
@@ -262,19 +260,19 @@ function boundOf(value: unknown): number | undefined {
 }
 
 /** A missing number counts as 0. */
-function amounts({ me, kind, field }: Question): (document: Document) => number[] {
+function hasAmount({ me, kind, field }: Question, fits: (amount: number) => boolean): RecordTest {
   if (field !== 'paid' && field !== 'debt')
     return document => {
       const { multiVariant, variants } = document as ProductRecord
       const priced = multiVariant && variants ? variants : [document]
-      return priced.map(one => Number(fieldOf(one as Document, field) ?? 0))
+      return priced.some(one => fits(Number(fieldOf(one as Document, field) ?? 0)))
     }
-  const paid = paidByProject(me)
+  const payments = paidByProject(me)
   const own = me.tenant.currency
   return document => {
     const { budget = 0, currency = own, project_id = '' } = document as Partial<DealRecord>
-    const sums = paid.get(kind === 'deal' ? project_id : document._id)
-    return [paidAndOwed(budget, sums, currency)[field]]
+    const paid = payments.get(kind === 'deal' ? project_id : document._id)?.[currency] ?? 0
+    return fits(field === 'paid' ? paid : owedOf(budget, paid))
   }
 }
 

@@ -3,7 +3,6 @@ import type { Me } from 'backend/platform/me'
 import type { Table } from 'live/server/Table'
 import type { IncomeRecord } from 'model/finance/finance'
 import { sumsOf } from 'model/finance/money'
-import { roundToTwo } from 'model/platform/prices'
 
 type Sums = Record<string, number>
 
@@ -27,8 +26,5 @@ export function paidByProject(me: Me): Map<string, Sums> {
   return sums
 }
 
-/** Of an amount that is due, what has come in and what is still owed. */
-export const paidAndOwed = (budget: number, sums: Sums | undefined, currency: string) => {
-  const paid = sums?.[currency] ?? 0
-  return { paid, debt: roundToTwo(budget - paid) }
-}
+/** What is left to be paid. Stored amounts have whole cents, which leave no crumbs. */
+export const owedOf = (budget: number, paid: number) => (Math.round(budget * 100) - Math.round(paid * 100)) / 100

@@ -5,7 +5,7 @@ import type { ProjectRecord } from 'model/projects/projects'
 import type { StagedKind } from 'model/record/staged'
 import type { BoardCard, StagedRow } from 'model/record/stagedRows'
 import { commonCells, type Names } from './lists'
-import { paidAndOwed } from './payments'
+import { owedOf } from './payments'
 
 type Seen = Partial<DealRecord & ProjectRecord> & { _id: string }
 
@@ -61,7 +61,7 @@ function customersOf(record: Seen, names: Names) {
 function moneyOf(kind: StagedKind, { _id, project_id, budget = 0, currency }: Seen, names: Names) {
   const project = kind === 'deal' ? project_id : _id
   const incomes = project ? names.all(Incomes, 'project', project) : []
-  const { paid, debt } = paidAndOwed(budget, sumsOf(incomes), names.currency(currency)?._id ?? '')
+  const paid = sumsOf(incomes)[names.currency(currency)?._id ?? ''] ?? 0
   const module = kind === 'deal' ? 'deals' : 'projects'
-  return { paid: names.knows(module, 'paid') ? paid : undefined, debt: names.knows(module, 'debt') ? debt : undefined }
+  return { paid: names.knows(module, 'paid') ? paid : undefined, debt: names.knows(module, 'debt') ? owedOf(budget, paid) : undefined }
 }

@@ -3,10 +3,21 @@ import { draggable, dropTargetForElements, monitorForElements } from '@atlaskit/
 import { VisuallyHidden } from '@mantine/core'
 import { type Icon, IconGripVertical } from '@tabler/icons-react'
 import { useMedia } from 'client/platform/device'
+import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { useDragScroll } from 'client/ui/useDragScroll'
 import { observer } from 'mobx-react-lite'
-import { type KeyboardEvent, type ReactNode, useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  memo,
+  type ReactNode,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { arrange, type Move, type Placed, without } from './arrange'
 import styles from './KanbanBoard.module.css'
 import { liftedCopy } from './liftedCopy'
@@ -206,6 +217,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
         aria-label={label}
         aria-describedby={helpId}
         onKeyDown={onKeyDown}
+        onClick={follow}
         {...dragScroll}
       >
         {columns.map(column => (
@@ -236,6 +248,15 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     </>
   )
 })
+
+/** The links of a thousand cards are plain ones. */
+function follow(event: MouseEvent) {
+  const link = (event.target as Element).closest('a')
+  const opensElsewhere = event.ctrlKey || event.metaKey || event.shiftKey || event.altKey
+  if (!link?.getAttribute('href')?.startsWith('/') || opensElsewhere) return
+  event.preventDefault()
+  void go(link.pathname)
+}
 
 interface Step {
   aside: number
@@ -363,7 +384,7 @@ interface ItemProps {
   state: 'back' | 'away' | undefined
 }
 
-const Item = observer(function Item({ card, draw, board, canDrag, state }: ItemProps) {
+const Item = memo(function Item({ card, draw, board, canDrag, state }: ItemProps) {
   const { _id } = card
   const item = useRef<HTMLLIElement>(null)
   useEffect(() => {

@@ -11,7 +11,6 @@ import { nameOf, recordKinds } from 'model/record/recordKinds'
 import { daysBetween, type StagedKind } from 'model/record/staged'
 import type { BoardCard } from 'model/record/stagedRows'
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
 import styles from './StagedCard.module.css'
 
 interface StagedCardProps {
@@ -26,7 +25,7 @@ interface StagedCardProps {
 /** So many days in one stage are told in another colour. */
 const manyDays = 30
 
-/** A deal or a project on a board. There may be a thousand, so it is made of plain elements. */
+/** A deal or a project on a board. There may be a thousand, so it is made of plain elements; the board follows its links. */
 export const StagedCard = observer(function StagedCard({ kind, card, currency, children }: StagedCardProps) {
   const { _id, since, contacts, contactId, contactPhone, company, companyId, companyPhone } = card
   const { budget, paid, percent, tagIds = [], responsibleUser, responsibleUserId = '' } = card
@@ -41,9 +40,9 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
   return (
     <>
       <div className={styles.top}>
-        <Link to={path + _id} className={`name_lead ${styles.name}`} draggable={false}>
+        <a href={path + _id} className={`name_lead ${styles.name}`} draggable={false}>
           {nameOf(kind, card)}
-        </Link>
+        </a>
         {days !== undefined && (
           <span className={styles.days} data-long={days > manyDays || undefined} title={t('board.inStage')}>
             {t('day', { count: days })}
@@ -54,9 +53,9 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
         <p className={styles.customers}>
           {customers.map(({ name, path, phone }) => (
             <span key={path}>
-              <Link to={path} draggable={false}>
+              <a href={path} draggable={false}>
                 {name}
-              </Link>
+              </a>
               {canCall && phone && <PhoneLink number={phone} className="callButton" />}
             </span>
           ))}
@@ -77,7 +76,7 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
             <span className={styles.debt}>{`${t('debt')}: ${amountText(roundToTwo(budget - paid))} ${currency}`}</span>
           )}
         </span>
-        {card.tasks && <TaskMarks tasks={card.tasks} />}
+        {card.tasks && taskMarks(card.tasks)}
         {responsibleUser && <Avatar id={responsibleUserId} name={responsibleUser} />}
       </div>
       {!!percent && (
@@ -96,7 +95,7 @@ const marks = {
 } as const
 
 /** Three shapes, so that nobody has to tell them by colour. */
-const TaskMarks = observer(function TaskMarks({ tasks }: { tasks: Date[] }) {
+function taskMarks(tasks: Date[]) {
   const isLate = tasks.some(date => date.getTime() < now())
   const isOpen = tasks.some(date => date.getTime() >= now())
   const shown = [isLate && 'late', isOpen && 'open', tasks.length === 0 && 'none'] as const
@@ -109,4 +108,4 @@ const TaskMarks = observer(function TaskMarks({ tasks }: { tasks: Date[] }) {
       </span>
     )
   })
-})
+}

@@ -1,0 +1,141 @@
+import { chromium, type Page } from '@playwright/test'
+import { foundDemoCompany } from 'backend/demo/company'
+import { demoTenant } from 'backend/demo/people'
+import { Backend } from 'backend/platform/backend'
+import { Deals, Incomes } from 'backend/platform/kinds'
+import { rules } from 'backend/rules'
+import { startBackend } from 'backend/start'
+import { Session } from 'live/server/LiveServer'
+import { defaultCurrencyId } from 'model/platform/codes'
+import type { WebSocket } from 'ws'
+import { findChromium } from '../chromium'
+import { median, report } from './figures'
+import { password } from './signIn'
+import { settings } from './surroundings'
+
+const dealCount = 100_000
+const cardCount = 1_000
+
+const newestFirst = { createdAt: -1 }
+const searches: [what: string, sort: object, search?: object, offset?: number][] = [
+  ['newest first', newestFirst],
+  ['by budget, a page from the middle', { budget: 1 }, undefined, 50_000],
+  ['part of a name', { leadname: 1 }, { leadname: 'ÇAY' }],
+  ['a name that nobody has', newestFirst, { leadname: '(.*[' }],
+  ['with something paid', newestFirst, { paymentStatus: true }],
+  ['with a debt from 1,000 to 1,100', newestFirst, { debt: { start: 1000, end: 1100 } }],
+  ['open ones with a late task', newestFirst, { status: 'null', task_overdue: true }],
+]
+
+/** The demo company's deals many times over, a fifth of them with a payment. */
+function addDeals({ store }: Backend, count: number, changes: object = {}) {
+  const [deals, incomes] = [store.table(Deals, demoTenant), store.table(Incomes, demoTenant)]
+  const known = deals.find()
+  const [income] = incomes.find()
+  store.database.transaction(() => {
+    for (let place = 0; place < count; place++) {
+      const deal = known[place % known.length]!
+      const createdAt = new Date(deal.createdAt.getTime() - place * 1000)
+      const _id = `benchDeal${place}`
+      const project_id = place % 5 ? deal.project_id : `benchProject${place}`
+      store.database.put(deals, { ...deal, _id, createdAt, project_id, index: place, ...changes })
+      if (place % 5 === 0)
+        store.database.put(incomes, { ...income!, _id: `benchIncome${place}`, project: `benchProject${place}` })
+    }
+  })
+}
+
+/** The time that the back-end needs for one page of a long list of deals, and for a board. */
+export async function benchDeals() {
+  const backend = new Backend(settings, rules)
+  await foundDemoCompany(backend)
+  addDeals(backend, dealCount)
+  const session = new Session(backend.live.host, { readyState: 0, OPEN: 1 } as WebSocket, 'bench')
+  session.person = { userId: 'demoUserdemo', token: '' }
+  function time(what: string, name: string, args: unknown[]) {
+    const times = Array.from({ length: 15 }, () => {
+      const started = performance.now()
+      backend.live.host.publish(session, name, args)
+      return performance.now() - started
+    })
+    report(`  ${what} (first time ${times[0]!.toFixed(0)} ms)`, median(times), 'ms', 50)
+  }
+  console.log(`A page of 50 out of ${dealCount} deals`)
+  for (const [what, sort, search, offset = 0] of searches) time(what, 'getLeads', [50, offset, sort, search])
+  time('the board', 'kanbanLead', ['sales', 'none', {}, defaultCurrencyId])
+  backend.store.close()
+}
+
+/** What somebody waits for who works on a full board. */
+export async function benchBoard() {
+  const { backend, url, stop } = await startBackend({ ...settings, dataDir: undefined })
+  const stages = ['newRequest', 'meeting', 'offerSent', 'negotiation', 'contract']
+  const table = backend.store.table(Deals, demoTenant)
+  backend.store.database.transaction(() => {
+    const known = table.find()
+    for (const { _id } of known) backend.store.database.remove(table, _id)
+    for (let place = 0; place < cardCount; place++) {
+      const line = stages[place % stages.length]!
+      const deal = { ...known[place % known.length]!, _id: `benchDeal${place}`, pipe: 'sales', line, index: place }
+      backend.store.database.put(table, { ...deal, status: null, currency: defaultCurrencyId })
+    }
+  })
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  const page = await browser.newPage({ baseURL: url, viewport: { width: 1440, height: 900 } })
+  await page.goto('/login')
+  await page.locator('#user').fill('demo')
+  await page.locator('#password').fill(password)
+  await page.locator('#submit_form').click()
+  await page.waitForURL(address => address.pathname !== '/login')
+  await page.goto('/leads')
+  const drawn: number[] = []
+  for (let round = 0; round < 7; round++) {
+    await page.locator('#table').click()
+    await page.locator('tbody tr').first().waitFor()
+    drawn.push(await page.evaluate(timeUntilDrawn, cardCount))
+  }
+  report(`A board of ${cardCount} deals, from the click until it is drawn`, median(drawn), 'ms', 500)
+  report('  A frame while a card is dragged over it', await timeOfFrame(page), 'ms', 16)
+  await browser.close()
+  await stop()
+}
+
+async function timeUntilDrawn(count: number) {
+  const started = performance.now()
+  document.querySelector<HTMLElement>('#pipeline')!.click()
+  await new Promise<void>(resolve => {
+    new MutationObserver((_, observer) => {
+      if (document.querySelectorAll('.kanban-item').length < count) return
+      observer.disconnect()
+      requestAnimationFrame(() => setTimeout(resolve))
+    }).observe(document.body, { childList: true, subtree: true })
+  })
+  return performance.now() - started
+}
+
+/** The work of the browser for each frame, the longest but for one in twenty. */
+async function timeOfFrame(page: Page) {
+  const card = (await page.locator('.kanban-item').first().boundingBox())!
+  await page.mouse.move(card.x + 60, card.y + 40)
+  await page.mouse.down()
+  await page.mouse.move(card.x + 70, card.y + 50, { steps: 3 })
+  await page.evaluate(() => {
+    const frames: number[] = []
+    Object.assign(window, { frames })
+    let last = performance.now()
+    const next = () => {
+      const now = performance.now()
+      frames.push(now - last)
+      last = now
+      requestAnimationFrame(next)
+    }
+    requestAnimationFrame(next)
+  })
+  for (let turn = 0; turn < 4; turn++) {
+    await page.mouse.move(card.x + 900, card.y + 500, { steps: 40 })
+    await page.mouse.move(card.x + 70, card.y + 50, { steps: 40 })
+  }
+  const frames = await page.evaluate(() => (window as unknown as { frames: number[] }).frames)
+  await page.mouse.up()
+  return frames.sort((a, b) => a - b)[Math.floor(frames.length * 0.95)]!
+}
