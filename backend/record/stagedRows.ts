@@ -34,6 +34,7 @@ export function cardCells(kind: StagedKind, record: Seen, names: Names): BoardCa
   const tasks = names.shows('tasks') ? names.all(Tasks, kind === 'deal' ? 'lead_id' : 'project_id', _id) : undefined
   return {
     ...{ _id, line, budget, paid, tagIds, responsibleUser, responsibleUserId },
+    ...{ project_id: record.project_id, started: record.started, startDate: record.startDate, endDate: record.endDate },
     ...customers,
     ...{ contactPhone: contactPhone[0], companyPhone: companyPhone[0] },
     percent: kind === 'deal' ? record.lead_perc : record.project_perc,
@@ -63,5 +64,8 @@ function moneyOf(kind: StagedKind, { _id, project_id, budget = 0, currency }: Se
   const incomes = project ? names.all(Incomes, 'project', project) : []
   const paid = sumsOf(incomes)[names.currency(currency)?._id ?? ''] ?? 0
   const module = kind === 'deal' ? 'deals' : 'projects'
-  return { paid: names.knows(module, 'paid') ? paid : undefined, debt: names.knows(module, 'debt') ? owedOf(budget, paid) : undefined }
+  return {
+    paid: names.knows(module, 'paid') ? paid : undefined,
+    debt: names.knows(module, 'debt') ? owedOf(budget, paid) : undefined,
+  }
 }

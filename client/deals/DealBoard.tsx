@@ -9,8 +9,7 @@ const board: BoardSpec<DealCard> = {
   counted: 'dashboard.sozlesme',
   feed: 'kanbanLead',
   methods: { move: 'changeLeadLine', order: 'changeLinesIndex', choosePipeline: 'changeSavedPipeUserTable' },
-  settingsPath: undefined,
-  zones: [],
+  settingsPath: '/pipeline',
 }
 
 /** The board of deals. */

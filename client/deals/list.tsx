@@ -4,6 +4,7 @@ import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView
 import type { DealRow } from 'model/deals/dealList'
 import { dealFieldKeys } from 'model/deals/kind'
 import { DealBoard } from './DealBoard'
+import { dealPages } from './pages'
 
 /** The list of deals, and the board in its place. */
 export const dealList: ListSpec<DealRow> = {
@@ -21,7 +22,7 @@ export const dealList: ListSpec<DealRow> = {
   },
   cells: stagedCells,
   amounts: stagedAmounts,
-  loadCard: () => {},
+  loadCard: dealPages.lead.load,
   hasSavedFilters: true,
   fields: dealFieldKeys,
   exportMethod: 'prepareExportDataLead',

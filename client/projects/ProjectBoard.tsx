@@ -13,8 +13,7 @@ const board: BoardSpec<ProjectCard> = {
     order: 'changePlanningLinesIndex',
     choosePipeline: 'changeSavedPlanningPipeUserTable',
   },
-  settingsPath: undefined,
-  zones: [],
+  settingsPath: '/settings/sales',
 }
 
 /** The board of projects. */

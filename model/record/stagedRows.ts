@@ -45,6 +45,12 @@ export const boardCard = {
   _id: Id,
   /** The stage whose column it stands in. */
   line: Id,
+  /** Of a deal: what was made from it. */
+  project_id: Id.optional(),
+  /** Projects wait for it. */
+  started: z.boolean().optional(),
+  startDate: day,
+  endDate: day,
   /** Since when. */
   since: z.date().optional(),
   ...customers,

@@ -13,6 +13,9 @@ import type { OtherViewProps } from 'client/record/list/listSpec'
 import { currencyName } from 'client/record/names'
 import { openPipelines, usePipelines } from 'client/record/pipelines'
 import { SearchTool } from 'client/record/search/SearchTool'
+import { FailDialog } from 'client/record/staged/FailDialog'
+import { canGoOn } from 'client/record/staged/facts'
+import { WonDialog } from 'client/record/staged/WonDialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { SelectField } from 'client/ui/SelectField'
@@ -44,26 +47,24 @@ export interface BoardSpec<Card extends BoardCard> {
     order: MethodTaking<[pipeline: string, stages: string[]], true>
     choosePipeline: MethodTaking<[pipeline: string], true>
   }
-  /** Where the pipelines are set up, once there is such a page. */
-  settingsPath: string | undefined
+  /** Where the pipelines are set up. */
+  settingsPath: string
   /** What cards say besides what all have. */
   Details?: ComponentType<{ card: Card }>
   /** Shows what each stage is still owed. */
   hasDebts?: boolean
-  zones: readonly BoardZone[]
 }
 
 interface BoardPageProps<Card extends BoardCard> extends OtherViewProps {
   spec: BoardSpec<Card>
   /** Comes before a card is put into another stage, and says whether that is still to be stored. */
   beforeMove?(card: Card, to: string, order: string[]): Promise<boolean>
-  onZone?(card: Card, zone: string): void
 }
 
 /** Deals or projects of one pipeline, stage by stage. */
 export const BoardPage = observer(function BoardPage<Card extends BoardCard>(props: BoardPageProps<Card>) {
-  const { spec, search, newRecord, viewSwitch, beforeMove, onZone } = props
-  const { kind, title, counted, feed, methods, settingsPath, Details, hasDebts, zones } = spec
+  const { spec, search, newRecord, viewSwitch, beforeMove } = props
+  const { kind, title, counted, feed, methods, settingsPath, Details, hasDebts } = spec
   const { ready: knowsPipelines } = usePipelines(kind)
   const pipelines = openPipelines(kind)
   const [pipeline, choosePipeline] = usePipeline(spec)
@@ -89,6 +90,28 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
     const isOn = to === card.line || !beforeMove || (await beforeMove(card, to, order))
     if (isOn) await told(() => call(methods.move, card._id, to, order))
   }
+
+  // How it ends is asked in a dialog, which keeps its card while it closes.
+  const [ending, setEnding] = useState<{ card: Card; outcome?: 'won' | 'lost' }>()
+  const { module, filterType } = recordKinds[kind]
+  const zones = (['won', 'lost'] as const).map(
+    (outcome): BoardZone => ({
+      id: `${outcome}-${filterType}`,
+      dataId: `${outcome}${filterType}`,
+      outcome,
+      name: t(outcome === 'lost' ? 'lead.ugursuz_bitir' : kind === 'deal' ? 'lead.ugurlu_bitir' : 'lead.ugurla'),
+    }),
+  )
+  function end(card: Card, { outcome }: BoardZone) {
+    if (canGoOn(kind, card)) setEnding({ card, outcome })
+    else showAlert('danger', t('project_must_be_started'))
+  }
+  const dialog = (outcome: 'won' | 'lost') => ({
+    kind,
+    record: ending?.card,
+    opened: ending?.outcome === outcome,
+    onClose: () => setEnding(ending && { card: ending.card }),
+  })
 
   const total = (field: 'count' | 'budget') => stages.reduce((sum, stage) => sum + (stage[field] ?? 0), 0)
   const columns = (pipeline?.lines ?? [])
@@ -151,7 +174,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
             onChange={setCurrency}
           />
           {can('search', 'show') && <SearchTool search={search} />}
-          {settingsPath && can('settings', 'show') && (
+          {can('settings', 'show') && (
             <Button
               component={Link}
               to={settingsPath}
@@ -182,11 +205,13 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
           draw={draw}
           nameOf={card => nameOf(kind, card)}
           zones={zones}
-          onMove={canEdit(recordKinds[kind].module, 'line') ? move : undefined}
-          onZone={onZone}
+          onMove={canEdit(module, 'line') ? move : undefined}
+          onZone={canEdit(module, 'status') ? end : undefined}
           onOrder={can('settings', 'show') ? order => told(() => call(methods.order, pipeline!._id, order)) : undefined}
         />
       )}
+      <WonDialog {...dialog('won')} />
+      <FailDialog {...dialog('lost')} />
     </Page>
   )
 })

@@ -1,7 +1,7 @@
 import { combine } from '@atlaskit/pragmatic-drag-and-drop/combine'
 import { draggable, dropTargetForElements, monitorForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter'
 import { VisuallyHidden } from '@mantine/core'
-import { type Icon, IconGripVertical } from '@tabler/icons-react'
+import { IconCircleCheck, IconCircleX, IconGripVertical } from '@tabler/icons-react'
 import { useMedia } from 'client/platform/device'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
@@ -37,8 +37,7 @@ export interface BoardZone {
   id: string
   dataId: string
   name: string
-  icon: Icon
-  state: 'success' | 'danger'
+  outcome: 'won' | 'lost'
 }
 
 interface KanbanBoardProps<Card extends Placed> {
@@ -52,7 +51,7 @@ interface KanbanBoardProps<Card extends Placed> {
   zones?: readonly BoardZone[]
   /** Stores a move. Until it has ended the card stays where it was put; then it stands where the data say. */
   onMove?(card: Card, to: string, order: string[]): Promise<unknown>
-  onZone?(card: Card, zone: string): void
+  onZone?(card: Card, zone: BoardZone): void
   /** Stores another order of the columns. */
   onOrder?(order: string[]): Promise<unknown>
 }
@@ -93,7 +92,8 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     setHeld(undefined)
     const card = cardOf(id)
     if (!card || !to) return
-    if (zones.some(zone => zone.id === to)) return onZone?.(card, to)
+    const zone = zones.find(({ id }) => id === to)
+    if (zone) return onZone?.(card, zone)
     const ids = (lists.get(to) ?? []).map(({ _id }) => _id)
     const order = ids.filter(each => each !== id).toSpliced(place, 0, id)
     if (!onMove || order.join() === ids.join()) return
@@ -403,7 +403,8 @@ const Item = memo(function Item({ card, draw, board, canDrag, state }: ItemProps
 })
 
 const Zone = observer(function Zone({ zone, isTarget }: { zone: BoardZone; isTarget: boolean }) {
-  const { id, dataId, name, icon: Icon, state } = zone
+  const { id, dataId, name, outcome } = zone
+  const Icon = outcome === 'won' ? IconCircleCheck : IconCircleX
   const element = useRef<HTMLDivElement>(null)
   useEffect(() => dropTargetForElements({ element: element.current!, getData: () => ({ place: id }) }), [id])
   return (
@@ -413,7 +414,7 @@ const Zone = observer(function Zone({ zone, isTarget }: { zone: BoardZone; isTar
         id={id}
         className={`lead-actions ${styles.zone}`}
         data-id={dataId}
-        data-state={state}
+        data-outcome={outcome}
         data-target={isTarget || undefined}
       >
         <Icon size={18} stroke={1.75} />

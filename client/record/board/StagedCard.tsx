@@ -1,4 +1,3 @@
-import { IconCalendar, IconCircleDashed, IconClock } from '@tabler/icons-react'
 import { now } from 'client/platform/clock'
 import { SipSettings } from 'client/platform/collections'
 import { amountText } from 'client/platform/numbers'
@@ -88,24 +87,14 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
   )
 })
 
-const marks = {
-  late: { Icon: IconClock, text: 'hasLateUndoneTask' },
-  open: { Icon: IconCalendar, text: 'hasUndoneTask' },
-  none: { Icon: IconCircleDashed, text: 'lead.task_yoxdu' },
-} as const
+const marks = { late: 'hasLateUndoneTask', open: 'hasUndoneTask', none: 'lead.task_yoxdu' } as const
 
 /** Three shapes, so that nobody has to tell them by colour. */
 function taskMarks(tasks: Date[]) {
   const isLate = tasks.some(date => date.getTime() < now())
   const isOpen = tasks.some(date => date.getTime() >= now())
   const shown = [isLate && 'late', isOpen && 'open', tasks.length === 0 && 'none'] as const
-  return shown.map(mark => {
-    if (!mark) return null
-    const { Icon, text } = marks[mark]
-    return (
-      <span key={mark} className={styles.task} data-state={mark} role="img" aria-label={t(text)} title={t(text)}>
-        <Icon size={16} stroke={1.75} />
-      </span>
-    )
-  })
+  return shown.map(
+    mark => mark && <span key={mark} className={styles.task} data-state={mark} role="img" title={t(marks[mark])} />,
+  )
 }
