@@ -1,5 +1,6 @@
 import { combine } from '@atlaskit/pragmatic-drag-and-drop/combine'
 import { draggable, dropTargetForElements, monitorForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter'
+import type { DragLocation } from '@atlaskit/pragmatic-drag-and-drop/types'
 import { VisuallyHidden } from '@mantine/core'
 import { IconCircleCheck, IconCircleX, IconGripVertical } from '@tabler/icons-react'
 import { useMedia } from 'client/platform/device'
@@ -179,30 +180,26 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
   latest.current = { drop, reorder, columns, held }
   useEffect(() => {
     const element = board.current!
+    const order = () => latest.current.columns.map(({ _id }) => _id)
     return monitorForElements({
       canMonitor: ({ source }) => source.data.board === element,
-      onDragStart: ({ source }) => {
-        const { card, column } = source.data as { card?: string; column?: string }
+      onDragStart({ source }) {
+        const { card } = source.data as Dragged
         if (card) setHeld({ id: card, isByKeys: false, height: (source.element as HTMLElement).offsetHeight, place: 0 })
-        else if (column) setOrder(latest.current.columns.map(({ _id }) => _id))
+        else setOrder(order())
       },
       onDrag({ source, location: { current } }) {
-        const [target] = current.dropTargets
-        const to = target?.data.place as string | undefined
-        const { card, column } = source.data as { card?: string; column?: string }
-        if (card) {
-          const place = to ? cardsAbove(target!.element, card, current.input.clientY) : 0
-          setHeld(held => (!held || (held.to === to && held.place === place) ? held : { ...held, to, place }))
-        } else if (column && to && to !== column)
-          setOrder(order => {
-            const place = order?.indexOf(to) ?? -1
-            return place < 0 ? order : order!.filter(id => id !== column).toSpliced(place, 0, column)
-          })
+        const { card, column } = source.data as Dragged
+        const aim = aimOf(current, card)
+        if (card) setHeld(held => (!held || isSameAim(held, aim) ? held : { ...held, ...aim }))
+        else if (aim.to && aim.to !== column) setOrder(order => order && moved(order, column!, order.indexOf(aim.to!)))
       },
       onDrop({ source, location: { current } }) {
-        const { held, columns } = latest.current
-        if (source.data.card) return held && latest.current.drop(held)
-        if (current.dropTargets.length > 0) latest.current.reorder(columns.map(({ _id }) => _id))
+        const { card } = source.data as Dragged
+        const { held } = latest.current
+        // Whoever is quick lets go before the board was drawn again.
+        if (card && held) latest.current.drop({ ...held, ...aimOf(current, card) })
+        else if (current.dropTargets.length > 0) latest.current.reorder(order())
         else setOrder(undefined)
       },
     })
@@ -274,8 +271,25 @@ const linkOf = (board: HTMLElement, id: string) => board.querySelector<HTMLEleme
 function stepColumn(columns: readonly BoardColumn[], id: string, step: number, reorder: (order: string[]) => void) {
   const ids = columns.map(({ _id }) => _id)
   const place = ids.indexOf(id) + step
-  if (place in ids) reorder(ids.filter(each => each !== id).toSpliced(place, 0, id))
+  if (place in ids) reorder([...moved(ids, id, place)])
 }
+
+/** What the pointer carries: one of both. */
+interface Dragged extends Record<string, unknown> {
+  card?: string
+  column?: string
+}
+
+type Aim = Pick<Held, 'to' | 'place'>
+const isSameAim = (a: Aim, b: Aim) => a.to === b.to && a.place === b.place
+
+function aimOf({ dropTargets: [target], input }: DragLocation, card: string | undefined): Aim {
+  const to = target?.data.place as string | undefined
+  return { to, place: target && card ? cardsAbove(target.element, card, input.clientY) : 0 }
+}
+
+const moved = (ids: readonly string[], id: string, place: number) =>
+  place < 0 ? ids : ids.filter(each => each !== id).toSpliced(place, 0, id)
 
 /** The other cards whose middle lies above the pointer. */
 function cardsAbove(column: Element, held: string, y: number): number {
