@@ -1,8 +1,7 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { Deals } from 'backend/platform/kinds'
-import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
-import { countedOf, edit, follow, mustEdit } from 'backend/record/cards'
+import { countedOf, edit, follow, mustEdit, relink } from 'backend/record/cards'
 import { removeRecord } from 'backend/record/removal'
 import { mustBeOpen } from 'backend/record/staged'
 import { CallError } from 'live/CallError'
@@ -18,8 +17,8 @@ export const dealCardAnswers = answers(dealCardMethods, {
     if (hasOffer(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
     return edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
   },
-  editLeadCompany: (me, id, company, seen) => relink(me, id, 'company', company, seen),
-  editLeadContact: (me, id, contact, seen) => relink(me, id, 'contacts', contact, seen),
+  editLeadCompany: (me, id, company, seen) => relink(me, 'deal', id, 'company', company, seen),
+  editLeadContact: (me, id, contact, seen) => relink(me, 'deal', id, 'contacts', contact, seen),
   editLeadProfileOther: (me, id, changes, seen) => edit(me, 'deal', id, changes, seen),
   editLeadDate(me, id, date) {
     mustEdit(me, 'deal', 'date')
@@ -33,13 +32,6 @@ export const dealCardAnswers = answers(dealCardMethods, {
   followThisLead: (me, id) => follow(me, 'deal', id, true),
   unFollowThisLead: (me, id) => follow(me, 'deal', id, false),
 })
-
-/** Another customer or none. Where a colleague has chosen another one meanwhile, there is nothing to take away. */
-function relink(me: Me, id: string, field: 'company' | 'contacts', next: string | null, seen?: string | null): true {
-  mustEdit(me, 'deal', field)
-  const isTaken = next === null && me.wants(Deals, id)[field] !== (seen ?? undefined)
-  return isTaken || edit(me, 'deal', id, { [field]: next ?? undefined })
-}
 
 export const dealCardFeeds = feeds(dealCardPublications, {
   thisLead(me, id) {

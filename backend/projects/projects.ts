@@ -7,9 +7,13 @@ import { changeFailure, close, moveTo, reopen } from 'backend/record/staged'
 import { partOf } from 'model/platform/schema'
 import { ProjectLine, ProjectNameRow, projectMethods, projectPublications } from 'model/projects/projectMethods'
 import type { CustomerKind } from 'model/record/recordKinds'
+import { projectCardAnswers, projectCardFeeds } from './card'
+import { newProjectAnswers } from './newProject'
 import { projectListAnswers, projectListFeeds } from './projectList'
 
 export const projectAnswers = answers(projectMethods, {
+  ...newProjectAnswers,
+  ...projectCardAnswers,
   ...projectListAnswers,
   checkProjectIdandName: (me, id, name) => isNameOf(me, 'project', id, name),
   editProjectPlanningPipeline: (me, { pipe, line }, id, from) => moveTo(me, 'project', id, line, { pipe, from }),
@@ -24,6 +28,7 @@ export const projectAnswers = answers(projectMethods, {
 })
 
 export const projectFeeds = feeds(projectPublications, {
+  ...projectCardFeeds,
   ...projectListFeeds,
   projectNamesOnly: (me, typed) => ({
     project_names: suggestions(me, 'project', typed).map(project => partOf(ProjectNameRow, project)),

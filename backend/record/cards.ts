@@ -15,6 +15,7 @@ import { cardPublications, RecordFile } from 'model/record/cardMethods'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { mergeCustomFields } from 'model/record/customFieldValues'
 import { type CustomerKind, type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
 import { happened } from './happened'
 import { mergedChanges } from './mergedChanges'
 
@@ -73,6 +74,21 @@ export function tellEdit(me: Me, record: OwnerKind, before: Document): true {
 
 export function mustEdit(me: Me, record: OwnerKind, field: string) {
   if (!canEdit(me.rights, recordKinds[record].module, field)) throw forbidden()
+}
+
+/** Another customer or none. Where a colleague has chosen another one meanwhile, there is nothing to take away. */
+export function relink(
+  me: Me,
+  kind: StagedKind,
+  id: string,
+  field: 'company' | 'contacts',
+  next: string | null,
+  seen?: string | null,
+): true {
+  mustEdit(me, kind, field)
+  const stored = me.wants(recordTables[kind] as Kind<Document & { company?: string; contacts?: string }>, id)
+  const isTaken = next === null && stored[field] !== (seen ?? undefined)
+  return isTaken || edit(me, kind, id, { [field]: next ?? undefined })
 }
 
 export function follow(me: Me, record: OwnerKind, id: string, follows: boolean): true {

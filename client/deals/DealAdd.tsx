@@ -1,16 +1,12 @@
 import { Switch, TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
-import { companyForm } from 'client/companies/form'
-import { contactForm } from 'client/contacts/form'
 import { currentUser } from 'client/platform/account'
 import { isDesktop } from 'client/platform/device'
 import { can, canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
 import type { DealCustomers } from 'client/record/card/cardSpec'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
-import { RecordPicker } from 'client/record/fields/RecordPicker'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { openStages, pipelineOfStage, usePipelines } from 'client/record/pipelines'
@@ -25,6 +21,7 @@ import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { isForeign } from 'model/deals/offers'
 import { useLocation } from 'react-router'
+import { CustomersPanel } from './CustomersPanel'
 import styles from './DealAdd.module.css'
 import { OfferFields } from './offers/OfferFields'
 import { OfferTotal } from './offers/OfferLines'
@@ -84,7 +81,7 @@ export const DealAdd = observer(function DealAdd() {
       >
         <div className={styles.column}>
           <MainPanel form={form} />
-          <CustomersPanel form={form} />
+          <CustomersPanel kind="lead" form={form} />
         </div>
         <OtherPanel form={form} />
         {form.withOffer && (
@@ -162,57 +159,6 @@ const MainPanel = observer(function MainPanel({ form }: { form: OpenDealForm }) 
           </WideField>
         )}
       </FieldGrid>
-    </Panel>
-  )
-})
-
-const CustomersPanel = observer(function CustomersPanel({ form }: { form: OpenDealForm }) {
-  const newContact = useQuickAdd()
-  const newCompany = useQuickAdd()
-  const { contacts, company } = form.typed
-  const mayAddContact = can('contacts', 'add')
-  const mayAddCompany = can('companies', 'add')
-  return (
-    <Panel title={t('lead_clients')}>
-      <FieldGrid>
-        {can('contacts', 'show') && (
-          <RecordPicker
-            kind="contact"
-            id="contact_name_lead"
-            withinId={company?.id}
-            onAddNew={mayAddContact ? newContact.open : undefined}
-            value={contacts}
-            onChange={form.pickContact}
-          />
-        )}
-        {can('companies', 'show') && (
-          <RecordPicker
-            kind="company"
-            id="company_name_lead"
-            withinId={contacts?.id}
-            onAddNew={mayAddCompany ? newCompany.open : undefined}
-            value={company}
-            onChange={form.pickCompany}
-          />
-        )}
-        <TextInput id="voen_lead" label={t('sms.company_voen')} autoComplete="off" {...form.field('voen')} />
-      </FieldGrid>
-      {mayAddContact && (
-        <QuickAddDialog
-          {...newContact.dialog}
-          spec={contactForm}
-          also={{ company: company?.id ?? null }}
-          onAdded={added => form.set('contacts', added)}
-        />
-      )}
-      {mayAddCompany && (
-        <QuickAddDialog
-          {...newCompany.dialog}
-          spec={companyForm}
-          also={{ contacts: contacts ? [contacts.id] : [] }}
-          onAdded={added => form.set('company', added)}
-        />
-      )}
     </Panel>
   )
 })

@@ -4,53 +4,56 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { pipelineOfStage } from 'client/record/pipelines'
 import { isOpen } from 'client/record/staged/facts'
+import { NowPanel } from 'client/record/staged/NowPanel'
+import { PercentField } from 'client/record/staged/PercentField'
 import { StageField } from 'client/record/staged/StageField'
-import { AmountField } from 'client/ui/AmountField'
 import { DateField } from 'client/ui/DateField'
 import { dateText, hasOwnDateField, isWrongDate } from 'client/ui/dateText'
-import { Panel } from 'client/ui/Panel'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
 import type { OpenDeal } from 'model/deals/dealCard'
 import { readDate } from 'model/platform/dates'
-import { readAmount } from 'model/platform/prices'
 import { daysBetween } from 'model/record/staged'
 import { useState } from 'react'
-import styles from './DealNowPanel.module.css'
 
 /** Where the deal stands. Each field is saved as soon as it is changed. */
 export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: OpenDeal }) {
   const { line = '', createdAt, endDay } = deal
   const hasPercent = pipelineOfStage('deal', line) as { hope?: boolean } | undefined
   return (
-    <Panel>
-      <div className={styles.now}>
-        <Properties>
-          {canSee('deals', 'line') && (
-            <Property label={t('lead.qif_merhele')}>
-              <StageField kind="deal" record={deal} />
-            </Property>
-          )}
-          {canSee('deals', 'date') && (
-            <Property label={t('lead.gozlenilen_tarix')}>
-              <ExpectedDate key={dateText(deal.date)} deal={deal} />
-            </Property>
-          )}
-          {hasPercent?.hope && canSee('deals', 'lead_perc') && (
-            <Property label={t('lead.sozlesme_ehtimali')}>
-              <Percentage key={deal.lead_perc} deal={deal} />
-            </Property>
-          )}
-          {isOpen(deal)
-            ? createdAt && (
-                <Property label={t('lead.sozlesmenin_muddeti')}>
-                  {t('day', { count: daysBetween(createdAt, now()) })}
-                </Property>
-              )
-            : endDay && <Property label={t('lead.sozlesmenin_bitdiyi_muddet')}>{dateText(endDay)}</Property>}
-        </Properties>
-      </div>
-    </Panel>
+    <NowPanel>
+      <Properties>
+        {canSee('deals', 'line') && (
+          <Property label={t('lead.qif_merhele')}>
+            <StageField kind="deal" record={deal} />
+          </Property>
+        )}
+        {canSee('deals', 'date') && (
+          <Property label={t('lead.gozlenilen_tarix')}>
+            <ExpectedDate key={dateText(deal.date)} deal={deal} />
+          </Property>
+        )}
+        {hasPercent?.hope && canSee('deals', 'lead_perc') && (
+          <Property label={t('lead.sozlesme_ehtimali')}>
+            <PercentField
+              key={deal.lead_perc}
+              kind="deal"
+              id={deal._id}
+              percent={deal.lead_perc}
+              method="editLeadPerc"
+              texts={{ label: 'lead.sozlesme_ehtimali', done: 'lead.ehtimal_redacte_edildi' }}
+            />
+          </Property>
+        )}
+        {isOpen(deal)
+          ? createdAt && (
+              <Property label={t('lead.sozlesmenin_muddeti')}>
+                {t('day', { count: daysBetween(createdAt, now()) })}
+              </Property>
+            )
+          : endDay && <Property label={t('lead.sozlesmenin_bitdiyi_muddet')}>{dateText(endDay)}</Property>}
+      </Properties>
+    </NowPanel>
   )
 })
 
@@ -79,33 +82,6 @@ const ExpectedDate = observer(function ExpectedDate({ deal }: { deal: OpenDeal }
         if (text && !hasOwnDateField) void keep(text)
       }}
       onBlurCapture={() => keep(typed)}
-    />
-  )
-})
-
-const Percentage = observer(function Percentage({ deal }: { deal: OpenDeal }) {
-  const stored = deal.lead_perc ? String(deal.lead_perc) : ''
-  const [typed, setTyped] = useState(stored)
-  const { busy, save } = useSave()
-  async function keep() {
-    const percent = readAmount(typed)
-    if (typed.trim() && percent === undefined) return
-    const next = Math.trunc(percent ?? 0)
-    if (String(next || '') === stored) return setTyped(stored)
-    const isSaved = await save('editLeadPerc', [deal._id, next || null], { done: 'lead.ehtimal_redacte_edildi' })
-    if (!isSaved) setTyped(stored)
-  }
-  return (
-    <AmountField
-      id="perc_value_profile"
-      className={styles.percent}
-      aria-label={t('lead.sozlesme_ehtimali')}
-      rightSection="%"
-      rightSectionPointerEvents="none"
-      disabled={busy || !canEdit('deals', 'lead_perc')}
-      value={typed}
-      onChange={setTyped}
-      onBlurCapture={keep}
     />
   )
 })

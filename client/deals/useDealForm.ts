@@ -6,7 +6,7 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { DealCustomers } from 'client/record/card/cardSpec'
 import { useCustomFields } from 'client/record/customFields'
-import type { PickedRecord, Suggestion } from 'client/record/fields/RecordPicker'
+import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { addTags, tagIdsOf } from 'client/record/tags'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { NewDeal } from 'model/deals/newDeal'
@@ -117,20 +117,6 @@ export function useDealForm(customers: DealCustomers, firstStage: string) {
       setWithOffer(isWanted)
     },
     set: form.setFieldValue,
-    /** Whoever works for a company buys for it. */
-    pickContact(
-      contact: PickedRecord | null,
-      suggestion?: Suggestion & { companyname?: string; companyvoen?: string },
-    ) {
-      form.setFieldValue('contacts', contact)
-      if (!suggestion?.company || !suggestion.companyname) return
-      form.setFieldValue('company', { id: suggestion.company, name: suggestion.companyname })
-      form.setFieldValue('voen', suggestion.companyvoen ?? '')
-    },
-    pickCompany(company: PickedRecord | null, suggestion?: Suggestion & { voen?: string }) {
-      form.setFieldValue('company', company)
-      if (suggestion?.voen) form.setFieldValue('voen', suggestion.voen)
-    },
     add(how: 'open' | 'continue' | 'won') {
       isWon.current = how === 'won'
       return submit(how === 'continue')

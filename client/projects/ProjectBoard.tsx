@@ -1,7 +1,25 @@
+import { now } from 'client/platform/clock'
+import { t } from 'client/platform/texts'
 import { BoardPage, type BoardSpec } from 'client/record/board/BoardPage'
 import type { OtherViewProps } from 'client/record/list/listSpec'
+import { dateText } from 'client/ui/dateText'
 import { observer } from 'mobx-react-lite'
 import type { ProjectCard } from 'model/projects/projectList'
+import { daysBetween } from 'model/record/staged'
+import { useState } from 'react'
+import styles from './ProjectBoard.module.css'
+import { StartDialog } from './StartDialog'
+
+/** For how long it is planned, and how late it is. */
+const Period = observer(function Period({ card: { started, startDate, endDate } }: { card: ProjectCard }) {
+  const late = endDate ? daysBetween(endDate, now()) : 0
+  return (
+    <p className={styles.period}>
+      {started ? `${dateText(startDate)} – ${dateText(endDate)}` : t('project.notStarted')}
+      {started && late > 0 && <b>{` · ${t('dayForLateProject')}: ${t('day', { count: late })}`}</b>}
+    </p>
+  )
+})
 
 const board: BoardSpec<ProjectCard> = {
   kind: 'project',
@@ -14,9 +32,42 @@ const board: BoardSpec<ProjectCard> = {
     choosePipeline: 'changeSavedPlanningPipeUserTable',
   },
   settingsPath: '/settings/sales',
+  Details: Period,
+  hasDebts: true,
 }
 
-/** The board of projects. */
+interface Waiting {
+  card: ProjectCard
+  move: [stage: string, order: string[]]
+  /** The card may go to where the data say it stands. */
+  settle(isToBeMoved: boolean): void
+}
+
+/** The board of projects. One that was not started yet starts before it goes on. */
 export const ProjectBoard = observer(function ProjectBoard(props: OtherViewProps) {
-  return <BoardPage spec={board} {...props} />
+  const [waiting, setWaiting] = useState<Waiting>()
+  const [isAsking, setAsking] = useState(false)
+  return (
+    <>
+      <BoardPage
+        spec={board}
+        {...props}
+        beforeMove={(card, to, order) => {
+          if (card.started || to === card.line) return Promise.resolve(true)
+          setAsking(true)
+          return new Promise(settle => setWaiting({ card, move: [to, order], settle }))
+        }}
+      />
+      <StartDialog
+        project={waiting?.card}
+        move={waiting?.move}
+        opened={isAsking}
+        onClose={() => {
+          setAsking(false)
+          // It has been moved with the start, or stays where it was.
+          waiting?.settle(false)
+        }}
+      />
+    </>
+  )
 })

@@ -4,6 +4,7 @@ import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView
 import { projectFieldKeys } from 'model/projects/kind'
 import type { ProjectRow } from 'model/projects/projectList'
 import { ProjectBoard } from './ProjectBoard'
+import { projectPages } from './pages'
 
 /** The list of projects, and the board in its place. */
 export const projectList: ListSpec<ProjectRow> = {
@@ -21,7 +22,7 @@ export const projectList: ListSpec<ProjectRow> = {
   },
   cells: stagedCells,
   amounts: stagedAmounts,
-  loadCard: () => {},
+  loadCard: projectPages.project.load,
   hasSavedFilters: true,
   fields: projectFieldKeys,
   exportMethod: 'prepareExportDataProject',

@@ -4,6 +4,8 @@ import { isNameOf, nameOnly, Typed } from 'model/record/pickers'
 import { progress } from 'model/record/staged'
 import { fail, reopen, toNextStage, toPlace, toStage } from 'model/record/stagedMethods'
 import { z } from 'zod'
+import { newProjectMethods } from './newProject'
+import { projectCardMethods, projectCardPublications } from './projectCard'
 import { projectListMethods, projectListPublications } from './projectList'
 import { ProjectRecord } from './projects'
 
@@ -15,6 +17,8 @@ export const ProjectNameRow = ProjectRecord.pick({ ...nameOnly, projectname: tru
 export type ProjectNameRow = z.infer<typeof ProjectNameRow>
 
 export const projectMethods = {
+  ...newProjectMethods,
+  ...projectCardMethods,
   ...projectListMethods,
   checkProjectIdandName: isNameOf,
   editProjectPlanningPipeline: toStage,
@@ -27,6 +31,7 @@ export const projectMethods = {
 }
 
 export const projectPublications = {
+  ...projectCardPublications,
   ...projectListPublications,
   projectNamesOnly: publication([Typed], { project_names: ProjectNameRow }),
 }

@@ -1,0 +1,90 @@
+import { hasOffer } from 'backend/deals/offers'
+import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import { Deals, Expenses, Incomes, Projects } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { seenRecord } from 'backend/platform/recordTables'
+import { countedOf, edit, follow, mustEdit, relink } from 'backend/record/cards'
+import { happened } from 'backend/record/happened'
+import { owedOf } from 'backend/record/payments'
+import { removeRecord } from 'backend/record/removal'
+import { moveTo, mustBeOpen } from 'backend/record/staged'
+import { CallError } from 'live/CallError'
+import { isHidden, visiblePart } from 'model/accounts/rights'
+import { DealCompany, DealContact } from 'model/deals/dealCard'
+import { sumsOf } from 'model/finance/money'
+import { readDate, splitDateRange } from 'model/platform/dates'
+import { partOf } from 'model/platform/schema'
+import { projectCardMethods, projectCardPublications } from 'model/projects/projectCard'
+
+export const projectCardAnswers = answers(projectCardMethods, {
+  editProjectName(me, projectname, id, budget, currency) {
+    if (budget === undefined && !currency) return edit(me, 'project', id, { projectname })
+    mustBeOpen(me, 'project', id)
+    if (isOffered(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
+    return edit(me, 'project', id, {
+      projectname,
+      ...(budget !== undefined && { budget }),
+      ...(currency && { currency }),
+    })
+  },
+  editProjectCompany: (me, id, company, seen) => relink(me, 'project', id, 'company', company, seen),
+  editProjectContact: (me, id, contact, seen) => relink(me, 'project', id, 'contacts', contact, seen),
+  editProjectProfileOther: (me, id, changes, seen) => edit(me, 'project', id, changes, seen),
+  editProjectPerc: (me, id, percent) => edit(me, 'project', id, { project_perc: percent ?? undefined }),
+  startThisProject(me, id, days, [line, order] = ['', []]) {
+    mustEdit(me, 'project', 'line')
+    mustBeOpen(me, 'project', id)
+    const [startDate, endDate] = splitDateRange(days.trim()).map(day => readDate(day))
+    if (!startDate || !endDate || startDate > endDate) throw new CallError('project.wrongPeriod')
+    me.change(Projects, id, { started: true, startDate, endDate })
+    happened(me, { type: 'project', action: 'edit', record: me.wants(Projects, id) })
+    return line ? moveTo(me, 'project', id, line, { order }) : true
+  },
+  stopThisProject(me, id): true {
+    mustEdit(me, 'project', 'line')
+    mustBeOpen(me, 'project', id)
+    me.change(Projects, id, { started: false, startDate: undefined, endDate: undefined })
+    happened(me, { type: 'project', action: 'edit', record: me.wants(Projects, id) })
+    return true
+  },
+  checkPaymentStatus(me, id) {
+    const { budget, currency = me.tenant.currency } = me.needs('projects', 'show').wants(Projects, id)
+    return owedOf(budget, moneyOf(me, Incomes, id)[currency] ?? 0) > 0 ? 1 : 0
+  },
+  removeProject: (me, id) => removeRecord(me, 'project', id),
+  followThisProject: (me, id) => follow(me, 'project', id, true),
+  unFollowThisProject: (me, id) => follow(me, 'project', id, false),
+})
+
+/** Whoever may see the single ones: the project has cost or earned as much all the same. */
+const moneyOf = (me: Me, kind: typeof Incomes | typeof Expenses, id: string) =>
+  sumsOf(me.table(kind as typeof Incomes).lookUp('project', id))
+
+const isOffered = (me: Me, id: string) =>
+  me
+    .table(Deals)
+    .lookUp('project_id', id)
+    .some(deal => hasOffer(me, deal._id))
+
+export const projectCardFeeds = feeds(projectCardPublications, {
+  thisProject(me, id) {
+    const project = me.needs('projects', 'show').get(Projects, id)
+    const seen = project && visiblePart(me.rights, 'projects', project)
+    const contact = seen?.contacts ? seenRecord(me, 'contact', seen.contacts) : undefined
+    const company = seen?.company ? seenRecord(me, 'company', seen.company) : undefined
+    const shows = (field: string) => !isHidden(me.rights, 'projects', field)
+    return {
+      this_project: atMostOne(
+        seen && {
+          ...seen,
+          ...(shows('paid') && { payments: moneyOf(me, Incomes, id) }),
+          ...(shows('expense') && { expenses: moneyOf(me, Expenses, id) }),
+          hasOffer: isOffered(me, id),
+        },
+      ),
+      this_project_contact: atMostOne(contact && partOf(DealContact, visiblePart(me.rights, 'contacts', contact))),
+      this_project_company: atMostOne(company && partOf(DealCompany, visiblePart(me.rights, 'companies', company))),
+      ...countedOf(me, 'project', id),
+    }
+  },
+})

@@ -1,0 +1,89 @@
+import { TextInput } from '@mantine/core'
+import { companyForm } from 'client/companies/form'
+import { contactForm } from 'client/contacts/form'
+import { can } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import type { FieldProps } from 'client/record/add/addForm'
+import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
+import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/fields/RecordPicker'
+import { FieldGrid } from 'client/ui/FieldGrid'
+import { Panel } from 'client/ui/Panel'
+import { observer } from 'mobx-react-lite'
+
+interface CustomersPanelProps {
+  /** Stands at the end of the fields' ids. */
+  kind: 'lead' | 'project'
+  form: {
+    typed: { contacts: PickedRecord | null; company: PickedRecord | null }
+    field(name: 'voen'): Omit<FieldProps, 'classNames'>
+    set(name: 'contacts' | 'company', picked: PickedRecord | null): void
+    set(name: 'voen', typed: string): void
+  }
+}
+
+/** Whom a new deal or project is made with. */
+export const CustomersPanel = observer(function CustomersPanel({ kind, form }: CustomersPanelProps) {
+  const newContact = useQuickAdd()
+  const newCompany = useQuickAdd()
+  const { contacts, company } = form.typed
+  const mayAddContact = can('contacts', 'add')
+  const mayAddCompany = can('companies', 'add')
+
+  /** Whoever works for a company buys for it. */
+  function pickContact(
+    contact: PickedRecord | null,
+    suggestion?: Suggestion & { companyname?: string; companyvoen?: string },
+  ) {
+    form.set('contacts', contact)
+    if (!suggestion?.company || !suggestion.companyname) return
+    form.set('company', { id: suggestion.company, name: suggestion.companyname })
+    form.set('voen', suggestion.companyvoen ?? '')
+  }
+  function pickCompany(company: PickedRecord | null, suggestion?: Suggestion & { voen?: string }) {
+    form.set('company', company)
+    if (suggestion?.voen) form.set('voen', suggestion.voen)
+  }
+  return (
+    <Panel title={t('lead_clients')}>
+      <FieldGrid>
+        {can('contacts', 'show') && (
+          <RecordPicker
+            kind="contact"
+            id={`contact_name_${kind}`}
+            withinId={company?.id}
+            onAddNew={mayAddContact ? newContact.open : undefined}
+            value={contacts}
+            onChange={pickContact}
+          />
+        )}
+        {can('companies', 'show') && (
+          <RecordPicker
+            kind="company"
+            id={`company_name_${kind}`}
+            withinId={contacts?.id}
+            onAddNew={mayAddCompany ? newCompany.open : undefined}
+            value={company}
+            onChange={pickCompany}
+          />
+        )}
+        <TextInput id={`voen_${kind}`} label={t('sms.company_voen')} autoComplete="off" {...form.field('voen')} />
+      </FieldGrid>
+      {mayAddContact && (
+        <QuickAddDialog
+          {...newContact.dialog}
+          spec={contactForm}
+          also={{ company: company?.id ?? null }}
+          onAdded={added => form.set('contacts', added)}
+        />
+      )}
+      {mayAddCompany && (
+        <QuickAddDialog
+          {...newCompany.dialog}
+          spec={companyForm}
+          also={{ contacts: contacts ? [contacts.id] : [] }}
+          onAdded={added => form.set('company', added)}
+        />
+      )}
+    </Panel>
+  )
+})

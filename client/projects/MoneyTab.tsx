@@ -1,0 +1,123 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { MoneyDialog } from 'client/finance/MoneyDialog'
+import { useSubscription } from 'client/platform/connection'
+import { centsText } from 'client/platform/numbers'
+import { can } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import type { CardTab } from 'client/record/card/cardSpec'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { dateText } from 'client/ui/dateText'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Pager } from 'client/ui/Pager'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import type { ExpenseRow, IncomeRow } from 'model/finance/financeMethods'
+import { journalPaginationLimit } from 'model/platform/codes'
+import type { OpenProject } from 'model/projects/projectCard'
+import { pageCount } from 'model/record/listTables'
+import { recordKinds } from 'model/record/recordKinds'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import styles from './MoneyTab.module.css'
+
+const lists = {
+  income: { pane: 'tab-14', text: 'menu.incomes', none: 'project.noIncomes', remove: 'deleteIncomes' },
+  expense: { pane: 'tab-13', text: 'settings.expenses', none: 'project.noExpenses', remove: 'deleteExpenses' },
+} as const
+
+/** What the project has earned and cost, as far as the person may see it. */
+export const moneyTabs = (project: OpenProject): CardTab[] =>
+  (['income', 'expense'] as const)
+    .filter(kind => can(recordKinds[kind].module, 'show'))
+    .map(kind => ({
+      pane: lists[kind].pane,
+      text: lists[kind].text,
+      draw: () => <MoneyTab kind={kind} project={project} />,
+    }))
+
+interface MoneyTabProps {
+  kind: 'income' | 'expense'
+  project: OpenProject
+}
+
+const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabProps) {
+  const { none, remove } = lists[kind]
+  const { module, path } = recordKinds[kind]
+  const [asked, setPage] = useState(1)
+  const [isAdding, setAdding] = useState(false)
+  const [leaving, setLeaving] = useState<ExpenseRow | IncomeRow>()
+  const { save } = useSave()
+  const search = { project: project._id }
+  const [totals] = useSubscription(`${kind}Count`, search).docs
+  const pages = pageCount(totals?.count ?? 0, journalPaginationLimit)
+  const page = Math.min(asked, Math.max(1, pages))
+  const offset = (page - 1) * journalPaginationLimit
+  const { docs, ready } = useSubscription(`all.${kind}s`, search, journalPaginationLimit, offset, { date: -1 })
+  const rows: (ExpenseRow | IncomeRow)[] = docs
+  const { _id, currency } = project
+  return (
+    <>
+      {can(module, 'add') && (
+        <Button
+          variant="default"
+          className={styles.add}
+          leftSection={<IconPlus size={16} stroke={1.75} />}
+          onClick={() => setAdding(true)}
+        >
+          {t('menu.new')}
+        </Button>
+      )}
+      {rows.length > 0 ? (
+        <ul>
+          {rows.map(row => (
+            <li key={row._id} className={styles.row}>
+              <span className={styles.amount}>{`${centsText(row.amount ?? 0)} ${row.currency ?? ''}`}</span>
+              <span className={styles.name}>{row.name}</span>
+              <span className={styles.date}>{dateText(row.date)}</span>
+              {can(module, 'edit') && (
+                <ActionIcon component={Link} to={path + row._id} aria-label={`${t('edit')}: ${row.name}`}>
+                  <IconPencil size={16} stroke={1.75} />
+                </ActionIcon>
+              )}
+              {can(module, 'delete') && (
+                <ActionIcon
+                  id={row._id}
+                  className="removeExp"
+                  aria-label={`${t('delete')}: ${row.name}`}
+                  onClick={() => setLeaving(row)}
+                >
+                  <IconTrash size={16} stroke={1.75} />
+                </ActionIcon>
+              )}
+            </li>
+          ))}
+        </ul>
+      ) : ready ? (
+        <EmptyState text={t(none)} />
+      ) : (
+        <SkeletonRows count={3} />
+      )}
+      {pages > 1 && <Pager page={page} pages={pages} onTurn={setPage} />}
+      <MoneyDialog
+        kind={kind}
+        id={`${kind}Add`}
+        project={{ _id, currency }}
+        opened={isAdding}
+        onClose={() => setAdding(false)}
+      />
+      <ConfirmDialog
+        id="removeMoney"
+        confirmId="confirmRemoveMoney"
+        opened={!!leaving}
+        onClose={() => setLeaving(undefined)}
+        title={`${t('areYouSure')} ${t('cannotRevert')}`}
+        confirm={t('delete')}
+        onConfirm={() => save(remove, [[leaving!._id]], { done: 'project.moneyDeleted' })}
+      >
+        {leaving?.name}
+      </ConfirmDialog>
+    </>
+  )
+})

@@ -1,0 +1,69 @@
+import { now } from 'client/platform/clock'
+import { Companies } from 'client/platform/collections'
+import { centsText } from 'client/platform/numbers'
+import { canSee } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { currencyName } from 'client/record/names'
+import { isOpen } from 'client/record/staged/facts'
+import { NowPanel } from 'client/record/staged/NowPanel'
+import { PercentField } from 'client/record/staged/PercentField'
+import { StageField } from 'client/record/staged/StageField'
+import { dateText } from 'client/ui/dateText'
+import { Properties, Property } from 'client/ui/Properties'
+import { observer } from 'mobx-react-lite'
+import { roundToTwo } from 'model/platform/prices'
+import type { OpenProject } from 'model/projects/projectCard'
+import { daysBetween } from 'model/record/staged'
+
+/** Where the project stands, and what it has brought and cost. */
+export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { project: OpenProject }) {
+  const { _id, started, startDate, endDate, endDay, project_perc, payments, expenses } = project
+  const { budget = 0, currency = Companies.findOne()?.currency ?? '' } = project
+  const paid = payments?.[currency] ?? 0
+  const hasDebt = canSee('projects', 'debt') && paid > 0 && budget >= paid
+  // A finished project is as late as it was on its last day.
+  const late = started && endDate ? daysBetween(endDate, endDay ?? now()) : 0
+  return (
+    <NowPanel>
+      <Properties>
+        {canSee('projects', 'line') && (
+          <Property label={t('lead.qif_merhele')}>
+            <StageField kind="project" record={project} />
+          </Property>
+        )}
+        <Property label={t('project.percent')}>
+          <PercentField
+            key={project_perc}
+            kind="project"
+            id={_id}
+            percent={project_perc}
+            method="editProjectPerc"
+            texts={{ label: 'project.percent', done: 'project.percentSaved' }}
+          />
+        </Property>
+        <Property label={t('project.period')}>
+          {started && endDate ? `${dateText(startDate)} – ${dateText(endDate)}` : t('project.notStarted')}
+        </Property>
+        {isOpen(project)
+          ? started &&
+            startDate && (
+              <Property label={t('startToNow')}>{t('day', { count: daysBetween(startDate, now()) })}</Property>
+            )
+          : endDay && <Property label={t('project_end_duration')}>{dateText(endDay)}</Property>}
+        {late > 0 && <Property label={t('dayForLateProject')}>{t('day', { count: late })}</Property>}
+        {payments && <Property label={t('paidAmount')}>{sumsText(payments, currency)}</Property>}
+        {hasDebt && (
+          <Property label={t('debt')}>{sumsText({ [currency]: roundToTwo(budget - paid) }, currency)}</Property>
+        )}
+        {expenses && <Property label={t('project.spent')}>{sumsText(expenses, currency)}</Property>}
+      </Properties>
+    </NowPanel>
+  )
+})
+
+/** The project's own currency first; others stand beside it, since nothing is converted. */
+const sumsText = (sums: Record<string, number>, own: string) =>
+  Object.entries({ [own]: 0, ...sums })
+    .filter(([currency, sum]) => currency === own || sum !== 0)
+    .map(([currency, sum]) => `${centsText(sum)} ${currencyName(currency)}`)
+    .join(' · ')

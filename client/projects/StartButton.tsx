@@ -1,0 +1,42 @@
+import { Button } from '@mantine/core'
+import { IconPlayerPlay, IconPlayerStop } from '@tabler/icons-react'
+import { canEdit } from 'client/platform/rights'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { isOpen } from 'client/record/staged/facts'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import type { OpenProject } from 'model/projects/projectCard'
+import { useState } from 'react'
+import { StartDialog } from './StartDialog'
+
+/** The work on an open project begins with it, or is put off again. */
+export const StartButton = observer(function StartButton({ project }: { project: OpenProject }) {
+  const [isAsking, setAsking] = useState(false)
+  const { busy, save } = useSave()
+  if (!isOpen(project) || !canEdit('projects', 'line')) return null
+  return (
+    <>
+      {project.started ? (
+        <SaveButton
+          variant="default"
+          className="stopProjectButton"
+          leftSection={<IconPlayerStop size={16} stroke={1.75} />}
+          busy={busy}
+          onClick={() => save('stopThisProject', [project._id], { done: 'project.stopped' })}
+        >
+          {t('project.stop')}
+        </SaveButton>
+      ) : (
+        <Button
+          className="startProjectButton"
+          leftSection={<IconPlayerPlay size={16} stroke={1.75} />}
+          onClick={() => setAsking(true)}
+        >
+          {t('start_project')}
+        </Button>
+      )}
+      <StartDialog project={project} opened={isAsking} onClose={() => setAsking(false)} />
+    </>
+  )
+})

@@ -1,0 +1,66 @@
+import { t } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { useOpening } from 'client/record/staged/useOpening'
+import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
+import { observer } from 'mobx-react-lite'
+import { clockAt, displaySimpleDate, readDate } from 'model/platform/dates'
+import { record as schemaOf, text } from 'model/platform/schema'
+
+interface StartDialogProps {
+  /** Left out while none is meant, as on a board. */
+  project: { _id: string } | undefined
+  /** The stage that it goes to at the same time, with the cards there. */
+  move?: [stage: string, order: string[]]
+  opened: boolean
+  onClose(): void
+}
+
+/** Asks for how long a project is planned, and starts it. Each time it begins with the next four weeks. */
+export function StartDialog(props: StartDialogProps) {
+  return <StartForm key={useOpening(props.opened)} {...props} />
+}
+
+const fourWeeks = (): DateRange => {
+  const today = clockAt(Date.now())
+  return [displaySimpleDate(new Date()), today.add(4, 'week').format('DD.MM.YYYY')]
+}
+
+const StartForm = observer(function StartForm({ project, move, opened, onClose }: StartDialogProps) {
+  const form = useRecordForm({
+    start: { days: fourWeeks() },
+    schema: schemaOf({ days: text() }),
+    means({ days: [start, end] }) {
+      const [first, last] = [readDate(start), readDate(end)]
+      return { days: first && last && first <= last ? `${start} - ${end}` : undefined }
+    },
+    wrong: { days: () => t('project.wrongPeriod') },
+    method: 'startThisProject',
+    args: ({ days }): [string, string] | [string, string, [string, string[]]] =>
+      move ? [project!._id, days, move] : [project!._id, days],
+    done: 'project.started',
+    onSaved: onClose,
+  })
+  const { value, onChange, error } = form.field('days')
+  return (
+    <FormDialog
+      id="myModalProjectStartDate"
+      opened={opened}
+      onClose={onClose}
+      title={t('projectStartTitle')}
+      form={form}
+      save={t('start_project')}
+      saveClass="startProjectWithDate"
+      isEdit
+    >
+      <DateRangeField
+        id="search-daterange"
+        label={t('projectStartAndEndDate')}
+        plannedFrom={new Date()}
+        value={value}
+        onChange={onChange}
+      />
+      {error && <p role="alert">{error}</p>}
+    </FormDialog>
+  )
+})
