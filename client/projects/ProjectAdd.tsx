@@ -93,6 +93,7 @@ export const ProjectAdd = observer(function ProjectAdd() {
                 id="currency"
                 label={t('product.currency')}
                 {...form.field('currency')}
+                value={form.currency}
                 choices={currencies()}
               />
             </FieldGrid>

@@ -1,9 +1,8 @@
 import { now } from 'client/platform/clock'
-import { Companies } from 'client/platform/collections'
 import { centsText } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { currencyName } from 'client/record/names'
+import { currencyName, ownCurrency } from 'client/record/names'
 import { isOpen } from 'client/record/staged/facts'
 import { NowPanel } from 'client/record/staged/NowPanel'
 import { PercentField } from 'client/record/staged/PercentField'
@@ -18,7 +17,7 @@ import { daysBetween } from 'model/record/staged'
 /** Where the project stands, and what it has brought and cost. */
 export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { project: OpenProject }) {
   const { _id, started, startDate, endDate, endDay, project_perc, payments, expenses } = project
-  const { budget = 0, currency = Companies.findOne()?.currency ?? '' } = project
+  const { budget = 0, currency = ownCurrency() } = project
   const paid = payments?.[currency] ?? 0
   const hasDebt = canSee('projects', 'debt') && paid > 0 && budget >= paid
   // A finished project is as late as it was on its last day.

@@ -1,4 +1,4 @@
-import { Companies, Currencies, PlanningPipelines } from 'client/platform/collections'
+import { PlanningPipelines } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { go } from 'client/platform/route'
@@ -6,6 +6,7 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useCustomFields } from 'client/record/customFields'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
+import { ownCurrency } from 'client/record/names'
 import { pipelineOfStage } from 'client/record/pipelines'
 import { addTags, tagIdsOf } from 'client/record/tags'
 import { dayOf } from 'client/ui/dateText'
@@ -20,7 +21,7 @@ const emptyForm = () => ({
   projectname: '',
   line: '',
   budget: '',
-  currency: Companies.findOne()?.currency ?? Currencies.findOne({}, { sort: { name: 1 } })?._id ?? '',
+  currency: '',
   contacts: null as PickedRecord | null,
   company: null as PickedRecord | null,
   voen: '',
@@ -48,6 +49,7 @@ export function useProjectForm(firstStage: string) {
       return {
         ...typed,
         line: typed.line || firstStage,
+        currency: typed.currency || ownCurrency(),
         budget: typed.budget.trim() ? readAmount(typed.budget) : 0,
         contacts: typed.contacts?.id,
         company: typed.company?.id,
@@ -88,6 +90,7 @@ export function useProjectForm(firstStage: string) {
     definitions,
     customFields: withPreset(open.typed.customFields),
     line: open.typed.line || firstStage,
+    currency: open.typed.currency || ownCurrency(),
     set: form.setFieldValue,
     add(how: 'open' | 'continue' | 'complete') {
       isCompleted.current = how === 'complete'

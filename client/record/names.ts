@@ -1,4 +1,5 @@
 import {
+  Companies,
   Contact_Category,
   Currencies,
   Fail_Reason,
@@ -33,6 +34,9 @@ export const sourceName = (id = ''): string => Users_Contact_Sources.get(id)?.va
 /** Who can see a record. */
 export const groupName = (id = 'none'): string =>
   !id || id === 'none' ? t('company.herkes') : (User_Groups_Data.get(id)?.name ?? '')
+
+/** What amounts are in that say nothing else; empty until the company has arrived. */
+export const ownCurrency = (): string => Companies.findOne()?.currency ?? ''
 
 export const currencyName = (id = ''): string => Currencies.get(id)?.name ?? ''
 

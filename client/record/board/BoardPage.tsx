@@ -2,7 +2,7 @@ import { Button } from '@mantine/core'
 import { IconSettings } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
-import { Companies, Currencies } from 'client/platform/collections'
+import { Currencies } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
 import { amountText, numberText } from 'client/platform/numbers'
 import { can, canEdit } from 'client/platform/rights'
@@ -10,7 +10,7 @@ import { reasonOf } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { PersonSelect } from 'client/record/fields/selects'
 import type { OtherViewProps } from 'client/record/list/listSpec'
-import { currencyName } from 'client/record/names'
+import { currencyName, ownCurrency } from 'client/record/names'
 import { openPipelines, usePipelines } from 'client/record/pipelines'
 import { SearchTool } from 'client/record/search/SearchTool'
 import { FailDialog } from 'client/record/staged/FailDialog'
@@ -69,7 +69,8 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
   const pipelines = openPipelines(kind)
   const [pipeline, choosePipeline] = usePipeline(spec)
   const [person, setPerson] = useState('none')
-  const [currency, setCurrency] = useState(() => Companies.findOne()?.currency ?? '')
+  const [chosenCurrency, setCurrency] = useState('')
+  const currency = chosenCurrency || ownCurrency()
   const isAsked = !!pipeline && !!currency
   const board = useSubscription(isAsked && feed, pipeline?._id ?? '', person, search.boardCriteria ?? {}, currency)
   const stages = board.documents<BoardStage>('board_stages')
