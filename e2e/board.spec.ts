@@ -1,0 +1,103 @@
+import type { Locator, Page } from '@playwright/test'
+import { Deals, Projects } from 'backend/platform/kinds'
+import { expect, test, total } from './app'
+
+const cards = (page: Page, stage: string) => page.locator(`.kanban-board[data-id="${stage}"] .kanban-item`)
+const names = (page: Page, stage: string) => cards(page, stage).locator('.name_lead')
+
+async function openBoard(page: Page, path: string) {
+  await page.goto(path)
+  await page.locator('#pipeline').click()
+  await page.locator('.kanban-item').first().waitFor()
+}
+
+/** Picks up a card, and lets it go over something that may only be there meanwhile. */
+async function drag(page: Page, card: Locator, target: Locator) {
+  const from = (await card.boundingBox())!
+  await page.mouse.move(from.x + 60, from.y + 12)
+  await page.mouse.down()
+  await page.mouse.move(from.x + 70, from.y + 20, { steps: 4 })
+  await expect(card).toHaveAttribute('data-held')
+  const to = (await target.boundingBox())!
+  await page.mouse.move(to.x + 60, to.y + 6, { steps: 4 })
+  await page.mouse.move(to.x + 62, to.y + 4, { steps: 2 })
+  await page.mouse.up()
+}
+
+test('a card that is dragged stands in its place for everybody; without the back-end it goes back', async ({ app }) => {
+  const [page, other] = [await app.signIn('demo'), await app.signIn('manager')]
+  await openBoard(page, '/leads')
+  await openBoard(other, '/leads')
+  const name = (await names(page, 'newRequest').first().textContent())!
+  const [first, second] = await names(page, 'meeting').allTextContents()
+  await drag(page, cards(page, 'newRequest').first(), cards(page, 'meeting').nth(1))
+  for (const one of [page, other]) {
+    await expect(names(one, 'meeting').nth(1)).toHaveText(name)
+    await expect(names(one, 'meeting').nth(0)).toHaveText(first!)
+    await expect(names(one, 'meeting').nth(2)).toHaveText(second!)
+  }
+
+  await app.stopBackend()
+  await drag(page, cards(page, 'meeting').first(), cards(page, 'offerSent').first())
+  await expect(page.locator('.toast')).toContainText('connection')
+  await expect(names(page, 'meeting').first()).toHaveText(first!)
+})
+
+test('the keyboard moves a card, and keeps it in hand', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await openBoard(page, '/leads')
+  const card = names(page, 'newRequest').first()
+  const name = (await card.textContent())!
+  await card.focus()
+  for (const key of [' ', 'ArrowRight', 'ArrowDown']) await page.keyboard.press(key)
+  await expect(page.getByRole('status').filter({ hasText: 'place 2' })).toContainText('Görüş')
+  await page.keyboard.press(' ')
+  await expect(names(page, 'meeting').nth(1)).toHaveText(name)
+  await expect(names(page, 'meeting').nth(1)).toBeFocused()
+})
+
+test('a card on the place for won deals asks for the day; closed, it stands where it was', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await openBoard(page, '/leads')
+  const name = (await names(page, 'newRequest').first().textContent())!
+  await drag(page, cards(page, 'newRequest').first(), page.locator('#won-lead'))
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.locator('#createdAtDateInput')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Close' }).first().click()
+  await expect(names(page, 'newRequest').first()).toHaveText(name)
+  expect(app.find(Deals, { leadname: name, status: true })).toEqual([])
+})
+
+test('a project that was not started asks for its days before it moves', async ({ app }) => {
+  const [project] = app.find(Projects, { status: null, started: false, pipe: 'fitting', line: 'purchase' })
+  const page = await app.signIn('demo')
+  await openBoard(page, '/projects')
+  const card = page.locator(`[data-eid="${project!._id}"]`)
+  const dialog = page.getByRole('dialog')
+  await drag(page, card, cards(page, 'planning').first())
+  await dialog.getByRole('button', { name: 'Close' }).first().click()
+  await expect(page.locator(`[data-id="purchase"] [data-eid="${project!._id}"]`)).toBeVisible()
+
+  await drag(page, card, cards(page, 'planning').first())
+  await dialog.locator('.startProjectWithDate').click()
+  await expect(page.locator(`[data-id="planning"] [data-eid="${project!._id}"]`)).toBeVisible()
+  expect(app.find(Projects, { _id: project!._id })).toMatchObject([{ started: true, line: 'planning' }])
+})
+
+test('the choice of the board is found again elsewhere; a phone and a link from a dashboard show the list', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await openBoard(page, '/leads')
+  const elsewhere = await app.signIn('demo')
+  await elsewhere.goto('/leads')
+  await expect(elsewhere.locator('.kanban-item').first()).toBeVisible()
+  await elsewhere.goto('/leads?type=dash&pipe=wholesale')
+  await expect(elsewhere.locator('tbody tr').first()).toBeVisible()
+  const open = app.find(Deals, { status: null, pipe: 'wholesale' }).length
+  await expect(total(elsewhere)).toHaveText(`Deals ${open}`)
+  const phone = await app.signIn('demo', { width: 390, height: 844 })
+  await phone.goto('/leads')
+  await expect(phone.locator('main li').first()).toBeVisible()
+  await expect(phone.locator('.kanban-item')).toHaveCount(0)
+})

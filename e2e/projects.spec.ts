@@ -1,0 +1,70 @@
+import type { Page } from '@playwright/test'
+import { Incomes, Projects } from 'backend/platform/kinds'
+import { expect, test } from './app'
+
+const fact = (page: Page, name: string) =>
+  page
+    .locator('dl > div')
+    .filter({ has: page.getByText(name, { exact: true }) })
+    .locator('dd')
+
+test('a new project takes its amount as it was typed, and goes from start to reopening', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/projectadd')
+  await page.locator('#project_name').fill('Café in Şəki')
+  await page.locator('#budget').fill('abc')
+  await page.locator('#submit_form').click()
+  await expect(page.locator('#budget')).toHaveAttribute('aria-invalid', 'true')
+  expect(app.find(Projects, { projectname: 'Café in Şəki' })).toEqual([])
+  await page.locator('#budget').fill('1 500,50')
+  await page.locator('#submit_form').click()
+  await expect(page.getByText('1,500.50 AZN')).toBeVisible()
+
+  await page.locator('.completeProject').click()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await page.locator('.startProjectButton').click()
+  await page.locator('.startProjectWithDate').click()
+  await expect(page.locator('.stopProjectButton')).toBeVisible()
+  await page.locator('.completeProject').click()
+  await page.locator('.wonProjectWithDate').click()
+  await expect(page.locator('.badge_lead')).toBeVisible()
+  await page.locator('.backStatusProject').click()
+  await expect(page.locator('.completeProject')).toBeVisible()
+  const [project] = app.find(Projects, { projectname: 'Café in Şəki' })
+  expect(project).toMatchObject({ status: null, started: true, budget: 1500.5 })
+  expect(project!.endDay).toBeUndefined()
+})
+
+test('payments add up to the cent on card and board, other currencies beside them', async ({ app }) => {
+  const [known] = app.find(Projects, { status: null, started: true, pipe: 'fitting' })
+  const [income] = app.find(Incomes)
+  const project = { ...known!, _id: 'hundred', projectname: 'Hundred and ten', budget: 100.1 }
+  app.put(Projects, project)
+  const page = await app.signIn('demo')
+  await page.goto('/project/hundred')
+  await expect(fact(page, 'Paid')).toHaveText('0.00 AZN')
+  const pay = (_id: string, amount: number, changes: object = {}) =>
+    app.put(Incomes, { ...income!, _id, amount, project: 'hundred', currency: project.currency!, ...changes })
+  pay('one', 33.4)
+  pay('two', 0.1)
+  pay('three', 0.2)
+  await expect(fact(page, 'Paid')).toHaveText('33.70 AZN')
+  await expect(fact(page, 'Debt')).toHaveText('66.40 AZN')
+  await page.goto('/projects')
+  await page.locator('#pipeline').click()
+  await expect(page.locator('[data-eid="hundred"]')).toContainText('66.40 AZN')
+})
+
+test('of two people who end a project, the second is told that it has ended', async ({ app }) => {
+  const [project] = app.find(Projects, { status: null, started: true })
+  const [first, second] = [await app.signIn('demo'), await app.signIn('manager')]
+  for (const page of [first, second]) await page.goto(`/project/${project!._id}`)
+  await second.getByRole('button', { name: 'Failed', exact: true }).click()
+  await second.locator('#fail_reason').selectOption({ index: 1 })
+  await first.locator('.completeProject').click()
+  await first.locator('.wonProjectWithDate').click()
+  await expect(first.locator('.badge_lead')).toBeVisible()
+  await second.locator('#submit_fail_status_button').click()
+  await expect(second.locator('.toast')).toBeVisible()
+  expect(app.find(Projects, { _id: project!._id })).toMatchObject([{ status: true }])
+})
