@@ -1,3 +1,4 @@
+import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { companyForm } from 'client/companies/form'
 import { contactForm } from 'client/contacts/form'
@@ -15,6 +16,7 @@ import { isOpen } from 'client/record/staged/facts'
 import { NameAndBudget } from 'client/record/staged/NameAndBudget'
 import { StageBar } from 'client/record/staged/StageBar'
 import { StatusActions } from 'client/record/staged/StatusActions'
+import { taskAction, tasksTab } from 'client/tasks/cardTabs'
 import type { DealCompany, DealContact } from 'model/deals/dealCard'
 import type { OpenProject } from 'model/projects/projectCard'
 import { moneyTabs } from './MoneyTab'
@@ -48,6 +50,7 @@ export const projectCard: CardSpec<OpenedProject> = {
       contact: feed.documents<DealContact>('this_project_contact')[0],
       company: feed.documents<DealCompany>('this_project_company')[0],
       noteCount: feed.documents('note_count_profile').length,
+      taskCount: feed.documents('task_count_profile').length,
     }
   },
   title: ({ record }) => (
@@ -98,8 +101,8 @@ export const projectCard: CardSpec<OpenedProject> = {
       <FollowersPanel card={card} />
     </>
   ),
-  actions: card => [noteAction(card)],
-  tabs: card => [notesTab(card), ...moneyTabs(card.record), filesTab(card)],
+  actions: card => [noteAction(card), ...taskAction(card)],
+  tabs: card => [notesTab(card), ...tasksTab(card), ...moneyTabs(card.record), filesTab(card), ...historyTab(card)],
 }
 
 /** What is closed stays as it was, and the offer of its deal says what a project is worth. */
