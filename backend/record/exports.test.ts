@@ -1,5 +1,5 @@
 import { demoTenant } from 'backend/demo/people'
-import { Contacts } from 'backend/platform/kinds'
+import { Contacts, Journal } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { contactFieldKeys } from 'model/contacts/kind'
 import type { ExportResult } from 'model/record/exports'
@@ -43,6 +43,8 @@ test('a file says what records say on the screen, in the language of the person'
 test('ticked rows leave, whatever range was chosen before', () => {
   const search = { _id: { $in: ['demoContact1', 'demoContact2'] } }
   expect(exportAs('demo', { limit: 1000, search }).results).toHaveLength(2)
+  const [told] = backend.store.entries(Journal, demoTenant).newest({}, 0, 1)
+  expect(told).toMatchObject({ object_type: 'contact', action: 'export', count: 2 })
 })
 
 test('the search and the range decide which records; a field that the group may not see stays out', () => {

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { demoTenant } from 'backend/demo/people'
 import { folderOf, placeOf } from 'backend/files/files'
 import { Backend } from 'backend/platform/backend'
-import { ClientCompanies, Contacts, Files, ImportJobs, ImportLogs, Tags } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, Files, ImportJobs, ImportLogs, Journal, Tags } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import type { Person } from 'backend/platform/visitor'
 import { rules } from 'backend/rules'
@@ -85,6 +85,10 @@ test('rows become contacts as the add form makes them', async () => {
   const log = await ended(callAs('demo', 'importData', request(file, mappings)))
 
   expect(log).toMatchObject({ importedData: 2, allData: 4 })
+  expect(backend.store.entries(Journal, demoTenant).newest({}, 0, 2)).toMatchObject([
+    { object_type: 'contact', action: 'import', count: 2 },
+    { action: 'edit' },
+  ])
   expect(log.invalidDataLogs?.map(({ text, dataLine }) => [dataLine, JSON.parse(text!)])).toEqual([
     ['3', [{ name: 'contactname', type: 'required' }]],
     ['4', [{ name: 'birthday', type: 'invalidDate' }]],

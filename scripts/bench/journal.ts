@@ -44,17 +44,18 @@ export async function benchJournal() {
   reading.store.close()
 }
 
+/** The fastest of some: whatever else the machine does only adds to it. */
 async function startCost() {
   const times: number[] = []
   let memory = 0
-  for (let round = 0; round < 3; round++) {
+  for (let round = 0; round < 5; round++) {
     const started = performance.now()
     const { child } = await start(backendFile, [], /http\S+/, dataDir)
     times.push(performance.now() - started)
     memory = Number(execFileSync('ps', ['-o', 'rss=', '-p', String(child.pid)])) / 1024
     await end(child)
   }
-  return { time: median(times), memory }
+  return { time: Math.min(...times), memory }
 }
 
 function addEntries({ store }: Backend) {
