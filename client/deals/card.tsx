@@ -115,7 +115,7 @@ const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[
   can('offers', 'show')
     ? [
         {
-          pane: 'tab-12',
+          pane: 'tab-13',
           text: 'offers',
           count: record.offerCount,
           draw: () => (
