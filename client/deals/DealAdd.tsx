@@ -9,6 +9,8 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
+import { PaymentFields } from 'client/record/payment/PaymentFields'
+import { canBePaidOnline } from 'client/record/payment/paymentForm'
 import { openStages, pipelineOfStage, usePipelines } from 'client/record/pipelines'
 import { AmountField } from 'client/ui/AmountField'
 import { DateField } from 'client/ui/DateField'
@@ -83,7 +85,10 @@ export const DealAdd = observer(function DealAdd() {
           <MainPanel form={form} />
           <CustomersPanel kind="lead" form={form} />
         </div>
-        <OtherPanel form={form} />
+        <div className={styles.column}>
+          <OtherPanel form={form} />
+          <PaymentPart form={form} />
+        </div>
         {form.withOffer && (
           <div className={styles.offer}>
             <Panel title={t('lead_offers_blok')}>
@@ -158,6 +163,27 @@ const MainPanel = observer(function MainPanel({ form }: { form: OpenDealForm }) 
             />
           </WideField>
         )}
+      </FieldGrid>
+    </Panel>
+  )
+})
+
+/** The customer can pay through a link, which is made with the deal. */
+const PaymentPart = observer(function PaymentPart({ form }: { form: OpenDealForm }) {
+  const { typed } = form
+  if (!canBePaidOnline(typed.currency)) return null
+  return (
+    <Panel title={t('paymentLink')}>
+      <FieldGrid>
+        <WideField>
+          <Switch
+            id="paymentLink"
+            label={t('createPaymentLink')}
+            checked={typed.paysOnline}
+            onChange={event => form.set('paysOnline', event.currentTarget.checked)}
+          />
+        </WideField>
+        {typed.paysOnline && <PaymentFields field={form.field} typed={typed} />}
       </FieldGrid>
     </Panel>
   )

@@ -7,24 +7,42 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { DealCustomers } from 'client/record/card/cardSpec'
 import { useCustomFields } from 'client/record/customFields'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
+import {
+  canBePaidOnline,
+  PaymentForm,
+  paymentFields,
+  paymentOf,
+  requestOf,
+  type TypedPayment,
+  typedPayment,
+} from 'client/record/payment/paymentForm'
 import { addTags, tagIdsOf } from 'client/record/tags'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { NewDeal } from 'model/deals/newDeal'
 import { NewOffer } from 'model/deals/offerMethods'
 import { readAmount } from 'model/platform/prices'
+import { clean } from 'model/platform/schema'
 import { type CustomFieldForm, newCustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
 import { recordKinds } from 'model/record/recordKinds'
 import { useRef, useState } from 'react'
 import { newOffer, offerOf } from './offers/typedOffer'
 
-/** The fields of the offer stand beside those of the deal: both have the same currency. */
-const NewDealForm = NewDeal.extend(
-  NewOffer.pick({ name: true, startDate: true, validDate: true, products: true, note: true }).shape,
-)
+/** The fields of the offer stand beside those of the deal: both have the same currency. So do those of the payment. */
+const NewDealForm = NewDeal.extend({
+  ...NewOffer.pick({ name: true, startDate: true, validDate: true, products: true, note: true }).shape,
+  ...PaymentForm.shape,
+})
+
+type Typed = ReturnType<typeof emptyForm>
+const isPaidOnline = ({ paysOnline, currency }: Typed) => paysOnline && canBePaidOnline(currency)
+/** Complete, so that nothing is missing where nobody wants a link. */
+const noPayment = Object.fromEntries(paymentFields.map(name => [name, '0'])) as TypedPayment
 
 const emptyForm = ({ contact, company }: DealCustomers) => ({
   ...newOffer(Companies.findOne()?.currency ?? Currencies.findOne({}, { sort: { name: 1 } })?._id ?? ''),
+  ...typedPayment(),
+  paysOnline: false,
   leadname: '',
   date: dateText(new Date()),
   contactSource: 'none',
@@ -61,7 +79,8 @@ export function useDealForm(customers: DealCustomers, firstStage: string) {
       newTags.current = chosen.newTags
       return {
         ...typed,
-        // What was typed into an offer that is not wanted any more can be no fault.
+        // What was typed into an offer or a payment that is not wanted any more can be no fault.
+        ...paymentOf(isPaidOnline(typed) ? typed : noPayment),
         ...offerOf(withOffer ? typed : newOffer(typed.currency)),
         line: typed.line || firstStage,
         date: dayOf(typed.date),
@@ -85,13 +104,16 @@ export function useDealForm(customers: DealCustomers, firstStage: string) {
       lead_perc: () => t('percentWrong'),
       startDate: () => t('validationErrors.invalidDate', { name: t('startDate') }),
       validDate: () => t('validationErrors.invalidDate', { name: t('offer_end_date') }),
+      ...Object.fromEntries(paymentFields.map(name => [name, () => t('fillAllPaymentFields')])),
     },
     method: 'addLead',
     nameField: 'leadname',
-    args({ name, startDate, validDate, products, note, ...deal }) {
-      const { _id, currency } = deal
+    args(record): [NewDeal, NewOffer?] {
+      const typed = form.getValues()
+      const paymentLink = isPaidOnline(typed) ? requestOf(record._id, typed) : undefined
+      const deal = clean(NewDeal, { ...record, paymentLink })
       // Its id is that of the deal, so that both are known again when the form is sent twice.
-      return withOffer ? [deal, { _id, lead: _id, currency, name, startDate, validDate, products, note }] : [deal]
+      return withOffer ? [deal, clean(NewOffer, { ...record, lead: record._id })] : [deal]
     },
     done: 'lead.sozlesme_elave_olundu',
     onSaved({ record, staysOpen }) {
