@@ -1,6 +1,7 @@
-import { Contacts, Tags, Tasks } from 'backend/platform/kinds'
-import { displaySimpleDate, displayTableDateTime } from 'model/platform/dates'
-import { type App, expect, test } from './app'
+import type { Locator, Page } from '@playwright/test'
+import { Contacts, Tags, Tasks, Users } from 'backend/platform/kinds'
+import { clockAt, displaySimpleDate, displayTableDateTime, momentOf, showDate } from 'model/platform/dates'
+import { type App, expect, rows, test, total } from './app'
 
 const day = 86_400_000
 
@@ -64,4 +65,82 @@ test('two tasks of a card are edited at once: a file belongs to the form that to
   await first.getByRole('button', { name: /Delete: plan.txt/ }).click()
   await first.getByRole('button', { name: 'Cancel' }).click()
   await expect(page.getByRole('link', { name: 'plan.txt' })).toBeVisible()
+})
+
+/** One open task of the demo person, in the middle of this month. */
+function oneTask(app: App) {
+  const [known] = app.find(Tasks, { responsibleUser: 'demoUserdemo' })
+  const clock = clockAt(Date.now()).startOf('month').date(12).hour(10)
+  const task = { ...known!, _id: 'moved', mission: 'Visit the store', deadline: momentOf(clock), task_time: '01:00' }
+  app.remove(Tasks, app.find(Tasks))
+  app.put(Tasks, { ...task, done: false, recurring: false, createdAt: new Date() })
+  return () => showDate(app.find(Tasks, { _id: 'moved' })[0]?.deadline, 'DD HH:mm')
+}
+
+test('a task is dragged to another day and keeps its hour; with the back-end away it goes back', async ({ app }) => {
+  const stored = oneTask(app)
+  const [page, other] = [await app.signIn('demo'), await app.signIn('demo')]
+  await page.goto('/task')
+  await page.locator('#calendar_show').click()
+  // The choice is found again elsewhere.
+  await other.goto('/task')
+  const taskOf = (browser: Page) => browser.locator('#calendar_list').getByText('Visit the store')
+  const cell = (browser: Page, day: number) => browser.locator(`#calendar_list [data-date$="-${day}"]`).last()
+  await taskOf(other).waitFor()
+
+  await taskOf(page).dragTo(cell(page, 14))
+  await expect.poll(stored).toBe('14 10:00')
+  await expect.poll(() => isWithin(taskOf(other), cell(other, 14))).toBe(true)
+
+  await app.stopBackend()
+  await taskOf(page).dragTo(cell(page, 19))
+  await expect.poll(() => isWithin(taskOf(page), cell(page, 14))).toBe(true)
+  await app.startBackend(page)
+  expect(stored()).toBe('14 10:00')
+})
+
+async function isWithin(inner: Locator, outer: Locator): Promise<boolean> {
+  const [task, day] = [await inner.boundingBox(), await outer.boundingBox()]
+  return (
+    !!task && !!day && task.x >= day.x && task.x < day.x + day.width && task.y >= day.y && task.y < day.y + day.height
+  )
+}
+
+test('a task needs a target; with markup as its name it is shown as typed, and a weekly one stands on its day', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  const [contact] = app.find(Contacts, { groupId: 'none' })
+  await page.goto('/task')
+  await page.locator('.buttonAddTask button').first().click()
+  const form = page.locator('#myModalAdd form')
+  await form.getByLabel('Task name').fill('<b>Call</b>')
+  await form.getByLabel('Recurring').check({ force: true })
+  await form.getByLabel('Every').selectOption('week')
+  const today = clockAt(Date.now())
+  const [old, next] = [today, today.add(2, 'day')].map(day => day.format('ddd'))
+  await form.getByLabel(next!, { exact: true }).check({ force: true })
+  await form.getByLabel(old!, { exact: true }).uncheck({ force: true })
+  await form.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(form.getByText('No target chosen')).toBeVisible()
+
+  await form.getByLabel('Contact name').fill(contact!.contactname)
+  await page.getByRole('option', { name: contact!.contactname }).first().click()
+  await form.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(form).toHaveCount(0)
+  await expect(rows(page).getByText('<b>Call</b>')).toBeVisible()
+  const [stored] = app.find(Tasks, { mission: '<b>Call</b>' })
+  expect(displaySimpleDate(stored?.deadline)).toBe(today.add(2, 'day').format('DD.MM.YYYY'))
+})
+
+test('the heading counts what is open; on a phone a tap opens the form', async ({ app }) => {
+  oneTask(app)
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  expect(app.find(Users, { username: 'demo' })[0]?.settings.taskTable.listView).toBe(true)
+  await page.goto('/task')
+  await expect(total(page)).toHaveText(/Tasks 1$/)
+  await page.getByRole('button', { name: 'Finish: Visit the store' }).click()
+  await expect(total(page)).toHaveText(/Tasks 0$/)
+  await page.getByRole('button', { name: /^Visit the store/ }).click()
+  await expect(page.locator('#myModalEdit').getByLabel('Task name')).toHaveValue('Visit the store')
 })

@@ -1,4 +1,5 @@
 import { useSubscription } from 'client/platform/connection'
+import { useWidth } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import type { OtherViewProps } from 'client/record/list/listSpec'
@@ -17,6 +18,7 @@ import { TaskActionsContext } from './useTaskDialogs'
 export const CalendarPage = observer(function CalendarPage({ search, newRecord, viewSwitch }: OtherViewProps) {
   const actions = useContext(TaskActionsContext)
   const range = useCalendarRange('month')
+  const isPhone = useWidth() === 'narrow'
   const { start, end } = range
   const feed = useSubscription('calendar-tasks', start, end, search.criteria)
   return (
@@ -25,7 +27,7 @@ export const CalendarPage = observer(function CalendarPage({ search, newRecord, 
       title={t('task.task')}
       actions={
         <>
-          {newRecord}
+          {!isPhone && newRecord}
           <RangeSteps range={range} />
           <h2 className={styles.range}>{rangeTitle(range, language.ofDates)}</h2>
         </>

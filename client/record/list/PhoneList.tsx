@@ -37,7 +37,7 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
       {rows.map(row => {
         const { title, path, open, about, phone, mark, amount, date } = item(row)
         return (
-          <li key={row._id} className={styles.item}>
+          <li key={row._id} className={styles.item} data-marked={!!mark || undefined}>
             {mark}
             <RowLink path={path} open={open}>
               <span className={styles.title}>{title}</span>
