@@ -9,6 +9,7 @@ import { benchPages } from './bench/pages'
 import { benchSales } from './bench/sales'
 import { benchSizes } from './bench/sizes'
 import { folder } from './bench/surroundings'
+import { benchTasks } from './bench/tasks'
 
 // It builds what the others start.
 benchSizes()
@@ -17,6 +18,7 @@ await benchJournal()
 await benchChanges()
 await benchSales()
 await benchFinance()
+await benchTasks()
 await benchHoldups()
 await benchBrowser()
 rmSync(folder, { recursive: true })

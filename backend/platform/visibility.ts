@@ -1,7 +1,7 @@
 import type { Document } from 'live/selector'
 import type { Test } from 'live/server/Order'
 import { can } from 'model/accounts/rights'
-import { type Owned, ownersOf } from 'model/activity/notes'
+import { type Owned, ownerKinds } from 'model/activity/notes'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import type { Guarded } from './kinds'
 import type { Me } from './me'
@@ -43,11 +43,21 @@ export function ownerWasSeen(me: Me): OwnerTest {
 export function seenWithOwner(me: Me, isSeen: OwnerTest): Test<Document> {
   const { id, rights } = me
   const ofGroup = inGroup(me)
+  // Asked once, and not for each of a hundred thousand tasks.
+  const owners = ownerKinds.map(kind => {
+    const { ownerField, module } = recordKinds[kind]
+    return { kind, ownerField, isShown: can(rights, module, 'show') }
+  })
   return document => {
-    const { responsibleUser, author } = document as Document & Guarded
-    const owners = ownersOf(document as Document & Owned)
-    if (owners.some(({ kind }) => !can(rights, recordKinds[kind].module, 'show'))) return false
-    if (responsibleUser === id || author === id) return true
-    return owners.length > 0 ? owners.every(owner => isSeen(owner.kind, owner.id)) : ofGroup(document)
+    const record = document as Document & Guarded & Owned
+    const isOwn = record.responsibleUser === id || record.author === id
+    let hasOwner = false
+    for (const { kind, ownerField, isShown } of owners) {
+      const ownerId = record[ownerField]
+      if (!ownerId) continue
+      if (!isShown || !(isOwn || isSeen(kind, ownerId))) return false
+      hasOwner = true
+    }
+    return isOwn || hasOwner || ofGroup(document)
   }
 }

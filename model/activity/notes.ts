@@ -19,7 +19,7 @@ export const NoteRecord = record({
 })
 export type NoteRecord = z.infer<typeof NoteRecord>
 
-const ownerKinds: OwnerKind[] = ['contact', 'company', 'deal', 'project']
+export const ownerKinds: OwnerKind[] = ['contact', 'company', 'deal', 'project']
 
 export type Owned = Partial<Record<keyof typeof owner, string>>
 
