@@ -47,6 +47,7 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
   return (
     <form
       ref={form.element}
+      data-fills-panel
       noValidate
       // Enter sends nothing: somebody who types a long form has not finished with one field.
       onSubmit={event => event.preventDefault()}

@@ -18,7 +18,7 @@ import { isForeign, offerTotal } from 'model/deals/offers'
 import { readAmount, typedAmount } from 'model/platform/prices'
 import { branchOf, lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
 import type { ProductNameRow } from 'model/products/productMethods'
-import { useRef, useState } from 'react'
+import { useCallback, useRef, useState } from 'react'
 import { isShort, itemOf, newLine, type OfferLine, stockIn, withTotal } from './lines'
 import styles from './OfferLines.module.css'
 import { LineHead, LineName } from './OfferTable'
@@ -41,6 +41,14 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
   const [isSearching, setSearching] = useState(false)
   /** The line whose count is typed next. */
   const [latest, setLatest] = useState('')
+  const onLines = useRef(onChange)
+  onLines.current = onChange
+  /** The same function for good: of fifty lines, one letter draws only its own anew. */
+  const change = useCallback(
+    (line: OfferLine, changed?: OfferLine) =>
+      onLines.current(lines => lines.flatMap(each => (lineKey(each) === lineKey(line) ? (changed ?? []) : each))),
+    [],
+  )
   useTyping(element, () => !lines.some(line => isForeign(line, { currency })))
 
   function add(items: readonly Offerable[], store?: string) {
@@ -98,10 +106,9 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
           key={lineKey(line)}
           line={line}
           currency={currency}
-          id={name => `${lineKey(line)}${name}${suffix ?? ''}`}
+          suffix={suffix}
           isLatest={lineKey(line) === latest}
-          onChange={changed => onChange(lines => lines.map(each => (lineKey(each) === lineKey(line) ? changed : each)))}
-          onRemove={() => onChange(lines => lines.filter(each => lineKey(each) !== lineKey(line)))}
+          onChange={change}
         />
       ))}
     </div>
@@ -149,33 +156,34 @@ const isNothing = (typed: string) => !typed.trim() || readAmount(typed)! < 0
 interface LineFieldsProps {
   line: OfferLine
   currency: string
-  id(field: string): string
+  suffix?: string
   isLatest: boolean
-  onChange(line: OfferLine): void
-  onRemove(): void
+  /** What becomes of the line; nothing: it goes. */
+  onChange(line: OfferLine, changed?: OfferLine): void
 }
 
 const LineFields = observer(function LineFields(props: LineFieldsProps) {
-  const { line, currency, id, isLatest, onChange, onRemove } = props
+  const { line, currency, suffix = '', isLatest, onChange } = props
   const { count, price, tax_type = '', total, store = '', branch = '', stores = [], lowSalePrice } = line
   /** As the line was before somebody began to type its count. */
   const kept = useRef(line)
   const [refusal, setRefusal] = useState<string>()
   const foreign = isForeign(line, { currency }) && { theirs: currencyName(line.currency), ours: currencyName(currency) }
 
+  const id = (field: string) => `${lineKey(line)}${field}${suffix}`
   function change(changed: OfferLine) {
     setRefusal(undefined)
-    onChange(changed)
+    onChange(line, changed)
   }
 
   function leaveCount(field: HTMLInputElement): boolean {
     const wanted = Math.max(1, readAmount(count) ?? 1)
     if (!isShort(line, wanted)) {
-      if (count !== typedAmount(wanted)) onChange(withTotal(line, { count: typedAmount(wanted) }))
+      if (count !== typedAmount(wanted)) onChange(line, withTotal(line, { count: typedAmount(wanted) }))
       return true
     }
     showAlert('danger', t('notEnoughProductInThisStore'))
-    onChange(kept.current)
+    onChange(line, kept.current)
     setRefusal(t('offer.countIsBack', { stock: stockIn(line, store)?.count, kept: kept.current.count }))
     // Whoever left the field is taken back: the next digit replaces the count.
     requestAnimationFrame(() => {
@@ -275,7 +283,7 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
         className={`deleteChoosen ${styles.remove}`}
         aria-label={`${t('delete')}: ${line.name}`}
         title={t('delete')}
-        onClick={onRemove}
+        onClick={() => onChange(line)}
       >
         <IconX size={16} stroke={1.75} />
       </ActionIcon>
