@@ -14,7 +14,10 @@ const { store } = backend
 const [demo, manager, _seller] = [personOf('demo'), personOf('manager'), personOf('seller')]
 const journal = demo.entries(Journal)
 
-type Line = { object_type: string; action: string; action_object_name?: string; action_object?: string }
+type Line = Partial<Record<'action_object_name' | 'action_object' | 'main_object' | 'place', string>> & {
+  object_type: string
+  action: string
+}
 const lines = (username: string, record = 'none', user = 'none', days = '') =>
   (publishTo(username, 'journal', 100, user, days, record) as unknown as { journal: Line[] }).journal
 const told = (username: string) => lines(username).map(({ object_type, action }) => `${object_type} ${action}`)
@@ -78,7 +81,8 @@ test('one entry for each thing that somebody did, and none where nothing changed
     action_object_names: [{ contactname: 'Aysel Quliyeva' }, { contactname: 'open' }, { contactname: 'theirs' }],
   })
   // Nothing leads to what is gone.
-  expect(lines('demo').every(({ action_object }) => action_object === undefined)).toBe(true)
+  const linked = ({ place, main_object, action_object }: Line) => (place ? main_object : action_object)
+  expect(lines('demo').filter(linked)).toEqual([])
 })
 
 test('the feed of a person or a time has nothing else', () => {
