@@ -2,6 +2,7 @@
 import { rmSync } from 'node:fs'
 import { benchBrowser } from './bench/browser'
 import { benchChanges } from './bench/changes'
+import { benchBoard, benchDeals } from './bench/deals'
 import { benchFinance } from './bench/finance'
 import { benchHoldups } from './bench/holdups'
 import { benchJournal } from './bench/journal'
@@ -17,8 +18,10 @@ await benchPages()
 await benchJournal()
 await benchChanges()
 await benchSales()
+await benchDeals()
 await benchFinance()
 await benchTasks()
 await benchHoldups()
 await benchBrowser()
+await benchBoard()
 rmSync(folder, { recursive: true })

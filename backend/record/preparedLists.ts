@@ -1,6 +1,6 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
-import { ClientCompanies, Contacts, Expenses, Incomes } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, Deals, Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import { prepared } from './comparisons'
 
 /** Records between which everybody else is served. */
@@ -11,12 +11,14 @@ const addresses = prepared('emails.value', 'folded')
 const kinds = [
   { kind: Contacts, name: 'contactname', texts: [prepared('contactname', 'folded'), numbers, addresses] },
   { kind: ClientCompanies, name: 'companyname', texts: [prepared('companyname', 'folded'), numbers, addresses] },
+  { kind: Deals, name: 'leadname', texts: [prepared('leadname', 'folded')] },
+  { kind: Projects, name: 'projectname', texts: [prepared('projectname', 'folded')] },
   { kind: Expenses, name: 'name', texts: [prepared('name', 'folded')] },
   { kind: Incomes, name: 'name', texts: [prepared('name', 'folded')] },
 ]
 
 /**
- * The orders in which customers and money are mostly shown and what they are mostly searched by, after a start. The
+ * The orders in which customers, deals and money are mostly shown and what they are mostly searched by, after a start. The
  * first to ask for it would hold everybody up while it is worked out for all.
  */
 export async function prepareLists({ store, tenants }: Backend) {

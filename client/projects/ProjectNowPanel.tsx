@@ -1,6 +1,7 @@
+import { MoneyDialog } from 'client/finance/MoneyDialog'
 import { now } from 'client/platform/clock'
 import { centsText } from 'client/platform/numbers'
-import { canSee } from 'client/platform/rights'
+import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { currencyName, ownCurrency } from 'client/record/names'
 import { isOpen } from 'client/record/staged/facts'
@@ -10,9 +11,10 @@ import { StageField } from 'client/record/staged/StageField'
 import { dateText } from 'client/ui/dateText'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
-import { roundToTwo } from 'model/platform/prices'
+import { roundToTwo, typedAmount } from 'model/platform/prices'
 import type { OpenProject } from 'model/projects/projectCard'
 import { daysBetween } from 'model/record/staged'
+import { useSearchParams } from 'react-router'
 
 /** Where the project stands, and what it has brought and cost. */
 export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { project: OpenProject }) {
@@ -56,7 +58,25 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
         )}
         {expenses && <Property label={t('project.spent')}>{sumsText(expenses, currency)}</Property>}
       </Properties>
+      <EarnedDialog project={project} debt={roundToTwo(budget - paid)} />
     </NowPanel>
+  )
+})
+
+/** Whoever adds a completed project in such a pipeline goes on with what it has earned. */
+const EarnedDialog = observer(function EarnedDialog({ project, debt }: { project: OpenProject; debt: number }) {
+  const [query, setQuery] = useSearchParams()
+  if (!can('incomes', 'add')) return null
+  return (
+    <MoneyDialog
+      id="incomeAddAsIncome"
+      formName="addProjectIncome"
+      kind="income"
+      project={{ _id: project._id, currency: project.currency }}
+      start={{ name: project.projectname, amount: typedAmount(debt) }}
+      opened={query.has('income')}
+      onClose={() => setQuery({}, { replace: true })}
+    />
   )
 })
 

@@ -119,23 +119,20 @@ async function timeOfFrame(page: Page) {
   await page.mouse.move(card.x + 60, card.y + 40)
   await page.mouse.down()
   await page.mouse.move(card.x + 70, card.y + 50, { steps: 3 })
-  await page.evaluate(() => {
-    const frames: number[] = []
-    Object.assign(window, { frames })
+  // As text, since the names that the compiler gives to functions mean nothing in the page.
+  await page.evaluate(`
+    window.frames_ = []
     let last = performance.now()
-    const next = () => {
-      const now = performance.now()
-      frames.push(now - last)
+    requestAnimationFrame(function next(now) {
+      window.frames_.push(now - last)
       last = now
       requestAnimationFrame(next)
-    }
-    requestAnimationFrame(next)
-  })
+    })`)
   for (let turn = 0; turn < 4; turn++) {
     await page.mouse.move(card.x + 900, card.y + 500, { steps: 40 })
     await page.mouse.move(card.x + 70, card.y + 50, { steps: 40 })
   }
-  const frames = await page.evaluate(() => (window as unknown as { frames: number[] }).frames)
+  const frames = await page.evaluate(() => (window as unknown as { frames_: number[] }).frames_)
   await page.mouse.up()
   return frames.sort((a, b) => a - b)[Math.floor(frames.length * 0.95)]!
 }

@@ -13,9 +13,11 @@ import {
   type MouseEvent,
   memo,
   type ReactNode,
+  useCallback,
   useEffect,
   useId,
   useLayoutEffect,
+  useMemo,
   useRef,
   useState,
 } from 'react'
@@ -82,8 +84,12 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
   const [said, say] = useState('')
   const focused = useRef<string>(undefined)
 
-  const columns = order ? order.flatMap(id => props.columns.find(({ _id }) => _id === id) ?? []) : props.columns
-  const lists = arrange(columns, cards, moves)
+  // While a card is dragged, only the columns that it leaves or enters are drawn again.
+  const columns = useMemo(
+    () => order?.flatMap(id => props.columns.find(({ _id }) => _id === id) ?? []) ?? props.columns,
+    [order, props.columns],
+  )
+  const lists = useMemo(() => arrange(columns, cards, moves), [columns, cards, moves])
   const cardOf = (id: string) => cards.find(({ _id }) => _id === id)
   const columnOf = (id: string) => [...lists].find(([, list]) => list.some(({ _id }) => _id === id))?.[0] ?? ''
   const nameOfPlace = (id: string) =>
@@ -205,6 +211,12 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     })
   }, [])
 
+  const stepColumn = useCallback((id: string, step: 1 | -1) => {
+    const ids = latest.current.columns.map(({ _id }) => _id)
+    const place = ids.indexOf(id) + step
+    if (place in ids) latest.current.reorder([...moved(ids, id, place)])
+  }, [])
+
   return (
     <>
       <section
@@ -225,10 +237,10 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
             draw={draw as Draw}
             board={board}
             canDrag={canDrag && !!onMove}
-            held={held?.id}
+            held={held && lists.get(column._id)!.some(({ _id }) => _id === held.id) ? held.id : undefined}
             gap={held?.to === column._id ? held.place : undefined}
-            gapHeight={held?.height}
-            onStep={onOrder && (step => stepColumn(columns, column._id, step, reorder))}
+            gapHeight={held?.to === column._id ? held.height : undefined}
+            onStep={onOrder && stepColumn}
             canOrder={canDrag && !!onOrder}
           />
         ))}
@@ -268,12 +280,6 @@ const steps: Record<string, Step> = {
 
 const linkOf = (board: HTMLElement, id: string) => board.querySelector<HTMLElement>(`[data-eid="${CSS.escape(id)}"] a`)
 
-function stepColumn(columns: readonly BoardColumn[], id: string, step: number, reorder: (order: string[]) => void) {
-  const ids = columns.map(({ _id }) => _id)
-  const place = ids.indexOf(id) + step
-  if (place in ids) reorder([...moved(ids, id, place)])
-}
-
 /** What the pointer carries: one of both. */
 interface Dragged extends Record<string, unknown> {
   card?: string
@@ -312,7 +318,7 @@ interface ColumnProps {
   gap: number | undefined
   gapHeight: number | undefined
   canOrder: boolean
-  onStep: ((step: 1 | -1) => void) | undefined
+  onStep: ((column: string, step: 1 | -1) => void) | undefined
 }
 
 const Column = observer(function Column(props: ColumnProps) {
@@ -360,7 +366,7 @@ const Column = observer(function Column(props: ColumnProps) {
             aria-label={`${t('board.moveStage')}: ${name}`}
             onKeyDown={event => {
               const { aside } = steps[event.key] ?? { aside: 0 }
-              if (aside) onStep(aside as 1 | -1)
+              if (aside) onStep(_id, aside as 1 | -1)
             }}
           >
             <IconGripVertical size={16} stroke={1.75} />
