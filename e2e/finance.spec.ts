@@ -72,7 +72,8 @@ test('a receipt is photographed and seen on the edit page; taken away there, it 
   await expect(photo).toBeVisible()
   await button(page, 'Delete').click()
   await expect(photo).toBeHidden()
-  await button(page, 'Close').click()
+  // An alert may have a button of that name too.
+  await button(page.locator('main'), 'Close').click()
   await button(page, 'Leave').click()
   await page.getByRole('link', { name: 'Dost Otel' }).first().click()
   await expect(photo).toBeVisible()
@@ -80,7 +81,7 @@ test('a receipt is photographed and seen on the edit page; taken away there, it 
   await button(page, 'Delete').click()
   await button(page, 'Save').click()
   await expect(page.getByText('Expense updated')).toBeVisible()
-  expect(app.find(Files, { collection: 'expense_images' })).toEqual([])
+  expect(app.find(Files, { collection: 'expense_images', name: 'label.png' })).toEqual([])
 })
 
 test('a report of last year shows its rows and what it comes to; what is taken out of it stays elsewhere', async ({

@@ -6,7 +6,7 @@ import { MerchantPicker } from 'client/record/fields/MerchantPicker'
 import { ReportSelect } from 'client/record/fields/ReportSelect'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
-import { currencyName } from 'client/record/names'
+import { currencyName, ownCurrency } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid } from 'client/ui/FieldGrid'
@@ -75,6 +75,7 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
                         aria-label={t(`${kind}.currency`)}
                         disabled={!form.hasOwnCurrency}
                         {...field('currency')}
+                        value={form.typed.currency || ownCurrency()}
                         choices={currencies()}
                         nameOfMissing={currencyName(form.typed.currency)}
                       />

@@ -3,7 +3,7 @@ import { t } from 'client/platform/texts'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
-import { currencyName } from 'client/record/names'
+import { currencyName, ownCurrency } from 'client/record/names'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { AmountField } from 'client/ui/AmountField'
 import { DateField } from 'client/ui/DateField'
@@ -113,7 +113,7 @@ const Advances = observer(function Advances({ rows, onChange }: AdvancesProps) {
               aria-label={t('expense.currency')}
               choices={currencies()}
               nameOfMissing={currencyName(currency)}
-              value={currency}
+              value={currency || ownCurrency()}
               onChange={currency => change(id, { currency })}
             />
           </div>

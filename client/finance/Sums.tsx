@@ -1,8 +1,7 @@
 import { Tooltip } from '@mantine/core'
-import { Companies } from 'client/platform/collections'
 import { centsText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import { currencyName } from 'client/record/names'
+import { currencyName, ownCurrency } from 'client/record/names'
 import { observer } from 'mobx-react-lite'
 import styles from './Sums.module.css'
 
@@ -16,7 +15,7 @@ const shown = 3
 
 /** What a list adds up to in each currency, the company's own first. */
 export const Sums = observer(function Sums({ sums }: SumsProps) {
-  const own = Companies.findOne()?.currency
+  const own = ownCurrency()
   const named = Object.entries(sums)
     .map(([id, sum]) => ({ id, name: currencyName(id), amount: centsText(sum) }))
     .filter(({ name }) => name)

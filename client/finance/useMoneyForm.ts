@@ -1,10 +1,10 @@
-import { Companies } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
+import { ownCurrency } from 'client/record/names'
 import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
 import { dateText } from 'client/ui/dateText'
 import { useUploads } from 'client/ui/useUploads'
@@ -49,6 +49,7 @@ interface TypedMoney {
   name: string
   date: string
   amount: string
+  /** Empty for that of the company. */
   currency: string
   description: string
   report: string[]
@@ -124,7 +125,7 @@ export function useMoneyForm({
       name: record?.name ?? '',
       date: dateText(record ? record.date : new Date()),
       amount: typedAmount(record?.amount),
-      currency: record?.currency ?? project?.currency ?? Companies.findOne()?.currency ?? '',
+      currency: record?.currency ?? project?.currency ?? '',
       description: record?.description ?? '',
       report: record?.report ?? [],
       merchant: merchantOf(record),
@@ -143,17 +144,18 @@ export function useMoneyForm({
     },
     method: (record ? facts.edit : facts.add) as 'addExpense',
     nameField: 'name',
-    means({ date, amount, merchant, tags, ...typed }) {
+    means({ date, amount, currency, merchant, tags, ...typed }) {
       const chosen = tagIdsOf(tags, seen.current.tags)
       newTags.current = chosen.newTags
       return {
         ...typed,
         date: date.trim() ? (readDate(date.trim()) ?? new Date(Number.NaN)) : undefined,
         amount: readAmount(amount),
+        currency: project?.currency || currency || ownCurrency(),
         merchant: merchant?.id,
         tags: chosen.tagIds,
         image: photo(),
-        ...(project && { project: project._id, currency: project.currency ?? typed.currency }),
+        ...(project && { project: project._id }),
         ...(kind === 'income' && { type: isPayment && !isPlainIncome ? 'payment' : 'income' }),
         ...(completes && { complete: true }),
         ...(report && { report: [report] }),

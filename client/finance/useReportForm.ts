@@ -1,8 +1,8 @@
-import { Companies } from 'client/platform/collections'
 import { login } from 'client/platform/login'
 import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
+import { ownCurrency } from 'client/record/names'
 import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
 import { dateText } from 'client/ui/dateText'
 import { NewReport, type OpenReport } from 'model/finance/financeMethods'
@@ -15,10 +15,11 @@ import { useRef } from 'react'
 export interface AdvanceRow {
   id: string
   value: string
+  /** Empty for that of the company. */
   currency: string
 }
 
-export const newAdvance = (): AdvanceRow => ({ id: newId(), value: '', currency: Companies.findOne()?.currency ?? '' })
+export const newAdvance = (): AdvanceRow => ({ id: newId(), value: '', currency: '' })
 
 interface TypedReport {
   title: string
@@ -68,7 +69,7 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
         ...typed,
         advances: advances
           .filter(({ value }) => value.trim())
-          .map(({ value, currency }) => ({ value: readAmount(value), currency })),
+          .map(({ value, currency }) => ({ value: readAmount(value), currency: currency || ownCurrency() })),
         startDate: shows('startDate') ? dayOf(startDate) : new Date(),
         endDate: shows('endDate') ? dayOf(endDate) : new Date(),
         tags: chosen.tagIds,
