@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
-import { Expenses, Files, Products, StockMovements, UserGroups } from 'backend/platform/kinds'
+import { Expenses, Files, Products, StockMovements, Taxes, UserGroups } from 'backend/platform/kinds'
 import type { ProductRecord } from 'model/products/products'
 import { expect, losingAnswers, rows, test } from './app'
 
@@ -194,6 +194,23 @@ test('whoever may only look reads the card and finds no way to change it', async
     await expect(page.getByRole('main').getByRole('button', { name })).toHaveCount(0)
   await page.goto('/productadd')
   await expect(page.getByText('Page not found')).toBeVisible()
+})
+
+test('a tax that is deleted while somebody has chosen it is marked in the form, and all else stays', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.goto('/productadd')
+  await page.locator('#productName').fill('Ləyən')
+  await page.locator('#tax_type').selectOption('vat')
+  app.remove(Taxes, app.find(Taxes, { _id: 'vat' }))
+  await button(page, 'Add').click()
+  await expect(page.getByText('This choice no longer exists')).toBeVisible()
+  await expect(page.locator('#tax_type')).toBeFocused()
+  await page.locator('#tax_type').selectOption('')
+  await button(page, 'Add').click()
+  await expect(page).toHaveURL(/\/product\//)
+  expect(app.find(Products, { name: 'Ləyən' })).toHaveLength(1)
 })
 
 test('the list shows the lowest price of variants, and sorts by it', async ({ app }) => {

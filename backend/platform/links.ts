@@ -164,14 +164,14 @@ export function replace(me: Me, kind: Kind<Document>, path: string, id: string, 
 const none = new Set<unknown>(['', 'none'])
 
 /**
- * Refuses a record, or changes to one, that names what is gone meanwhile or what the person does not see. What stands in
- * the record already may stay, and new tags follow once it is stored.
+ * Refuses a record, or changes to one, that names what is gone meanwhile or what the person does not see, and says in
+ * which field. What stands in the record already may stay, and new tags follow once it is stored.
  */
 export function checkLinks(me: Me, kind: Kind<Document>, fields: object, before?: Document) {
   for (const [path, kinds] of Object.entries(links.find(([linking]) => linking === kind)?.[1] ?? {})) {
     const known = new Set([valueAt(before, path)].flat())
     const named = [valueAt(fields, path) ?? []].flat() as string[]
     const isThere = (id: string) => none.has(id) || known.has(id) || kinds.some(each => me.get(each, id))
-    if (kinds[0] !== Tags && !named.every(isThere)) throw new CallError(TolvanErrorReasons.noObjectFound)
+    if (kinds[0] !== Tags && !named.every(isThere)) throw new CallError(TolvanErrorReasons.noObjectFound, path)
   }
 }

@@ -10,6 +10,7 @@ import { isSame } from 'live/merge'
 import { when } from 'mobx'
 import type { Methods } from 'model/api'
 import type { AnswerOf, ArgsOf } from 'model/platform/contract'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { clean, validate } from 'model/platform/schema'
 import { useRef } from 'react'
@@ -97,7 +98,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
     const isSaved = await save(method, prepare, {
       done,
       refused(refusal) {
-        const errors = refused?.(refusal)
+        const errors = refused?.(refusal) || goneChoice(refusal)
         if (errors) flushSync(() => form.setErrors(errors))
         return !!errors
       },
@@ -113,6 +114,13 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
     if (isSent && !isSaved) focusWrong()
     if (isSent && connection.isLost) void sendAgain(staysOpen)
     return isSaved
+  }
+
+  /** Somebody has deleted what is chosen in one of the fields. */
+  function goneChoice({ error, reason: field = '' }: CallError) {
+    if (error !== TolvanErrorReasons.noObjectFound || !(field in form.getValues())) return false
+    showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
+    return { [field]: t('choiceIsGone') }
   }
 
   const focusWrong = () => element.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
