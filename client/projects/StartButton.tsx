@@ -30,6 +30,7 @@ export const StartButton = observer(function StartButton({ project }: { project:
       ) : (
         <Button
           className="startProjectButton"
+          data-fills="first"
           leftSection={<IconPlayerPlay size={16} stroke={1.75} />}
           onClick={() => setAsking(true)}
         >

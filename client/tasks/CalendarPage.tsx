@@ -36,8 +36,10 @@ export const CalendarPage = observer(function CalendarPage({ search, newRecord, 
         <>
           <AssigneeFilter search={search} />
           {can('search', 'show') && <SearchTool search={search} />}
-          <RangeChoice range={range} />
-          {viewSwitch}
+          <div className={styles.views}>
+            <RangeChoice range={range} />
+            {viewSwitch}
+          </div>
         </>
       }
     >
