@@ -4,6 +4,7 @@ import { companyForm } from 'client/companies/form'
 import { contactForm } from 'client/contacts/form'
 import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
+import { lazy } from 'client/platform/lazy'
 import { can, canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { CardSpec, CardTab, OpenCard, Opened } from 'client/record/card/cardSpec'
@@ -21,9 +22,9 @@ import { StatusActions } from 'client/record/staged/StatusActions'
 import { taskAction, tasksTab } from 'client/tasks/cardTabs'
 import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
 import type { DealCompany, DealContact, OpenDeal } from 'model/deals/dealCard'
 import { DealNowPanel } from './DealNowPanel'
-import { OffersTab } from './offers/OffersTab'
 
 interface OpenedDeal extends Opened<OpenDeal> {
   contact: DealContact | undefined
@@ -111,6 +112,8 @@ const whyLocked = (deal: OpenDeal) => {
   return deal.hasOffer ? t('currency_and_budget_only_edited_offer') : undefined
 }
 
+const OffersTab = lazy(async () => ({ default: (await import('./offers/OffersTab')).OffersTab }))
+
 const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[] =>
   can('offers', 'show')
     ? [
@@ -120,6 +123,7 @@ const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[
           count: record.offerCount,
           draw: () => (
             <OffersTab
+              waiting={<SkeletonRows />}
               deal={record}
               count={record.offerCount}
               receiver={{ contact: contact?.contactname, company: company?.companyname, voen: record.voen }}

@@ -1,10 +1,12 @@
 import { IconListCheck } from '@tabler/icons-react'
+import { lazy } from 'client/platform/lazy'
 import { can } from 'client/platform/rights'
 import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
-import styles from './cardTabs.module.css'
-import { cardAdd } from './names'
-import { TaskForm } from './TaskForm'
-import { OpenEditor, TaskList } from './TaskList'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+
+// Most people open a card for something else.
+const TaskAdd = lazy(async () => ({ default: (await import('./TaskAdd')).TaskAdd }))
+const TaskList = lazy(async () => ({ default: (await import('./TaskList')).TaskList }))
 
 /** Writes a task for the record; none for who may not add tasks. */
 export const taskAction = ({ facts, record }: OpenCard): CardTab[] =>
@@ -14,15 +16,7 @@ export const taskAction = ({ facts, record }: OpenCard): CardTab[] =>
           pane: 'tab-5',
           text: 'contact.tapsirig_elave',
           icon: IconListCheck,
-          draw: () => (
-            <div className={styles.add}>
-              <TaskForm
-                owner={{ kind: facts.kind, id: record._id }}
-                names={cardAdd}
-                guard={isTyped => <OpenEditor isTyped={isTyped} />}
-              />
-            </div>
-          ),
+          draw: () => <TaskAdd kind={facts.kind} id={record._id} />,
         },
       ]
     : []
@@ -35,7 +29,7 @@ export const tasksTab = ({ facts, record, taskCount }: OpenCard): CardTab[] =>
           pane: 'tab-9',
           text: 'profile.task',
           count: taskCount,
-          draw: () => <TaskList kind={facts.kind} id={record._id} />,
+          draw: () => <TaskList kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,
         },
       ]
     : []

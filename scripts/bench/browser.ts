@@ -55,12 +55,16 @@ async function benchClicks(backend: Backend, browser: Browser, url: string) {
     // It leads to every page of the menu that stands.
     const links = page.locator('main li a')
     const paths = await links.evaluateAll(found => found.map(link => link.getAttribute('href')!))
-    await page
-      .locator('nav [aria-expanded=false]')
-      .evaluateAll(groups => groups.map(group => (group as HTMLElement).click()))
+    async function timePage(path: string, note = '') {
+      const link = `nav [href="${path}"]`
+      // One group of the menu is open at a time.
+      for (const group of await page.locator('nav button[aria-expanded]').all())
+        if (!(await page.locator(link).first().isVisible())) await group.click()
+      await time(path + note, link)
+    }
     // Before, the browser has its code still to translate.
-    for (const path of paths) await time(`${path}${isFirst}`, `nav [href="${path}"]`)
-    for (const path of paths) await time(path, `nav [href="${path}"]`)
+    for (const path of paths) await timePage(path, isFirst)
+    for (const path of paths) await timePage(path)
 
     await page.locator('.companiesMenu a').click()
     await time('the card of a company', 'tbody [href^="/company/"]')

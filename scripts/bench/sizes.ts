@@ -13,6 +13,9 @@ interface Built {
   isDynamicEntry?: boolean
 }
 
+/** Little more than a library, which loads when somebody first needs it. */
+const calendar = 'tasks/CalendarGrid.tsx'
+
 /** Builds the client and weighs what a browser has to load, compressed. */
 export function benchSizes() {
   spawnSync('npx', ['vite', 'build', '--manifest', '--logLevel', 'warn'], {
@@ -36,9 +39,11 @@ export function benchSizes() {
   report('Scripts and styles of the login page', weigh(first), 'kB', 250)
 
   const frame = new Set([...first, ...filesOf('shell/Layout.tsx')])
+  const own = (name: string) => weigh(filesOf(name).filter(file => !frame.has(file)))
   const weights = Object.entries(built)
-    .filter(([name, { isDynamicEntry }]) => isDynamicEntry && !name.includes('node_modules'))
-    .map(([name]) => ({ name, weight: weigh(filesOf(name).filter(file => !frame.has(file))) }))
+    .filter(([name, { isDynamicEntry }]) => isDynamicEntry && !name.includes('node_modules') && name !== calendar)
+    .map(([name]) => ({ name, weight: own(name) }))
   const { name, weight } = weights.toSorted((a, b) => b.weight - a.weight)[0]!
   report(`The most that another page adds to the frame (${name})`, weight, 'kB', 150)
+  report('The calendar, with the first look at one', own(calendar), 'kB')
 }
