@@ -54,6 +54,18 @@ test('a deal that is won at once takes its goods, and is one deal however often 
   expect(me.wants(Products, product._id).stores!.find(row => row.store === store)!.count).toBe(count - 1)
 })
 
+test('what is closed keeps its amount, stage and offer when a changed form comes again', async () => {
+  await add('demo', form('sold', { status: true }), offer('sold', 1))
+  await add('demo', form('bare', { status: true }))
+  await add('demo', form('other'))
+  const closed = () => [me.wants(Deals, 'sold'), me.wants(Deals, 'bare'), me.wants(Offers, 'sold')]
+  const before = closed()
+  await add('demo', form('bare', { status: true, budget: 1e6, line: 'samples' }))
+  const moved = { ...offer('sold', 2), lead: 'other' }
+  await expect(async () => callAs('demo', 'add.offer', moved)).rejects.toThrow()
+  expect(closed()).toEqual(before)
+})
+
 test('without enough goods there is neither deal nor offer', async () => {
   expect(await add('demo', form('short', { status: true }), offer('short', count + 1))).toMatchObject({ reason: 1 })
   expect([me.get(Deals, 'short'), me.get(Offers, 'short')]).toEqual([undefined, undefined])

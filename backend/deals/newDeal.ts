@@ -3,13 +3,13 @@ import { answers, slow } from 'backend/platform/answers'
 import { Deals } from 'backend/platform/kinds'
 import { settleSale } from 'backend/products/stock'
 import { tellStored } from 'backend/record/happened'
-import { madeBy, store } from 'backend/record/newRecords'
+import { isClosedForm, madeBy, store } from 'backend/record/newRecords'
 import { close, firstPlace } from 'backend/record/staged'
 import { visiblePart } from 'model/accounts/rights'
 import { DealRecord } from 'model/deals/deals'
 import { newDealMethods } from 'model/deals/newDeal'
 import { clean } from 'model/platform/schema'
-import { addOffer } from './offers'
+import { addOffer, followOffers } from './offers'
 
 export const newDealAnswers = answers(newDealMethods, {
   addLead: slow(async (me, { paymentLink: payment, status, createdAt, ...typed }, offer) => {
@@ -19,6 +19,7 @@ export const newDealAnswers = answers(newDealMethods, {
 
     return me.transaction((): true => {
       const known = me.table(Deals).get(_id)
+      if (isClosedForm(me, known)) return true
       const { pipe, lineDates, index } = known?.line === line ? known : firstPlace(me, 'deal', line)
       const { customFields } = visiblePart(me.rights, 'deals', typed)
       const dated = me.isRoot && createdAt ? { createdAt } : {}
@@ -27,9 +28,8 @@ export const newDealAnswers = answers(newDealMethods, {
         madeBy(me, { ...typed, customFields, paymentLink, pipe, lineDates, index, ...dated }),
       )
       tellStored(me, 'lead', deal, store(me, Deals, deal))
-      // The form may come again after its answer got lost, and somebody may have gone on with the deal.
-      if (me.wants(Deals, _id).status !== null) return true
       if (offer) addOffer(me, { ...offer, lead: _id })
+      else followOffers(me, _id)
       if (status) {
         close(me, 'deal', _id, { status, endDay: new Date() })
         settleSale(me, me.wants(Deals, _id))

@@ -9,6 +9,7 @@ import { CallError } from 'live/CallError'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
 import { type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
 import { isForeign, type OfferItem, OfferRecord, offerInForce, offerTotal } from 'model/deals/offers'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { branchOf, lineKey, offerablesOf, placesOf } from 'model/products/offerable'
 
@@ -60,6 +61,9 @@ export const hasOffer = (me: Me, dealId: string) => me.table(Offers).lookUp('lea
 /** A form that is sent twice makes one offer. The deal must be open, one that is just being made too. */
 export function addOffer(me: Me, form: NewOffer) {
   const deal = openDeal(me.needs('offers', 'add'), form.lead)
+  const known = me.table(Offers).get(form._id)
+  // It stays with its deal, which may be won by now.
+  if (known && known.lead !== deal._id) throw new CallError(TolvanErrorReasons.duplicateKey)
   store(me, Offers, counted(me, clean(OfferRecord, { ...form, groupId: deal.groupId })))
   followOffers(me, deal._id)
 }
@@ -96,7 +100,7 @@ function withPlace(me: Me, line: OfferItem): OfferItem {
 }
 
 /** The newest offer says what the deal is worth. When the last one has gone, that stays. */
-function followOffers(me: Me, dealId: string) {
+export function followOffers(me: Me, dealId: string) {
   const offer = offerInForce(me.table(Offers).lookUp('lead', dealId))
   if (offer) me.change(Deals, dealId, { budget: offer.total, currency: offer.currency })
 }

@@ -7,6 +7,7 @@ import { NewProductRecord, type ProductEdit } from 'model/products/products'
 import { ProductOptionRecord } from 'model/record/dictionaries'
 import { expect, test } from 'vitest'
 import { addProduct, editProduct, isBarcodeTaken } from './forms'
+import { changeStock } from './stock'
 
 const { personOf, refuse } = await openDemo()
 const root = personOf('demo')
@@ -43,6 +44,26 @@ test('a form that comes twice makes one product with its stock, and brings what 
     ['initial', 5],
     ['initial', 7],
   ])
+})
+
+test('what was sold before a new product comes again stays sold', () => {
+  const form = { _id: 'jug', trackInventory: true, stores: central(10) }
+  add(form)
+  const change = { productId: 'jug', storeId: 'centralStore', by: -4 }
+  root.transaction(() => changeStock(root, [change], { action: 'sale' }))
+  add(form)
+  expect(product('jug').count).toBe(6)
+})
+
+test('a product with many variants is not written anew for each count, which would hold everybody up', () => {
+  const values = Array.from({ length: 50 }, (_, place) => value(`v${place}`))
+  root.transaction(() => root.insertMissing(ProductOptions, [{ ...cut, _id: 'shade', values }]))
+  const options = (_id: string) => [{ _id: 'shade', value: _id }]
+  const variants = values.map(({ _id }) => ({ _id, options: options(_id), stores: central(2) }))
+  const { version } = root.table(Products)
+  add({ _id: 'paint', multiVariant: true, trackInventory: true, variants })
+  expect(product('paint').count).toBe(100)
+  expect(root.table(Products).version - version).toBeLessThan(10)
 })
 
 test('two people change a product: the name stays, and what one sold comes off what the other counted', () => {

@@ -180,7 +180,8 @@ function bookCounts(me: Me, id: string, { stores = [], variants = [] }: Goods, a
   const product = me.wants(Products, id)
   const { multiVariant, allowMinusInventory } = product
   const mayLack = allowMinusInventory && !multiVariant
-  const earlier = action === 'initial' ? me.entries(StockMovements).lookUp(id) : []
+  const movements = action === 'initial' ? me.entries(StockMovements).lookUp(id) : []
+  const earlier = movements.filter(movement => movement.action === action)
 
   const changeTo = (rows: StockRow[] = [], { store, count, seen }: StockEdit, variantId?: string) => {
     const row = rows.find(row => row.store === store)

@@ -28,24 +28,33 @@ type Cause = Pick<StockMovement, 'action' | 'leadId' | 'offerId'>
  */
 export function changeStock(me: Me, changes: readonly StockChange[], cause: Cause) {
   const { database } = me.backend.store
-  for (const { by, ...place } of changes) {
-    const product = me.table(Products).get(place.productId)
-    const row = product && rowAt(product, place)
-    if (!row || by === 0) continue
-    const variant = product.variants?.find(({ _id }) => _id === place.variantId)
-    const after = withoutNoise(row.count + by)
-    const movement = clean(StockMovement, {
-      ...(variant ?? product),
-      ...cause,
-      ...place,
-      _id: undefined,
-      variantName: variant?.name,
-      count: { before: row.count, after, adjustment: by },
-      userId: me.id,
-      createdAt: undefined,
-    })
-    database.put(me.entries(StockMovements), movement)
-    database.put(me.table(Products), withCount(product, place, after))
+  for (const productId of new Set(changes.map(change => change.productId))) {
+    const product = me.table(Products).get(productId)
+    if (!product) continue
+    const variants = new Map(product.variants?.map(variant => [variant._id, variant]))
+    // A product may have thousands of places, so it is written once for all of them.
+    const counts = new Map<StockRow, number>()
+    for (const { by, ...place } of changes) {
+      if (place.productId !== productId || by === 0) continue
+      const variant = variants.get(place.variantId ?? '')
+      const row = (product.multiVariant ? variant : product)?.stores?.find(({ store }) => store === place.storeId)
+      if (!row) continue
+      const before = counts.get(row) ?? row.count
+      const after = withoutNoise(before + by)
+      counts.set(row, after)
+      const movement = clean(StockMovement, {
+        ...(variant ?? product),
+        ...cause,
+        ...place,
+        _id: undefined,
+        variantName: variant?.name,
+        count: { before, after, adjustment: by },
+        userId: me.id,
+        createdAt: undefined,
+      })
+      database.put(me.entries(StockMovements), movement)
+    }
+    if (counts.size > 0) database.put(me.table(Products), withCounts(product, counts))
   }
 }
 
@@ -107,15 +116,12 @@ const rowsOf = ({ multiVariant, variants = [], stores = [] }: ProductRecord, var
 const rowAt = (product: ProductRecord, { variantId, storeId }: Place) =>
   rowsOf(product, variantId).find(({ store }) => store === storeId)
 
-function withCount(product: ProductRecord, { variantId, storeId }: Place, count: number): ProductRecord {
-  const changed = (rows: StockRow[] = []) => rows.map(row => (row.store === storeId ? { ...row, count } : row))
+function withCounts(product: ProductRecord, counts: ReadonlyMap<StockRow, number>): ProductRecord {
+  const changed = (rows: StockRow[] = []) => rows.map(row => ({ ...row, count: counts.get(row) ?? row.count }))
   const { multiVariant, variants, stores } = product
   return withTotals(
     multiVariant
-      ? {
-          ...product,
-          variants: variants?.map(each => (each._id === variantId ? { ...each, stores: changed(each.stores) } : each)),
-        }
+      ? { ...product, variants: variants?.map(each => ({ ...each, stores: changed(each.stores) })) }
       : { ...product, stores: changed(stores) },
   )
 }

@@ -2,7 +2,7 @@ import { withLink } from 'backend/payments/payments'
 import { answers, slow } from 'backend/platform/answers'
 import { ClientCompanies, Contacts, Projects } from 'backend/platform/kinds'
 import { tellStored } from 'backend/record/happened'
-import { madeBy, store } from 'backend/record/newRecords'
+import { isClosedForm, madeBy, store } from 'backend/record/newRecords'
 import { close, firstPlace } from 'backend/record/staged'
 import { visiblePart } from 'model/accounts/rights'
 import { clean } from 'model/platform/schema'
@@ -17,6 +17,7 @@ export const newProjectAnswers = answers(newProjectMethods, {
 
     return me.transaction((): true => {
       const known = me.table(Projects).get(_id)
+      if (isClosedForm(me, known)) return true
       const { pipe, lineDates, index } = known?.line === line ? known : firstPlace(me, 'project', line)
       const { customFields } = visiblePart(me.rights, 'projects', typed)
       // Where the customer came from is where the project comes from.
@@ -31,8 +32,7 @@ export const newProjectAnswers = answers(newProjectMethods, {
         }),
       )
       tellStored(me, 'project', project, store(me, Projects, project))
-      // The form may come again after its answer got lost, and somebody may have gone on with the project.
-      if (status && me.wants(Projects, _id).status === null) close(me, 'project', _id, { status, endDay: new Date() })
+      if (status) close(me, 'project', _id, { status, endDay: new Date() })
       return true
     })
   }),

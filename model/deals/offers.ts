@@ -23,7 +23,7 @@ export const OfferItem = record({
   name: optionalText(),
   /** 0 is a service, 1 a product. */
   type: z.literal([0, 1]).optional(),
-  count: z.number().min(1).optional(),
+  count: z.number().min(1).max(1e9).optional(),
   price: Amount.optional(),
   /** With tax; people may overwrite it. */
   total: Amount.optional(),
