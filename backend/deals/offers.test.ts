@@ -63,3 +63,15 @@ test('what somebody may not see of an offer he neither gets nor changes', async 
   await callAs('manager', 'edit.offer', 'guarded', { name: '0002', note: 'Mine', products: [] })
   expect(root.get(Offers, 'guarded')).toMatchObject({ name: '0002', note: 'Between us', products: [{ count: 3 }] })
 })
+
+test('nobody offers a product that he does not see; what a colleague has put in stays', async () => {
+  const secret = { ...tea!, _id: 'secret', name: 'Between us', barcode: 'secret', groupId: 'managers', userId: root.id }
+  root.transaction(() => root.insert(Products, secret))
+  const own = { ...deal, _id: 'own', responsibleUser: 'demoUserseller' }
+  root.transaction(() => root.insert(Deals, own))
+  const hidden = { products: [{ ...line, _id: 'secret' }], lead: 'own' }
+  expect(() => callAs('seller', 'add.offer', offer('taken', hidden))).toThrow('No object found')
+  await callAs('demo', 'add.offer', offer('taken', hidden))
+  await callAs('seller', 'edit.offer', 'taken', { products: [{ ...line, _id: 'secret', count: 2 }] })
+  expect(root.get(Offers, 'taken')!.products).toMatchObject([{ _id: 'secret', count: 2 }])
+})

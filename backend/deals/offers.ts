@@ -2,6 +2,7 @@ import { answers, feeds } from 'backend/platform/answers'
 import { Branches, Deals, Offers, Products } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
+import { productOf } from 'backend/products/stock'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
 import { mustBeOpen } from 'backend/record/staged'
@@ -28,7 +29,7 @@ export const offerAnswers = answers(offerMethods, {
     if (!placeFields.every(field => canEdit(rights, 'offers', field))) delete allowed.products
     const offer = { ...stored, ...allowed }
     checkLinks(me, Offers, allowed, stored)
-    me.change(Offers, id, counted(me, offer))
+    me.change(Offers, id, counted(me, offer, stored))
     followOffers(me, deal._id)
     return tell(me, deal._id)
   },
@@ -64,7 +65,7 @@ export function addOffer(me: Me, form: NewOffer) {
   const known = me.table(Offers).get(form._id)
   // It stays with its deal, which may be won by now.
   if (known && known.lead !== deal._id) throw new CallError(TolvanErrorReasons.duplicateKey)
-  store(me, Offers, counted(me, clean(OfferRecord, { ...form, groupId: deal.groupId })))
+  store(me, Offers, counted(me, clean(OfferRecord, { ...form, groupId: deal.groupId }), known))
   followOffers(me, deal._id)
 }
 
@@ -85,15 +86,18 @@ function visibleOffer(me: Me, offer: OfferRecord): OfferRow {
 
 const openDeal = (me: Me, id: string) => mustBeOpen(me.needs('deals', 'show'), 'deal', id)
 
-/** With its total, which nobody can type. */
-function counted(me: Me, offer: OfferRecord): OfferRecord {
+/** With its total, which nobody can type, and without new lines of products that the person does not see. */
+function counted(me: Me, offer: OfferRecord, before?: OfferRecord): OfferRecord {
+  const known = new Set(before?.products.map(productOf))
+  const isHiddenFrom = (id: string) => !known.has(id) && me.table(Products).get(id) && !me.get(Products, id)
+  if (offer.products.map(productOf).some(isHiddenFrom)) throw new CallError(TolvanErrorReasons.noObjectFound)
   if (offer.products.some(line => isForeign(line, offer))) throw new CallError('differentCurrencyProduct')
   return { ...offer, total: offerTotal(offer), products: offer.products.map(line => withPlace(me, line)) }
 }
 
 /** Who may not see the stock sends lines without a store, and they could never be sold. */
 function withPlace(me: Me, line: OfferItem): OfferItem {
-  const product = line.store ? undefined : me.table(Products).get(line.parentId || line._id || '')
+  const product = line.store ? undefined : me.table(Products).get(productOf(line))
   const item = product && offerablesOf(product).find(each => lineKey(each) === lineKey(line))
   const [place] = item ? placesOf(item) : []
   return place ? { ...line, store: place.store, branch: branchOf(me.table(Branches).find(), place.store) } : line

@@ -84,7 +84,7 @@ export function settleSale(me: Me, deal: Pick<DealRecord, '_id' | 'status'>) {
 }
 
 /** A variant is told by its product too: "S" of two products is one id. */
-const productOf = ({ _id = '', parentId }: OfferItem) => parentId || _id
+export const productOf = ({ _id = '', parentId }: OfferItem) => parentId || _id
 
 const soldWith = (line: OfferItem) => ({
   productId: productOf(line),

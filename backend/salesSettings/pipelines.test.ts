@@ -45,4 +45,6 @@ test('a pipeline or a stage with deals stays, also where the person sees none of
   }
   expect(refusal('deleteLine', deal!.pipe, 'only')).toBe('settings.bu_merhelede_sozlesme_movcuddur')
   expect(refusal('deletePipeline', deal!.pipe)).toBe('settings.bu_qifda_sozlesme_movcuddur')
+  const other = pipelines.find().find(({ _id }) => _id !== deal!.pipe)!
+  expect(refusal('addLine', { _id: 'only', name: 'Twin', percentage: '' }, other._id)).toBe('Unique key violation')
 })

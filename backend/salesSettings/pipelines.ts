@@ -73,6 +73,8 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
     addStage(me: Me, stage: NewStage, id: string): true {
       const isNew = me.wants(kind, id).lines.every(({ _id }) => _id !== stage._id)
       if (!isNew) return changeStage(me, id, stage._id, stage)
+      // A stage alone tells in which pipeline a new record begins.
+      if (me.lookUp(kind, 'lines._id', stage._id).length > 0) throw new CallError(TolvanErrorReasons.duplicateKey)
       changeStages(me, id, stages => [...stages, { ...stage, index: 0, archive: false }])
       happened(me, { type: 'line', action: 'add', name: stage.name })
       return true
