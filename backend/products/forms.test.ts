@@ -9,7 +9,7 @@ import { expect, test } from 'vitest'
 import { addProduct, editProduct, isBarcodeTaken } from './forms'
 import { changeStock } from './stock'
 
-const { personOf, refuse } = await openDemo()
+const { callAs, personOf, refuse } = await openDemo()
 const root = personOf('demo')
 const manager = personOf('manager')
 const seller = personOf('seller')
@@ -90,6 +90,16 @@ test('variants bring prices and stock of their own, and a variant that goes empt
     ['M', 0],
   ])
   expect(() => edit('shirt', { removedVariants: ['s'] })).toThrow()
+})
+
+test('a store or a variant that is named twice is refused, so that no count falls below nothing', async () => {
+  add({ _id: 'tray', trackInventory: true, allowMinusInventory: false, stores: central(7) })
+  const twice = [...central(0, 7), ...central(0, 7)]
+  const sent = { product_id: 'tray', data: { stores: twice } }
+  expect(() => callAs('demo', 'editProduct', sent)).toThrow('stores')
+  expect(product('tray').count).toBe(7)
+  const [small] = sizes('s')
+  expect(() => add({ _id: 'sock', multiVariant: true, variants: [small, { ...small, _id: 'other' }] })).toThrow()
 })
 
 test('no two products have one barcode, whoever may see them', () => {

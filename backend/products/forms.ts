@@ -14,6 +14,7 @@ import { getRandomNumber, newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
 import type { NewPurchase } from 'model/products/productMethods'
 import {
+  isEachOnce,
   maxGalleryImageLimit,
   mostVariants,
   type NewProductRecord,
@@ -124,7 +125,8 @@ function withGoods(me: Me, product: ProductRecord, { stores = [], variants = [],
   const edited = kept.map(variant => withChanges(me, variant, edits.get(variant._id)))
   const added = variants.filter(({ _id, options }) => options && !kept.some(variant => variant._id === _id))
   const all = [...edited, ...added.map(edit => newVariant(me, edit))]
-  if (all.length === 0 || all.length > mostVariants) throw new CallError(TolvanErrorReasons.invalidObject)
+  if (all.length === 0 || all.length > mostVariants || !isEachOnce(all.map(({ _id }) => _id)))
+    throw new CallError(TolvanErrorReasons.invalidObject)
 
   // A store has a place for each variant, be it empty.
   const places = new Set([...stores, ...all.flatMap(variant => variant.stores ?? [])].map(({ store }) => store))

@@ -119,6 +119,8 @@ export type StockMovement = z.infer<typeof StockMovement>
 
 // What forms send
 
+export const isEachOnce = (ids: readonly string[]) => new Set(ids).size === ids.length
+
 /** What somebody changes about the goods in one store. */
 export const StockEdit = record({
   store: Id,
@@ -131,7 +133,10 @@ export type StockEdit = z.infer<typeof StockEdit>
 
 /** Left empty, the back-end makes one. */
 const TypedBarcode = optionalText({ max: 40 })
-const stockEdits = list(StockEdit).optional()
+/** Two that speak of one store would be booked as if neither knew of the other. */
+const stockEdits = list(StockEdit)
+  .refine(edits => isEachOnce(edits.map(({ store }) => store)))
+  .optional()
 
 /** A variant that is new, or what was changed of one. */
 export const VariantEdit = changesOf(ProductVariant.omit({ name: true, stores: true })).extend({
@@ -142,7 +147,9 @@ export const VariantEdit = changesOf(ProductVariant.omit({ name: true, stores: t
 })
 export type VariantEdit = z.infer<typeof VariantEdit>
 
-const variantEdits = list(VariantEdit, { max: mostVariants }).optional()
+const variantEdits = list(VariantEdit, { max: mostVariants })
+  .refine(edits => isEachOnce(edits.map(({ _id }) => _id)))
+  .optional()
 /** The back-end writes these itself. */
 const derived = { count: true, userId: true, variantBarcodes: true, variantOptions: true } as const
 
