@@ -123,6 +123,9 @@ test('a task needs a target; with markup as its name it is shown as typed, and a
   await form.getByLabel(old!, { exact: true }).uncheck({ force: true })
   await form.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(form.getByText('No target chosen')).toBeVisible()
+  // What was typed is not lost with a key.
+  await page.keyboard.press('Escape')
+  await page.getByRole('dialog', { name: 'Leave without saving?' }).getByRole('button', { name: 'Cancel' }).click()
 
   await form.getByLabel('Contact name').fill(contact!.contactname)
   await page.getByRole('option', { name: contact!.contactname }).first().click()

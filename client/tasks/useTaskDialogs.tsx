@@ -4,9 +4,10 @@ import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
-import { Dialog } from 'client/ui/Dialog'
+import { ConfirmDialog, LeaveDialog } from 'client/ui/ConfirmDialog'
+import { Dialog, type DialogProps } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
+import { isAnythingTyped, LeaveGuard } from 'client/ui/LeaveGuard'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { ownersOf } from 'model/activity/notes'
@@ -54,18 +55,16 @@ export function useTaskDialogs() {
     actions,
     dialogs: (
       <>
-        <Dialog
+        <TaskDialog
           id="myModalAdd"
-          size={980}
           title={t('task.taskAdd')}
           opened={isAdding && can('tasks', 'add') === true}
           onClose={() => setAdding(false)}
         >
-          <TaskForm names={pageAdd} canContinue onSaved={staysOpen => setAdding(staysOpen)} />
-        </Dialog>
-        <Dialog
+          <TaskForm names={pageAdd} canContinue guard={guard} onSaved={staysOpen => setAdding(staysOpen)} />
+        </TaskDialog>
+        <TaskDialog
           id="myModalEdit"
-          size={980}
           title={t('task.taskEdit')}
           opened={editedId !== undefined}
           onClose={() => setEdited(undefined)}
@@ -78,7 +77,7 @@ export function useTaskDialogs() {
               onDelete={() => setUnwanted(editedId)}
             />
           )}
-        </Dialog>
+        </TaskDialog>
         <ConfirmDialog
           id="myModalDelete"
           confirmClass="deleteTaskConfirm"
@@ -96,6 +95,24 @@ export function useTaskDialogs() {
     ),
   }
 }
+
+const guard = (isTyped: () => boolean) => <LeaveGuard isTyped={isTyped} />
+
+/** Its form goes when it is closed, so typed text is not lost without a question. */
+const TaskDialog = observer(function TaskDialog({ onClose, children, ...dialog }: DialogProps) {
+  const [isAsking, setAsking] = useState(false)
+  function leave() {
+    if (!isAnythingTyped()) return onClose()
+    // Opened at once, the question would be closed by the Escape that asked for it.
+    if (!isAsking) setTimeout(() => setAsking(true))
+  }
+  return (
+    <Dialog {...dialog} size={980} onClose={leave}>
+      {children}
+      <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={onClose} />
+    </Dialog>
+  )
+})
 
 interface EditTaskProps {
   id: string
@@ -115,6 +132,7 @@ const EditTask = observer(function EditTask({ id, onClose, onDelete }: EditTaskP
     <TaskForm
       task={task}
       names={pageEdit}
+      guard={guard}
       onSaved={onClose}
       connected={<Connected task={task} records={feed.documents<ConnectedRecord>('connected_records')} />}
       buttons={
