@@ -93,7 +93,9 @@ export const DealAdd = observer(function DealAdd() {
           <div className={styles.offer}>
             <Panel title={t('lead_offers_blok')}>
               <OfferFields field={form.field} typed={form.typed} />
-              <OfferTotal lines={products} currency={currency} />
+              <div className={styles.total}>
+                <OfferTotal lines={products} currency={currency} />
+              </div>
             </Panel>
           </div>
         )}
