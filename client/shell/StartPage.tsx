@@ -1,3 +1,6 @@
+import { lazy } from 'client/platform/lazy'
+import { login } from 'client/platform/login'
+import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
@@ -7,7 +10,12 @@ import { isGroup, linkOf, menu, offered } from './menu'
 import styles from './StartPage.module.css'
 import { stands } from './templates'
 
-/** Where the login leads, until dashboards stand there: the way to everything that the person may open. */
+const PersonCalendar = lazy(async () => ({ default: (await import('client/tasks/PersonCalendar')).PersonCalendar }))
+
+/**
+ * Where the login leads, until dashboards stand there: the way to everything that the person may open, and what he has to
+ * do today.
+ */
 export const StartPage = observer(function StartPage() {
   const cards = offered(menu).flatMap(item => {
     const entries = (isGroup(item) ? item.entries : [item]).filter(({ path }) => stands(path))
@@ -29,6 +37,12 @@ export const StartPage = observer(function StartPage() {
           </li>
         ))}
       </ul>
+      {can('tasks', 'show') && login.userId && (
+        <section className={styles.day}>
+          <h2>{t('profile.to_do_task')}</h2>
+          <PersonCalendar userId={login.userId} />
+        </section>
+      )}
     </Page>
   )
 })

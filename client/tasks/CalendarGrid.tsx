@@ -61,6 +61,8 @@ const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: Tas
         slotDuration="00:30"
         snapDuration="00:15"
         eventTimeFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
+        // Browsers do not know the days of every language.
+        dayHeaderContent={({ date }) => showDate(date, view === 'month' ? 'dd' : 'dd, D', language.ofDates)}
         slotHeaderFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
         editable={mayMove}
         events={feed.docs.map(eventOf)}

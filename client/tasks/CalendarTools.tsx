@@ -8,7 +8,7 @@ import type { CalendarRange } from './calendarRange'
 /** Leads to the days before and after. */
 export const RangeSteps = observer(function RangeSteps({ range: { turn } }: { range: CalendarRange }) {
   return (
-    <span>
+    <span style={{ whiteSpace: 'nowrap' }}>
       <ActionIcon aria-label={t('task.previous')} title={t('task.previous')} onClick={() => turn(-1)}>
         <IconChevronLeft size={16} stroke={1.75} />
       </ActionIcon>

@@ -7,6 +7,7 @@ import { ownersOf } from 'model/activity/notes'
 import { recordKinds } from 'model/record/recordKinds'
 import { RangeChoice, RangeSteps } from './CalendarTools'
 import { rangeTitle, useCalendarRange } from './calendarRange'
+import styles from './PersonCalendar.module.css'
 import { TaskCalendar } from './TaskCalendar'
 
 /** What one person has to do, beginning with today. A task leads to the record that it belongs to. */
@@ -16,6 +17,7 @@ export const PersonCalendar = observer(function PersonCalendar({ userId }: { use
   const feed = useSubscription('calendar-tasks-profile', start, end, userId)
   return (
     <Panel
+      isFlush
       title={rangeTitle(range, language.ofDates)}
       actions={
         <>
@@ -24,14 +26,16 @@ export const PersonCalendar = observer(function PersonCalendar({ userId }: { use
         </>
       }
     >
-      <TaskCalendar
-        range={range}
-        feed={feed}
-        onOpen={task => {
-          const [target] = ownersOf(task)
-          if (target) go(recordKinds[target.kind].path + target.id)
-        }}
-      />
+      <div className={styles.calendar}>
+        <TaskCalendar
+          range={range}
+          feed={feed}
+          onOpen={task => {
+            const [target] = ownersOf(task)
+            if (target) go(recordKinds[target.kind].path + target.id)
+          }}
+        />
+      </div>
     </Panel>
   )
 })
