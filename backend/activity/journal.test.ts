@@ -32,6 +32,16 @@ beforeEach(() =>
   }),
 )
 
+test('what was hidden before it was deleted stays hidden, also in what was told of it earlier', () => {
+  demo.transaction(() => happened(demo, { type: 'contact', action: 'edit', record: contact('open') }))
+  callAs('demo', 'addNoteContact', { _id: 'early', contact_id: 'open', text: 'Salam' })
+  expect(told('seller')).toHaveLength(2)
+  demo.transaction(() => store.database.put(store.table(Contacts, demoTenant), contact('open', 'managers')))
+  callAs('demo', 'removeContact', 'open')
+  expect(told('seller')).toEqual([])
+  expect(told('manager')).toHaveLength(3)
+})
+
 test('people read of what they may see, also when it is gone', () => {
   const record = contact('theirs', 'managers')
   manager.transaction(() => {

@@ -1,5 +1,5 @@
 import { removeWithFiles } from 'backend/files/attachments'
-import { type Kind, Notes, Offers } from 'backend/platform/kinds'
+import { type Guarded, Journal, type Kind, Notes, Offers } from 'backend/platform/kinds'
 import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
@@ -27,6 +27,7 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
   const found = [...new Set(ids)].flatMap(id => me.get(table, id) ?? [])
   tellOf(me, record, found)
   for (const document of found) {
+    closeJournal(me, document)
     if ('ownerField' in facts)
       for (const note of me.lookUp(Notes, facts.ownerField, document._id)) removeWithFiles(me, Notes, note)
     // Whoever may delete a deal need not see its offers.
@@ -36,6 +37,15 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
     removeWithFiles(me, table, document)
   }
   return found.length
+}
+
+/** Who may read of a record that is gone is told by its last group, also where it was open to all before. */
+function closeJournal(me: Me, { _id, groupId }: Document & Guarded) {
+  const journal = me.entries(Journal)
+  for (const entry of journal.lookUp(_id)) {
+    const subject = entry.place ? entry.main_object : entry.action_object
+    if (subject === _id && entry.groupId !== groupId) me.backend.store.database.put(journal, { ...entry, groupId })
+  }
 }
 
 /** Customers that go together make one entry. */
