@@ -86,12 +86,13 @@ export function foundNotifications({ contacts }: Clients, deals: DealRecord[]) {
   return readers.flatMap(reader => {
     const others = readers.filter(person => person !== reader)
     return numbered(14, place => {
-      const { firstname, lastname } = chance.oneOf(others)
+      const { firstname, lastname, gender } = chance.oneOf(others)
       return {
         ...saved(NotificationRecord, {
           _id: `demoNotification${place + 1}of${reader.username}`,
           ...events[place % events.length]!(),
           user: `${firstname} ${lastname}`,
+          context: gender,
           read: place > 2,
           createdAt: new Date(Date.now() - (place * place * 97 + 12) * 60_000),
         }),
