@@ -55,6 +55,32 @@ test('payments add up to the cent on card and board, other currencies beside the
   await expect(page.locator('[data-eid="hundred"]')).toContainText('66.40 AZN')
 })
 
+test('a new project has its payment link, and its last payment completes it', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/projectadd')
+  await page.locator('#project_name').fill('Tea house')
+  await page.locator('#budget').fill('100')
+  await page.locator('#paymentLink').press('Space')
+  await page.locator('#submit_form').click()
+  await expect(page.locator('#paymentName')).toHaveAttribute('aria-invalid', 'true')
+  const fields = page.locator('input[id^="paymentName"], input[id^="paymentDescription"], #paymentPrice')
+  for (const field of await fields.all()) await field.fill('12')
+  await page.locator('#submit_form').click()
+  await expect(page.getByRole('link', { name: '/pay/' })).toBeVisible()
+
+  await page.locator('.startProjectButton').click()
+  await page.locator('.startProjectWithDate').click()
+  await page.getByRole('tab', { name: 'Incomes' }).click()
+  await page.getByRole('tabpanel').getByRole('button', { name: 'New' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.locator('#name').fill('All of it')
+  await dialog.locator('#amount').fill('100')
+  await dialog.getByRole('switch').press('Space')
+  await dialog.locator('#submit_form').click()
+  await expect(page.locator('.badge_lead')).toBeVisible()
+  await expect(fact(page, 'Paid')).toHaveText('100.00 AZN')
+})
+
 test('of two people who end a project, the second is told that it has ended', async ({ app }) => {
   const [project] = app.find(Projects, { status: null, started: true })
   const [first, second] = [await app.signIn('demo'), await app.signIn('manager')]

@@ -9,8 +9,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
-import { PaymentFields } from 'client/record/payment/PaymentFields'
-import { canBePaidOnline } from 'client/record/payment/paymentForm'
+import { NewPaymentPanel } from 'client/record/payment/NewPaymentPanel'
 import { openStages, pipelineOfStage, usePipelines } from 'client/record/pipelines'
 import { AmountField } from 'client/ui/AmountField'
 import { DateField } from 'client/ui/DateField'
@@ -87,7 +86,7 @@ export const DealAdd = observer(function DealAdd() {
         </div>
         <div className={styles.column}>
           <OtherPanel form={form} />
-          <PaymentPart form={form} />
+          <NewPaymentPanel form={form} currency={currency} />
         </div>
         {form.withOffer && (
           <div className={styles.offer}>
@@ -165,27 +164,6 @@ const MainPanel = observer(function MainPanel({ form }: { form: OpenDealForm }) 
             />
           </WideField>
         )}
-      </FieldGrid>
-    </Panel>
-  )
-})
-
-/** The customer can pay through a link, which is made with the deal. */
-const PaymentPart = observer(function PaymentPart({ form }: { form: OpenDealForm }) {
-  const { typed } = form
-  if (!canBePaidOnline(typed.currency)) return null
-  return (
-    <Panel title={t('paymentLink')}>
-      <FieldGrid>
-        <WideField>
-          <Switch
-            id="paymentLink"
-            label={t('createPaymentLink')}
-            checked={typed.paysOnline}
-            onChange={event => form.set('paysOnline', event.currentTarget.checked)}
-          />
-        </WideField>
-        {typed.paysOnline && <PaymentFields field={form.field} typed={typed} />}
       </FieldGrid>
     </Panel>
   )

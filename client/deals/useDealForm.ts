@@ -7,15 +7,7 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { DealCustomers } from 'client/record/card/cardSpec'
 import { useCustomFields } from 'client/record/customFields'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
-import {
-  canBePaidOnline,
-  PaymentForm,
-  paymentFields,
-  paymentOf,
-  requestOf,
-  type TypedPayment,
-  typedPayment,
-} from 'client/record/payment/paymentForm'
+import { newPayment, newPaymentOf, newRequestOf, PaymentForm, wrongPayment } from 'client/record/payment/paymentForm'
 import { addTags, tagIdsOf } from 'client/record/tags'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { NewDeal } from 'model/deals/newDeal'
@@ -34,15 +26,9 @@ const NewDealForm = NewDeal.extend({
   ...PaymentForm.shape,
 })
 
-type Typed = ReturnType<typeof emptyForm>
-const isPaidOnline = ({ paysOnline, currency }: Typed) => paysOnline && canBePaidOnline(currency)
-/** Complete, so that nothing is missing where nobody wants a link. */
-const noPayment = Object.fromEntries(paymentFields.map(name => [name, '0'])) as TypedPayment
-
 const emptyForm = ({ contact, company }: DealCustomers) => ({
   ...newOffer(Companies.findOne()?.currency ?? Currencies.findOne({}, { sort: { name: 1 } })?._id ?? ''),
-  ...typedPayment(),
-  paysOnline: false,
+  ...newPayment(),
   leadname: '',
   date: dateText(new Date()),
   contactSource: 'none',
@@ -79,8 +65,8 @@ export function useDealForm(customers: DealCustomers, firstStage: string) {
       newTags.current = chosen.newTags
       return {
         ...typed,
-        // What was typed into an offer or a payment that is not wanted any more can be no fault.
-        ...paymentOf(isPaidOnline(typed) ? typed : noPayment),
+        ...newPaymentOf(typed, typed.currency),
+        // What was typed into an offer that is not wanted any more can be no fault.
         ...offerOf(withOffer ? typed : newOffer(typed.currency)),
         line: typed.line || firstStage,
         date: dayOf(typed.date),
@@ -104,13 +90,13 @@ export function useDealForm(customers: DealCustomers, firstStage: string) {
       lead_perc: () => t('percentWrong'),
       startDate: () => t('validationErrors.invalidDate', { name: t('startDate') }),
       validDate: () => t('validationErrors.invalidDate', { name: t('offer_end_date') }),
-      ...Object.fromEntries(paymentFields.map(name => [name, () => t('fillAllPaymentFields')])),
+      ...wrongPayment,
     },
     method: 'addLead',
     nameField: 'leadname',
     args(record): [NewDeal, NewOffer?] {
       const typed = form.getValues()
-      const paymentLink = isPaidOnline(typed) ? requestOf(record._id, typed) : undefined
+      const paymentLink = newRequestOf(record._id, typed, typed.currency)
       const deal = clean(NewDeal, { ...record, paymentLink })
       // Its id is that of the deal, so that both are known again when the form is sent twice.
       return withOffer ? [deal, clean(NewOffer, { ...record, lead: record._id })] : [deal]

@@ -15,7 +15,7 @@ interface MoneyDialogProps extends Omit<MoneyFormOptions, 'record'>, Omit<Dialog
 
 /** Books an expense or an income without leaving the page. What was typed is still there when it is opened again. */
 export const MoneyDialog = observer(function MoneyDialog(props: MoneyDialogProps) {
-  const { opened, onClose, id, cross, title, formName, onSaved, ...options } = props
+  const { opened, onClose, id, cross, title, formName, onSaved, children, ...options } = props
   const form = useMoneyForm({
     ...options,
     onSaved(id, staysOpen) {
@@ -50,6 +50,7 @@ export const MoneyDialog = observer(function MoneyDialog(props: MoneyDialogProps
       }
     >
       <MoneyForm form={form} place="dialog" id={formName} />
+      {children}
     </Dialog>
   )
 })

@@ -1,12 +1,13 @@
-import { ActionIcon, Button } from '@mantine/core'
+import { ActionIcon, Button, Switch } from '@mantine/core'
 import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { MoneyDialog } from 'client/finance/MoneyDialog'
 import { useSubscription } from 'client/platform/connection'
 import { centsText } from 'client/platform/numbers'
-import { can } from 'client/platform/rights'
+import { can, canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import type { CardTab } from 'client/record/card/cardSpec'
+import { canGoOn } from 'client/record/staged/facts'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { dateText } from 'client/ui/dateText'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -47,6 +48,7 @@ const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabProps) {
   const { module, path } = recordKinds[kind]
   const [asked, setPage] = useState(1)
   const [isAdding, setAdding] = useState(false)
+  const [isLast, setLast] = useState(false)
   const [leaving, setLeaving] = useState<ExpenseRow | IncomeRow>()
   const { save } = useSave()
   const search = { project: project._id }
@@ -57,6 +59,7 @@ const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabProps) {
   const { docs, ready } = useSubscription(`all.${kind}s`, search, journalPaginationLimit, offset, { date: -1 })
   const rows: (ExpenseRow | IncomeRow)[] = docs
   const { _id, currency } = project
+  const mayComplete = kind === 'income' && canGoOn('project', project) && canEdit('projects', 'status')
   return (
     <>
       {can(module, 'add') && (
@@ -104,9 +107,21 @@ const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabProps) {
         kind={kind}
         id={`${kind}Add`}
         project={{ _id, currency }}
+        completes={mayComplete && isLast}
         opened={isAdding}
         onClose={() => setAdding(false)}
-      />
+        onSaved={() => setLast(false)}
+      >
+        {mayComplete && (
+          <Switch
+            id="completesProject"
+            className={styles.last}
+            label={t('project.completesWithPayment')}
+            checked={isLast}
+            onChange={event => setLast(event.currentTarget.checked)}
+          />
+        )}
+      </MoneyDialog>
       <ConfirmDialog
         id="removeMoney"
         confirmId="confirmRemoveMoney"

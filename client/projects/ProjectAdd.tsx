@@ -9,6 +9,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
+import { NewPaymentPanel } from 'client/record/payment/NewPaymentPanel'
 import { openStages, pipelineOfStage, usePipelines } from 'client/record/pipelines'
 import { AmountField } from 'client/ui/AmountField'
 import { DateField } from 'client/ui/DateField'
@@ -99,6 +100,7 @@ export const ProjectAdd = observer(function ProjectAdd() {
             </FieldGrid>
           </Panel>
           <CustomersPanel kind="project" form={form} />
+          <NewPaymentPanel form={form} currency={form.currency} />
         </div>
         <Panel title={t('add_page_other')}>
           <FieldGrid>

@@ -73,7 +73,8 @@ const EarnedDialog = observer(function EarnedDialog({ project, debt }: { project
       formName="addProjectIncome"
       kind="income"
       project={{ _id: project._id, currency: project.currency }}
-      start={{ name: project.projectname, amount: typedAmount(debt) }}
+      isPlainIncome
+      start={{ name: project.projectname, amount: typedAmount(debt), responsibleUser: project.responsibleUser }}
       opened={query.has('income')}
       onClose={() => setQuery({}, { replace: true })}
     />

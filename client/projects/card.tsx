@@ -11,6 +11,7 @@ import { personField, textField } from 'client/record/card/infoFields'
 import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { filesTab } from 'client/record/card/tabs'
+import { PaymentPanel } from 'client/record/payment/PaymentPanel'
 import { FailurePanel } from 'client/record/staged/FailurePanel'
 import { isOpen } from 'client/record/staged/facts'
 import { NameAndBudget } from 'client/record/staged/NameAndBudget'
@@ -98,6 +99,7 @@ export const projectCard: CardSpec<OpenedProject> = {
         fields={[textField('voen', 'sms.company_voen', 'voen_project'), personField]}
         ids={{ tags: 'project_other_tags_edit', group: 'groupIdForProjectProfile', save: 'edit_profile_other_project' }}
       />
+      <PaymentPanel kind="project" record={card.record} />
       <FollowersPanel card={card} />
     </>
   ),

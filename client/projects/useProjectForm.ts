@@ -7,17 +7,22 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useCustomFields } from 'client/record/customFields'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { ownCurrency } from 'client/record/names'
+import { newPayment, newPaymentOf, newRequestOf, PaymentForm, wrongPayment } from 'client/record/payment/paymentForm'
 import { pipelineOfStage } from 'client/record/pipelines'
 import { addTags, tagIdsOf } from 'client/record/tags'
 import { dayOf } from 'client/ui/dateText'
 import { readAmount } from 'model/platform/prices'
+import { clean } from 'model/platform/schema'
 import { NewProject } from 'model/projects/newProject'
 import { type CustomFieldForm, newCustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
 import { recordKinds } from 'model/record/recordKinds'
 import { useRef } from 'react'
 
+const NewProjectForm = NewProject.extend(PaymentForm.shape)
+
 const emptyForm = () => ({
+  ...newPayment(),
   projectname: '',
   line: '',
   budget: '',
@@ -42,14 +47,16 @@ export function useProjectForm(firstStage: string) {
 
   const { form, submit, ...open } = useRecordForm({
     start: emptyForm(),
-    schema: NewProject,
+    schema: NewProjectForm,
     means(typed) {
       const chosen = tagIdsOf(typed.tags)
       newTags.current = chosen.newTags
+      const currency = typed.currency || ownCurrency()
       return {
         ...typed,
+        ...newPaymentOf(typed, currency),
         line: typed.line || firstStage,
-        currency: typed.currency || ownCurrency(),
+        currency,
         budget: typed.budget.trim() ? readAmount(typed.budget) : 0,
         contacts: typed.contacts?.id,
         company: typed.company?.id,
@@ -64,10 +71,14 @@ export function useProjectForm(firstStage: string) {
       line: () => t('chooseStage'),
       budget: () => t('validationErrors.invalidAmount'),
       createdAt: () => t('validationErrors.invalidDate', { name: t('formsCreatedDate') }),
+      ...wrongPayment,
     },
     method: 'addProject',
     nameField: 'projectname',
-    args: project => [project],
+    args(project) {
+      const paymentLink = newRequestOf(project._id, form.getValues(), project.currency)
+      return [clean(NewProject, { ...project, paymentLink })]
+    },
     done: 'project.added',
     async onSaved({ record: { _id, line, status }, staysOpen }) {
       void addTags(newTags.current)

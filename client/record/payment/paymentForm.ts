@@ -1,4 +1,5 @@
 import { Companies } from 'client/platform/collections'
+import { t } from 'client/platform/texts'
 import { currencyName } from 'client/record/names'
 import type { PaymentLink } from 'model/deals/deals'
 import type { PaymentRequest } from 'model/payments/paymentMethods'
@@ -43,3 +44,20 @@ export const requestOf = (paymentId: string, typed: TypedPayment): PaymentReques
 /** The company has a merchant account, which takes nothing but manats. */
 export const canBePaidOnline = (currency: string | undefined) =>
   !!Companies.findOne()?.pulpalSettings && currencyName(currency) === 'AZN'
+
+// With a new deal or project
+
+/** What the form for the record holds beside its own fields. */
+export const newPayment = () => ({ ...typedPayment(), paysOnline: false })
+export type NewPayment = ReturnType<typeof newPayment>
+
+const isWanted = ({ paysOnline }: NewPayment, currency: string) => paysOnline && canBePaidOnline(currency)
+/** Complete, so that nothing is missing where nobody wants a link. */
+const noPayment = Object.fromEntries(paymentFields.map(name => [name, '0'])) as TypedPayment
+
+/** What was typed into a payment that is not wanted any more can be no fault. */
+export const newPaymentOf = (typed: NewPayment, currency: string) =>
+  paymentOf(isWanted(typed, currency) ? typed : noPayment)
+export const newRequestOf = (paymentId: string, typed: NewPayment, currency: string) =>
+  isWanted(typed, currency) ? requestOf(paymentId, typed) : undefined
+export const wrongPayment = Object.fromEntries(paymentFields.map(name => [name, () => t('fillAllPaymentFields')]))
