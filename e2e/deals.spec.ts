@@ -163,3 +163,15 @@ test('a deal with an offer and a payment link: what is missing is said, and noth
   expect(deal).toMatchObject({ budget: offer!.total, paymentLink: { amount: 12, name: { ru: 'Чай' } } })
   await expect(page.getByRole('link', { name: deal!.paymentLink!.link })).toBeVisible()
 })
+
+test('a deal with an offer needs no payment link', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/leadadd')
+  await page.locator('#lead_name').fill('Terrace')
+  await page.locator('#companySourceForLeadAdd').selectOption('website')
+  await page.locator('#auto_create_offer').check({ force: true })
+  await page.locator('#submit_form').click()
+  await expect(page).toHaveURL(/\/lead\//)
+  const [deal] = app.find(Deals, { leadname: 'Terrace' })
+  expect(app.find(Offers, { lead: deal!._id })).toMatchObject([{ currency: defaultCurrencyId }])
+})

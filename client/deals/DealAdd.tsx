@@ -150,6 +150,7 @@ const MainPanel = observer(function MainPanel({ form }: { form: OpenDealForm }) 
               id="currency"
               label={t('product.currency')}
               {...form.field('currency')}
+              value={form.typed.currency}
               choices={currencies()}
             />
           </>

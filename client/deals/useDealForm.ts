@@ -1,4 +1,3 @@
-import { Companies, Currencies } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { go } from 'client/platform/route'
@@ -7,6 +6,7 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { DealCustomers } from 'client/record/card/cardSpec'
 import { useCustomFields } from 'client/record/customFields'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
+import { ownCurrency } from 'client/record/names'
 import { newPayment, newPaymentOf, newRequestOf, PaymentForm, wrongPayment } from 'client/record/payment/paymentForm'
 import { addTags, tagIdsOf } from 'client/record/tags'
 import { dateText, dayOf } from 'client/ui/dateText'
@@ -27,7 +27,7 @@ const NewDealForm = NewDeal.extend({
 })
 
 const emptyForm = ({ contact, company }: DealCustomers) => ({
-  ...newOffer(Companies.findOne()?.currency ?? Currencies.findOne({}, { sort: { name: 1 } })?._id ?? ''),
+  ...newOffer(''),
   ...newPayment(),
   leadname: '',
   date: dateText(new Date()),
@@ -45,6 +45,9 @@ const emptyForm = ({ contact, company }: DealCustomers) => ({
   customFields: {} as CustomFieldForm,
 })
 
+/** The company may arrive after the form has opened: its currency counts until somebody chooses another one. */
+const withCurrency = (typed: ReturnType<typeof emptyForm>) => ({ ...typed, currency: typed.currency || ownCurrency() })
+
 /** The choice is kept on this device. */
 const offerChoice = 'leadCreateWithOffer'
 
@@ -60,7 +63,8 @@ export function useDealForm(customers: DealCustomers, firstStage: string) {
   const { form, submit, ...open } = useRecordForm({
     start: emptyForm(customers),
     schema: NewDealForm,
-    means(typed) {
+    means(values) {
+      const typed = withCurrency(values)
       const chosen = tagIdsOf(typed.tags)
       newTags.current = chosen.newTags
       return {
@@ -95,7 +99,7 @@ export function useDealForm(customers: DealCustomers, firstStage: string) {
     method: 'addLead',
     nameField: 'leadname',
     args(record): [NewDeal, NewOffer?] {
-      const typed = form.getValues()
+      const typed = withCurrency(form.getValues())
       const paymentLink = newRequestOf(record._id, typed, typed.currency)
       const deal = clean(NewDeal, { ...record, paymentLink })
       // Its id is that of the deal, so that both are known again when the form is sent twice.
@@ -114,6 +118,7 @@ export function useDealForm(customers: DealCustomers, firstStage: string) {
 
   return {
     ...open,
+    typed: withCurrency(open.typed),
     /** Before, the deal would lack the company's own fields, and known tags would be made twice. */
     ready: ready && tags.ready,
     definitions,

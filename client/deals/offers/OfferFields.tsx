@@ -39,6 +39,7 @@ export const OfferFields = observer(function OfferFields({ field, typed, isEdit 
             id={id('currency')}
             label={t('product.currency')}
             {...field('currency')}
+            value={typed.currency}
             choices={currencies()}
             nameOfMissing={currencyName(typed.currency)}
           />

@@ -38,9 +38,9 @@ export const typedOffer = ({
   note,
 })
 
-/** What the fields mean to the record. */
-export const offerOf = ({ startDate, validDate, products, ...typed }: TypedOffer) => ({
-  ...typed,
+/** What the fields mean to the record; whatever else stands in the form is not its business. */
+export const offerOf = ({ name, currency, startDate, validDate, products, note }: TypedOffer) => ({
+  ...{ name, currency, note },
   startDate: dayOf(startDate),
   validDate: dayOf(validDate),
   products: products.map(itemOf),

@@ -31,8 +31,11 @@ export const typedPayment = ({ name, description, amount }: Partial<PaymentLink>
   paymentPrice: typedAmount(amount),
 })
 
-/** What the fields mean to `PaymentForm`. */
-export const paymentOf = (typed: TypedPayment) => ({ ...typed, paymentPrice: readAmount(typed.paymentPrice) })
+/** What the fields mean to `PaymentForm`; whatever else stands in the form is not its business. */
+export const paymentOf = (typed: TypedPayment) => ({
+  ...Object.fromEntries(paymentFields.map(name => [name, typed[name]])),
+  paymentPrice: readAmount(typed.paymentPrice),
+})
 
 export const requestOf = (paymentId: string, typed: TypedPayment): PaymentRequest => ({
   paymentId,
