@@ -47,10 +47,6 @@ export function store<Doc extends Document>(
   return taken
 }
 
-/** Whether the person's own form comes again for what has been closed since: that keeps all that it was closed with. */
-export const isClosedForm = (me: Me, known?: Document & { status: boolean | null }) =>
-  !!known && known.status !== null && me.get(SentForms, known._id)?.userId === me.id
-
 /** Nobody sends a form again after a day. */
 export function forgetSentForms({ store, tenants }: Backend) {
   const since = new Date(Date.now() - 24 * 60 * 60 * 1000)

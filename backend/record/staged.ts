@@ -1,13 +1,15 @@
-import { Journal, type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
+import { Journal, type Kind, Pipelines, PlanningPipelines, SentForms } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
+import { visiblePart } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { JournalAction } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { recordKinds } from 'model/record/recordKinds'
 import { enteredAt, leftAt, type StagedKind } from 'model/record/staged'
 import { mustEdit } from './cards'
 import { happened } from './happened'
@@ -101,6 +103,29 @@ export function reopen(me: Me, kind: StagedKind, id: string, seen: boolean): tru
   })
   happened(me, { type: facts[kind].type, action: facts[kind].reopened, record })
   return true
+}
+
+interface NewForm {
+  _id: string
+  line: string
+  customFields: DealRecord['customFields']
+  createdAt?: Date
+}
+
+/**
+ * What the form for a new record cannot say by itself. When it is sent again, the record keeps its place; nothing where
+ * that has been closed since: it keeps all that it was closed with.
+ */
+export function begun(me: Me, kind: StagedKind, { _id, line, customFields, createdAt }: NewForm) {
+  const known = me.table(tableOf(kind)).get(_id)
+  if (known && known.status !== null && me.get(SentForms, _id)?.userId === me.id) return undefined
+  const { pipe, lineDates, index } = known?.line === line ? known : firstPlace(me, kind, line)
+  return {
+    ...{ pipe, lineDates, index },
+    customFields: visiblePart(me.rights, recordKinds[kind].module, { customFields }).customFields,
+    // Only root dates a record back.
+    createdAt: me.isRoot ? createdAt : undefined,
+  }
 }
 
 /** Where a new record begins: at the end of a stage that takes new ones. */

@@ -1,21 +1,17 @@
 import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
-import { companyForm } from 'client/companies/form'
-import { contactForm } from 'client/contacts/form'
 import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
-import { can, canEdit } from 'client/platform/rights'
+import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { CardSpec, CardTab, OpenCard, Opened } from 'client/record/card/cardSpec'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
 import { personField, sourceField, textField } from 'client/record/card/infoFields'
-import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
 import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { filesTab } from 'client/record/card/tabs'
 import { PaymentPanel } from 'client/record/payment/PaymentPanel'
 import { FailurePanel } from 'client/record/staged/FailurePanel'
-import { isOpen } from 'client/record/staged/facts'
 import { NameAndBudget } from 'client/record/staged/NameAndBudget'
 import { StageBar } from 'client/record/staged/StageBar'
 import { StatusActions } from 'client/record/staged/StatusActions'
@@ -24,12 +20,10 @@ import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import type { DealCompany, DealContact, OpenDeal } from 'model/deals/dealCard'
+import { BuyersPanels, type OpenedBuyers } from './BuyersPanels'
 import { DealNowPanel } from './DealNowPanel'
 
-interface OpenedDeal extends Opened<OpenDeal> {
-  contact: DealContact | undefined
-  company: DealCompany | undefined
-}
+interface OpenedDeal extends Opened<OpenDeal>, OpenedBuyers {}
 
 /** The card of a deal. */
 export const dealCard: CardSpec<OpenedDeal> = {
@@ -60,38 +54,14 @@ export const dealCard: CardSpec<OpenedDeal> = {
       taskCount: feed.documents('task_count_profile').length,
     }
   },
-  title: ({ record }) => <NameAndBudget kind="deal" record={record} method="editLeadName" locked={whyLocked(record)} />,
+  title: ({ record }) => <NameAndBudget kind="deal" record={record} method="editLeadName" />,
   status: ({ record }) => <StatusActions kind="deal" record={record} />,
   head: ({ record }) => <StageBar kind="deal" record={record} />,
   panels: card => (
     <>
       <DealNowPanel deal={card.record} />
       <FailurePanel kind="deal" record={card.record} />
-      {can('companies', 'show') && (
-        <LinkedRecordPanel
-          name="profile_company"
-          id={card.record._id}
-          linked={card.company && { id: card.company._id, name: card.company.companyname }}
-          reach={card.company}
-          canEdit={canEdit('deals', 'company')}
-          method="editLeadCompany"
-          texts={{ title: 'contact.uygun_sirket', label: 'lead.sirket_ad', none: 'lead.bagli_sirket_yoxdur' }}
-          addForm={companyForm}
-        />
-      )}
-      {can('contacts', 'show') && (
-        <LinkedRecordPanel
-          name="lead_contact"
-          id={card.record._id}
-          linked={card.contact && { id: card.contact._id, name: card.contact.contactname }}
-          reach={card.contact}
-          withinId={card.company?._id}
-          canEdit={canEdit('deals', 'contacts')}
-          method="editLeadContact"
-          texts={{ title: 'lead.uygun_elaqe', label: 'lead.elaqe_ad', none: 'lead.bagli_elaqe_yoxdur' }}
-          addForm={contactForm}
-        />
-      )}
+      <BuyersPanels kind="deal" id={card.record._id} contact={card.contact} company={card.company} />
       <OtherInfoPanel
         card={card}
         method="editLeadProfileOther"
@@ -104,12 +74,6 @@ export const dealCard: CardSpec<OpenedDeal> = {
   ),
   actions: card => [noteAction(card), ...taskAction(card)],
   tabs: card => [notesTab(card), ...tasksTab(card), ...offersTab(card), filesTab(card), ...historyTab(card)],
-}
-
-/** What is closed stays as it was, and an offer says what its deal is worth. */
-const whyLocked = (deal: OpenDeal) => {
-  if (!isOpen(deal)) return t('budgetIsLocked')
-  return deal.hasOffer ? t('currency_and_budget_only_edited_offer') : undefined
 }
 
 const OffersTab = lazy(async () => ({ default: (await import('./offers/OffersTab')).OffersTab }))

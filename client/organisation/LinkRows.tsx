@@ -5,7 +5,7 @@ import { AddRowButton } from 'client/ui/AddRowButton'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { Link } from 'react-router'
-import styles from './PlaceForm.module.css'
+import styles from './LinkRows.module.css'
 
 interface LinkRowsProps {
   label: TextKey

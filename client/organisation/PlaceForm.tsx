@@ -1,11 +1,12 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
+import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { Fragment } from 'react'
-import styles from './PlaceForm.module.css'
+
 import type { PlacePanel } from './placeSpec'
 import type { OpenPlaceForm } from './usePlaceForm'
 
@@ -20,9 +21,9 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
   const half = Math.ceil(panels.length / 2)
   return (
     <form ref={form.element} inert={form.isHeld} noValidate onSubmit={event => event.preventDefault()}>
-      <EditableFields canEdit={canEdit} className={styles.columns}>
+      <EditableFields canEdit={canEdit} className={columns.columns}>
         {[panels.slice(0, half), panels.slice(half)].map((column, place) => (
-          <div key={place === 0 ? 'first' : 'second'} className={styles.column}>
+          <div key={place === 0 ? 'first' : 'second'} className={columns.column}>
             {column.map(panel => (
               <Panel key={panel.title} title={t(panel.title)}>
                 <FieldGrid isSingle>

@@ -1,19 +1,14 @@
 import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
-import { companyForm } from 'client/companies/form'
-import { contactForm } from 'client/contacts/form'
+import { BuyersPanels, type OpenedBuyers } from 'client/deals/BuyersPanels'
 import { useSubscription } from 'client/platform/connection'
-import { can, canEdit } from 'client/platform/rights'
-import { t } from 'client/platform/texts'
 import type { CardSpec, Opened } from 'client/record/card/cardSpec'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
 import { personField, textField } from 'client/record/card/infoFields'
-import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { filesTab } from 'client/record/card/tabs'
 import { PaymentPanel } from 'client/record/payment/PaymentPanel'
 import { FailurePanel } from 'client/record/staged/FailurePanel'
-import { isOpen } from 'client/record/staged/facts'
 import { NameAndBudget } from 'client/record/staged/NameAndBudget'
 import { StageBar } from 'client/record/staged/StageBar'
 import { StatusActions } from 'client/record/staged/StatusActions'
@@ -24,10 +19,7 @@ import { moneyTabs } from './MoneyTab'
 import { ProjectNowPanel } from './ProjectNowPanel'
 import { StartButton } from './StartButton'
 
-interface OpenedProject extends Opened<OpenProject> {
-  contact: DealContact | undefined
-  company: DealCompany | undefined
-}
+interface OpenedProject extends Opened<OpenProject>, OpenedBuyers {}
 
 /** The card of a project. */
 export const projectCard: CardSpec<OpenedProject> = {
@@ -54,9 +46,7 @@ export const projectCard: CardSpec<OpenedProject> = {
       taskCount: feed.documents('task_count_profile').length,
     }
   },
-  title: ({ record }) => (
-    <NameAndBudget kind="project" record={record} method="editProjectName" locked={whyLocked(record)} />
-  ),
+  title: ({ record }) => <NameAndBudget kind="project" record={record} method="editProjectName" />,
   status: ({ record }) => (
     <>
       <StartButton project={record} />
@@ -68,31 +58,7 @@ export const projectCard: CardSpec<OpenedProject> = {
     <>
       <ProjectNowPanel project={card.record} />
       <FailurePanel kind="project" record={card.record} />
-      {can('companies', 'show') && (
-        <LinkedRecordPanel
-          name="profile_company"
-          id={card.record._id}
-          linked={card.company && { id: card.company._id, name: card.company.companyname }}
-          reach={card.company}
-          canEdit={canEdit('projects', 'company')}
-          method="editProjectCompany"
-          texts={{ title: 'contact.uygun_sirket', label: 'lead.sirket_ad', none: 'lead.bagli_sirket_yoxdur' }}
-          addForm={companyForm}
-        />
-      )}
-      {can('contacts', 'show') && (
-        <LinkedRecordPanel
-          name="project_contact"
-          id={card.record._id}
-          linked={card.contact && { id: card.contact._id, name: card.contact.contactname }}
-          reach={card.contact}
-          withinId={card.company?._id}
-          canEdit={canEdit('projects', 'contacts')}
-          method="editProjectContact"
-          texts={{ title: 'lead.uygun_elaqe', label: 'lead.elaqe_ad', none: 'lead.bagli_elaqe_yoxdur' }}
-          addForm={contactForm}
-        />
-      )}
+      <BuyersPanels kind="project" id={card.record._id} contact={card.contact} company={card.company} />
       <OtherInfoPanel
         card={card}
         method="editProjectProfileOther"
@@ -105,10 +71,4 @@ export const projectCard: CardSpec<OpenedProject> = {
   ),
   actions: card => [noteAction(card), ...taskAction(card)],
   tabs: card => [notesTab(card), ...tasksTab(card), ...moneyTabs(card.record), filesTab(card), ...historyTab(card)],
-}
-
-/** What is closed stays as it was, and the offer of its deal says what a project is worth. */
-const whyLocked = (project: OpenProject) => {
-  if (!isOpen(project)) return t('budgetIsLocked')
-  return project.hasOffer ? t('currency_and_budget_only_edited_offer') : undefined
 }

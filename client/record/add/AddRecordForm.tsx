@@ -8,6 +8,7 @@ import { NameHint, ReachHint } from 'client/record/fields/DuplicateHint'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
+import columns from 'client/ui/columns.module.css'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { keyboardFor } from 'client/ui/keyboards'
 import { Panel } from 'client/ui/Panel'
@@ -32,12 +33,12 @@ export const AddRecordForm = ({ form, isPage = false, addLinked }: AddRecordForm
     ref={form.element}
     id={form.spec.ids.form}
     inert={form.isHeld}
-    className={`${styles.form} ${isPage ? styles.page : styles.dialog}`}
+    className={isPage ? columns.columns : styles.dialog}
     noValidate
     // Enter sends nothing: somebody who types a long form has not finished with one field.
     onSubmit={event => event.preventDefault()}
   >
-    <div className={styles.column}>
+    <div className={isPage ? columns.column : undefined}>
       <MainPanel form={form} isPage={isPage} addLinked={addLinked} />
       <ReachPanel form={form} />
     </div>

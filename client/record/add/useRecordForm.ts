@@ -18,7 +18,7 @@ import { flushSync } from 'react-dom'
 import type { z } from 'zod'
 import type { FieldProps } from './addForm'
 
-interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
+export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
   /** What stands in the fields at first. */
   start: Typed
   /** What the record must be to be saved; left out, nothing is wrong. */

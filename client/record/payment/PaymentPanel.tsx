@@ -43,7 +43,9 @@ export const PaymentPanel = observer(function PaymentPanel({ kind, record }: Pay
           leftSection={<IconRefresh size={16} stroke={1.75} />}
           loading={busy}
           onClick={() =>
-            save(methods[kind], [requestOf(_id, typedPayment(paymentLink))], { done: 'contact.melumat_redakte' })
+            save(methods[kind], [{ paymentId: _id, ...requestOf(typedPayment(paymentLink)) }], {
+              done: 'contact.melumat_redakte',
+            })
           }
         >
           {t('refresh')}
@@ -69,7 +71,7 @@ const PaymentEdit = observer(function PaymentEdit({ kind, record, onClose }: Pay
           ),
         )
         if (wrong.length > 0) return void showAlert('danger', t('fillAllPaymentFields'))
-        if (await finish()) return [requestOf(record._id, typed)]
+        if (await finish()) return [{ paymentId: record._id, ...requestOf(typed) }]
       },
       { done: 'contact.melumat_redakte', after: onClose },
     )

@@ -37,8 +37,7 @@ export const paymentOf = (typed: TypedPayment) => ({
   paymentPrice: readAmount(typed.paymentPrice),
 })
 
-export const requestOf = (paymentId: string, typed: TypedPayment): PaymentRequest => ({
-  paymentId,
+export const requestOf = (typed: TypedPayment): Omit<PaymentRequest, 'paymentId'> => ({
   name: { az: typed.paymentName, ru: typed.paymentNameRu, en: typed.paymentNameEn },
   description: { az: typed.paymentDescription, ru: typed.paymentDescriptionRu, en: typed.paymentDescriptionEn },
   amount: readAmount(typed.paymentPrice) ?? 0,
@@ -61,6 +60,6 @@ const noPayment = Object.fromEntries(paymentFields.map(name => [name, '0'])) as 
 /** What was typed into a payment that is not wanted any more can be no fault. */
 export const newPaymentOf = (typed: NewPayment, currency: string) =>
   paymentOf(isWanted(typed, currency) ? typed : noPayment)
-export const newRequestOf = (paymentId: string, typed: NewPayment, currency: string) =>
-  isWanted(typed, currency) ? requestOf(paymentId, typed) : undefined
+export const newRequestOf = (typed: NewPayment, currency: string) =>
+  isWanted(typed, currency) ? requestOf(typed) : undefined
 export const wrongPayment = Object.fromEntries(paymentFields.map(name => [name, () => t('fillAllPaymentFields')]))

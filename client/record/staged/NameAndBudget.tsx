@@ -18,16 +18,15 @@ import { nameOf, recordKinds } from 'model/record/recordKinds'
 import type { StagedKind } from 'model/record/staged'
 import { useRef, useState } from 'react'
 import { Link } from 'react-router'
-import type { StagedRecord } from './facts'
+import { isOpen, type StagedRecord } from './facts'
 import styles from './NameAndBudget.module.css'
 
 interface NameAndBudgetProps {
   kind: StagedKind
-  record: StagedRecord
+  /** `hasOffer` says what it is worth, if it is a deal or was made from one. */
+  record: StagedRecord & { hasOffer: boolean }
   /** Takes the amount and the currency only where they were changed. */
   method: MethodTaking<[name: string, id: string, budget?: number, currency?: string]>
-  /** Why amount and currency cannot be typed; left out where they can. */
-  locked?: string
 }
 
 /** What it is called and how much it is worth. Who may edit it changes both in place. */
@@ -84,8 +83,9 @@ export const NameAndBudget = observer(function NameAndBudget(props: NameAndBudge
 const Named = schemaOf({ name: text(), budget: Amount.min(0), currency: OptionalId })
 
 const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClose(): void }) {
-  const { kind, record, method, locked, onClose } = props
+  const { kind, record, method, onClose } = props
   const { module } = recordKinds[kind]
+  const locked = whyLocked(record)
   const form = useRecordForm({
     start: { name: nameOf(kind, record), budget: typedAmount(record.budget ?? 0), currency: record.currency ?? '' },
     schema: Named,
@@ -154,3 +154,9 @@ const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClos
     </form>
   )
 })
+
+/** What is closed stays as it was, and an offer says what its deal is worth. */
+function whyLocked(record: NameAndBudgetProps['record']) {
+  if (!isOpen(record)) return t('budgetIsLocked')
+  return record.hasOffer ? t('currency_and_budget_only_edited_offer') : undefined
+}

@@ -1,0 +1,193 @@
+import { TextInput } from '@mantine/core'
+import { IconCheck } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
+import { isDesktop } from 'client/platform/device'
+import { canEdit } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
+import { currencies } from 'client/record/fields/choices'
+import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
+import { TagInput } from 'client/record/fields/TagInput'
+import { NewPaymentPanel } from 'client/record/payment/NewPaymentPanel'
+import { openStages } from 'client/record/pipelines'
+import { AmountField } from 'client/ui/AmountField'
+import columns from 'client/ui/columns.module.css'
+import { DateField } from 'client/ui/DateField'
+import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Page } from 'client/ui/Page'
+import { Panel } from 'client/ui/Panel'
+import { SaveButton } from 'client/ui/SaveButton'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/record/recordKinds'
+import type { StagedKind } from 'model/record/staged'
+import type { ReactNode } from 'react'
+import type { useNewStaged } from './useNewStaged'
+
+const facts = {
+  deal: {
+    texts: { title: 'lead.yeni_sozlesme_yaratmag', name: 'lead.sozlesme_ad', addClosed: 'add_and_won_lead' },
+    /** Styles, tests and outside scripts know the elements by these. */
+    ids: {
+      ...{ form: 'leadAddForm', button: 'leadAdd', name: 'lead_name', stage: 'sector_select_lead' },
+      ...{ person: 'responsibleUserForLeadAdd', tags: 'leadAddTags' },
+    },
+  },
+  project: {
+    texts: { title: 'new_project', name: 'projectname', addClosed: 'project.addCompleted' },
+    ids: {
+      ...{ form: 'projectAddForm', button: 'projectAdd', name: 'project_name', stage: 'sector_select_project' },
+      ...{ person: 'responsibleUserForProjectAdd', tags: 'projectAddTags' },
+    },
+  },
+} as const
+
+interface NewStagedPageProps {
+  kind: StagedKind
+  form: Pick<
+    ReturnType<typeof useNewStaged>,
+    'typed' | 'field' | 'set' | 'element' | 'busy' | 'isHeld' | 'isTyped' | 'ready' | 'definitions' | 'add'
+  >
+  /** Whom it is made with. */
+  customers: ReactNode
+  /** Beside the stage, which else has the whole width. */
+  besideStage?: ReactNode
+  /** Fields that only this kind has. */
+  ownFields?: ReactNode
+  /** It is worth what its offer says. */
+  hasOffer?: boolean
+  /** Below both columns. */
+  offer?: ReactNode
+  /** Why it cannot be added as it stands. */
+  obstacle?: string
+}
+
+/** The page for a new deal or project. */
+export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPageProps) {
+  const { kind, form, customers, offer, obstacle } = props
+  const { texts, ids } = facts[kind]
+  const button = {
+    busy: form.busy,
+    disabled: !form.ready,
+    className: ids.button,
+    'data-disabled': !!obstacle || undefined,
+    title: obstacle,
+  }
+  return (
+    <Page
+      title={t(texts.title)}
+      foot={
+        <>
+          <SaveButton {...button} id="submit_form" onClick={() => form.add('open')}>
+            {t('users.add')}
+          </SaveButton>
+          <SaveButton {...button} variant="default" data-continue="true" onClick={() => form.add('continue')}>
+            {t('users.addAndContinue')}
+          </SaveButton>
+          {canEdit(recordKinds[kind].module, 'status') && (
+            <SaveButton
+              {...button}
+              variant="default"
+              data-won="true"
+              leftSection={<IconCheck size={16} stroke={1.75} />}
+              onClick={() => form.add('close')}
+            >
+              {t(texts.addClosed)}
+            </SaveButton>
+          )}
+        </>
+      }
+    >
+      <LeaveGuard isTyped={form.isTyped} />
+      <form
+        ref={form.element}
+        id={ids.form}
+        className={columns.columns}
+        inert={form.isHeld}
+        noValidate
+        // Enter sends nothing: somebody who types a long form has not finished with one field.
+        onSubmit={event => event.preventDefault()}
+      >
+        <div className={columns.column}>
+          <MainPanel {...props} />
+          {customers}
+        </div>
+        <div className={columns.column}>
+          <OtherPanel {...props} />
+          <NewPaymentPanel form={form} currency={form.typed.currency} />
+        </div>
+        {offer}
+      </form>
+    </Page>
+  )
+})
+
+const MainPanel = observer(function MainPanel({ kind, form, besideStage, ownFields, hasOffer }: NewStagedPageProps) {
+  const { texts, ids } = facts[kind]
+  const stage = (
+    <SelectField
+      id={ids.stage}
+      label={t('lead.qif_merhele')}
+      {...form.field('line')}
+      value={form.typed.line}
+      choices={openStages(kind)}
+    />
+  )
+  return (
+    <Panel title={t('product.esas_melumat')}>
+      <FieldGrid>
+        <WideField>
+          <TextInput
+            id={ids.name}
+            label={t(texts.name)}
+            required
+            autoComplete="off"
+            spellCheck={false}
+            autoFocus={isDesktop()}
+            {...form.field(recordKinds[kind].nameField)}
+          />
+        </WideField>
+        {besideStage ? stage : <WideField>{stage}</WideField>}
+        {besideStage}
+        {ownFields}
+        {!hasOffer && (
+          <>
+            <AmountField id="budget" label={t('lead.budce')} {...form.field('budget')} />
+            <SelectField
+              id="currency"
+              label={t('product.currency')}
+              {...form.field('currency')}
+              value={form.typed.currency}
+              choices={currencies()}
+            />
+          </>
+        )}
+      </FieldGrid>
+    </Panel>
+  )
+})
+
+const OtherPanel = observer(function OtherPanel({ kind, form }: NewStagedPageProps) {
+  const { ids } = facts[kind]
+  return (
+    <Panel title={t('add_page_other')}>
+      <FieldGrid>
+        <PersonSelect id={ids.person} {...form.field('responsibleUser')} />
+        <GroupSelect id="groupId" {...form.field('groupId')} />
+        {currentUser()?.profile.isRoot && (
+          <DateField id="createdAtDateInput" label={t('formsCreatedDate')} {...form.field('createdAt')} />
+        )}
+        <WideField>
+          <TagInput id={ids.tags} {...form.field('tags')} />
+        </WideField>
+        <CustomFieldInputs
+          definitions={form.definitions}
+          mode="add"
+          value={form.typed.customFields}
+          onChange={form.field('customFields').onChange}
+        />
+      </FieldGrid>
+    </Panel>
+  )
+})
