@@ -6,7 +6,6 @@ import { centsText } from 'client/platform/numbers'
 import { can, canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import type { CardTab } from 'client/record/card/cardSpec'
 import { canGoOn } from 'client/record/staged/facts'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { dateText } from 'client/ui/dateText'
@@ -24,26 +23,17 @@ import { Link } from 'react-router'
 import styles from './MoneyTab.module.css'
 
 const lists = {
-  income: { pane: 'tab-14', text: 'menu.incomes', none: 'project.noIncomes', remove: 'deleteIncomes' },
-  expense: { pane: 'tab-13', text: 'settings.expenses', none: 'project.noExpenses', remove: 'deleteExpenses' },
+  income: { none: 'project.noIncomes', remove: 'deleteIncomes' },
+  expense: { none: 'project.noExpenses', remove: 'deleteExpenses' },
 } as const
-
-/** What the project has earned and cost, as far as the person may see it. */
-export const moneyTabs = (project: OpenProject): CardTab[] =>
-  (['income', 'expense'] as const)
-    .filter(kind => can(recordKinds[kind].module, 'show'))
-    .map(kind => ({
-      pane: lists[kind].pane,
-      text: lists[kind].text,
-      draw: () => <MoneyTab kind={kind} project={project} />,
-    }))
 
 interface MoneyTabProps {
   kind: 'income' | 'expense'
   project: OpenProject
 }
 
-const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabProps) {
+/** What the project has earned, or what it has cost. */
+export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabProps) {
   const { none, remove } = lists[kind]
   const { module, path } = recordKinds[kind]
   const [asked, setPage] = useState(1)

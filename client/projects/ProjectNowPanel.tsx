@@ -1,5 +1,5 @@
-import { MoneyDialog } from 'client/finance/MoneyDialog'
 import { now } from 'client/platform/clock'
+import { lazy } from 'client/platform/lazy'
 import { centsText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
@@ -11,16 +11,19 @@ import { StageField } from 'client/record/staged/StageField'
 import { dateText } from 'client/ui/dateText'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
-import { roundToTwo, typedAmount } from 'model/platform/prices'
+import { roundToTwo } from 'model/platform/prices'
 import type { OpenProject } from 'model/projects/projectCard'
 import { daysBetween } from 'model/record/staged'
 import { useSearchParams } from 'react-router'
+
+const EarnedDialog = lazy(async () => ({ default: (await import('./EarnedDialog')).EarnedDialog }))
 
 /** Where the project stands, and what it has brought and cost. */
 export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { project: OpenProject }) {
   const { _id, started, startDate, endDate, endDay, project_perc, payments, expenses } = project
   const { budget = 0, currency = ownCurrency() } = project
   const paid = payments?.[currency] ?? 0
+  const [query] = useSearchParams()
   const hasDebt = canSee('projects', 'debt') && paid > 0 && budget >= paid
   // A finished project is as late as it was on its last day.
   const late = started && endDate ? daysBetween(endDate, endDay ?? now()) : 0
@@ -58,26 +61,10 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
         )}
         {expenses && <Property label={t('project.spent')}>{sumsText(expenses, currency)}</Property>}
       </Properties>
-      <EarnedDialog project={project} debt={roundToTwo(budget - paid)} />
+      {query.has('income') && can('incomes', 'add') && (
+        <EarnedDialog project={project} debt={roundToTwo(budget - paid)} />
+      )}
     </NowPanel>
-  )
-})
-
-/** Whoever adds a completed project in such a pipeline goes on with what it has earned. */
-const EarnedDialog = observer(function EarnedDialog({ project, debt }: { project: OpenProject; debt: number }) {
-  const [query, setQuery] = useSearchParams()
-  if (!can('incomes', 'add')) return null
-  return (
-    <MoneyDialog
-      id="incomeAddAsIncome"
-      formName="addProjectIncome"
-      kind="income"
-      project={{ _id: project._id, currency: project.currency }}
-      isPlainIncome
-      start={{ name: project.projectname, amount: typedAmount(debt), responsibleUser: project.responsibleUser }}
-      opened={query.has('income')}
-      onClose={() => setQuery({}, { replace: true })}
-    />
   )
 })
 

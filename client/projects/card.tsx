@@ -15,7 +15,7 @@ import { StatusActions } from 'client/record/staged/StatusActions'
 import { taskAction, tasksTab } from 'client/tasks/cardTabs'
 import type { DealCompany, DealContact } from 'model/deals/dealCard'
 import type { OpenProject } from 'model/projects/projectCard'
-import { moneyTabs } from './MoneyTab'
+import { moneyTabs } from './moneyTabs'
 import { ProjectNowPanel } from './ProjectNowPanel'
 import { StartButton } from './StartButton'
 

@@ -24,7 +24,14 @@ import { loadPage } from './templates'
 
 /** The main menu in the form that the window has room for. All three are drawn from one table. */
 export const Navigation = observer(function Navigation({ form }: { form: MenuForm }) {
-  const [unfolded, setUnfolded] = useState<string[]>([])
+  const items = offered(menu)
+  // Whoever comes by an address sees where he is.
+  const [unfolded, setUnfolded] = useState(() =>
+    items
+      .filter(isGroup)
+      .filter(isCurrent)
+      .map(({ bar }) => bar),
+  )
   const [openBar, setOpenBar] = useState<string>()
   const closeBar = () => setOpenBar(undefined)
   useStepBack(openBar !== undefined, closeBar)
@@ -35,7 +42,6 @@ export const Navigation = observer(function Navigation({ form }: { form: MenuFor
     if (form !== 'full') setOpenBar(openBar === bar ? undefined : bar)
   }
 
-  const items = offered(menu)
   const bars = { openBar, closeBar, toggle }
   if (form === 'bottom') return <BottomMenu items={items} {...bars} />
   return (

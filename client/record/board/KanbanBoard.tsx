@@ -240,6 +240,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
             held={held && lists.get(column._id)!.some(({ _id }) => _id === held.id) ? held.id : undefined}
             gap={held?.to === column._id ? held.place : undefined}
             gapHeight={held?.to === column._id ? held.height : undefined}
+            moves={moves}
             onStep={onOrder && stepColumn}
             canOrder={canDrag && !!onOrder}
           />
@@ -317,12 +318,13 @@ interface ColumnProps {
   held: string | undefined
   gap: number | undefined
   gapHeight: number | undefined
+  moves: readonly Move[]
   canOrder: boolean
   onStep: ((column: string, step: 1 | -1) => void) | undefined
 }
 
 const Column = observer(function Column(props: ColumnProps) {
-  const { column, cards, draw, board, canDrag, held, gap, gapHeight, canOrder, onStep } = props
+  const { column, cards, draw, board, canDrag, held, gap, gapHeight, moves, canOrder, onStep } = props
   const { _id, name, summary, end } = column
   const element = useRef<HTMLElement>(null)
   const head = useRef<HTMLElement>(null)
@@ -383,6 +385,7 @@ const Column = observer(function Column(props: ColumnProps) {
             board={board}
             canDrag={canDrag}
             state={card._id !== held ? undefined : isBack ? 'back' : 'away'}
+            isSent={moves.some(({ id }) => id === card._id)}
           />,
         ])}
         {before === undefined && slot}
@@ -402,9 +405,11 @@ interface ItemProps {
   canDrag: boolean
   /** It is held: over its own place, or elsewhere. */
   state: 'back' | 'away' | undefined
+  /** Its move is still to be stored. */
+  isSent: boolean
 }
 
-const Item = memo(function Item({ card, draw, board, canDrag, state }: ItemProps) {
+const Item = memo(function Item({ card, draw, board, canDrag, state, isSent }: ItemProps) {
   const { _id } = card
   const item = useRef<HTMLLIElement>(null)
   useEffect(() => {
@@ -416,7 +421,13 @@ const Item = memo(function Item({ card, draw, board, canDrag, state }: ItemProps
     })
   }, [_id, canDrag])
   return (
-    <li ref={item} className={`kanban-item panel-default ${styles.card}`} data-eid={_id} data-held={state}>
+    <li
+      ref={item}
+      className={`kanban-item panel-default ${styles.card}`}
+      data-eid={_id}
+      data-held={state}
+      aria-busy={isSent || undefined}
+    >
       {draw(card)}
     </li>
   )

@@ -1,0 +1,23 @@
+import { lazy } from 'client/platform/lazy'
+import { can } from 'client/platform/rights'
+import type { CardTab } from 'client/record/card/cardSpec'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import type { OpenProject } from 'model/projects/projectCard'
+import { recordKinds } from 'model/record/recordKinds'
+
+// Most people open a card for something else.
+const MoneyTab = lazy(async () => ({ default: (await import('./MoneyTab')).MoneyTab }))
+
+const tabs = [
+  { kind: 'income', pane: 'tab-14', text: 'menu.incomes' },
+  { kind: 'expense', pane: 'tab-13', text: 'settings.expenses' },
+] as const
+
+/** What the project has earned and cost, as far as the person may see it. */
+export const moneyTabs = (project: OpenProject): CardTab[] =>
+  tabs
+    .filter(({ kind }) => can(recordKinds[kind].module, 'show'))
+    .map(({ kind, ...tab }) => ({
+      ...tab,
+      draw: () => <MoneyTab waiting={<SkeletonRows count={3} />} kind={kind} project={project} />,
+    }))
