@@ -8,7 +8,7 @@ import { useUploads } from 'client/ui/useUploads'
 import type { UploadCollection } from 'model/files/files'
 
 /** Where one kind of record keeps what is attached to it, and whom it tells of files on their way. */
-interface Place {
+export interface AttachedPlace {
   images: UploadCollection
   files: UploadCollection
   hold: 'setTempNotesFiles' | 'setTempTaskFiles'
@@ -16,14 +16,14 @@ interface Place {
   forgetFile: 'removeThisFile' | 'removeThisFileTask'
 }
 
-export const ofNotes: Place = {
+export const ofNotes: AttachedPlace = {
   images: 'notes_images',
   files: 'notes_file',
   hold: 'setTempNotesFiles',
   forgetImage: 'removeThisImageNote',
   forgetFile: 'removeThisFile',
 }
-export const ofTasks: Place = {
+export const ofTasks: AttachedPlace = {
   images: 'task_images',
   files: 'task_file',
   hold: 'setTempTaskFiles',
@@ -31,13 +31,13 @@ export const ofTasks: Place = {
   forgetFile: 'removeThisFileTask',
 }
 
-interface Attached {
+export interface Attached {
   images: string[]
   files: string[]
 }
 
 /** The files of a note or task that is being written. The back-end holds them together until it is saved or given up. */
-export function useAttachments(place: Place, record: Attached | undefined, draft?: string) {
+export function useAttachments(place: AttachedPlace, record: Attached | undefined, draft?: string) {
   const uploads = useUploads(
     {
       collection: ({ type }) => (type === 'image/png' || type === 'image/jpeg' ? place.images : place.files),
@@ -61,10 +61,10 @@ export function useAttachments(place: Place, record: Attached | undefined, draft
 /** What the back-end does not hear of, it tidies up by itself after some days. */
 const tell = (message: Promise<void>) => void message.catch(() => undefined)
 
-const attachedTo = (place: Place, { images, files }: Attached) => [
+const attachedTo = (place: AttachedPlace, { images, files }: Attached) => [
   ...filesIn(place.images, images),
   ...filesIn(place.files, files),
 ]
 
-const filesIn = (collection: UploadCollection, ids: string[]) =>
+export const filesIn = (collection: UploadCollection, ids: string[]) =>
   ids.flatMap(id => (collectionNamed(collection).get(id) as StoredFile | undefined) ?? [])

@@ -1,13 +1,10 @@
-import { ActionIcon } from '@mantine/core'
-import { IconPaperclip, IconPencil, IconRepeat, IconTrash } from '@tabler/icons-react'
-import { Tags, taskFile, taskImages } from 'client/platform/collections'
+import { IconRepeat } from '@tabler/icons-react'
 import { can } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
-import { downloadLink } from 'client/platform/uploads'
+import { AttachedFiles } from 'client/record/AttachedFiles'
+import { ofTasks } from 'client/record/attachments'
+import { EntryTools } from 'client/record/list/EditableList'
 import { personName } from 'client/record/names'
-import { Ellipsis } from 'client/ui/Ellipsis'
-import { PictureGallery } from 'client/ui/PictureGallery'
-import { Tag } from 'client/ui/TagList'
 import { TimeAgo } from 'client/ui/TimeAgo'
 import { observer } from 'mobx-react-lite'
 import { getReadableDateTime, isPastDay, isToday } from 'model/platform/dates'
@@ -28,9 +25,6 @@ interface TaskItemProps {
 /** A task with all that is known of it. */
 export const TaskItem = observer(function TaskItem({ task, showsTarget, onEdit, onDelete }: TaskItemProps) {
   const { _id, mission, tasktype, deadline, task_time, recurring, description, responsibleUser, author } = task
-  const tags = task.tagIds.flatMap(id => Tags.get(id) ?? [])
-  const files = task.files.flatMap(id => taskFile.get(id) ?? [])
-  const pictures = task.images.flatMap(id => taskImages.get(id) ?? [])
   const TypeIcon = taskIcons[tasktype]
   return (
     <article className={styles.task} data-done={task.done || undefined}>
@@ -66,47 +60,13 @@ export const TaskItem = observer(function TaskItem({ task, showsTarget, onEdit, 
           )}
         </dl>
         {description && <p className={styles.text}>{description}</p>}
-        {tags.length + files.length > 0 && (
-          <ul className={styles.line}>
-            {tags.map(({ _id, name }) => (
-              <Tag key={_id} name={name} />
-            ))}
-            {files.map(file => (
-              <li key={file._id}>
-                <a className={styles.file} {...downloadLink(file)}>
-                  <IconPaperclip size={14} stroke={1.75} aria-hidden />
-                  <Ellipsis>{file.name}</Ellipsis>
-                </a>
-              </li>
-            ))}
-          </ul>
-        )}
-        <PictureGallery pictures={pictures} />
+        <AttachedFiles place={ofTasks} record={task} />
       </div>
-      <div className={styles.tools}>
-        {can('tasks', 'edit') && (
-          <ActionIcon
-            id={_id}
-            className="editTaskIdSet"
-            data-type={tasktype}
-            aria-label={`${t('users.edit')}: ${mission}`}
-            title={t('users.edit')}
-            onClick={onEdit}
-          >
-            <IconPencil size={16} stroke={1.75} />
-          </ActionIcon>
-        )}
-        {can('tasks', 'delete') && (
-          <ActionIcon
-            className="deleteIdSetTask"
-            aria-label={`${t('users.delete')}: ${mission}`}
-            title={t('users.delete')}
-            onClick={onDelete}
-          >
-            <IconTrash size={16} stroke={1.75} />
-          </ActionIcon>
-        )}
-      </div>
+      <EntryTools
+        name={mission}
+        edit={!!can('tasks', 'edit') && { id: _id, className: 'editTaskIdSet', 'data-type': tasktype, onClick: onEdit }}
+        remove={!!can('tasks', 'delete') && { className: 'deleteIdSetTask', onClick: onDelete }}
+      />
     </article>
   )
 })

@@ -3,10 +3,8 @@ import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { useOpenEditor } from 'client/record/card/openEditors'
+import { EditableList } from 'client/record/list/EditableList'
 import { useGrowingList } from 'client/record/list/useGrowingList'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
-import { EmptyState } from 'client/ui/EmptyState'
-import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { profilePagination } from 'model/platform/codes'
 import type { OwnerKind } from 'model/record/recordKinds'
@@ -28,9 +26,6 @@ interface TaskListProps {
 /** The tasks of a record or a person, the newest first. Each page shows so many more. */
 export const TaskList = observer(function TaskList({ kind, id }: TaskListProps) {
   const { list, count } = taskSources[kind]
-  // As they were when their forms were opened.
-  const [edited, setEdited] = useState<OpenTask[]>([])
-  const [unwanted, setUnwanted] = useState<OpenTask>()
   const { save } = useSave()
   useSubscription('tags')
   useSubscription('thisComaniesResponsibleUsers')
@@ -40,53 +35,36 @@ export const TaskList = observer(function TaskList({ kind, id }: TaskListProps) 
     count: () => call(count, id),
     choice: [kind, id],
   })
-  const tasks = feed.docs as OpenTask[]
-
-  if (!feed.ready) return <SkeletonRows count={4} />
-  // Newer tasks may push one off the page, or a colleague delete it, but what is typed in its form stays.
-  const missing = edited.filter(({ _id }) => !tasks.some(task => task._id === _id))
-  const shown = [...tasks, ...missing].sort((a, b) => b.createdAt.valueOf() - a.createdAt.valueOf())
   return (
-    <>
-      {shown.length === 0 && <EmptyState text={t('tapsiriq_yoxdur')} />}
-      <ul>
-        {shown.map(task => {
-          const before = edited.find(({ _id }) => _id === task._id)
-          return (
-            <li key={task._id} className={styles.task} data-edited={!!before || undefined}>
-              {before ? (
-                <TaskEdit
-                  task={before}
-                  owner={kind === 'person' ? undefined : { kind, id }}
-                  isFirst={before === edited[0]}
-                  onClose={() => setEdited(edited => edited.filter(task => task !== before))}
-                />
-              ) : (
-                <TaskItem
-                  task={task}
-                  showsTarget={kind === 'person'}
-                  onEdit={() => setEdited([...edited, task])}
-                  onDelete={() => setUnwanted(task)}
-                />
-              )}
-            </li>
-          )
-        })}
-      </ul>
-      {pager && <div className={`table-pagination_profile_task ${styles.pages}`}>{pager}</div>}
-      {can('tasks', 'delete') && (
-        <ConfirmDialog
-          id="myModalDeleteTask"
-          opened={tasks.some(({ _id }) => _id === unwanted?._id)}
-          onClose={() => setUnwanted(undefined)}
-          title={t('contact.task_delete_title')}
-          confirmClass="delete_contact_task"
-          onConfirm={() => unwanted && save('deleteTaskContact', [unwanted._id], { done: 'task.task_delete' })}
-        >
-          {t('contact.task_delete')}
-        </ConfirmDialog>
+    <EditableList
+      feed={feed as { ready: boolean; docs: OpenTask[] }}
+      pager={pager}
+      pagerClass="table-pagination_profile_task"
+      empty={t('tapsiriq_yoxdur')}
+      draw={(task, { before, isFirst, onEdit, onClose, onDelete }) => (
+        <div className={styles.task}>
+          {before ? (
+            <TaskEdit
+              task={before}
+              owner={kind === 'person' ? undefined : { kind, id }}
+              isFirst={isFirst}
+              onClose={onClose}
+            />
+          ) : (
+            <TaskItem task={task} showsTarget={kind === 'person'} onEdit={onEdit} onDelete={onDelete} />
+          )}
+        </div>
       )}
-    </>
+      removal={
+        !!can('tasks', 'delete') && {
+          id: 'myModalDeleteTask',
+          title: t('contact.task_delete_title'),
+          confirmClass: 'delete_contact_task',
+          children: t('contact.task_delete'),
+          onConfirm: id => save('deleteTaskContact', [id], { done: 'task.task_delete' }),
+        }
+      }
+    />
   )
 })
 
