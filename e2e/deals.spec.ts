@@ -96,6 +96,47 @@ test('who comes second reads what has happened, and keeps what he has typed', as
   expect(stored(app, 'Terrace').fail_reason).toBe('noNeed')
 })
 
+test('nothing typed is lost while a colleague works on the same deal', async ({ app }) => {
+  app.put(Deals, dealNamed('Terrace'))
+  const [first, second] = await Promise.all([app.signIn('demo'), app.signIn('manager')])
+  await Promise.all([first.goto('/lead/Terrace'), second.goto('/lead/Terrace')])
+  await second.locator('#lead_date').fill('15.0')
+  await first.locator('#lead_date').fill('01.03.2027')
+  await expect.poll(() => stored(app, 'Terrace').date).toBeTruthy()
+  await second.locator('#lead_date').pressSequentially('4.2027')
+  await expect(first.locator('#lead_date')).toHaveValue('15.04.2027')
+
+  await first.getByRole('button', { name: 'Failed' }).click()
+  await dialog(first).locator('#fail_desc').fill('They never called back')
+  await first.keyboard.press('Escape')
+  await expect(dialog(first)).toBeHidden()
+  await first.getByRole('button', { name: 'Failed' }).click()
+  await expect(dialog(first).locator('#fail_desc')).toHaveValue('They never called back')
+  await dialog(first).locator('#fail_reason').selectOption('noAnswer')
+  await dialog(first).getByRole('button', { name: 'Finish' }).click()
+
+  await second.locator('#lead_fail_edit').click()
+  await second.locator('#fail_desc_edit').fill('They chose somebody else')
+  await first.locator('.backStatusLead').click()
+  await expect(second.locator('.completeLead')).toBeVisible()
+  await second.locator('#submit_fail_status_button_edit').click()
+  await expect(second.getByText('This is already open again.')).toBeVisible()
+  await expect(second.locator('#fail_desc_edit')).toHaveValue('They chose somebody else')
+})
+
+test('a percentage is from 0 to 100', async ({ app }) => {
+  app.put(Deals, dealNamed('Terrace'))
+  const page = await app.signIn('demo')
+  await page.goto('/lead/Terrace')
+  const percent = page.locator('#perc_value_profile')
+  await percent.fill('150')
+  await percent.press('Enter')
+  await expect(page.getByText('It must be from 0 to 100')).toBeVisible()
+  await percent.fill('70')
+  await percent.press('Enter')
+  await expect.poll(() => stored(app, 'Terrace').lead_perc).toBe(70)
+})
+
 test('the last pieces are sold once; the second deal names what is missing', async ({ app }) => {
   const tea = app
     .find(Products, { multiVariant: { $ne: true }, trackInventory: true })

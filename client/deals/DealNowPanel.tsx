@@ -30,13 +30,12 @@ export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: Ope
         )}
         {canSee('deals', 'date') && (
           <Property label={t('lead.gozlenilen_tarix')}>
-            <ExpectedDate key={dateText(deal.date)} deal={deal} />
+            <ExpectedDate deal={deal} />
           </Property>
         )}
         {hasPercent?.hope && canSee('deals', 'lead_perc') && (
           <Property label={t('lead.sozlesme_ehtimali')}>
             <PercentField
-              key={deal.lead_perc}
               kind="deal"
               id={deal._id}
               percent={deal.lead_perc}
@@ -59,29 +58,31 @@ export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: Ope
 
 const ExpectedDate = observer(function ExpectedDate({ deal }: { deal: OpenDeal }) {
   const stored = dateText(deal.date)
-  const [typed, setTyped] = useState(stored)
+  /** Only until it is saved: after that the field follows what colleagues do. */
+  const [typed, setTyped] = useState<string>()
   const { busy, save } = useSave()
 
-  async function keep(text: string) {
-    if (text === stored || isWrongDate(text)) return
-    const date = readDate(text.trim()) ?? null
-    const isSaved = await save('editLeadDate', [deal._id, date], {
-      done: 'lead.gozlenilen_bitme_tarixi_redacte_edildi',
-    })
-    if (!isSaved) setTyped(stored)
+  async function keep(text = typed) {
+    if (text === undefined || busy || isWrongDate(text)) return
+    if (text !== stored)
+      await save('editLeadDate', [deal._id, readDate(text.trim()) ?? null], {
+        done: 'lead.gozlenilen_bitme_tarixi_redacte_edildi',
+      })
+    setTyped(undefined)
   }
   return (
     <DateField
       id="lead_date"
       aria-label={t('lead.gozlenilen_tarix')}
-      disabled={busy || !canEdit('deals', 'date')}
-      value={typed}
+      disabled={!canEdit('deals', 'date')}
+      readOnly={busy}
+      value={typed ?? stored}
       onChange={text => {
         setTyped(text)
         // A phone's own field has a date after each digit of the year.
         if (text && !hasOwnDateField) void keep(text)
       }}
-      onBlurCapture={() => keep(typed)}
+      onBlurCapture={() => keep()}
     />
   )
 })

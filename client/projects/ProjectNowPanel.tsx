@@ -37,7 +37,6 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
         )}
         <Property label={t('project.percent')}>
           <PercentField
-            key={project_perc}
             kind="project"
             id={_id}
             percent={project_perc}

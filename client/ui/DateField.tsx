@@ -25,7 +25,7 @@ export const DateField = observer(function DateField({
 }: DateFieldProps) {
   const calendar = useCalendar()
   const { wrong, ...typing } = useTypedDates([value], ([date = '']) => onChange(date))
-  const name = typeof field.label === 'string' ? field.label : value
+  const name = typeof field.label === 'string' ? field.label : (field['aria-label'] ?? value)
   const common: TextInputProps = {
     autoComplete: 'off',
     ...field,

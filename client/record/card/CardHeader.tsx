@@ -148,6 +148,7 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           <Button
             variant="subtle"
             color="red"
+            className={styles.delete}
             leftSection={<IconTrash size={16} stroke={1.75} />}
             title={t('contact.delete')}
             onClick={() => setAsking(true)}

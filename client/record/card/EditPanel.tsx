@@ -16,15 +16,25 @@ interface EditPanelProps {
   name: string
   title: string
   canEdit: boolean | undefined
+  /** There is nothing to show any more. A form that is open stays: nobody loses what he has typed. */
+  isGone?: boolean
   /** Takes the place of what the panel shows, until it is saved or given up. */
   form(close: () => void): ReactNode
   children: ReactNode
 }
 
-export const EditPanel = observer(function EditPanel({ name, title, canEdit, form, children }: EditPanelProps) {
+export const EditPanel = observer(function EditPanel({
+  name,
+  title,
+  canEdit,
+  isGone = false,
+  form,
+  children,
+}: EditPanelProps) {
   const [isEdited, setEdited] = useState(false)
   const wasEdited = useRef(false)
   wasEdited.current ||= isEdited
+  if (isGone && !isEdited) return null
   const pencil = canEdit && (
     <ActionIcon
       id={`${name}_edit`}

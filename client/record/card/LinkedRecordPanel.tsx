@@ -1,4 +1,5 @@
 import { useForm } from '@mantine/form'
+import { IconAddressBook, IconBuilding } from '@tabler/icons-react'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
@@ -12,7 +13,7 @@ import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { recordKinds } from 'model/record/recordKinds'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
-import { MailLine, PhoneLine } from './reach'
+import { MailLine, PhoneLine, ReachLine } from './reach'
 
 interface LinkedRecordPanelProps {
   /** Its buttons are known by it. */
@@ -32,9 +33,13 @@ interface LinkedRecordPanelProps {
   addForm: AddForm
 }
 
+const icons = { contact: IconAddressBook, company: IconBuilding }
+
 /** The one record of another kind that this one belongs to. */
 export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: LinkedRecordPanelProps) {
-  const { name, linked, canEdit, texts, reach: { phones = [], emails = [] } = {}, addForm } = props
+  const { name, linked, canEdit, texts, reach, addForm } = props
+  const { phones = [], emails = [] } = reach ?? {}
+  const link = linked && <Link to={recordKinds[addForm.kind].path + linked.id}>{linked.name}</Link>
   return (
     <EditPanel
       name={name}
@@ -42,7 +47,7 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
       canEdit={canEdit}
       form={close => <LinkForm {...props} onClose={close} />}
     >
-      {linked ? <Link to={recordKinds[addForm.kind].path + linked.id}>{linked.name}</Link> : t(texts.none)}
+      {link && reach ? <ReachLine icon={icons[addForm.kind]}>{link}</ReachLine> : (link ?? t(texts.none))}
       {phones.length + emails.length > 0 && (
         <Properties>
           {phones.length > 0 && (

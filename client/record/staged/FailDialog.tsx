@@ -6,8 +6,8 @@ import { DictionarySelect } from 'client/record/fields/selects'
 import { observer } from 'mobx-react-lite'
 import { ChosenId, longest, optionalText, record as schemaOf } from 'model/platform/schema'
 import type { StagedKind } from 'model/record/staged'
+import { useRef } from 'react'
 import { type StagedRecord, stagedFacts } from './facts'
-import { useOpening } from './useOpening'
 
 interface FailDialogProps {
   kind: StagedKind
@@ -17,9 +17,11 @@ interface FailDialogProps {
   onClose(): void
 }
 
-/** Asks why a deal or a project has failed. */
+/** Asks why a deal or a project has failed. What was typed about one is still there when it is opened again. */
 export function FailDialog(props: FailDialogProps) {
-  return <FailForm key={useOpening(props.opened)} {...props} />
+  const latest = useRef<string>(undefined)
+  latest.current = props.record?._id ?? latest.current
+  return <FailForm key={latest.current} {...props} />
 }
 
 const Failure = schemaOf({ fail_reason: ChosenId, fail_desc: optionalText({ max: longest.note }) })
@@ -45,7 +47,6 @@ const FailForm = observer(function FailForm({ kind, record, opened, onClose }: F
       save={t('profile.bitir')}
       saveId="submit_fail_status_button"
       saveClass={ids.fail}
-      isEdit
     >
       <DictionarySelect
         of="failReason"

@@ -22,12 +22,12 @@ interface FailurePanelProps {
 export const FailurePanel = observer(function FailurePanel({ kind, record }: FailurePanelProps) {
   const { module } = recordKinds[kind]
   const { status, fail_reason, fail_desc, endDay } = record
-  if (status !== false) return null
   return (
     <EditPanel
       name={`${kind === 'deal' ? 'lead' : 'project'}_fail`}
       title={t('lead.ugursuzluq_sebebi')}
       canEdit={canEdit(module, 'status') && canSee(module, 'fail_reason')}
+      isGone={status !== false}
       form={close => <FailureForm kind={kind} record={record} onClose={close} />}
     >
       <Properties>

@@ -1,7 +1,7 @@
 import { TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
-import { isDesktop } from 'client/platform/device'
+import { isDesktop, useWidth } from 'client/platform/device'
 import { canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
@@ -67,6 +67,8 @@ interface NewStagedPageProps {
 export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPageProps) {
   const { kind, form, customers, offer, obstacle } = props
   const { texts, ids } = facts[kind]
+  const isNarrow = useWidth() === 'narrow'
+  const mark = <IconCheck size={16} stroke={1.75} aria-hidden />
   const button = {
     busy: form.busy,
     disabled: !form.ready,
@@ -90,10 +92,11 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
               {...button}
               variant="default"
               data-won="true"
-              leftSection={<IconCheck size={16} stroke={1.75} />}
+              leftSection={!isNarrow && mark}
+              aria-label={t(texts.addClosed)}
               onClick={() => form.add('close')}
             >
-              {t(texts.addClosed)}
+              {isNarrow ? mark : t(texts.addClosed)}
             </SaveButton>
           )}
         </>

@@ -20,15 +20,16 @@ interface PercentFieldProps {
 
 /** How probable success is. Empty takes the figure away. */
 export const PercentField = observer(function PercentField({ kind, id, percent, method, texts }: PercentFieldProps) {
-  const stored = percent ? String(percent) : ''
-  const [typed, setTyped] = useState(stored)
+  /** Only until it is saved: after that the field follows what colleagues do. */
+  const [typed, setTyped] = useState<string>()
+  const [isWrong, setWrong] = useState(false)
   const { busy, save } = useSave()
   async function keep() {
-    const percent = readAmount(typed)
-    if (typed.trim() && percent === undefined) return
-    const next = Math.trunc(percent ?? 0)
-    if (String(next || '') === stored) return setTyped(stored)
-    if (!(await save(method, [id, next || null], { done: texts.done }))) setTyped(stored)
+    if (typed === undefined || busy) return
+    const next = Math.trunc(typed.trim() ? (readAmount(typed) ?? Number.NaN) : 0)
+    if (!(next >= 0 && next <= 100)) return setWrong(true)
+    if (next !== (percent ?? 0)) await save(method, [id, next || null], { done: texts.done })
+    setTyped(undefined)
   }
   return (
     <AmountField
@@ -37,10 +38,18 @@ export const PercentField = observer(function PercentField({ kind, id, percent, 
       aria-label={t(texts.label)}
       rightSection="%"
       rightSectionPointerEvents="none"
-      disabled={busy || !canEdit(recordKinds[kind].module, kind === 'deal' ? 'lead_perc' : 'project_perc')}
-      value={typed}
-      onChange={setTyped}
+      disabled={!canEdit(recordKinds[kind].module, kind === 'deal' ? 'lead_perc' : 'project_perc')}
+      readOnly={busy}
+      value={typed ?? (percent ? String(percent) : '')}
+      error={isWrong && t('percentWrong')}
+      onChange={text => {
+        setTyped(text)
+        setWrong(false)
+      }}
       onBlurCapture={keep}
+      onKeyDown={event => {
+        if (event.key === 'Enter') void keep()
+      }}
     />
   )
 })

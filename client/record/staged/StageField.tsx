@@ -13,20 +13,23 @@ interface StageFieldProps {
   record: StagedRecord
 }
 
-/** All stages of all pipelines. It shows another one only once the record stands there. */
+/** All stages of all pipelines; the present one says to which it belongs. It shows another only once the record is there. */
 export const StageField = observer(function StageField({ kind, record }: StageFieldProps) {
   const { module } = recordKinds[kind]
   const { methods, texts } = stagedFacts[kind]
   const { busy, save } = useSave()
   const { _id, line = '' } = record
   if (!canSee(module, 'line')) return null
+  const choices = openStages(kind, line).map(stage =>
+    stage.value === line ? { ...stage, label: `${stage.group}: ${stage.label}` } : stage,
+  )
   return (
     <SelectField
       id="sector_select_lead"
       aria-label={t('lead.qif_merhele')}
       disabled={busy || !canGoOn(kind, record) || !canEdit(module, 'line')}
       value={line}
-      choices={openStages(kind, line)}
+      choices={choices}
       nameOfMissing={stageOf(kind, line)?.name}
       onChange={next => {
         const pipe = pipelineOfStage(kind, next)?._id
