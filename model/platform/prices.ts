@@ -11,12 +11,17 @@ export const findPriceBasedOnTaxRate = (price: number | string, percent: number 
 
 // Reading and showing
 
+/** "1.234,50" and "1,234.50": as amounts stand in lists and on receipts, to be copied from there. */
+const withBothSigns = /^[-−]?\d{1,3}([.,])\d{3}(\1\d{3})*(?!\1)[.,]\d{1,2}$/
+
 /**
- * The amount that somebody typed: "12,5", "12.5", "1 234,50" and "-3". Anything else is nothing: in "1,234" the comma may
- * mean either, and a guess would be wrong by a thousand times.
+ * The amount that somebody typed: "12,5", "12.5", "1 234,50", "1.234,50" and "-3". Anything else is nothing: in "1,234" the
+ * comma may mean either, and a guess would be wrong by a thousand times.
  */
 export function readAmount(text: string): number | undefined {
-  const typed = text.trim().replace(/(\d)[\s'](?=\d{3}(?!\d))/g, '$1')
+  const copied = text.trim()
+  const plain = withBothSigns.test(copied) ? copied.replace(/[.,](?=\d{3})/g, '') : copied
+  const typed = plain.replace(/(\d)[\s'](?=\d{3}(?!\d))/g, '$1')
   return /^[-−]?\d+([.,]\d{1,2})?$/.test(typed) ? Number(typed.replace(',', '.').replace('−', '-')) : undefined
 }
 
