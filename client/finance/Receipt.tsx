@@ -17,7 +17,7 @@ interface ReceiptProps {
 /** The photo of a receipt, large enough to read the amount off it while one types. */
 export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) {
   const field = useRef<HTMLInputElement>(null)
-  const [row] = photos.rows
+  const refused = photos.rows.find(({ state }) => state === 'refused')
   const [photo] = photos.files
   const choose = () => field.current?.click()
   return (
@@ -37,7 +37,7 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
       <button
         type="button"
         className={styles.place}
-        data-refused={row?.state === 'refused' || undefined}
+        data-refused={!!refused || undefined}
         aria-label={t('receiptPhoto')}
         disabled={photos.busy}
         onClick={choose}
@@ -58,7 +58,7 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
           </span>
         )}
       </button>
-      {row?.state === 'refused' && <Input.Error role="alert">{row.reason || t('error')}</Input.Error>}
+      {refused && <Input.Error role="alert">{refused.reason || t('error')}</Input.Error>}
       <div className={styles.buttons}>
         <SaveButton
           id="button_photo"

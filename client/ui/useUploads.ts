@@ -8,7 +8,7 @@ import { useEffect, useState } from 'react'
 interface UploadsOptions {
   /** Where files go; a function where it depends on the file. */
   collection: UploadCollection | ((file: File) => UploadCollection)
-  /** Another file takes the place of the one before. */
+  /** Another file takes the place of the one before, once it has arrived. */
   single?: boolean
   /** What the form says about each file. */
   meta?: Record<string, unknown>
@@ -53,8 +53,13 @@ export class Uploads {
   #running = new Map<string, AbortController>()
 
   constructor(before: StoredFile[]) {
-    this.rows = before.map(file => ({ ...file, state: 'stored', part: 1 }))
+    this.show(before)
     makeAutoObservable(this, { options: false })
+  }
+
+  /** What the record has now, in place of what it had before. */
+  show(files: StoredFile[]) {
+    this.rows = files.map(file => ({ ...file, state: 'stored', part: 1 }))
   }
 
   /** Whether the form has to wait before it can be saved. */
@@ -76,7 +81,7 @@ export class Uploads {
     const chosen = single ? files.slice(0, 1) : files
     if (chosen.length === 0 || mayAdd?.(chosen) === false) return
     this.rows = this.rows.filter(({ state }) => state !== 'refused')
-    if (single) this.giveUp()
+    if (single) this.#giveUp(this.rows.filter(({ state }) => state === 'sending'))
     for (const file of chosen) void this.#send(file)
   }
 
@@ -114,6 +119,7 @@ export class Uploads {
       const stored = await uploadFile(collection, file, { id, meta, onProgress, signal: running.signal })
       if (running.signal.aborted) return
       runInAction(() => Object.assign(row, { state: 'stored', part: 1 }))
+      if (this.options.single) this.#giveUp(this.rows.filter(({ _id }) => _id !== id))
       this.options.onStored?.(stored)
     } catch (error) {
       if (running.signal.aborted) return
