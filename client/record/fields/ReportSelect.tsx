@@ -4,6 +4,7 @@ import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { containsText } from 'model/platform/letters'
+import { useGoneChoices } from './useGoneChoices'
 
 interface ReportSelectProps extends Omit<MultiSelectProps, 'value' | 'onChange' | 'data'> {
   of: 'expense' | 'income'
@@ -12,10 +13,13 @@ interface ReportSelectProps extends Omit<MultiSelectProps, 'value' | 'onChange' 
   onChange(ids: string[]): void
 }
 
-/** Any number of expense reports. Those that the person does not see stay chosen. */
+/** Any number of expense reports. Those that the person does not see stay chosen; one that was deleted waits to be taken out. */
 export const ReportSelect = observer(function ReportSelect({ of, value, onChange, ...field }: ReportSelectProps) {
   const { docs, ready } = useSubscription('all.reports.for.select')
-  const isListed = (id: string) => docs.some(({ _id }) => _id === id)
+  const reports = docs.map(({ _id, title }) => ({ value: _id, label: title }))
+  const gone = useGoneChoices(value, reports)
+  const choices = [...reports, ...gone]
+  const isListed = (id: string) => choices.some(choice => choice.value === id)
   const listed = value.filter(isListed)
   return (
     <MultiSelect
@@ -30,7 +34,8 @@ export const ReportSelect = observer(function ReportSelect({ of, value, onChange
       {...field}
       classNames={{ input: of === 'expense' ? 'reports_select_init' : 'reports_select_init_income' }}
       disabled={field.disabled || !ready}
-      data={docs.map(({ _id, title }) => ({ value: _id, label: title }))}
+      error={field.error || (gone.length > 0 && t('choiceIsGone'))}
+      data={choices}
       filter={({ options, search }) =>
         options.filter(option => 'label' in option && containsText(option.label, search))
       }

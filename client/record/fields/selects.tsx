@@ -6,6 +6,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { withAddNew } from './AddNew'
 import { type Dictionary, type DictionaryName, dictionaries, groups, people } from './choices'
+import { useGoneChoices } from './useGoneChoices'
 
 type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
 
@@ -25,12 +26,15 @@ export const PersonSelect = observer(function PersonSelect(props: ChoiceProps) {
 /** Who can see a record: everybody, or one group. */
 export const GroupSelect = observer(function GroupSelect(props: ChoiceProps) {
   useSubscription('user_group_settings')
+  const choices = groups()
+  const [gone] = useGoneChoices([props.value], choices)
   return (
     <SelectField
       label={t('company.kimgorebiler')}
       {...props}
-      choices={groups()}
-      nameOfMissing={groupName(props.value)}
+      error={props.error || (gone && t('choiceIsGone'))}
+      choices={choices}
+      nameOfMissing={gone?.label ?? groupName(props.value)}
     />
   )
 })
@@ -59,15 +63,18 @@ export const DictionarySelect = observer(function DictionarySelect({
   const { label, prompt, nameOf, useEntries, choices, adding = ownForm }: Dictionary = dictionaries[of]
   const [isAdding, setAdding] = useState<boolean>()
   useEntries()
+  const listed = [...entries, ...choices()].filter(({ value }) => value !== without)
+  const [gone] = useGoneChoices([props.value], listed)
   return (
     <>
       <SelectField
         label={t(label)}
         prompt={{ value: prompt.value, label: t(prompt.label) }}
         {...props}
+        error={props.error || (gone && t('choiceIsGone'))}
         inputContainer={withAddNew(canAdd && adding ? () => setAdding(true) : undefined)}
-        choices={[...entries, ...choices()].filter(({ value }) => value !== without)}
-        nameOfMissing={nameOf(props.value) || undefined}
+        choices={listed}
+        nameOfMissing={nameOf(props.value) || gone?.label}
       />
       {isAdding !== undefined &&
         adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: props.onChange })}
