@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { Currencies, Expenses, Files, Reports } from 'backend/platform/kinds'
-import { ExpenseRecord, ReportRecord } from 'model/finance/finance'
+import { Currencies, ExpenseCategories, Expenses, Files, Reports } from 'backend/platform/kinds'
+import { ExpenseRecord, FinanceCategoryRecord, ReportRecord } from 'model/finance/finance'
 import { clean } from 'model/platform/schema'
 import { type App, expect, losingAnswers, test, total } from './app'
 
@@ -70,6 +70,11 @@ test('a receipt is photographed and seen on the edit page; taken away there, it 
 
   const photo = page.locator('#imageHolder')
   await expect(photo).toBeVisible()
+  await page.locator('#image').setInputFiles({ name: 'fake.png', mimeType: 'image/png', buffer: Buffer.from('none') })
+  await expect(page.getByText('Only PNG and JPG pictures are allowed')).toBeVisible()
+  await button(page, 'Save').click()
+  await expect(page.getByText('Expense updated')).toBeVisible()
+  expect(app.find(Files, { collection: 'expense_images', name: 'label.png' })).toHaveLength(1)
   await button(page, 'Delete').click()
   await expect(photo).toBeHidden()
   // An alert may have a button of that name too.
@@ -80,8 +85,7 @@ test('a receipt is photographed and seen on the edit page; taken away there, it 
 
   await button(page, 'Delete').click()
   await button(page, 'Save').click()
-  await expect(page.getByText('Expense updated')).toBeVisible()
-  expect(app.find(Files, { collection: 'expense_images', name: 'label.png' })).toEqual([])
+  await expect.poll(() => app.find(Files, { collection: 'expense_images', name: 'label.png' })).toEqual([])
 })
 
 test('a report of last year shows its rows and what it comes to; what is taken out of it stays elsewhere', async ({
@@ -114,7 +118,7 @@ test('a report of last year shows its rows and what it comes to; what is taken o
   expect(app.find(Expenses, { _id: 'hotel' })[0]?.report).toEqual(['December'])
 })
 
-test('two people change different fields of one expense, and both changes stay', async ({ app }) => {
+test('two people change different fields of one expense: both changes stay, and both see them', async ({ app }) => {
   const [expense] = app.find(Expenses)
   const path = `/expenses/edit/${expense!._id}`
   const [page, colleague] = [await app.signIn('demo'), await app.signIn('manager')]
@@ -126,7 +130,34 @@ test('two people change different fields of one expense, and both changes stay',
     await button(each, 'Save').click()
     await expect(each.getByText('Expense updated')).toBeVisible()
   }
+  await expect(field(colleague, 'amount')).toHaveValue('77.70')
+  await expect(field(page, 'name')).toHaveValue('Airport taxi')
   expect(app.find(Expenses, { _id: expense!._id })).toMatchObject([{ name: 'Airport taxi', amount: 77.7 }])
+})
+
+test('what a colleague deletes while it is chosen is named and marked, and makes room for something else', async ({
+  app,
+}) => {
+  const fair = clean(ReportRecord, { _id: 'fair', title: 'Fair', startDate: date, endDate: date })
+  const tips = clean(FinanceCategoryRecord, { _id: 'tips', name: 'Tips' })
+  app.put(Reports, fair)
+  app.put(ExpenseCategories, tips)
+  const page = await app.signIn('demo')
+  await page.goto('/expenses/add')
+  await fill(page, 'Taxi', '7')
+  await field(page, 'category').selectOption('Tips')
+  await field(page, 'reports_select').click()
+  await page.locator('[data-combobox-option]', { hasText: 'Fair' }).click()
+  app.remove(Reports, [fair])
+  app.remove(ExpenseCategories, [tips])
+
+  await expect(page.getByText('This choice no longer exists')).toHaveCount(2)
+  await expect(field(page, 'category').locator('option:checked')).toHaveText('Tips')
+  await field(page, 'category').selectOption({ index: 2 })
+  await field(page, 'reports_select').press('Backspace')
+  await expect(page.getByText('This choice no longer exists')).toHaveCount(0)
+  await button(page, 'Add').click()
+  await expect(page).toHaveURL(/\/expenses\/all$/)
 })
 
 test('on a phone, totals in every currency stand under the title', async ({ app }) => {

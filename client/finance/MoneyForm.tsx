@@ -66,7 +66,16 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
                 <Input.Wrapper label={t(`${kind}.amount`)} labelProps={{ htmlFor: 'amount' }} required>
                   <div className={styles.amount}>
                     {shows('amount') && (
-                      <AmountField id="amount" name="amount" aria-label={t(`${kind}.amount`)} {...field('amount')} />
+                      <AmountField
+                        id="amount"
+                        name="amount"
+                        aria-label={t(`${kind}.amount`)}
+                        {...(!shows('currency') && {
+                          rightSection: currencyName(form.typed.currency),
+                          rightSectionWidth: 48,
+                        })}
+                        {...field('amount')}
+                      />
                     )}
                     {shows('currency') && (
                       <SelectField

@@ -14,7 +14,7 @@ import { readAmount, typedAmount } from 'model/platform/prices'
 import { record as documentWith } from 'model/platform/schema'
 import type { TagRecord } from 'model/record/dictionaries'
 import { recordKinds } from 'model/record/recordKinds'
-import { useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import type { z } from 'zod'
 
 /** All in which the forms for expenses and incomes differ. */
@@ -106,9 +106,16 @@ export function useMoneyForm({
         for (const { _id } of files) void call(facts.forget, _id).catch(() => {})
       },
     },
-    record?.photo ? [record.photo] : [],
+    photoOf(record),
   )
   const photo = () => photos.files[0]?._id
+  const isPhotoTouched = () => photos.busy || photo() !== storedPhoto.current
+  useEffect(() => {
+    // A colleague has put another one there, or none.
+    if (!record || isPhotoTouched() || record.photo?._id === storedPhoto.current) return
+    storedPhoto.current = record.photo?._id
+    photos.show(photoOf(record))
+  }, [record?.photo?._id])
 
   const isPayment = kind === 'income' && !!(project ?? record?.project)
   /** Whether the form has this field: a new record has all, another one those that the person may see. */
@@ -135,6 +142,12 @@ export function useMoneyForm({
       tags: tagNames(record?.tags),
       ...start,
     } as TypedMoney,
+    onFollow:
+      record &&
+      (names => {
+        if (names.includes('report')) seen.current.report = record.report ?? []
+        if (names.includes('tags')) seen.current.tags = record.tags ?? []
+      }),
     schema: (record ? partOfSchema(facts.schema, shows) : facts.schema) as typeof NewExpense,
     wrong: {
       name: () => t('validationErrors.required', { name: t(`${kind}.name`) }),
@@ -196,10 +209,12 @@ export function useMoneyForm({
     busy: open.busy || photos.busy,
     /** Before, known tags would be made twice. */
     ready: tags.ready,
-    isTyped: () => open.isTyped() || photo() !== storedPhoto.current,
+    isTyped: () => open.isTyped() || isPhotoTouched(),
   }
 }
 export type OpenMoneyForm = ReturnType<typeof useMoneyForm>
+
+const photoOf = (record: OpenExpense | OpenIncome | undefined) => (record?.photo ? [record.photo] : [])
 
 const merchantOf = (record: OpenExpense | OpenIncome | undefined): PickedRecord | null =>
   record && 'merchant' in record && record.merchant ? { id: record.merchant, name: record.merchantName ?? '' } : null

@@ -10,7 +10,7 @@ import { readDate } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
 import { readAmount, typedAmount } from 'model/platform/prices'
 import type { TagRecord } from 'model/record/dictionaries'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 
 export interface AdvanceRow {
   id: string
@@ -37,12 +37,16 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
   const newTags = useRef<TagRecord[]>([])
   /** As the fields took them over: what others change in these lists meanwhile stays. */
   const seen = useRef({ tags: report?.tags ?? [] })
-  const start = useRef<TypedReport>(undefined)
-  start.current ??= {
+  const [firstAdvance] = useState(newAdvance)
+  const start: TypedReport = {
     title: report?.title ?? '',
     advances: report?.advances?.length
-      ? report.advances.map(({ value, currency = '' }) => ({ id: newId(), value: typedAmount(value), currency }))
-      : [newAdvance()],
+      ? report.advances.map(({ value, currency = '' }, place) => ({
+          id: `advance${place}`,
+          value: typedAmount(value),
+          currency,
+        }))
+      : [firstAdvance],
     startDate: dateText(report ? report.startDate : new Date()),
     endDate: dateText(report ? report.endDate : new Date()),
     responsibleUser: report ? (report.responsibleUser ?? '') : (login.userId ?? ''),
@@ -53,7 +57,12 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
   const shows = (field: keyof TypedReport) => !report || !!canSee('reports', field === 'advances' ? 'advance' : field)
 
   const form = useRecordForm({
-    start: start.current,
+    start,
+    onFollow:
+      report &&
+      (names => {
+        if (names.includes('tags')) seen.current.tags = report.tags ?? []
+      }),
     schema: NewReport,
     wrong: {
       title: () => t('validationErrors.required', { name: t('report.title') }),

@@ -17,10 +17,13 @@ import { useRef } from 'react'
 import { flushSync } from 'react-dom'
 import type { z } from 'zod'
 import type { FieldProps } from './addForm'
+import { useFollowing } from './useFollowing'
 
 export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
   /** What stands in the fields at first. */
   start: Typed
+  /** For a record that is there: fields that nobody has touched follow `start`. Hears of those that did. */
+  onFollow?(names: readonly (keyof Typed)[]): void
   /** What the record must be to be saved; left out, nothing is wrong. */
   schema: Schema
   /** What the fields mean to the record, where it is not the text itself. */
@@ -45,6 +48,7 @@ export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Na
  */
 export function useRecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods>({
   start,
+  onFollow,
   schema,
   means = typed => typed,
   wrong = {},
@@ -62,6 +66,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   const unanswered = useRef<Typed>(undefined)
   const { isHeld, hold, release } = useHeld()
   const { busy, save } = useSave()
+  useFollowing(form, start, onFollow)
 
   /** Says under each wrong field what is wrong with it. */
   function mark(record: object): boolean {

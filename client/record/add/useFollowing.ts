@@ -1,0 +1,29 @@
+import type { UseFormReturnType } from '@mantine/form'
+import { isSame } from 'live/merge'
+import { useEffect, useRef } from 'react'
+
+/**
+ * Colleagues may change a record while its form is open: fields that nobody has touched show what is `stored` then. What
+ * somebody has typed stays. `onFollow` hears which fields changed.
+ */
+export function useFollowing<Typed extends object>(
+  form: UseFormReturnType<Typed>,
+  stored: Typed,
+  onFollow: ((names: readonly (keyof Typed)[]) => void) | undefined,
+) {
+  const shown = useRef(stored)
+  useEffect(() => {
+    if (!onFollow) return
+    const isUntouched = (name: keyof Typed & string) =>
+      !form.isDirty(name) || isSame(form.getValues()[name], stored[name])
+    const changed = (Object.keys(stored) as (keyof Typed & string)[]).filter(
+      name => !isSame(shown.current[name], stored[name]) && isUntouched(name),
+    )
+    if (changed.length === 0) return
+    const fresh = Object.fromEntries(changed.map(name => [name, stored[name]])) as Partial<Typed>
+    shown.current = { ...shown.current, ...fresh }
+    form.setInitialValues({ ...form.getInitialValues(), ...fresh })
+    for (const name of changed) form.setFieldValue(name, stored[name] as never)
+    onFollow(changed)
+  })
+}
