@@ -48,6 +48,11 @@ test('a product costs what it says with its tax, and no more of it are sold than
   await expect(count).toHaveValue('3')
   await expect(count).toBeFocused()
 
+  // The press that leaves the field does not save what was put back.
+  await count.fill('9')
+  await page.locator('.offerAdd').click()
+  await expect(page.getByText('Please, fill the fields correctly')).toBeVisible()
+  expect(app.find(Offers, { lead: deal._id })).toEqual([])
   await page.locator('.offerAdd').click()
   await expect(page.getByText('33.28 AZN')).toBeVisible()
   expect(app.find(Offers, { lead: deal._id })).toMatchObject([{ total: 33.28, products: [{ count: 3 }] }])
@@ -72,6 +77,29 @@ test('a price in another currency does not count, and stops the offer until it i
   await expect(page.locator('#budget')).toHaveText('28.88')
   await page.locator('.offerAdd').click()
   await expect(page.getByRole('button', { name: 'New offer' })).toBeVisible()
+})
+
+test('who changes the same line second reads what it is now, and keeps his own by saving again', async ({ app }) => {
+  const open = new Set(app.find(Deals, { status: null }).map(({ _id }) => _id))
+  const offer = app.find(Offers).find(({ lead, products }) => open.has(lead) && products.length > 1)!
+  const [first, second] = [await app.signIn('demo'), await app.signIn('manager')]
+  for (const page of [first, second]) {
+    await openOffers(page, offer.lead)
+    await page.locator('.editData').click()
+  }
+  const counts = (page: Page) => page.locator('.productCount input')
+  await counts(first).nth(0).fill('2')
+  await counts(first).nth(1).fill('3')
+  await first.locator('.saveData').click()
+  await expect(first.locator('.editData')).toBeVisible()
+
+  await counts(second).nth(0).fill('4')
+  await second.locator('.saveData').click()
+  await expect(second.getByText('A colleague has made it 2 ×')).toBeVisible()
+  await expect(counts(second).nth(1)).toHaveValue('3')
+  await second.locator('.saveData').click()
+  await expect(second.locator('.editData')).toBeVisible()
+  expect(app.find(Offers, { _id: offer._id })[0]!.products.slice(0, 2)).toMatchObject([{ count: 4 }, { count: 3 }])
 })
 
 test('what was typed over an offer stays when it cannot be saved, and goes out once it can', async ({ app }) => {

@@ -53,6 +53,27 @@ test('prices in two currencies and closed deals are refused with the reason', as
   expect(await refusal('add.offer', offer('late', { lead: _id }))).toBe(TolvanErrorReasons.alreadyWon)
 })
 
+test('who comes second to a line of an offer is told what it is now; other lines stay as both want them', async () => {
+  const nuts = { ...line, _id: 'nuts', name: 'Nuts' }
+  await callAs('demo', 'add.offer', offer('shared', { products: [line, nuts] }))
+  const seen = root.get(Offers, 'shared')!.products
+  const edit = (user: string, place: number, count: number) =>
+    callAs(
+      user,
+      'edit.offer',
+      'shared',
+      { products: seen.map((each, at) => (at === place ? { ...each, count } : each)) },
+      seen,
+    )
+  await edit('demo', 0, 5)
+  await edit('manager', 1, 7)
+  expect(root.get(Offers, 'shared')!.products).toMatchObject([{ count: 5 }, { count: 7 }])
+  await expect(async () => edit('manager', 0, 9)).rejects.toMatchObject({
+    error: { code: 'ERR_OFFER_CHANGED', lines: [{ count: 5 }, { count: 7 }] },
+  })
+  await callAs('demo', 'delete.offer', 'shared')
+})
+
 test('what somebody may not see of an offer he neither gets nor changes', async () => {
   await callAs('demo', 'add.offer', offer('guarded', { note: 'Between us' }))
   refuse('managers', 'offers', 'note', 'store')

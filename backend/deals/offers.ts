@@ -8,6 +8,7 @@ import { store } from 'backend/record/newRecords'
 import { mustBeOpen } from 'backend/record/staged'
 import { CallError } from 'live/CallError'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
+import { mergedLines } from 'model/deals/mergedLines'
 import { type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
 import { isForeign, type OfferItem, OfferRecord, offerInForce, offerTotal } from 'model/deals/offers'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -20,13 +21,14 @@ export const offerAnswers = answers(offerMethods, {
     addOffer(me, offer)
     return !isNew || tell(me, offer.lead)
   },
-  'edit.offer'(me, id, changes) {
+  'edit.offer'(me, id, changes, seen) {
     const { rights } = me.needs('offers', 'edit')
     const stored = me.wants(Offers, id)
     const deal = openDeal(me, stored.lead)
     const allowed = editablePart(rights, 'offers', changes)
     // Lines come back whole, so who does not see all of them cannot change them.
     if (!placeFields.every(field => canEdit(rights, 'offers', field))) delete allowed.products
+    if (allowed.products && seen) allowed.products = withOthers(me, stored, seen, allowed.products)
     const offer = { ...stored, ...allowed }
     checkLinks(me, Offers, allowed, stored)
     me.change(Offers, id, counted(me, offer, stored))
@@ -67,6 +69,15 @@ export function addOffer(me: Me, form: NewOffer) {
   if (known && known.lead !== deal._id) throw new CallError(TolvanErrorReasons.duplicateKey)
   store(me, Offers, counted(me, clean(OfferRecord, { ...form, groupId: deal.groupId }), known))
   followOffers(me, deal._id)
+}
+
+/** Whoever has touched the same line as a colleague is told before he takes its place. */
+function withOthers(me: Me, stored: OfferRecord, seen: readonly OfferItem[], sent: readonly OfferItem[]) {
+  const placed = sent.map(line => withPlace(me, line))
+  const merged = mergedLines(stored.products, seen, placed)
+  if (merged.some(({ theirs }) => theirs !== undefined))
+    throw new CallError(TolvanErrorReasons.offerChanged(stored.products))
+  return merged.map(({ line }) => line)
 }
 
 function tell(me: Me, dealId: string): true {

@@ -31,6 +31,9 @@ function goOnInPage() {
   if (document.activeElement === document.body) document.querySelector('main')?.focus({ preventScroll: true })
 }
 
+/** For buttons that something inside the dialog knows more of than whoever opens it. */
+export const DialogFoot = ({ children }: { children: ReactNode }) => <div className={styles.foot}>{children}</div>
+
 /** Keeps the focus inside and gives it back at the end. Escape, a click beside it and a step back close it. */
 export const Dialog = observer(function Dialog({
   opened,
@@ -57,12 +60,12 @@ export const Dialog = observer(function Dialog({
       radius="md"
     >
       <Modal.Overlay onClick={onFirstClick(onClose)} />
-      <Modal.Content>
+      <Modal.Content className={styles.content}>
         <div className={styles.dialog}>
           <Modal.Title className={styles.title}>{title}</Modal.Title>
           <Modal.Body className={styles.body}>
             {children}
-            {foot && <div className={styles.foot}>{foot}</div>}
+            {foot && <DialogFoot>{foot}</DialogFoot>}
           </Modal.Body>
           {/* Last, so that the focus starts in the first field. */}
           <Modal.CloseButton {...cross} className={styles.close} iconSize={18} aria-label={t('close')} />

@@ -1,7 +1,7 @@
 import { method, publication } from 'model/platform/contract'
-import { ChosenId, changesOf, Id } from 'model/platform/schema'
+import { ChosenId, changesOf, Id, list } from 'model/platform/schema'
 import { z } from 'zod'
-import { OfferRecord } from './offers'
+import { OfferItem, OfferRecord } from './offers'
 
 /** What the form for an offer holds. The back-end adds up its lines. */
 export const NewOffer = OfferRecord.omit({ responsibleUser: true, groupId: true, total: true, createdAt: true }).extend(
@@ -22,7 +22,8 @@ const done = z.literal(true)
 
 export const offerMethods = {
   'add.offer': method([NewOffer], done),
-  'edit.offer': method([Id, OfferEdit], done),
+  /** With the lines as the person saw them when he began: what others have made of those that he left stays so. */
+  'edit.offer': method([Id, OfferEdit, list(OfferItem).optional()], done),
   'delete.offer': method([Id], done),
 }
 

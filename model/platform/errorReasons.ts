@@ -40,6 +40,11 @@ export const TolvanErrorReasons = {
     product,
   }),
   paymentError: 'paymentError',
+  /** Two people have changed the same lines of an offer. These are the stored ones. */
+  offerChanged: <Line>(lines: Line[]) => ({
+    ...reason('ERR_OFFER_CHANGED', 409, 'Somebody has changed the same lines meanwhile'),
+    lines,
+  }),
 
   noEmailConfiguration: 'emailNotConfiguredError',
   noEmailSendAccess: 'emailSendAccessError',

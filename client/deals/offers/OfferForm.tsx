@@ -1,12 +1,15 @@
 import { Button } from '@mantine/core'
+import { showAlert } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { NewOffer, type OfferRow } from 'model/deals/offerMethods'
-import { isForeign } from 'model/deals/offers'
-import { useEffect } from 'react'
+import { isForeign, type OfferItem } from 'model/deals/offers'
+import type { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { useEffect, useRef } from 'react'
+import { rebased, typedLine } from './lines'
 import { OfferFields } from './OfferFields'
 import { OfferTotal } from './OfferLines'
 import styles from './OffersTab.module.css'
@@ -21,6 +24,8 @@ interface OfferFormProps {
 }
 
 export const OfferForm = observer(function OfferForm({ deal, offer, currency, onClose }: OfferFormProps) {
+  /** The lines as the form took them over: colleagues may change others meanwhile. */
+  const seen = useRef(offer?.products ?? [])
   const form = useRecordForm({
     start: offer ? typedOffer(offer) : newOffer(currency),
     schema: NewOffer,
@@ -35,7 +40,17 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
       if (!offer) return [record]
       const { _id, lead, ...fields } = record
       const names = Object.keys(offerOf(form.form.getValues())) as (keyof typeof fields)[]
-      return [_id, Object.fromEntries(names.filter(touched).map(name => [name, fields[name]]))]
+      return [_id, Object.fromEntries(names.filter(touched).map(name => [name, fields[name]])), seen.current]
+    },
+    refused({ error }) {
+      const { code, lines } = error as Partial<ReturnType<typeof TolvanErrorReasons.offerChanged<OfferItem>>>
+      if (code !== 'ERR_OFFER_CHANGED' || !lines) return false
+      const { getValues, getInitialValues, setFieldValue, resetDirty } = form.form
+      setFieldValue('products', rebased(getValues().products, lines, seen.current))
+      resetDirty({ ...getInitialValues(), products: lines.map(typedLine) })
+      seen.current = lines
+      showAlert('warning', t('offer.lookAgain'))
+      return {}
     },
     done: offer ? 'contact.melumat_redakte' : 'settings.elave_edildi',
     onSaved: onClose,

@@ -14,7 +14,7 @@ import { AmountField } from 'client/ui/AmountField'
 import { SelectField } from 'client/ui/SelectField'
 import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { isForeign, offerTotal } from 'model/deals/offers'
+import { isForeign, type OfferItem, offerTotal } from 'model/deals/offers'
 import { readAmount, typedAmount } from 'model/platform/prices'
 import { branchOf, lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
 import type { ProductNameRow } from 'model/products/productMethods'
@@ -153,6 +153,12 @@ const entriesOf = (suggestion: Suggestion) =>
 /** Nobody pays less than nothing. */
 const isNothing = (typed: string) => !typed.trim() || readAmount(typed)! < 0
 
+function theirsText(theirs: OfferItem | null) {
+  if (!theirs) return t('offer.removedMeanwhile')
+  const { count = 1, price, total } = theirs
+  return t('offer.changedMeanwhile', { line: `${numberText(count)} × ${amountText(price)} = ${amountText(total)}` })
+}
+
 interface LineFieldsProps {
   line: OfferLine
   currency: string
@@ -164,25 +170,32 @@ interface LineFieldsProps {
 
 const LineFields = observer(function LineFields(props: LineFieldsProps) {
   const { line, currency, suffix = '', isLatest, onChange } = props
-  const { count, price, tax_type = '', total, store = '', branch = '', stores = [], lowSalePrice } = line
+  const { count, price, tax_type = '', total, store = '', branch = '', stores = [], lowSalePrice, theirs } = line
   /** As the line was before somebody began to type its count. */
   const kept = useRef(line)
   const [refusal, setRefusal] = useState<string>()
+  /** The press on "Save" that left the field has brought the refusal: it must not save the old count at once. */
+  const isNews = useRef(false)
   const foreign = isForeign(line, { currency }) && { theirs: currencyName(line.currency), ours: currencyName(currency) }
 
   const id = (field: string) => `${lineKey(line)}${field}${suffix}`
   function change(changed: OfferLine) {
     setRefusal(undefined)
-    onChange(line, changed)
+    onChange(line, { ...changed, theirs: undefined })
   }
 
   function leaveCount(field: HTMLInputElement): boolean {
     const wanted = Math.max(1, readAmount(count) ?? 1)
     if (!isShort(line, wanted)) {
       if (count !== typedAmount(wanted)) onChange(line, withTotal(line, { count: typedAmount(wanted) }))
-      return true
+      return !isNews.current
     }
     showAlert('danger', t('notEnoughProductInThisStore'))
+    isNews.current = true
+    const read = () => {
+      isNews.current = false
+    }
+    for (const next of ['pointerdown', 'keydown']) addEventListener(next, read, { once: true, capture: true })
     onChange(line, kept.current)
     setRefusal(t('offer.countIsBack', { stock: stockIn(line, store)?.count, kept: kept.current.count }))
     // Whoever left the field is taken back: the next digit replaces the count.
@@ -287,6 +300,7 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
       >
         <IconX size={16} stroke={1.75} />
       </ActionIcon>
+      {theirs !== undefined && <p className={styles.theirs}>{theirsText(theirs)}</p>}
       {!!lowSalePrice && <p className={styles.hint}>{`* ${t('lowSalePrice')}: ${amountText(lowSalePrice)}`}</p>}
     </div>
   )

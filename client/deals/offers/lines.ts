@@ -1,5 +1,6 @@
 import { Taxes } from 'client/platform/collections'
 import type { TextKey } from 'client/platform/texts'
+import { mergedLines } from 'model/deals/mergedLines'
 import { lineTotal, type OfferItem } from 'model/deals/offers'
 import { readAmount, typedAmount } from 'model/platform/prices'
 import { branchOf, type Offerable, placesOf } from 'model/products/offerable'
@@ -17,6 +18,8 @@ export interface OfferLine extends Omit<OfferItem, 'count' | 'price' | 'total'> 
   lowSalePrice?: number
   /** Where it may come from, as it was when it was picked. A stored line keeps its place and has none. */
   stores?: Stock[]
+  /** What a colleague has made of it while it was edited here; null: he has taken it out. */
+  theirs?: OfferItem | null
 }
 
 const inCents = (amount = 0) => amount.toFixed(2)
@@ -29,12 +32,20 @@ export const typedLine = ({ count = 1, price, total, ...item }: OfferItem): Offe
 })
 
 /** As it is stored. What cannot be read stops the save, so it never comes here. */
-export const itemOf = ({ count, price, total, lowSalePrice, stores, ...item }: OfferLine): OfferItem => ({
+export const itemOf = ({ count, price, total, lowSalePrice, stores, theirs, ...item }: OfferLine): OfferItem => ({
   ...item,
   count: Math.max(1, readAmount(count) ?? 1),
   price: readAmount(price) ?? 0,
   total: readAmount(total) ?? 0,
 })
+
+/** The lines that somebody edits, with what colleagues have `stored` since he has `seen` them. */
+export function rebased(lines: readonly OfferLine[], stored: readonly OfferItem[], seen: readonly OfferItem[]) {
+  const typed = new Map(lines.map(line => [itemOf(line), line]))
+  return mergedLines(stored, seen, [...typed.keys()]).map(
+    ({ line, theirs }): OfferLine => ({ ...(typed.get(line) ?? typedLine(line)), theirs }),
+  )
+}
 
 type Change = Partial<Pick<OfferLine, 'count' | 'price' | 'tax_type'>>
 

@@ -1,19 +1,19 @@
 import { Button, Checkbox } from '@mantine/core'
-import { useDebouncedCallback } from '@mantine/hooks'
-import { IconArrowBackUp, IconCheck, IconX } from '@tabler/icons-react'
+import { useDebouncedCallback, useIntersection } from '@mantine/hooks'
+import { IconAdjustmentsHorizontal, IconArrowBackUp, IconCheck, IconX } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { amountText, numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { storesOfBranches } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
-import { Dialog } from 'client/ui/Dialog'
+import { Dialog, DialogFoot } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
 import { totalOf } from 'model/products/stock'
 import type { SearchCriteria } from 'model/record/criteria'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { FilterForm } from './FilterForm'
 import { FilterState } from './filterState'
 import styles from './ProductPickerDialog.module.css'
@@ -61,8 +61,10 @@ const ProductPicker = observer(function ProductPicker({
   const [limit, setLimit] = useState(batch)
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set())
   const [resets, setResets] = useState(0)
+  /** On a phone, where the products would lie below a long way of fields. */
+  const [isFilterOpen, setFilterOpen] = useState(false)
   const found = useSubscription(criteria ? 'ModalTableProducts' : false, criteria, limit)
-  const table = useRef<HTMLDivElement>(null)
+  const end = useIntersection({ rootMargin: '30px' })
 
   const search = () => setCriteria(filter.criteria())
   const searchSoon = useDebouncedCallback(search, 250)
@@ -79,12 +81,10 @@ const ProductPicker = observer(function ProductPicker({
 
   const offered = found.docs.flatMap(product => offerablesOf(product))
   /** The end of the table is in sight, and there may be more. */
-  function grow() {
-    const { scrollHeight, scrollTop, clientHeight } = table.current!
-    if (scrollHeight - scrollTop - clientHeight > 30 || found.isChanging || found.docs.length < limit) return
-    setLimit(limit + batch)
-  }
-  useEffect(grow, [found.docs.length])
+  const isWanting = !!end.entry?.isIntersecting && !found.isChanging && found.docs.length >= limit
+  useEffect(() => {
+    if (isWanting) setLimit(limit => limit + batch)
+  }, [isWanting])
 
   function finish() {
     const picked = offered.map(item => [lineKey(item), item] as const)
@@ -103,7 +103,16 @@ const ProductPicker = observer(function ProductPicker({
   return (
     <>
       <div className={styles.columns}>
-        <div className={styles.filter}>
+        <Button
+          variant="default"
+          className={styles.toggle}
+          aria-expanded={isFilterOpen}
+          leftSection={<IconAdjustmentsHorizontal size={16} stroke={1.75} />}
+          onClick={() => setFilterOpen(!isFilterOpen)}
+        >
+          {t('search.param')}
+        </Button>
+        <div className={styles.filter} data-open={isFilterOpen || undefined}>
           <h3 className={styles.heading}>{t('search.param')}:</h3>
           <FilterForm
             key={resets}
@@ -125,11 +134,7 @@ const ProductPicker = observer(function ProductPicker({
             {t('table.reset')}
           </Button>
         </div>
-        <div
-          ref={table}
-          className={`modalDataScrool show-loading ${found.isChanging ? 'data-loading' : ''} ${styles.products}`}
-          onScroll={grow}
-        >
+        <div className={`modalDataScrool show-loading ${found.isChanging ? 'data-loading' : ''} ${styles.products}`}>
           <table className={styles.table}>
             <thead>
               <tr>
@@ -155,11 +160,12 @@ const ProductPicker = observer(function ProductPicker({
           </table>
           {found.docs.length === 0 &&
             (found.ready ? <EmptyState text={t('table.emptyTable')} /> : <SkeletonRows count={8} />)}
+          <div ref={end.ref} />
         </div>
       </div>
-      <footer className={styles.foot}>
+      <DialogFoot>
         <Button onClick={finish}>{t('profile.bitir')}</Button>
-      </footer>
+      </DialogFoot>
     </>
   )
 })
