@@ -68,6 +68,36 @@ test('a card on the place for won deals asks for the day; closed, it stands wher
   expect(app.find(Deals, { leadname: name, status: true })).toEqual([])
 })
 
+test('what a colleague closes while somebody holds it does not vanish without a word', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await openBoard(page, '/leads')
+  const card = cards(page, 'newRequest').first()
+  const [deal] = app.find(Deals, { _id: (await card.getAttribute('data-eid'))! })
+  const [from, to] = [(await card.boundingBox())!, (await cards(page, 'meeting').first().boundingBox())!]
+  await page.mouse.move(from.x + 60, from.y + 12)
+  await page.mouse.down()
+  await page.mouse.move(to.x + 60, to.y + 20, { steps: 6 })
+  await expect(card).toHaveAttribute('data-held')
+  app.put(Deals, { ...deal!, status: true, endDay: new Date() })
+  await expect(page.locator(`[data-eid="${deal!._id}"]`)).toHaveCount(0)
+  await page.mouse.move(to.x + 60, to.y + 24, { steps: 2 })
+  await page.mouse.up()
+  await expect(page.locator('.toast')).toContainText('already been completed')
+})
+
+test('whoever comes back from a deal finds the board as he left it', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 1024 })
+  await openBoard(page, '/leads')
+  await page.locator('#responsibleUser').selectOption({ label: 'Sevinc Bayramova' })
+  const board = page.locator('#kanban')
+  await board.evaluate(element => element.scrollTo(400, 0))
+  await page.locator('.kanban-board').last().locator('.name_lead').first().click()
+  await expect(board).toHaveCount(0)
+  await page.goBack()
+  await expect(page.locator('#responsibleUser option:checked')).toHaveText('Sevinc Bayramova')
+  await expect.poll(() => board.evaluate(({ scrollLeft }) => scrollLeft)).toBeGreaterThan(300)
+})
+
 test('a project that was not started asks for its days before it moves', async ({ app }) => {
   const [project] = app.find(Projects, { status: null, started: false, pipe: 'fitting', line: 'purchase' })
   const page = await app.signIn('demo')

@@ -9,10 +9,12 @@ import { owedOf } from 'backend/record/payments'
 import { removeRecord } from 'backend/record/removal'
 import { moveTo, mustBeOpen } from 'backend/record/staged'
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
 import { isHidden, visiblePart } from 'model/accounts/rights'
 import { DealCompany, DealContact } from 'model/deals/dealCard'
 import { sumsOf } from 'model/finance/money'
 import { readDate, splitDateRange } from 'model/platform/dates'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { partOf } from 'model/platform/schema'
 import { projectCardMethods, projectCardPublications } from 'model/projects/projectCard'
 
@@ -33,9 +35,14 @@ export const projectCardAnswers = answers(projectCardMethods, {
   editProjectPerc: (me, id, percent) => edit(me, 'project', id, { project_perc: percent ?? undefined }),
   startThisProject(me, id, days, [line, order] = ['', []]) {
     mustEdit(me, 'project', 'line')
-    mustBeOpen(me, 'project', id)
+    const before = mustBeOpen(me, 'project', id)
     const [startDate, endDate] = splitDateRange(days.trim()).map(day => readDate(day))
     if (!startDate || !endDate || startDate > endDate) throw new CallError('project.wrongPeriod')
+    if (before.started) {
+      // Whose answer got lost on the way sends the same again.
+      if (isSame({ ...before, startDate, endDate, line: line || before.line }, before)) return true
+      throw new CallError(TolvanErrorReasons.alreadyStarted)
+    }
     me.change(Projects, id, { started: true, startDate, endDate })
     happened(me, { type: 'project', action: 'edit', record: me.wants(Projects, id) })
     return line ? moveTo(me, 'project', id, line, { order }) : true

@@ -103,6 +103,20 @@ test('whoever sends the same again because the answer got lost has done it once'
   expect(refusal(() => callAs('manager', 'changeLeadStatusCompleted', ...won))).toBe(TolvanErrorReasons.alreadyWon)
 })
 
+test('two people start a project: the second does not plan it anew', () => {
+  const [project] = me.find(Projects, { status: null, line: 'planning' })
+  put(Projects, { ...project!, _id: 'work', started: false })
+  const start = ['work', '01.03.2027 - 14.03.2027', ['purchase', ['work']]]
+  callAs('demo', 'startThisProject', ...start)
+  const started = me.wants(Projects, 'work')
+  expect(started).toMatchObject({ started: true, line: 'purchase' })
+  expect(refusal(() => callAs('manager', 'startThisProject', 'work', '01.04.2027 - 02.04.2027'))).toBe(
+    TolvanErrorReasons.alreadyStarted,
+  )
+  callAs('demo', 'startThisProject', ...start)
+  expect(me.wants(Projects, 'work')).toBe(started)
+})
+
 test('a day that lies before the last stage ends it where it began', () => {
   callAs('demo', 'changeLeadStatusCompleted', 'one', new Date('2020-01-01'))
   const [visit] = deal().lineDates

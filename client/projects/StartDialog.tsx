@@ -41,7 +41,6 @@ const StartForm = observer(function StartForm({ project, move, opened, onClose }
     done: 'project.started',
     onSaved: onClose,
   })
-  const { value, onChange, error } = form.field('days')
   return (
     <FormDialog
       id="myModalProjectStartDate"
@@ -57,10 +56,8 @@ const StartForm = observer(function StartForm({ project, move, opened, onClose }
         id="search-daterange"
         label={t('projectStartAndEndDate')}
         plannedFrom={new Date()}
-        value={value}
-        onChange={onChange}
+        {...form.field('days')}
       />
-      {error && <p role="alert">{error}</p>}
     </FormDialog>
   )
 })

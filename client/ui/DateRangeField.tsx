@@ -23,6 +23,8 @@ interface DateRangeFieldProps {
   name?: string
   /** Offers one to six weeks from this day on, in place of today, this month and the like. */
   plannedFrom?: Date
+  /** What is wrong with days that can be read. */
+  error?: ReactNode
 }
 
 /** From one day to another: typed, picked from the calendar, or one of the usual periods. */
@@ -33,6 +35,7 @@ export const DateRangeField = observer(function DateRangeField({
   id,
   name,
   plannedFrom,
+  error,
 }: DateRangeFieldProps) {
   const calendar = useCalendar()
   const madeId = useId()
@@ -62,11 +65,11 @@ export const DateRangeField = observer(function DateRangeField({
       id={id}
       label={label}
       labelProps={{ htmlFor: firstId }}
-      error={wrong && t('validationErrors.invalidDate', { name: wrong })}
+      error={wrong ? t('validationErrors.invalidDate', { name: wrong }) : error}
     >
       <Input
         component="div"
-        error={!!wrong}
+        error={!!(wrong || error)}
         className={styles.field}
         rightSection={!hasOwnDateField && <IconCalendar size={16} stroke={1.75} />}
         rightSectionPointerEvents="none"

@@ -23,6 +23,7 @@ export const TolvanErrorReasons = {
   alreadyWon: 'alreadyWon',
   alreadyFailed: 'alreadyFailed',
   alreadyOpen: 'alreadyOpen',
+  alreadyStarted: 'alreadyStarted',
   movedMeanwhile: 'movedMeanwhile',
   mustBeStarted: 'project_must_be_started',
 

@@ -68,11 +68,10 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
   const { ready: knowsPipelines } = usePipelines(kind)
   const pipelines = openPipelines(kind)
   const [pipeline, choosePipeline] = usePipeline(spec)
-  const [person, setPerson] = useState('none')
-  const [chosenCurrency, setCurrency] = useState('')
-  const currency = chosenCurrency || ownCurrency()
+  const { boardPerson: person, boardCriteria: criteria } = search
+  const currency = search.boardCurrency || ownCurrency()
   const isAsked = !!pipeline && !!currency
-  const board = useSubscription(isAsked && feed, pipeline?._id ?? '', person, search.boardCriteria ?? {}, currency)
+  const board = useSubscription(isAsked && feed, pipeline?._id ?? '', person, criteria, currency)
   const stages = board.documents<BoardStage>('board_stages')
   const money = currencyName(currency)
 
@@ -132,6 +131,9 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
         end: count > mostCards && t('board.more', { number: numberText(count - mostCards) }),
       }
     })
+  // The cards of the pipeline before are still there.
+  const isArriving = stages.length > 0 && !stages.some(({ _id }) => columns.some(column => column._id === _id))
+  const isNarrowed = search.isNarrowed || person !== 'none'
   const draw = useCallback(
     (card: Card) => (
       <StagedCard kind={kind} card={card} currency={money}>
@@ -153,18 +155,22 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
           <SelectField
             id="pipeChange"
             aria-label={t('addon.qif')}
-            title={t('addon.qif')}
+            title={[t('addon.qif'), pipeline?.pipe].filter(Boolean).join(': ')}
             choices={pipelines.map(({ _id, pipe }) => ({ value: _id, label: pipe }))}
             value={pipeline?._id ?? ''}
-            onChange={choosePipeline}
+            onChange={id => {
+              search.boardPlaces.clear()
+              choosePipeline(id)
+            }}
           />
           <PersonSelect
             id="responsibleUser"
+            className={styles.person}
             label={undefined}
             aria-label={t('contact.cavabdeh')}
             prompt={{ value: 'none', label: t('board.everybody') }}
             value={person}
-            onChange={setPerson}
+            onChange={person => search.showOnBoard({ person })}
           />
           <SelectField
             id="currency"
@@ -172,7 +178,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
             aria-label={t('product.currency')}
             choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
             value={currency}
-            onChange={setCurrency}
+            onChange={currency => search.showOnBoard({ currency })}
           />
           {can('search', 'show') && <SearchTool search={search} />}
           {can('settings', 'show') && (
@@ -195,7 +201,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
         <EmptyState text={reasonOf(board.error)} />
       ) : knowsPipelines && !pipeline ? (
         <EmptyState text={t('board.noPipeline')} />
-      ) : !board.ready ? (
+      ) : !board.ready || isArriving ? (
         <SkeletonRows count={6} />
       ) : (
         <KanbanBoard
@@ -205,11 +211,31 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
           cards={board.docs as Card[]}
           draw={draw}
           nameOf={card => nameOf(kind, card)}
+          places={search.boardPlaces}
+          isChanging={board.isChanging}
           zones={zones}
           onMove={canEdit(module, 'line') ? move : undefined}
           onZone={canEdit(module, 'status') ? end : undefined}
           onOrder={can('settings', 'show') ? order => told(() => call(methods.order, pipeline!._id, order)) : undefined}
         />
+      )}
+      {board.ready && isNarrowed && total('count') === 0 && (
+        <div className={styles.nothing}>
+          <EmptyState
+            text={t('table.emptyTable')}
+            action={
+              <Button
+                variant="default"
+                onClick={() => {
+                  search.reset()
+                  search.showOnBoard({ person: 'none' })
+                }}
+              >
+                {t('table.reset')}
+              </Button>
+            }
+          />
+        </div>
       )}
       <WonDialog {...dialog('won')} />
       <FailDialog {...dialog('lost')} />

@@ -9,6 +9,7 @@ import { t } from 'client/platform/texts'
 import { useDragScroll } from 'client/ui/useDragScroll'
 import { observer } from 'mobx-react-lite'
 import {
+  type FocusEvent,
   type KeyboardEvent,
   type MouseEvent,
   memo,
@@ -51,6 +52,10 @@ interface KanbanBoardProps<Card extends Placed> {
   /** Draws a card of plain elements, since there are a thousand; its first link is where the keyboard stands. */
   draw(card: Card): ReactNode
   nameOf(card: Card): string
+  /** How far it and each column have been scrolled: whoever comes back finds it so again. */
+  places?: Map<string, number>
+  /** Others are on their way. */
+  isChanging?: boolean
   zones?: readonly BoardZone[]
   /** Stores a move. Until it has ended the card stays where it was put; then it stands where the data say. */
   onMove?(card: Card, to: string, order: string[]): Promise<unknown>
@@ -62,6 +67,8 @@ interface KanbanBoardProps<Card extends Placed> {
 /** A card that is on its way, by the pointer or by the keyboard. */
 interface Held {
   id: string
+  /** As it was picked up: colleagues may close or delete it meanwhile. */
+  card: Placed
   isByKeys: boolean
   height: number
   /** The column or zone that it would land in; nothing where it would go back. */
@@ -72,10 +79,11 @@ interface Held {
 
 /** Cards in columns, to be dragged from one to another or moved with the keyboard. */
 export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(props: KanbanBoardProps<Card>) {
-  const { label, cards, draw, nameOf, zones = [], onMove, onZone, onOrder } = props
+  const { label, cards, draw, nameOf, places, isChanging, zones = [], onMove, onZone, onOrder } = props
   const board = useRef<HTMLDivElement>(null)
   const helpId = useId()
   const dragScroll = useDragScroll()
+  const onScroll = useKeptPlace(board, 'scrollLeft', places, 'board')
   // A finger that wants to scroll must not carry a card away.
   const canDrag = useMedia('(min-width: 701px) and (pointer: fine)')
   const [moves, setMoves] = useState<readonly Move[]>([])
@@ -95,10 +103,11 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
   const nameOfPlace = (id: string) =>
     [...columns, ...zones.map(zone => ({ ...zone, _id: zone.id }))].find(({ _id }) => _id === id)?.name ?? ''
 
-  function drop({ id, to, place }: Held) {
+  function drop({ id, card: pickedUp, to, place }: Held) {
     setHeld(undefined)
-    const card = cardOf(id)
-    if (!card || !to) return
+    if (!to) return
+    // Where it is gone, the back-end says what has become of it.
+    const card = cardOf(id) ?? (pickedUp as Card)
     const zone = zones.find(({ id }) => id === to)
     if (zone) return onZone?.(card, zone)
     const ids = (lists.get(to) ?? []).map(({ _id }) => _id)
@@ -120,6 +129,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     const to = columnOf(id)
     setHeld({
       id,
+      card: cardOf(id)!,
       isByKeys: true,
       height: item.offsetHeight,
       to,
@@ -173,6 +183,12 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     event.preventDefault()
   }
 
+  // A colleague has closed or deleted what the keyboard holds: there is nothing to put down.
+  const isGone = held?.isByKeys && !cardOf(held.id)
+  useEffect(() => {
+    if (isGone) setHeld(undefined)
+  }, [isGone])
+
   // In its new column a card is another element.
   useLayoutEffect(() => {
     if (!focused.current) return
@@ -182,8 +198,8 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
 
   // Pointer
 
-  const latest = useRef({ drop, reorder, columns, held })
-  latest.current = { drop, reorder, columns, held }
+  const latest = useRef({ drop, reorder, columns, held, cardOf })
+  latest.current = { drop, reorder, columns, held, cardOf }
   useEffect(() => {
     const element = board.current!
     const order = () => latest.current.columns.map(({ _id }) => _id)
@@ -191,8 +207,9 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
       canMonitor: ({ source }) => source.data.board === element,
       onDragStart({ source }) {
         const { card } = source.data as Dragged
-        if (card) setHeld({ id: card, isByKeys: false, height: (source.element as HTMLElement).offsetHeight, place: 0 })
-        else setOrder(order())
+        if (!card) return setOrder(order())
+        const { offsetHeight: height } = source.element as HTMLElement
+        setHeld({ id: card, card: latest.current.cardOf(card)!, isByKeys: false, height, place: 0 })
       },
       onDrag({ source, location: { current } }) {
         const { card, column } = source.data as Dragged
@@ -225,9 +242,12 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
         className={`kanban-container block_card ${styles.board}`}
         aria-label={label}
         aria-describedby={helpId}
+        aria-busy={isChanging || undefined}
         onKeyDown={onKeyDown}
+        onFocus={showWhole}
         onClick={follow}
         {...dragScroll}
+        onScroll={onScroll}
       >
         {columns.map(column => (
           <Column
@@ -236,6 +256,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
             cards={lists.get(column._id)!}
             draw={draw as Draw}
             board={board}
+            places={places}
             canDrag={canDrag && !!onMove}
             held={held && lists.get(column._id)!.some(({ _id }) => _id === held.id) ? held.id : undefined}
             gap={held?.to === column._id ? held.place : undefined}
@@ -258,6 +279,25 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     </>
   )
 })
+
+/** Scrolls to where somebody has left it, and remembers where he goes. */
+function useKeptPlace(
+  element: { current: HTMLElement | null },
+  side: 'scrollLeft' | 'scrollTop',
+  places: Map<string, number> | undefined,
+  name: string,
+) {
+  useLayoutEffect(() => {
+    element.current![side] = places?.get(name) ?? 0
+  }, [])
+  return () => void places?.set(name, element.current![side])
+}
+
+/** The keyboard leads to cards that are half in view; a click must not move what it hits. */
+function showWhole({ target }: FocusEvent<HTMLElement>) {
+  if (target.matches(':focus-visible'))
+    target.closest('.kanban-item')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+}
 
 /** The links of a thousand cards are plain ones. */
 function follow(event: MouseEvent) {
@@ -314,6 +354,7 @@ interface ColumnProps {
   cards: readonly Placed[]
   draw: Draw
   board: { current: HTMLElement | null }
+  places: Map<string, number> | undefined
   canDrag: boolean
   held: string | undefined
   gap: number | undefined
@@ -324,10 +365,12 @@ interface ColumnProps {
 }
 
 const Column = observer(function Column(props: ColumnProps) {
-  const { column, cards, draw, board, canDrag, held, gap, gapHeight, moves, canOrder, onStep } = props
+  const { column, cards, draw, board, places, canDrag, held, gap, gapHeight, moves, canOrder, onStep } = props
   const { _id, name, summary, end } = column
   const element = useRef<HTMLElement>(null)
   const head = useRef<HTMLElement>(null)
+  const list = useRef<HTMLUListElement>(null)
+  const onScroll = useKeptPlace(list, 'scrollTop', places, _id)
   useEffect(() => {
     const target = dropTargetForElements({
       element: element.current!,
@@ -375,7 +418,7 @@ const Column = observer(function Column(props: ColumnProps) {
           </button>
         )}
       </header>
-      <ul className={`kanban-drag card_stage ${styles.cards}`}>
+      <ul ref={list} className={`kanban-drag card_stage ${styles.cards}`} onScroll={onScroll}>
         {cards.flatMap(card => [
           card._id === before && slot,
           <Item

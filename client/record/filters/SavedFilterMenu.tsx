@@ -89,7 +89,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
                 <UnstyledButton
                   className={styles.name}
                   aria-current={filter._id === appliedFilter?._id || undefined}
-                  onClick={choice(() => search.narrow({ ...filter, filterSearch: true }))}
+                  onClick={choice(() => search.search({ ...filter, filterSearch: true }))}
                 >
                   <Ellipsis>{filter.name}</Ellipsis>
                 </UnstyledButton>

@@ -34,17 +34,24 @@ export function openListSearch(
   return search
 }
 
+/** Where somebody was in a list. */
+type ListPlace = Pick<ListSearch, 'page' | 'scrollTop' | 'boardPlaces'>
+
 /**
  * What one list screen looks for, where the person is in it and what is ticked; its search panel, saved filters and
  * dialogs share it.
  */
 export class ListSearch {
   criteria?: ListCriteria = undefined
-  /** While a board stands in place of the list: the pipeline that it shows, and what it looks for there. */
+  /** The pipeline that a board shows while it stands in place of the list. */
   boardPipeline?: string = undefined
-  boardCriteria?: ListCriteria = undefined
+  /** Whose records the board shows, and in which currency; nothing chosen: everybody's, in the company's own. */
+  boardPerson = 'none'
+  boardCurrency = ''
   page: number
   scrollTop: number
+  /** How far the board and each of its columns have been scrolled, by their names in the page. */
+  readonly boardPlaces: Map<string, number>
   readonly selection = observable.set<string>()
   /** How many records fit; nothing until it is known. */
   total?: number = undefined
@@ -57,15 +64,16 @@ export class ListSearch {
 
   constructor(
     readonly kind: Searched,
-    { page = 1, scrollTop = 0 }: { page?: number; scrollTop?: number } = {},
+    { page = 1, scrollTop = 0, boardPlaces = new Map() }: Partial<ListPlace> = {},
   ) {
     this.page = page
     this.scrollTop = scrollTop
+    this.boardPlaces = boardPlaces
     makeAutoObservable(this, {
       kind: false,
       criteria: observableRef,
-      boardCriteria: observableRef,
       scrollTop: false,
+      boardPlaces: false,
       rows: false,
       form: false,
     })
@@ -76,6 +84,11 @@ export class ListSearch {
     return this.criteria?.filterSearch ? this.criteria : undefined
   }
 
+  /** What a board looks for: the same, but for saved filters, which are of the list alone. */
+  get boardCriteria(): ListCriteria {
+    return (!this.appliedFilter && this.criteria) || {}
+  }
+
   /** Whether the search panel leaves anything out. */
   get isNarrowed(): boolean {
     return !this.appliedFilter && !Object.values(this.criteria ?? {}).every(isNothing)
@@ -83,6 +96,12 @@ export class ListSearch {
 
   count(total: number) {
     this.total = total
+  }
+
+  /** Besides the search, as it is chosen over the board itself. */
+  showOnBoard({ person = this.boardPerson, currency = this.boardCurrency }) {
+    this.boardPerson = person
+    this.boardCurrency = currency
   }
 
   untick() {
@@ -96,12 +115,6 @@ export class ListSearch {
   }
 
   search(criteria: ListCriteria) {
-    this.narrow(criteria)
-    if (this.boardPipeline) this.boardCriteria = criteria
-  }
-
-  /** The list alone, for searches while somebody types and for saved filters. */
-  narrow(criteria: ListCriteria) {
     this.criteria = criteria
     this.turnTo(1)
   }
@@ -109,7 +122,6 @@ export class ListSearch {
   /** Takes the criteria away; the page stays. */
   reset() {
     this.criteria = undefined
-    this.boardCriteria = undefined
     this.form = undefined
     this.untick()
     this.resets++

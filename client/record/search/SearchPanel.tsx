@@ -32,7 +32,7 @@ const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: S
     onClose()
   }
   function follow({ isName, input }: Control) {
-    if (isName || input === 'record' || input === 'owner') search.narrow(filter.criteria())
+    if (isName || input === 'record' || input === 'owner') search.search(filter.criteria())
   }
 
   return (
