@@ -82,12 +82,14 @@ test('rows become contacts as the add form makes them', async () => {
     ['Cins', 'gender'],
     ['Teq', 'tagIds'],
   ]
+  const journal = backend.store.entries(Journal, demoTenant)
+  const [latest] = journal.newest({}, 0, 1)
   const log = await ended(callAs('demo', 'importData', request(file, mappings)))
 
   expect(log).toMatchObject({ importedData: 2, allData: 4 })
-  expect(backend.store.entries(Journal, demoTenant).newest({}, 0, 2)).toMatchObject([
+  expect(journal.newest({}, 0, 2)).toMatchObject([
     { object_type: 'contact', action: 'import', count: 2 },
-    { action: 'edit' },
+    { _id: latest!._id },
   ])
   expect(log.invalidDataLogs?.map(({ text, dataLine }) => [dataLine, JSON.parse(text!)])).toEqual([
     ['3', [{ name: 'contactname', type: 'required' }]],

@@ -15,7 +15,7 @@ interface ExportedFile {
 export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) => Promise<ExportedFile>> = {
   async csv(rows, columns) {
     const { default: papaparse } = await import('papaparse')
-    const lines = rows.map(row => columns.map(column => [row[column] ?? ''].flat().join(', ')))
+    const lines = rows.map(row => columns.map(column => textOfCell(row[column])))
     const text = papaparse.unparse(
       { fields: columns, data: lines },
       { delimiter: delimiter(), escapeFormulae: formula },
@@ -47,8 +47,10 @@ export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) =
   },
 }
 
-/** Excel takes the columns apart at a semicolon in countries that write "1,5". */
+/** Excel takes the columns apart at a semicolon in countries that write "1,5", and reads "1.5" there as the 1st of May. */
 const delimiter = () => (language.current === 'en' ? ',' : ';')
+const textOfCell = (value: Rows[number][string] = '') =>
+  typeof value === 'number' && delimiter() === ';' ? `${value}`.replace('.', ',') : [value].flat().join(', ')
 
 /** What spreadsheets would run. Strangers fill in web forms, and "+994 50 …" is a number. */
 const formula = /^[=@\t\r]|^[+-](?![\d\s()+.,-]*$)/
