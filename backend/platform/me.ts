@@ -195,7 +195,8 @@ export class Me {
     if (module && !this.can(module, 'show')) return () => false
     if (!guarded || this.isRoot) return only
     const visible = guarded === 'withOwner' ? seenWithOwner(this, seesOwner(this)) : inGroup(this)
-    return document => visible(document) && (!only || only(document))
+    // What is asked for leaves fewer than what is hidden.
+    return document => (!only || only(document)) && visible(document)
   }
 }
 

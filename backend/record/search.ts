@@ -36,6 +36,10 @@ export function searchTest(me: Me, kind: RecordKind, search: Search): RecordTest
 const anyOf = (tests: RecordTest[]): RecordTest[] =>
   tests.length > 0 ? [document => tests.some(test => test(document))] : []
 
+/** To compare texts takes the longest, so they come last: most records have failed by then. */
+const ofTexts = new Set<Comparison>(['contains', 'hasNumber', 'fitsCustomFields'])
+const isOfText = ({ criterion }: { criterion: Criterion }) => Number(ofTexts.has(criterion.comparison))
+
 /** Nobody finds out by searching what he may not see. */
 const mayAsk = (me: Me, kind: RecordKind, right: string) => !isHidden(me.rights, recordKinds[kind].module, right)
 
@@ -49,10 +53,12 @@ function criteriaTests(me: Me, kind: RecordKind, search: Record<string, unknown>
     const otherParts = questions.get(name)?.value as object | undefined
     questions.set(name, { criterion, value: part ? { ...otherParts, [part]: asked } : asked })
   }
-  return [...questions.values()].flatMap(
-    ({ criterion: { comparison, field, lacking }, value }) =>
-      comparisons[comparison]({ me, kind, field, lacking, value }) ?? [],
-  )
+  return [...questions.values()]
+    .sort((a, b) => isOfText(a) - isOfText(b))
+    .flatMap(
+      ({ criterion: { comparison, field, lacking }, value }) =>
+        comparisons[comparison]({ me, kind, field, lacking, value }) ?? [],
+    )
 }
 
 // Saved filters
