@@ -11,12 +11,21 @@ import type { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { leastColumnWidth } from 'model/record/listTables'
-import { type MouseEvent, type ReactNode, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import {
+  type MouseEvent,
+  type ReactNode,
+  startTransition,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import styles from './ListTable.module.css'
 import type { ListSearch } from './listSearch'
 import { type PhoneItem, PhoneList } from './PhoneList'
 import type { TableView } from './tableSettings'
-import { drawnWidths, shareRest, useUncutWidths, type Widths } from './widths'
+import { drawnWidths, shareRest, useIsFull, useUncutWidths, type Widths } from './widths'
 
 export interface ListColumn<Row> {
   key: string
@@ -106,16 +115,17 @@ const Refused = observer(function Refused({ error }: { error: CallError }) {
 })
 
 interface WideTableProps<Row extends Document>
-  extends Pick<ListTableProps<Row>, 'columns' | 'view' | 'onSort' | 'onOpen'> {
+  extends Pick<ListTableProps<Row>, 'columns' | 'view' | 'onSort' | 'onOpen' | 'search'> {
   rows: readonly Row[]
 }
 
-function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen }: WideTableProps<Row>) {
+function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, search }: WideTableProps<Row>) {
   const table = useRef<HTMLTableElement>(null)
   const [pulled, setPulled] = useState<Widths>()
   // What a cell shows depends on its row and its column alone: a row is drawn again when one of them is another.
   const cells = useMemo(() => columns, [columns.map(({ key }) => key).join()])
-  const uncut = useUncutWidths(table, rows, cells)
+  const isFull = useIsFull(table, columns)
+  const uncut = useUncutWidths(table, isFull, rows, cells)
   const widths =
     pulled || view?.areResized ? columns.map(({ key, width }) => pulled?.[key] ?? width) : shareRest(columns, uncut)
 
@@ -139,12 +149,30 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen }
         </tr>
       </thead>
       <tbody>
-        {rows.map(row => (
-          <TableRow key={row._id} row={row} columns={cells} onOpen={onOpen} />
-        ))}
+        {rows.length > 0 && (
+          // The rest could make columns wider that have room to share, or is where somebody comes back to.
+          <TableRows rows={rows} columns={cells} onOpen={onOpen} mayWait={isFull && search.scrollTop === 0} />
+        )}
       </tbody>
     </table>
   )
+}
+
+interface TableRowsProps<Row> extends Omit<TableRowProps<Row>, 'row'> {
+  rows: readonly Row[]
+  /** The rows below the window are drawn a frame later, so that nobody waits for them. */
+  mayWait: boolean
+}
+
+const rowHeight = 40
+
+function TableRows<Row extends Document>({ rows, columns, onOpen, mayWait }: TableRowsProps<Row>) {
+  const [drawn, setDrawn] = useState(mayWait ? Math.ceil(window.innerHeight / rowHeight) : Number.POSITIVE_INFINITY)
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => startTransition(() => setDrawn(Number.POSITIVE_INFINITY)))
+    return () => cancelAnimationFrame(frame)
+  }, [])
+  return rows.slice(0, drawn).map(row => <TableRow key={row._id} row={row} columns={columns} onOpen={onOpen} />)
 }
 
 interface TableRowProps<Row> {

@@ -9,16 +9,36 @@ const sumOf = (widths: readonly number[]) => widths.reduce((sum, width) => sum +
 export const drawnWidths = ({ tHead }: HTMLTableElement): Widths =>
   Object.fromEntries([...tHead!.rows[0]!.cells].map(cell => [cell.dataset.field, cell.offsetWidth]))
 
+/** Whether the columns leave nothing over of the width that there is. */
+export function useIsFull(table: RefObject<HTMLTableElement | null>, columns: readonly { width: number }[]): boolean {
+  const [isFull, setFull] = useState(false)
+  const least = sumOf(columns.map(({ width }) => width))
+  useLayoutEffect(() => {
+    const area = table.current!.parentElement!
+    const compare = () => setFull(area.clientWidth <= least)
+    const observer = new ResizeObserver(compare)
+    observer.observe(area)
+    compare()
+    return () => observer.disconnect()
+  }, [least])
+  return isFull
+}
+
 /** No single long name takes all the room. */
 const widest = 400
 
 /**
  * How wide each column has to be for all that stood in it since the list was opened: none becomes narrower when
- * somebody turns the page.
+ * somebody turns the page. It is not measured where there is no room to share.
  */
-export function useUncutWidths(table: RefObject<HTMLTableElement | null>, ...drawn: unknown[]): Widths {
+export function useUncutWidths(
+  table: RefObject<HTMLTableElement | null>,
+  isFull: boolean,
+  ...drawn: unknown[]
+): Widths {
   const [widths, setWidths] = useState<Widths>({})
   useLayoutEffect(() => {
+    if (isFull) return
     const element = table.current!
     const area = element.parentElement!
     const { scrollLeft } = area
@@ -30,7 +50,7 @@ export function useUncutWidths(table: RefObject<HTMLTableElement | null>, ...dra
       const wider = wanted.filter(([key, width]) => width > (known[key] ?? 0))
       return wider.length > 0 ? { ...known, ...Object.fromEntries(wider) } : known
     })
-  }, drawn)
+  }, [isFull, ...drawn])
   return widths
 }
 
