@@ -75,10 +75,14 @@ test('a new project has its payment link, and its last payment completes it', as
   const dialog = page.getByRole('dialog')
   await dialog.locator('#name').fill('All of it')
   await dialog.locator('#amount').fill('100')
+  await dialog.locator('#description').fill('Paid in cash')
   await dialog.getByRole('switch').press('Space')
   await dialog.locator('#submit_form').click()
   await expect(page.locator('.badge_lead')).toBeVisible()
   await expect(fact(page, 'Paid')).toHaveText('100.00 AZN')
+  const incomes = page.getByRole('tabpanel', { name: 'Incomes' })
+  await expect(incomes).toContainText('Paid in cash')
+  await expect(incomes).toContainText('Paid 100.00 AZN')
 })
 
 test('of two people who end a project, the second is told that it has ended', async ({ app }) => {

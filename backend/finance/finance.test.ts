@@ -75,6 +75,22 @@ test('others find the expenses of a group neither in list, totals, search and su
   expect(() => callAs('manager', 'editExpense', 'hidden', { amount: 1 })).toThrow()
 })
 
+test('the page of a payment names no project that the person does not see, and keeps its currency', async () => {
+  const project = root.find(Projects, { status: null })[0]!
+  await callAs('demo', 'addIncome', income('ofHidden', { project: project._id }))
+  root.transaction(() =>
+    root.change(Projects, project._id, {
+      groupId: 'sellers',
+      responsibleUser: root.id,
+      author: root.id,
+      followers: [],
+    }),
+  )
+  const [opened] = ask('manager', 'this.income', 'ofHidden').this_income!
+  expect(opened).toMatchObject({ isOfProject: true, project: undefined, projectName: undefined })
+  expect(JSON.stringify(ask('manager', 'this.income', 'ofHidden'))).not.toContain(project._id)
+})
+
 test('edits leave alone what others have changed, and reports that the person does not see', async () => {
   const ofSellers = { groupId: 'sellers' }
   for (const each of [report('open'), report('other'), report('closed', ofSellers)])

@@ -4,6 +4,7 @@ import {
   Currencies,
   Deals,
   ExpenseCategories,
+  Files,
   IncomeCategories,
   Merchants,
   Projects,
@@ -35,17 +36,19 @@ import { addReport, balanceOf, editReport, takeOut } from './reports'
 // Lists
 
 const moneyCells = (record: Partial<ExpenseRecord | IncomeRecord> & { _id: string }, names: Names) => {
-  const { name, amount, date, currency, report, project } = record
+  const { name, description, amount, date, currency, report, project, image } = record
   const named = names.of(Projects, project)
+  const photo = names.of(Files, image)
   return {
     ...commonCells({ ...record, tagIds: record.tags }, names),
-    ...{ name, amount, date },
+    ...{ name, description, amount, date },
     currency: names.of(Currencies, currency)?.name,
     reports: report?.flatMap(id => {
       const found = names.of(Reports, id)
       return found ? [{ _id: id, title: found.title }] : []
     }),
     project: named && { _id: named._id, name: named.projectname },
+    photo: photo && { _id: photo._id, collection: photo.collection, name: photo.name },
   }
 }
 
@@ -120,11 +123,14 @@ function opened(me: Me, kind: MoneyKind, id: string) {
   if (!record) return undefined
   const seen = visiblePart(me.rights, module, record)
   const photo = seen.image ? fileOf(me, kind === 'expense' ? 'expense_images' : 'income_images', seen.image) : undefined
+  const project = me.get(Projects, seen.project ?? '')
   return {
     ...seen,
     report: seen.report?.filter(report => me.get(Reports, report)),
     merchantName: me.get(Merchants, seen.merchant ?? '')?.name,
-    projectName: me.get(Projects, seen.project ?? '')?.projectname,
+    project: project?._id,
+    isOfProject: !!seen.project,
+    projectName: project?.projectname,
     photo: photo && { _id: photo._id, collection: photo.collection, name: photo.name, size: photo.size },
   }
 }

@@ -49,7 +49,7 @@ export const projectCardAnswers = answers(projectCardMethods, {
   },
   stopThisProject(me, id): true {
     mustEdit(me, 'project', 'line')
-    mustBeOpen(me, 'project', id)
+    if (!mustBeOpen(me, 'project', id).started) return true
     me.change(Projects, id, { started: false, startDate: undefined, endDate: undefined })
     happened(me, { type: 'project', action: 'edit', record: me.wants(Projects, id) })
     return true

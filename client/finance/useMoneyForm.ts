@@ -117,13 +117,13 @@ export function useMoneyForm({
     photos.show(photoOf(record))
   }, [record?.photo?._id])
 
-  const isPayment = kind === 'income' && !!(project ?? record?.project)
+  const isPayment = kind === 'income' && !!(project ?? record?.isOfProject)
   /** Whether the form has this field: a new record has all, another one those that the person may see. */
   function shows(field: MoneyField): boolean {
     if (field === 'merchant' && kind === 'income') return false
     if (field === 'groupId' && isPayment) return false
     if (field === 'report' && (report || !can('reports', 'show'))) return false
-    if (field === 'currency' && record?.project) return false
+    if (field === 'currency' && record?.isOfProject) return false
     return !record || !!canSee(module, field)
   }
 

@@ -6,11 +6,13 @@ import { centsText } from 'client/platform/numbers'
 import { can, canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { ownCurrency } from 'client/record/names'
 import { canGoOn } from 'client/record/staged/facts'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { dateText } from 'client/ui/dateText'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
+import { PictureGallery } from 'client/ui/PictureGallery'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { ExpenseRow, IncomeRow } from 'model/finance/financeMethods'
@@ -21,10 +23,11 @@ import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import styles from './MoneyTab.module.css'
+import { sumsText } from './sumsText'
 
 const lists = {
-  income: { none: 'project.noIncomes', remove: 'deleteIncomes' },
-  expense: { none: 'project.noExpenses', remove: 'deleteExpenses' },
+  income: { none: 'project.noIncomes', remove: 'deleteIncomes', total: 'paidAmount' },
+  expense: { none: 'project.noExpenses', remove: 'deleteExpenses', total: 'report.totalAmount' },
 } as const
 
 interface MoneyTabProps {
@@ -34,7 +37,7 @@ interface MoneyTabProps {
 
 /** What the project has earned, or what it has cost. */
 export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabProps) {
-  const { none, remove } = lists[kind]
+  const { none, remove, total } = lists[kind]
   const { module, path } = recordKinds[kind]
   const [asked, setPage] = useState(1)
   const [isAdding, setAdding] = useState(false)
@@ -48,7 +51,8 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
   const offset = (page - 1) * journalPaginationLimit
   const { docs, ready } = useSubscription(`all.${kind}s`, search, journalPaginationLimit, offset, { date: -1 })
   const rows: (ExpenseRow | IncomeRow)[] = docs
-  const { _id, currency } = project
+  const { _id, currency, payments, expenses } = project
+  const sums = kind === 'income' ? payments : expenses
   const mayComplete = kind === 'income' && canGoOn('project', project) && canEdit('projects', 'status')
   return (
     <>
@@ -65,24 +69,32 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
       {rows.length > 0 ? (
         <ul>
           {rows.map(row => (
-            <li key={row._id} className={styles.row}>
-              <span className={styles.amount}>{`${centsText(row.amount ?? 0)} ${row.currency ?? ''}`}</span>
-              <span className={styles.name}>{row.name}</span>
-              <span className={styles.date}>{dateText(row.date)}</span>
-              {can(module, 'edit') && (
-                <ActionIcon component={Link} to={path + row._id} aria-label={`${t('edit')}: ${row.name}`}>
-                  <IconPencil size={16} stroke={1.75} />
-                </ActionIcon>
-              )}
-              {can(module, 'delete') && (
-                <ActionIcon
-                  id={row._id}
-                  className="removeExp"
-                  aria-label={`${t('delete')}: ${row.name}`}
-                  onClick={() => setLeaving(row)}
-                >
-                  <IconTrash size={16} stroke={1.75} />
-                </ActionIcon>
+            <li key={row._id}>
+              <div className={styles.row}>
+                <span className={styles.amount}>{`${centsText(row.amount ?? 0)} ${row.currency ?? ''}`}</span>
+                <span className={styles.name}>{row.name}</span>
+                <span className={styles.date}>{dateText(row.date)}</span>
+                {can(module, 'edit') && (
+                  <ActionIcon component={Link} to={path + row._id} aria-label={`${t('edit')}: ${row.name}`}>
+                    <IconPencil size={16} stroke={1.75} />
+                  </ActionIcon>
+                )}
+                {can(module, 'delete') && (
+                  <ActionIcon
+                    id={row._id}
+                    className="removeExp"
+                    aria-label={`${t('delete')}: ${row.name}`}
+                    onClick={() => setLeaving(row)}
+                  >
+                    <IconTrash size={16} stroke={1.75} />
+                  </ActionIcon>
+                )}
+              </div>
+              {(row.description || row.photo) && (
+                <div className={styles.more}>
+                  {row.description && <p>{row.description}</p>}
+                  <PictureGallery pictures={row.photo ? [row.photo] : []} />
+                </div>
               )}
             </li>
           ))}
@@ -93,6 +105,11 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
         <SkeletonRows count={3} />
       )}
       {pages > 1 && <Pager page={page} pages={pages} onTurn={setPage} />}
+      {sums && (
+        <p className={styles.total}>
+          {t(total)} <b>{sumsText(sums, currency ?? ownCurrency())}</b>
+        </p>
+      )}
       <MoneyDialog
         kind={kind}
         id={`${kind}Add`}

@@ -1,9 +1,8 @@
 import { now } from 'client/platform/clock'
 import { lazy } from 'client/platform/lazy'
-import { centsText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { currencyName, ownCurrency } from 'client/record/names'
+import { ownCurrency } from 'client/record/names'
 import { isOpen } from 'client/record/staged/facts'
 import { NowPanel } from 'client/record/staged/NowPanel'
 import { PercentField } from 'client/record/staged/PercentField'
@@ -15,6 +14,7 @@ import { roundToTwo } from 'model/platform/prices'
 import type { OpenProject } from 'model/projects/projectCard'
 import { daysBetween } from 'model/record/staged'
 import { useSearchParams } from 'react-router'
+import { sumsText } from './sumsText'
 
 const EarnedDialog = lazy(async () => ({ default: (await import('./EarnedDialog')).EarnedDialog }))
 
@@ -66,10 +66,3 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
     </NowPanel>
   )
 })
-
-/** The project's own currency first; others stand beside it, since nothing is converted. */
-const sumsText = (sums: Record<string, number>, own: string) =>
-  Object.entries({ [own]: 0, ...sums })
-    .filter(([currency, sum]) => currency === own || sum !== 0)
-    .map(([currency, sum]) => `${centsText(sum)} ${currencyName(currency)}`)
-    .join(' · ')

@@ -20,8 +20,10 @@ const moneyRow = {
   category: z.string().optional(),
   reports: z.array(ReportName).optional(),
   project: ProjectName.optional(),
+  /** The receipt. */
+  photo: FileRecord.pick({ _id: true, collection: true, name: true }).optional(),
 }
-const shown = { name: true, amount: true, date: true, createdAt: true } as const
+const shown = { name: true, description: true, amount: true, date: true, createdAt: true } as const
 
 export const ExpenseRow = ExpenseRecord.pick(shown)
   .partial()
@@ -63,6 +65,8 @@ export type NewReport = z.infer<typeof NewReport>
 const opened = {
   _id: Id,
   name: z.string(),
+  /** Also where the project itself is hidden: currency and group are not the record's own then. */
+  isOfProject: z.boolean(),
   projectName: z.string().optional(),
   photo: FileRecord.pick({ _id: true, collection: true, name: true, size: true }).optional(),
 }

@@ -118,7 +118,10 @@ export const ofDealsAndProjects = (kind: 'deals' | 'projects') => ({
       read: from('budget_start', 'budget_end', budgetIn),
     }),
     ...money(kind),
-    choice('status', 'lead_status', 'lead.lead_status', { ...status, isListOnly: true }),
+    choice('status', 'lead_status', kind === 'deals' ? 'lead.lead_status' : 'lead.status', {
+      ...status,
+      isListOnly: true,
+    }),
     choice('fail_reason', 'fail_reason_search', 'lead.ugursuzluq_sebebi', {
       ...reason,
       needs: ticked(kind, 'status'),
