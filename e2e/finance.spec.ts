@@ -160,6 +160,23 @@ test('what a colleague deletes while it is chosen is named and marked, and makes
   await expect(page).toHaveURL(/\/expenses\/all$/)
 })
 
+test('two people change the advances of one report, and both changes stay', async ({ app }) => {
+  const azn = currencyNamed(app, 'AZN')
+  const advances = [{ value: 60, currency: azn }]
+  app.put(Reports, clean(ReportRecord, { _id: 'Fair', title: 'Fair', advances, startDate: date, endDate: date }))
+  const [page, colleague] = [await app.signIn('demo'), await app.signIn('manager')]
+  const amounts = (within: Page) => within.getByRole('textbox', { name: 'Advance' })
+  for (const each of [page, colleague]) await each.goto('/report/edit/Fair')
+  await amounts(page).fill('100')
+  await button(colleague, 'Add one more').click()
+  await amounts(colleague).last().fill('7,50')
+  for (const each of [page, colleague]) {
+    await button(each, 'Save').click()
+    await expect(each.getByText('Report updated')).toBeVisible()
+  }
+  expect(app.find(Reports, { _id: 'Fair' })[0]?.advances?.map(({ value }) => value)).toEqual([100, 7.5])
+})
+
 test('on a phone, totals in every currency stand under the title', async ({ app }) => {
   const [first, second] = app.find(Expenses)
   app.remove(Expenses, app.find(Expenses))

@@ -136,7 +136,14 @@ test('the balance counts all that a report holds, in each currency, and no figur
 test('what is taken out of a report, or left by a deleted one, stays where it is otherwise', async () => {
   expect(await callAs('demo', 'changeExpensesReport', ['hotel', 'taxi'], 'trip')).toBe(1)
   expect(root.wants(Expenses, 'hotel').report).toEqual(['open'])
-  await callAs('demo', 'editReport', 'trip', { description: 'Two days' }, ['hotel'], [])
+  for (let times = 0; times < 2; times++)
+    await callAs('demo', 'editReport', 'trip', { description: 'Two days' }, ['hotel'], [])
+  expect(
+    root
+      .entries(Journal)
+      .lookUp('trip')
+      .map(({ action }) => action),
+  ).toEqual(['add', 'edit', 'edit'])
   expect(root.wants(Expenses, 'hotel').report).toEqual(['open', 'trip'])
   expect(await callAs('demo', 'deleteReports', ['trip', 'trip'])).toBe(1)
   expect(root.get(Reports, 'trip')).toBeUndefined()
@@ -144,9 +151,12 @@ test('what is taken out of a report, or left by a deleted one, stays where it is
   expect(clean(ReportRecord, root.wants(Reports, 'open')).number).toMatch(/^\w{3}-\w{3}$/)
 })
 
-test('without the right to amounts there are no totals', () => {
+test('without the right to amounts there are no totals, neither of a list nor of a report', () => {
   const totals = () => ask('manager', 'expenseCount', {}).expense_count![0]
+  const balance = () => ask('manager', 'reportBalance', 'open').report_balance
   expect(totals().expenses).toHaveProperty(azn)
+  expect(balance()).toEqual([{ _id: 'AZN', expense: 100, advance: 0 }])
   refuse('managers', 'expenses', 'amount')
+  expect(balance()).toEqual([])
   expect(totals()).toEqual({ _id: 'expense', count: expect.any(Number) })
 })

@@ -30,7 +30,7 @@ import { fold } from 'model/platform/letters'
 import { criteria, type Search } from 'model/record/criteria'
 import { type Criterion, rightOf } from 'model/record/criterion'
 import { recordKinds } from 'model/record/recordKinds'
-import { addExpense, addIncome, editMoney, type MoneyKind, tableOf } from './money'
+import { addExpense, addIncome, editMoney, type MoneyKind, seesSums, tableOf } from './money'
 import { addReport, balanceOf, editReport, takeOut } from './reports'
 
 // Lists
@@ -77,14 +77,14 @@ const reportList: RecordList<'report', ReportRow> = {
   },
 }
 
-/** How many there are of what the person sees, and what they add up to. Whoever may not see amounts gets no sums. */
+/** How many there are of what the person sees, and what they add up to. */
 function totalsOf(me: Me, kind: MoneyKind, search: Search) {
   const { module } = recordKinds[kind]
-  const { rights } = me.needs(module, 'show')
-  const purse = me.total(tableOf(kind), askedIn(me, kind, search), searchTest(me, kind, search), inPurse)
+  const purse = me
+    .needs(module, 'show')
+    .total(tableOf(kind), askedIn(me, kind, search), searchTest(me, kind, search), inPurse)
   const count = [...purse.values()].reduce((sum, { count }) => sum + count, 0)
-  const seesSums = !isHidden(rights, module, 'amount') && !isHidden(rights, module, 'currency')
-  return { _id: kind, count, ...(seesSums && { [`${kind}s`]: sumsIn(purse) }) }
+  return { _id: kind, count, ...(seesSums(me, kind) && { [`${kind}s`]: sumsIn(purse) }) }
 }
 
 const inPurse = { none: (): Purse => new Map(), add: addTo }

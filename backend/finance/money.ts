@@ -3,13 +3,13 @@ import { Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
+import { tellEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
 import { close } from 'backend/record/staged'
 import { CallError } from 'live/CallError'
-import { isSame } from 'live/merge'
-import { editablePart } from 'model/accounts/rights'
+import { editablePart, isHidden } from 'model/accounts/rights'
 import { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
 import type { NewExpense, NewIncome } from 'model/finance/financeMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -22,6 +22,10 @@ export type MoneyKind = keyof typeof moneyKinds
 type Money = ExpenseRecord & IncomeRecord
 
 export const tableOf = (kind: MoneyKind) => moneyKinds[kind] as typeof Expenses
+
+/** Whoever may not see single amounts learns no sum of them either. */
+export const seesSums = ({ rights }: Me, kind: MoneyKind) =>
+  !['amount', 'currency'].some(field => isHidden(rights, recordKinds[kind].module, field))
 
 /**
  * Books an expense, also as a part of another rule, such as the purchase of a new product: all of it is stored or nothing.
@@ -84,11 +88,8 @@ export function editMoney(
   const allowed = editablePart(me.rights, module, merged)
   if (before.project) delete allowed.currency
   if (before.project && kind === 'income') delete allowed.groupId
-  const changed = Object.entries(allowed).some(([name, value]) => !isSame(before[name as 'name'], value))
-  if (!changed) return true
   checkLinks(me, table, allowed, before)
   takeFiles(me, table, before, { ...before, ...allowed })
   me.change(table, id, allowed)
-  happened(me, { type: kind, action: 'edit', record: { ...before, ...allowed } })
-  return true
+  return tellEdit(me, kind, before)
 }

@@ -1,6 +1,7 @@
 import { Currencies, Expenses, Incomes, Reports } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
+import { tellEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
@@ -10,7 +11,7 @@ import type { BalanceRow, NewReport } from 'model/finance/financeMethods'
 import { sumsOf } from 'model/finance/money'
 import { clean } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
-import { type MoneyKind, tableOf } from './money'
+import { type MoneyKind, seesSums, tableOf } from './money'
 
 type Held = Record<MoneyKind, string[]>
 
@@ -36,8 +37,7 @@ export function editReport(
   checkLinks(me, Reports, allowed, before)
   me.change(Reports, id, allowed)
   hold(me, id, held)
-  happened(me, { type: 'report', action: 'edit', record: { ...before, ...allowed } })
-  return true
+  return tellEdit(me, 'report', before)
 }
 
 /** Expenses and incomes say themselves in which reports they stand; a report only ever gets more of them. */
@@ -51,9 +51,10 @@ function hold(me: Me, report: string, held: Held) {
 
 /** They stay where they are otherwise, also in other reports. */
 export function takeOut(me: Me, kind: MoneyKind, ids: string[], report: string): number {
-  const { _id } = me.needs('reports', 'edit').needs(recordKinds[kind].module, 'show').wants(Reports, report)
-  const held = me.lookUp(tableOf(kind), 'report', _id).filter(record => ids.includes(record._id))
-  for (const record of held) me.change(tableOf(kind), record._id, { report: record.report!.filter(id => id !== _id) })
+  const record = me.needs('reports', 'edit').needs(recordKinds[kind].module, 'show').wants(Reports, report)
+  const held = me.lookUp(tableOf(kind), 'report', report).filter(({ _id }) => ids.includes(_id))
+  for (const money of held) me.change(tableOf(kind), money._id, { report: money.report!.filter(id => id !== report) })
+  if (held.length > 0) happened(me, { type: 'report', action: 'edit', record })
   return held.length
 }
 
@@ -65,10 +66,11 @@ export function balanceOf(me: Me, id: string): BalanceRow[] {
   const { rights } = me.needs('reports', 'show')
   const report = me.get(Reports, id)
   if (!report) return []
+  const sumsSeen = (kind: MoneyKind) => !isHidden(rights, 'reports', kind) && seesSums(me, kind)
   const advances = (report.advances ?? []).map(({ value = 0, currency = '' }) => ({ amount: value, currency }))
   const figures = Object.entries({
-    expense: isHidden(rights, 'reports', 'expense') ? undefined : me.table(Expenses).lookUp('report', id),
-    income: isHidden(rights, 'reports', 'income') ? undefined : me.table(Incomes).lookUp('report', id),
+    expense: sumsSeen('expense') ? me.table(Expenses).lookUp('report', id) : undefined,
+    income: sumsSeen('income') ? me.table(Incomes).lookUp('report', id) : undefined,
     advance: isHidden(rights, 'reports', 'advance') ? undefined : advances,
   }).flatMap(([figure, money]) => (money ? [[figure, sumsOf(money)] as const] : []))
   const currencies = new Set(figures.flatMap(([, sums]) => Object.keys(sums)))

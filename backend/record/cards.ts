@@ -14,7 +14,7 @@ import { partOf } from 'model/platform/schema'
 import { cardPublications, RecordFile } from 'model/record/cardMethods'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { mergeCustomFields } from 'model/record/customFieldValues'
-import { type CustomerKind, type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import { type CustomerKind, type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { StagedKind } from 'model/record/staged'
 import { happened } from './happened'
 import { mergedChanges } from './mergedChanges'
@@ -65,8 +65,8 @@ export function edit(me: Me, record: OwnerKind, id: string, changes: object, see
 }
 
 /** The journal tells of an edit, unless the record is as it was before. */
-export function tellEdit(me: Me, record: OwnerKind, before: Document): true {
-  const changed = me.table(editable(record)).get(before._id)!
+export function tellEdit(me: Me, record: RecordKind, before: Document): true {
+  const changed = me.table(recordTables[record] as Kind<Document>).get(before._id)!
   const isEdited = Object.entries(changed).some(([name, value]) => !isSame(before[name as '_id'], value))
   if (isEdited) happened(me, { type: journalTypeOf(record), action: 'edit', record: changed })
   return true

@@ -1,4 +1,5 @@
 import { Input, Textarea } from '@mantine/core'
+import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { currencies } from 'client/record/fields/choices'
@@ -54,6 +55,7 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
               placeholder={t(`${kind}.name`)}
               required
               maxLength={50}
+              autoFocus={place === 'page' && !isEdit && isDesktop()}
               data-autofocus
               {...field('name')}
             />

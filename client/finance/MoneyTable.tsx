@@ -3,7 +3,7 @@ import { IconLogout, IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { centsText } from 'client/platform/numbers'
-import { can } from 'client/platform/rights'
+import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { ChooseAll, RowBox } from 'client/record/list/selection'
@@ -23,6 +23,8 @@ import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import styles from './MoneyTable.module.css'
+
+type MoneyRow = ExpenseRow | IncomeRow
 
 const rowsPerPage = 10
 
@@ -48,6 +50,14 @@ const tables = {
   },
 } as const
 
+const cells = {
+  amount: ({ amount }: MoneyRow) => amount !== undefined && centsText(amount),
+  currency: ({ currency }: MoneyRow) => currency,
+  category: ({ category }: MoneyRow) => <Ellipsis>{category}</Ellipsis>,
+  date: ({ date }: MoneyRow) => dateText(date),
+}
+const columns = Object.keys(cells) as (keyof typeof cells)[]
+
 interface MoneyTableProps {
   kind: 'expense' | 'income'
   report: string
@@ -65,7 +75,8 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
   // Others may have taken out the rows of the last page.
   const page = Math.min(asked, Math.max(1, pages))
   const { docs, ready } = useSubscription(`all.${kind}s`, search, rowsPerPage, (page - 1) * rowsPerPage, { date: -1 })
-  const rows: (ExpenseRow | IncomeRow)[] = docs
+  const rows: MoneyRow[] = docs
+  const shown = columns.filter(column => canSee(recordKinds[kind].module, column))
   const mayTakeOut = !!can('reports', 'edit')
   const ticked = rows.filter(({ _id }) => selection.has(_id)).map(({ _id }) => _id)
 
@@ -96,10 +107,9 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
           <colgroup>
             {mayTakeOut && <col className={styles.box} />}
             <col />
-            <col className={styles.amount} />
-            <col className={styles.currency} />
-            <col className={styles.category} />
-            <col className={styles.date} />
+            {shown.map(column => (
+              <col key={column} className={styles[column]} />
+            ))}
           </colgroup>
           <thead>
             <tr>
@@ -109,7 +119,7 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
                 </th>
               )}
               {ticked.length > 0 ? (
-                <th colSpan={5}>
+                <th colSpan={shown.length + 1}>
                   <TakeOut kind={kind} report={report} ids={ticked} onDone={() => selection.clear()} />
                 </th>
               ) : (
@@ -117,45 +127,37 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
                   <th scope="col" className={styles.name}>
                     {t(`${kind}.name`)}
                   </th>
-                  <th scope="col" className={styles.amount}>
-                    {t(`${kind}.amount`)}
-                  </th>
-                  <th scope="col" className={styles.currency}>
-                    {t(`${kind}.currency`)}
-                  </th>
-                  <th scope="col" className={styles.category}>
-                    {t(`${kind}.category`)}
-                  </th>
-                  <th scope="col" className={styles.date}>
-                    {t(`${kind}.date`)}
-                  </th>
+                  {shown.map(column => (
+                    <th key={column} scope="col" className={styles[column]}>
+                      {t(`${kind}.${column}`)}
+                    </th>
+                  ))}
                 </>
               )}
             </tr>
           </thead>
           <tbody>
-            {rows.map(({ _id, name = '', amount, currency, category, date }) => (
-              <tr key={_id} className={styles.row}>
+            {rows.map(row => (
+              <tr key={row._id} className={styles.row}>
                 {mayTakeOut && (
                   <td className={styles.box}>
-                    <RowBox className={box} selection={selection} id={_id} name={name} />
+                    <RowBox className={box} selection={selection} id={row._id} name={row.name ?? ''} />
                   </td>
                 )}
                 <td className={styles.name}>
                   {can(recordKinds[kind].module, 'edit') ? (
-                    <Link to={recordKinds[kind].path + _id}>
-                      <Ellipsis>{name}</Ellipsis>
+                    <Link to={recordKinds[kind].path + row._id}>
+                      <Ellipsis>{row.name}</Ellipsis>
                     </Link>
                   ) : (
-                    <Ellipsis>{name}</Ellipsis>
+                    <Ellipsis>{row.name}</Ellipsis>
                   )}
                 </td>
-                <td className={styles.amount}>{amount !== undefined && centsText(amount)}</td>
-                <td className={styles.currency}>{currency}</td>
-                <td className={styles.category}>
-                  <Ellipsis>{category}</Ellipsis>
-                </td>
-                <td className={styles.date}>{dateText(date)}</td>
+                {shown.map(column => (
+                  <td key={column} className={styles[column]}>
+                    {cells[column](row)}
+                  </td>
+                ))}
               </tr>
             ))}
           </tbody>

@@ -1,4 +1,5 @@
 import { Input, Textarea, TextInput } from '@mantine/core'
+import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
@@ -11,6 +12,7 @@ import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
 import moneyStyles from './MoneyForm.module.css'
 import styles from './ReportForm.module.css'
 import { type AdvanceRow, newAdvance, type OpenReportForm } from './useReportForm'
@@ -43,12 +45,14 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
               maxLength={50}
               autoComplete="off"
               spellCheck={false}
+              // On a phone the keyboard would cover the form before anybody has seen it.
+              autoFocus={form.isNew && isDesktop()}
               {...field('title')}
             />
           </WideField>
           {shows('advances') && (
             <WideField>
-              <Advances rows={form.typed.advances} onChange={form.field('advances').onChange} />
+              <Advances {...form.field('advances')} value={form.typed.advances} />
             </WideField>
           )}
           {shows('startDate') && (
@@ -89,16 +93,17 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
 })
 
 interface AdvancesProps {
-  rows: AdvanceRow[]
+  value: AdvanceRow[]
   onChange(rows: AdvanceRow[]): void
+  error?: ReactNode
 }
 
 /** Money that somebody got in advance, in any number of currencies. An empty amount is none. */
-const Advances = observer(function Advances({ rows, onChange }: AdvancesProps) {
+const Advances = observer(function Advances({ value: rows, onChange, error }: AdvancesProps) {
   const change = (id: string, changes: Partial<AdvanceRow>) =>
     onChange(rows.map(row => (row.id === id ? { ...row, ...changes } : row)))
   return (
-    <Input.Wrapper label={t('report.advance')} labelProps={{ htmlFor: rows[0]?.id }}>
+    <Input.Wrapper label={t('report.advance')} labelProps={{ htmlFor: rows[0]?.id }} error={error}>
       <div className={styles.advances}>
         {rows.map(({ id, value, currency }) => (
           <div key={id} className={styles.advance}>

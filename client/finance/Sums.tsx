@@ -10,16 +10,21 @@ interface SumsProps {
   sums: Record<string, number>
 }
 
+/** The company's own currency stands before the others. */
+export const byCurrency = (a: string, b: string) => {
+  const own = currencyName(ownCurrency())
+  return Number(b === own) - Number(a === own) || a.localeCompare(b)
+}
+
 /** So many stand there; the others are named in a tooltip. */
 const shown = 3
 
 /** What a list adds up to in each currency, the company's own first. */
 export const Sums = observer(function Sums({ sums }: SumsProps) {
-  const own = ownCurrency()
   const named = Object.entries(sums)
     .map(([id, sum]) => ({ id, name: currencyName(id), amount: centsText(sum) }))
     .filter(({ name }) => name)
-    .sort((a, b) => Number(b.id === own) - Number(a.id === own) || a.name.localeCompare(b.name))
+    .sort((a, b) => byCurrency(a.name, b.name))
   if (named.length === 0) return null
   const others = named.slice(shown)
   return (

@@ -36,7 +36,7 @@ interface TypedReport {
 export function useReportForm(report: OpenReport | undefined, onSaved: (id: string) => void) {
   const newTags = useRef<TagRecord[]>([])
   /** As the fields took them over: what others change in these lists meanwhile stays. */
-  const seen = useRef({ tags: report?.tags ?? [] })
+  const seen = useRef({ tags: report?.tags ?? [], advances: report?.advances ?? [] })
   const [firstAdvance] = useState(newAdvance)
   const start: TypedReport = {
     title: report?.title ?? '',
@@ -62,10 +62,12 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
       report &&
       (names => {
         if (names.includes('tags')) seen.current.tags = report.tags ?? []
+        if (names.includes('advances')) seen.current.advances = report.advances ?? []
       }),
     schema: NewReport,
     wrong: {
       title: () => t('validationErrors.required', { name: t('report.title') }),
+      advances: () => t('validationErrors.invalidAmount'),
       startDate: () => t('dateMissing'),
       endDate: () => t('dateMissing'),
     },
@@ -94,11 +96,11 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
     done: report ? 'report.updated' : 'settings.elave_edildi',
     onSaved({ record }) {
       void addTags(newTags.current)
-      seen.current = { tags: record.tags ?? [] }
+      seen.current = { tags: record.tags ?? [], advances: record.advances ?? [] }
       onSaved(record._id)
     },
   })
-  return { ...form, shows }
+  return { ...form, shows, isNew: !report }
 }
 export type OpenReportForm = ReturnType<typeof useReportForm>
 
