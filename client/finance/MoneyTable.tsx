@@ -78,7 +78,7 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
   const rows: MoneyRow[] = docs
   const shown = columns.filter(column => canSee(recordKinds[kind].module, column))
   const mayTakeOut = !!can('reports', 'edit')
-  const ticked = rows.filter(({ _id }) => selection.has(_id)).map(({ _id }) => _id)
+  const ticked = mayTakeOut ? rows.filter(({ _id }) => selection.has(_id)).map(({ _id }) => _id) : []
 
   const turn = (page: number) => {
     selection.clear()
