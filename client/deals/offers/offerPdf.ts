@@ -63,10 +63,14 @@ export function offerDocument(
   const taxNumber = (number: string | undefined) => (number ? `${t('sms.company_voen')}: ${number}` : '')
   const titled = (title: string, ...lines: (string | undefined)[]): Content => [
     { text: title, style: 'title' },
-    ...lines.filter(line => !!line).map((line): Content => ({ text: line!, marginTop: 5 })),
+    ...lines.filter(line => !!line).map((line): Content => ({ text: written(line!), marginTop: 5 })),
   ]
   const table = (fillColor: string, rows: string[][], marginTop = 0): Content => ({
-    table: { widths, dontBreakRows: true, body: rows.map(row => row.map(text => ({ text, color: '#fff' }))) },
+    table: {
+      widths,
+      dontBreakRows: true,
+      body: rows.map(row => row.map(text => ({ text: written(text), color: '#fff' }))),
+    },
     layout: { defaultBorder: false, hLineWidth: () => 0, fillColor: () => fillColor },
     marginTop,
   })
@@ -109,10 +113,17 @@ export function offerDocument(
         text: `${t('_total')}: ${plain(total)} ${Currencies.get(currency ?? '')?.name ?? ''}`,
         ...{ alignment: 'right', marginTop: 30, fontSize: 13, bold: true, color: blue },
       },
-      ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, note] : []),
+      ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, written(note)] : []),
     ],
     styles: { title: { fontSize: 12, bold: true, color: blue, marginTop: 5 } },
   }
 }
+
+/** The font has no small pictures: they would be empty boxes. */
+const written = (text: string) =>
+  text.replace(
+    /(?:(?![©®™])\p{Extended_Pictographic}|\p{Regional_Indicator}|\p{Emoji_Modifier}|\u200D|\uFE0F)+ ?/gu,
+    '',
+  )
 
 const plain = (amount: number | undefined) => (amount === undefined ? '' : String(amount))

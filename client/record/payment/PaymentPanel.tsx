@@ -67,7 +67,12 @@ const PaymentEdit = observer(function PaymentEdit({ kind, record, onClose }: Pay
         const wrong = validate(PaymentForm, paymentOf(typed)).map(({ name }) => name as keyof TypedPayment)
         form.setErrors(
           Object.fromEntries(
-            wrong.map(name => [name, t('validationErrors.required', { name: t(paymentLabels[name]) })]),
+            wrong.map(name => [
+              name,
+              name === 'paymentPrice'
+                ? t('amountMissing')
+                : t('validationErrors.required', { name: t(paymentLabels[name]) }),
+            ]),
           ),
         )
         if (wrong.length > 0) return void showAlert('danger', t('fillAllPaymentFields'))
