@@ -100,6 +100,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
   const lists = useMemo(() => arrange(columns, cards, moves), [columns, cards, moves])
   const cardOf = (id: string) => cards.find(({ _id }) => _id === id)
   const columnOf = (id: string) => [...lists].find(([, list]) => list.some(({ _id }) => _id === id))?.[0] ?? ''
+  const hasZones = !!held && !!onZone && zones.length > 0
   const nameOfPlace = (id: string) =>
     [...columns, ...zones.map(zone => ({ ...zone, _id: zone.id }))].find(({ _id }) => _id === id)?.name ?? ''
 
@@ -243,6 +244,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
         aria-label={label}
         aria-describedby={helpId}
         aria-busy={isChanging || undefined}
+        data-zones={hasZones || undefined}
         onKeyDown={onKeyDown}
         onFocus={showWhole}
         onClick={follow}
@@ -267,7 +269,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
           />
         ))}
       </section>
-      {held && onZone && zones.length > 0 && (
+      {hasZones && (
         <div className={`footer-panel ${styles.zones}`}>
           {zones.map(zone => (
             <Zone key={zone.id} zone={zone} isTarget={held.to === zone.id} />
