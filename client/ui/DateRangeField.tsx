@@ -65,7 +65,7 @@ export const DateRangeField = observer(function DateRangeField({
       id={id}
       label={label}
       labelProps={{ htmlFor: firstId }}
-      error={wrong ? t('validationErrors.invalidDate', { name: wrong }) : error}
+      error={wrong ? t('validationErrors.invalidDate', { name: typeof label === 'string' ? label : wrong }) : error}
     >
       <Input
         component="div"
