@@ -34,7 +34,7 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
   }
   return (
     <>
-      <span className={styles.separator} />
+      {(mayEnd || !isOpen(record)) && <span className={styles.separator} />}
       {isOpen(record) ? (
         mayEnd && (
           <>
