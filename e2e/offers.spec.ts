@@ -98,7 +98,7 @@ test('who changes the same line second reads what it is now, and keeps his own b
   await expect(second.getByText('A colleague has made it 2 ×')).toBeVisible()
   await expect(counts(second).nth(1)).toHaveValue('3')
   await second.locator('.saveData').click()
-  await expect(second.locator('.editData')).toBeVisible()
+  await expect(second.locator('.editData')).toBeFocused()
   expect(app.find(Offers, { _id: offer._id })[0]!.products.slice(0, 2)).toMatchObject([{ count: 4 }, { count: 3 }])
 })
 

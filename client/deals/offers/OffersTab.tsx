@@ -17,7 +17,7 @@ import { observer } from 'mobx-react-lite'
 import type { OfferRow } from 'model/deals/offerMethods'
 import type { OfferItem } from 'model/deals/offers'
 import { lineKey } from 'model/products/offerable'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { OfferForm } from './OfferForm'
 import lineStyles from './OfferLines.module.css'
 import styles from './OffersTab.module.css'
@@ -36,6 +36,8 @@ interface OffersTabProps {
 export const OffersTab = observer(function OffersTab({ deal, count, receiver }: OffersTabProps) {
   const [page, setPage] = useState(1)
   const [edited, setEdited] = useState<OfferRow | 'new'>()
+  const wasEdited = useRef(false)
+  wasEdited.current ||= !!edited
   const [isDeleting, setDeleting] = useState(false)
   const { save } = useSave()
   useSubscription('getBranchesForSelect')
@@ -79,6 +81,7 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
                 className="editData"
                 aria-label={t('users.edit')}
                 title={t('users.edit')}
+                autoFocus={wasEdited.current}
                 onClick={() => setEdited(offer)}
               >
                 <IconPencil size={16} stroke={1.75} />
