@@ -69,6 +69,7 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
   const [range, setRange] = useState<DateRange>(['', ''])
   const [asked, setPage] = useState(1)
   const [selection] = useState(() => observable.set<string>())
+  const [question, setQuestion] = useState({ opened: false, ids: [] as string[] })
   const search = { report, date: getDateIntervalQuery(...range) }
   const [totals] = useSubscription(`${kind}Count`, search).docs
   const pages = pageCount(totals?.count ?? 0, rowsPerPage)
@@ -120,7 +121,11 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
               )}
               {ticked.length > 0 ? (
                 <th colSpan={shown.length + 1}>
-                  <TakeOut kind={kind} report={report} ids={ticked} onDone={() => selection.clear()} />
+                  <Ticked
+                    count={ticked.length}
+                    onClear={() => selection.clear()}
+                    onTakeOut={() => setQuestion({ opened: true, ids: ticked })}
+                  />
                 </th>
               ) : (
                 <>
@@ -172,19 +177,62 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
           <Pager page={page} pages={pages} onTurn={turn} />
         </div>
       )}
+      <TakeOutDialog
+        kind={kind}
+        report={report}
+        ids={question.ids}
+        opened={question.opened && mayTakeOut}
+        onClose={() => setQuestion({ ...question, opened: false })}
+        onDone={() => selection.clear()}
+      />
     </Panel>
   )
 })
 
-interface TakeOutProps extends MoneyTableProps {
-  ids: string[]
-  onDone(): void
+interface TickedProps {
+  count: number
+  onClear(): void
+  onTakeOut(): void
 }
 
 /** Stands in place of the column names while rows are ticked: two tables share the page. */
-const TakeOut = observer(function TakeOut({ kind, report, ids, onDone }: TakeOutProps) {
+const Ticked = observer(function Ticked({ count, onClear, onTakeOut }: TickedProps) {
+  return (
+    <div className={styles.ticked}>
+      <b>{t('table.selected', { count })}</b>
+      <ActionIcon aria-label={t('table.clearSelection')} title={t('table.clearSelection')} onClick={onClear}>
+        <IconX size={16} stroke={1.75} />
+      </ActionIcon>
+      <Button
+        variant="subtle"
+        color="gray"
+        size="xs"
+        leftSection={<IconLogout size={16} stroke={1.75} />}
+        onClick={onTakeOut}
+      >
+        {t('report.takeOut')}
+      </Button>
+    </div>
+  )
+})
+
+interface TakeOutDialogProps extends MoneyTableProps {
+  ids: string[]
+  opened: boolean
+  onClose(): void
+  onDone(): void
+}
+
+/** Outlives the ticks, so that the focus has a place to go on from. */
+const TakeOutDialog = observer(function TakeOutDialog({
+  kind,
+  report,
+  ids,
+  opened,
+  onClose,
+  onDone,
+}: TakeOutDialogProps) {
   const { takeOut, takenOut, ids: names } = tables[kind]
-  const [isAsking, setAsking] = useState(false)
   const { save } = useSave()
   const go = () =>
     save(takeOut, [ids, report], {
@@ -194,31 +242,16 @@ const TakeOut = observer(function TakeOut({ kind, report, ids, onDone }: TakeOut
       },
     })
   return (
-    <div className={styles.ticked}>
-      <b>{t('table.selected', { count: ids.length })}</b>
-      <ActionIcon aria-label={t('table.clearSelection')} title={t('table.clearSelection')} onClick={onDone}>
-        <IconX size={16} stroke={1.75} />
-      </ActionIcon>
-      <Button
-        variant="subtle"
-        color="gray"
-        size="xs"
-        leftSection={<IconLogout size={16} stroke={1.75} />}
-        onClick={() => setAsking(true)}
-      >
-        {t('report.takeOut')}
-      </Button>
-      <ConfirmDialog
-        id={names.dialog}
-        confirmId={names.confirm}
-        opened={isAsking}
-        onClose={() => setAsking(false)}
-        title={t('report.takeOutQuestion', { count: ids.length })}
-        confirm={t('report.takeOut')}
-        onConfirm={go}
-      >
-        {t('report.staysElsewhere')}
-      </ConfirmDialog>
-    </div>
+    <ConfirmDialog
+      id={names.dialog}
+      confirmId={names.confirm}
+      opened={opened}
+      onClose={onClose}
+      title={t('report.takeOutQuestion', { count: ids.length })}
+      confirm={t('report.takeOut')}
+      onConfirm={go}
+    >
+      {t('report.staysElsewhere')}
+    </ConfirmDialog>
   )
 })

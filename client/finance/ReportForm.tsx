@@ -103,28 +103,30 @@ const Advances = observer(function Advances({ value: rows, onChange, error }: Ad
   const change = (id: string, changes: Partial<AdvanceRow>) =>
     onChange(rows.map(row => (row.id === id ? { ...row, ...changes } : row)))
   return (
-    <Input.Wrapper label={t('report.advance')} labelProps={{ htmlFor: rows[0]?.id }} error={error}>
-      <div className={styles.advances}>
-        {rows.map(({ id, value, currency }) => (
-          <div key={id} className={styles.advance}>
-            <AmountField
-              id={id}
-              aria-label={t('report.advance')}
-              placeholder={t('report.advance')}
-              value={value}
-              onChange={value => change(id, { value })}
-            />
-            <SelectField
-              aria-label={t('expense.currency')}
-              choices={currencies()}
-              nameOfMissing={currencyName(currency)}
-              value={currency || ownCurrency()}
-              onChange={currency => change(id, { currency })}
-            />
-          </div>
-        ))}
-      </div>
+    <>
+      <Input.Wrapper label={t('report.advance')} labelProps={{ htmlFor: rows[0]?.id }} error={error}>
+        <div className={styles.advances}>
+          {rows.map(({ id, value, currency }) => (
+            <div key={id} className={styles.advance}>
+              <AmountField
+                id={id}
+                aria-label={t('report.advance')}
+                placeholder={t('report.advance')}
+                value={value}
+                onChange={value => change(id, { value })}
+              />
+              <SelectField
+                aria-label={t('expense.currency')}
+                choices={currencies()}
+                nameOfMissing={currencyName(currency)}
+                value={currency || ownCurrency()}
+                onChange={currency => change(id, { currency })}
+              />
+            </div>
+          ))}
+        </div>
+      </Input.Wrapper>
       <AddRowButton id="addAnotherAdvance" onClick={() => onChange([...rows, newAdvance()])} />
-    </Input.Wrapper>
+    </>
   )
 })
