@@ -14,8 +14,8 @@ import { showDate } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { firstTime, tidyRule } from 'model/tasks/recurrence'
-import type { TaskChanges, WrittenTask } from 'model/tasks/taskMethods'
-import { TaskRecord } from 'model/tasks/tasks'
+import type { TaskChanges } from 'model/tasks/taskMethods'
+import { TaskRecord, type WrittenTask } from 'model/tasks/tasks'
 
 export function addTask(me: Me, typed: WrittenTask): true {
   me.needs('tasks', 'add')

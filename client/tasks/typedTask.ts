@@ -8,8 +8,8 @@ import { TaskRemindTimes, type TaskType, taskProps } from 'model/platform/codes'
 import { endOfDay, readDate, showDate } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
 import { firstTime, tidyRule } from 'model/tasks/recurrence'
-import type { OpenTask, WrittenTask } from 'model/tasks/taskMethods'
-import type { Recurrence } from 'model/tasks/tasks'
+import type { OpenTask } from 'model/tasks/taskMethods'
+import type { Recurrence, WrittenTask } from 'model/tasks/tasks'
 
 /** What stands in the fields for a repetition. */
 export interface TypedRule extends Pick<Recurrence, 'freq' | 'weekDays' | 'day' | 'month'> {

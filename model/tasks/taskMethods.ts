@@ -6,19 +6,7 @@ import { changesOf, Id, OptionalId, optionalText, record, text } from 'model/pla
 import { searchOf } from 'model/record/criteria'
 import { pageOf, rowNames } from 'model/record/lists'
 import { z } from 'zod'
-import { Duration, TaskRecord } from './tasks'
-
-/** What a form says of a task. Who made it, when, and which group sees it is not for the form to say. */
-export const WrittenTask = TaskRecord.omit({
-  groupId: true,
-  author: true,
-  createdAt: true,
-  updatedDate: true,
-  finishedAt: true,
-  isFollowed: true,
-  remindedOf: true,
-})
-export type WrittenTask = z.infer<typeof WrittenTask>
+import { Duration, TaskRecord, WrittenTask } from './tasks'
 
 const NewTask = WrittenTask.refine(task => ownersOf(task).length === 1)
 

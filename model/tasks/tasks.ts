@@ -72,3 +72,15 @@ export const TaskRecord = record({
   remindedOf: z.date().optional(),
 })
 export type TaskRecord = z.infer<typeof TaskRecord>
+
+/** What a form says of a task. Who made it, when, and which group sees it is not for the form to say. */
+export const WrittenTask = TaskRecord.omit({
+  groupId: true,
+  author: true,
+  createdAt: true,
+  updatedDate: true,
+  finishedAt: true,
+  isFollowed: true,
+  remindedOf: true,
+})
+export type WrittenTask = z.infer<typeof WrittenTask>

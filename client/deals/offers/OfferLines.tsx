@@ -3,13 +3,13 @@ import { IconListSearch, IconSearch, IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { Branches, Stores, Taxes } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
+import { lazy } from 'client/platform/lazy'
 import { amountText, numberText } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { dictionaries } from 'client/record/fields/choices'
 import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/fields/RecordPicker'
 import { currencyName } from 'client/record/names'
-import { ProductPickerDialog } from 'client/record/search/ProductPickerDialog'
 import { AmountField } from 'client/ui/AmountField'
 import { SelectField } from 'client/ui/SelectField'
 import { useTyping } from 'client/ui/typing'
@@ -22,6 +22,11 @@ import { useCallback, useRef, useState } from 'react'
 import { isShort, itemOf, newLine, type OfferLine, stockIn, withTotal } from './lines'
 import styles from './OfferLines.module.css'
 import { LineHead, LineName } from './OfferTable'
+
+// It comes after the lines, but before the first press.
+const ProductPickerDialog = lazy(async () => ({
+  default: (await import('client/record/search/ProductPickerDialog')).ProductPickerDialog,
+}))
 
 interface OfferLinesProps {
   value: readonly OfferLine[]
