@@ -1,16 +1,15 @@
 import { Button } from '@mantine/core'
-import { IconFileInvoice, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { IconFileInvoice, IconPencil, IconPlus } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { can, canSee } from 'client/platform/rights'
-import { go } from 'client/platform/route'
-import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
+import { useRemoval } from 'client/record/card/useRemoval'
 import { groupName, personName } from 'client/record/names'
 import { tagNames } from 'client/record/tags'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Avatar } from 'client/ui/Avatar'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { DeleteButton } from 'client/ui/DeleteButton'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
@@ -42,7 +41,12 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
     useSubscription('user_group_settings'),
     useSubscription('tags'),
   ]
-  const [isLeaving, setLeaving] = useState(false)
+  const { isLeaving, remove } = useRemoval({
+    method: 'deleteReports',
+    args: [[id]],
+    done: 'deletedReport',
+    listPath: recordKinds.report.listPath,
+  })
   const isPhone = useWidth() === 'narrow'
   const [report] = docs
   if (!ready || !lists.every(({ ready }) => ready) || (!report && isLeaving)) return <Loading />
@@ -64,7 +68,7 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
       }
       tools={
         <>
-          <ReportActions report={report} onLeave={setLeaving} />
+          <ReportActions report={report} onDelete={remove} />
           {!isPhone && add}
         </>
       }
@@ -89,32 +93,24 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
 
 interface ReportActionsProps {
   report: OpenReport
-  /** While it is being deleted, the page stays as it is. */
-  onLeave(isLeaving: boolean): void
+  /** `false` when the report is still there. */
+  onDelete(): Promise<boolean>
 }
 
-const ReportActions = observer(function ReportActions({ report, onLeave }: ReportActionsProps) {
-  const { save } = useSave()
-  const [isAsking, setAsking] = useState(false)
-
-  async function remove() {
-    onLeave(true)
-    const isGone = await save('deleteReports', [[report._id]], { done: 'deletedReport' })
-    if (isGone) go(recordKinds.report.listPath, { replace: true })
-    else onLeave(false)
-    return isGone
-  }
+const ReportActions = observer(function ReportActions({ report, onDelete }: ReportActionsProps) {
   return (
     <>
       {can('reports', 'delete') && (
-        <Button
-          variant="subtle"
-          color="red"
-          leftSection={<IconTrash size={16} stroke={1.75} />}
-          onClick={() => setAsking(true)}
+        <DeleteButton
+          text={t('settings.delete')}
+          id="deleteReportModal"
+          confirmId="deleteReport"
+          title={`${t('areYouSure')} ${t('cannotRevert')}`}
+          confirm={t('delete')}
+          onConfirm={onDelete}
         >
-          {t('settings.delete')}
-        </Button>
+          {report.title}. {t('report.deleteQuestion')}
+        </DeleteButton>
       )}
       {can('reports', 'edit') && (
         <Button
@@ -127,17 +123,6 @@ const ReportActions = observer(function ReportActions({ report, onLeave }: Repor
           {t('edit')}
         </Button>
       )}
-      <ConfirmDialog
-        id="deleteReportModal"
-        confirmId="deleteReport"
-        opened={isAsking}
-        onClose={() => setAsking(false)}
-        title={`${t('areYouSure')} ${t('cannotRevert')}`}
-        confirm={t('delete')}
-        onConfirm={remove}
-      >
-        {report.title}. {t('report.deleteQuestion')}
-      </ConfirmDialog>
     </>
   )
 })

@@ -1,19 +1,16 @@
-import { Button } from '@mantine/core'
-import { IconTrash } from '@tabler/icons-react'
 import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
-import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
+import { useRemoval } from 'client/record/card/useRemoval'
 import type { AddingProps } from 'client/record/entries/addingTo'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { DeleteButton } from 'client/ui/DeleteButton'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import type { Methods, MethodTaking } from 'model/api'
-import { useState } from 'react'
 import type { z } from 'zod'
 import { PlaceFields, PlaceForm } from './PlaceForm'
 import type { PlaceSpec } from './placeSpec'
@@ -86,34 +83,30 @@ export const PlaceCard = observer(function PlaceCard<
   Edit extends keyof Methods,
 >({ spec, place, removeMethod, listPath }: PlaceCardProps<Schema, Add, Edit>) {
   const form = usePlaceForm(spec, { place })
-  const [isAsking, setAsking] = useState(false)
-  const [isLeaving, setLeaving] = useState(false)
-  const { save } = useSave()
+  const { isLeaving, remove } = useRemoval({
+    method: removeMethod,
+    args: [place._id],
+    done: 'deletedSuccessfully',
+    listPath,
+  })
   const canEdit = can(spec.module, 'edit') === true
 
-  async function remove() {
-    setLeaving(true)
-    const isGone = await save(removeMethod, [place._id], { done: 'deletedSuccessfully' })
-    if (isGone) go(listPath, { replace: true })
-    else setLeaving(false)
-    return isGone
-  }
   return (
     <Page
       title={place.name}
       tools={
         canEdit &&
         can(spec.module, 'delete') && (
-          <Button
-            variant="subtle"
-            color="red"
+          <DeleteButton
+            text={t('delete')}
             className="delData"
-            leftSection={<IconTrash size={16} stroke={1.75} />}
-            title={t('delete')}
-            onClick={() => setAsking(true)}
+            id="deleteModal"
+            confirmId="deleteButton"
+            title={`${t('delete_title')}: ${place.name}`}
+            onConfirm={remove}
           >
-            {t('delete')}
-          </Button>
+            {t('delete_title_content')}
+          </DeleteButton>
         )
       }
       foot={
@@ -125,16 +118,6 @@ export const PlaceCard = observer(function PlaceCard<
       }
     >
       <LeaveGuard isTyped={() => !isLeaving && form.isTyped()} />
-      <ConfirmDialog
-        id="deleteModal"
-        confirmId="deleteButton"
-        opened={isAsking}
-        onClose={() => setAsking(false)}
-        title={`${t('delete_title')}: ${place.name}`}
-        onConfirm={remove}
-      >
-        {t('delete_title_content')}
-      </ConfirmDialog>
       <PlaceForm form={form} canEdit={canEdit} />
     </Page>
   )

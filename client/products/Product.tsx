@@ -1,12 +1,9 @@
-import { Button } from '@mantine/core'
-import { IconTrash } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
-import { go } from 'client/platform/route'
-import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { useRemoval } from 'client/record/card/useRemoval'
 import { AppNotFound } from 'client/ui/AppNotFound'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { DeleteButton } from 'client/ui/DeleteButton'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
@@ -14,7 +11,6 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { OpenProduct } from 'model/products/productMethods'
 import { recordKinds } from 'model/record/recordKinds'
-import { useState } from 'react'
 import { useParams } from 'react-router'
 import { ProductForm } from './ProductForm'
 import { useProductForm } from './useProductForm'
@@ -29,16 +25,12 @@ export function Product() {
 const OpenCard = observer(function OpenCard({ id }: { id: string }) {
   const { ready, docs } = useSubscription('thisProduct', id)
   const [product] = docs
-  const [isLeaving, setLeaving] = useState(false)
-  const { save } = useSave()
-
-  async function remove() {
-    setLeaving(true)
-    const isGone = await save('product.delete', [id], { done: 'settings.melumat_silindi' })
-    if (isGone) go(recordKinds.product.listPath, { replace: true })
-    else setLeaving(false)
-    return isGone
-  }
+  const { isLeaving, remove } = useRemoval({
+    method: 'product.delete',
+    args: [id],
+    done: 'settings.melumat_silindi',
+    listPath: recordKinds.product.listPath,
+  })
   if (!ready || (!product && isLeaving)) return <Loading />
   return product ? <Card product={product} isLeaving={isLeaving} onDelete={remove} /> : <AppNotFound />
 })
@@ -53,7 +45,6 @@ interface CardProps {
 const Card = observer(function Card({ product, isLeaving, onDelete }: CardProps) {
   // A saved form is empty again and shows the product.
   const form = useProductForm({ product })
-  const [isAsking, setAsking] = useState(false)
   const canEdit = can('products', 'edit') === true
   return (
     <Page
@@ -61,16 +52,15 @@ const Card = observer(function Card({ product, isLeaving, onDelete }: CardProps)
       tools={
         canEdit &&
         can('products', 'delete') && (
-          <Button
-            variant="subtle"
-            color="red"
+          <DeleteButton
+            text={t('delete')}
             disabled={form.busy}
-            leftSection={<IconTrash size={16} stroke={1.75} />}
-            title={t('delete')}
-            onClick={() => setAsking(true)}
+            id="productDeleteModal"
+            title={`${t('product.deleteTitle')}: ${product.name}`}
+            onConfirm={onDelete}
           >
-            {t('delete')}
-          </Button>
+            {t('product.deleteQuestion')}
+          </DeleteButton>
         )
       }
       foot={
@@ -82,15 +72,6 @@ const Card = observer(function Card({ product, isLeaving, onDelete }: CardProps)
       }
     >
       <LeaveGuard isTyped={() => !isLeaving && form.isTyped()} />
-      <ConfirmDialog
-        id="productDeleteModal"
-        opened={isAsking}
-        onClose={() => setAsking(false)}
-        title={`${t('product.deleteTitle')}: ${product.name}`}
-        onConfirm={onDelete}
-      >
-        {t('product.deleteQuestion')}
-      </ConfirmDialog>
       <ProductForm form={form} canEdit={canEdit} />
     </Page>
   )

@@ -1,14 +1,5 @@
 import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
-import {
-  IconBriefcase,
-  IconCheck,
-  IconEye,
-  IconEyeOff,
-  IconPencil,
-  IconPlus,
-  IconTrash,
-  IconX,
-} from '@tabler/icons-react'
+import { IconBriefcase, IconCheck, IconEye, IconEyeOff, IconPencil, IconPlus, IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { useWidth } from 'client/platform/device'
 import { login } from 'client/platform/login'
@@ -16,7 +7,7 @@ import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { NameHint } from 'client/record/fields/DuplicateHint'
-import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { DeleteButton } from 'client/ui/DeleteButton'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
@@ -140,32 +131,19 @@ interface CardActionsProps {
 export const CardActions = observer(function CardActions({ card, customers, onDelete }: CardActionsProps) {
   const { facts } = card
   const isNarrow = useWidth() === 'narrow'
-  const [isAsking, setAsking] = useState(false)
   return (
     <>
       {can(recordKinds[facts.kind].module, 'delete') && (
-        <>
-          <Button
-            variant="subtle"
-            color="red"
-            className={styles.delete}
-            leftSection={<IconTrash size={16} stroke={1.75} />}
-            title={t('contact.delete')}
-            onClick={() => setAsking(true)}
-          >
-            {t('contact.delete')}
-          </Button>
-          <ConfirmDialog
-            id={facts.ids.deleteDialog}
-            confirmClass={facts.ids.confirmDelete}
-            opened={isAsking}
-            onClose={() => setAsking(false)}
-            title={`${t(facts.texts.deleteTitle)}: ${card.name}`}
-            onConfirm={onDelete}
-          >
-            {t(facts.texts.deleteQuestion)}
-          </ConfirmDialog>
-        </>
+        <DeleteButton
+          className={styles.delete}
+          text={t('contact.delete')}
+          id={facts.ids.deleteDialog}
+          confirmClass={facts.ids.confirmDelete}
+          title={`${t(facts.texts.deleteTitle)}: ${card.name}`}
+          onConfirm={onDelete}
+        >
+          {t(facts.texts.deleteQuestion)}
+        </DeleteButton>
       )}
       <FollowButton card={card} />
       {customers && can('deals', 'add') && (

@@ -1,6 +1,4 @@
 import { useSubscription } from 'client/platform/connection'
-import { go } from 'client/platform/route'
-import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
 import { AppNotFound } from 'client/ui/AppNotFound'
@@ -17,6 +15,7 @@ import { CardActions } from './CardHeader'
 import type { CardSpec, OpenCard, Opened } from './cardSpec'
 import { isEditorTyped } from './openEditors'
 import styles from './RecordPage.module.css'
+import { useRemoval } from './useRemoval'
 
 /** All about one record in one place: what it is on the left, what happened on the right. */
 export function RecordPage<From extends Opened>({ spec }: { spec: CardSpec<From> }) {
@@ -38,18 +37,14 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   const tags = useSubscription('tags')
   const opened = spec.useRecord(id)
   const { record } = opened
-  const [isLeaving, setLeaving] = useState(false)
+  const { isLeaving, remove } = useRemoval({
+    method: facts.methods.remove,
+    args: [id],
+    done: facts.texts.deleted,
+    listPath: recordKinds[facts.kind].listPath,
+  })
   // Where there is room for one column only.
   const [column, setColumn] = useState<'about' | 'activity'>('about')
-  const { save } = useSave()
-
-  async function remove() {
-    setLeaving(true)
-    const isGone = await save(facts.methods.remove, [id], { done: facts.texts.deleted })
-    if (isGone) go(recordKinds[facts.kind].listPath, { replace: true })
-    else setLeaving(false)
-    return isGone
-  }
 
   const isReady = [customFields, groups, tags, opened].every(({ ready }) => ready)
   if (!isReady || (!record && isLeaving)) return <Loading />
