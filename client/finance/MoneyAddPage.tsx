@@ -1,10 +1,8 @@
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
-import { LeaveGuard } from 'client/ui/LeaveGuard'
-import { Page } from 'client/ui/Page'
-import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
+import { AddPage } from './FormPages'
 import { MoneyForm } from './MoneyForm'
 import { useMoneyForm } from './useMoneyForm'
 
@@ -17,23 +15,15 @@ export const MoneyAddPage = observer(function MoneyAddPage({ kind }: { kind: 'ex
       else go(recordKinds[kind].listPath)
     },
   })
-  const button = { busy: form.busy, disabled: !form.ready, className: form.facts.add }
   return (
-    <Page
+    <AddPage
       title={t(`report.${kind}`)}
-      foot={
-        <>
-          <SaveButton {...button} id="submit_form" onClick={() => form.submit()}>
-            {t('users.add')}
-          </SaveButton>
-          <SaveButton {...button} variant="default" data-continue onClick={() => form.submit(true)}>
-            {t('users.addAndContinue')}
-          </SaveButton>
-        </>
-      }
+      form={form}
+      buttonClass={form.facts.add}
+      ready={form.ready}
+      onAdd={form.submit}
     >
-      <LeaveGuard isTyped={form.isTyped} />
       <MoneyForm form={form} place="page" />
-    </Page>
+    </AddPage>
   )
 })

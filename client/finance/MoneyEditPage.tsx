@@ -1,17 +1,13 @@
-import { Button } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
-import { goBack } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { AppNotFound } from 'client/ui/AppNotFound'
-import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Loading } from 'client/ui/Loading'
-import { Page } from 'client/ui/Page'
-import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { OpenExpense, OpenIncome } from 'model/finance/financeMethods'
 import { recordKinds } from 'model/record/recordKinds'
 import { Link, useParams } from 'react-router'
+import { EditPage } from './FormPages'
 import styles from './MoneyEditPage.module.css'
 import { MoneyForm } from './MoneyForm'
 import { useMoneyForm } from './useMoneyForm'
@@ -40,7 +36,9 @@ const EditForm = observer(function EditForm({ kind, record }: EditFormProps) {
   const { project, projectName } = record
   const title = t(`report.${kind}`)
   return (
-    <Page
+    <EditPage
+      form={form}
+      buttonClass={form.facts.edit}
       tab={record.name}
       title={
         projectName ? (
@@ -60,19 +58,8 @@ const EditForm = observer(function EditForm({ kind, record }: EditFormProps) {
           title
         )
       }
-      foot={
-        <>
-          <SaveButton id="submit_form" className={form.facts.edit} busy={form.busy} onClick={() => form.submit()}>
-            {t('configure')}
-          </SaveButton>
-          <Button variant="default" onClick={goBack}>
-            {t('settings.close')}
-          </Button>
-        </>
-      }
     >
-      <LeaveGuard isTyped={form.isTyped} />
       <MoneyForm form={form} place="page" />
-    </Page>
+    </EditPage>
   )
 })

@@ -2,6 +2,7 @@ import { Input, Textarea } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
+import { markedField } from 'client/record/add/useRecordForm'
 import { currencies } from 'client/record/fields/choices'
 import { MerchantPicker } from 'client/record/fields/MerchantPicker'
 import { ReportSelect } from 'client/record/fields/ReportSelect'
@@ -30,10 +31,7 @@ interface MoneyFormProps {
 export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyFormProps) {
   const { kind, facts, shows, isEdit } = form
   const title = (text: 'product.esas_melumat' | 'product.elave_melumat') => (place === 'card' ? undefined : t(text))
-  const field = (name: keyof OpenMoneyForm['typed']) => {
-    const { value, ...props } = form.field(name)
-    return { ...props, value, classNames: { input: props.error ? 'error' : '' } }
-  }
+  const field = (name: keyof OpenMoneyForm['typed']) => markedField(form, name)
   const canAddMerchant = can('settings', 'show') || can('expenses', 'add')
   return (
     <form

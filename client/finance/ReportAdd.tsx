@@ -1,12 +1,10 @@
 import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
-import { LeaveGuard } from 'client/ui/LeaveGuard'
-import { Page } from 'client/ui/Page'
-import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
 import { useRef } from 'react'
+import { AddPage } from './FormPages'
 import { ReportForm } from './ReportForm'
 import { useReportForm } from './useReportForm'
 
@@ -18,27 +16,13 @@ export const ReportAdd = observer(function ReportAdd() {
     if (goesOn.current) form.element.current?.querySelector('input')?.select()
     else go(recordKinds.report.listPath)
   })
-  function add(isLast: boolean) {
-    goesOn.current = !isLast
+  function add(staysOpen: boolean) {
+    goesOn.current = staysOpen
     void form.submit()
   }
-  const button = { busy: form.busy, disabled: !tags.ready, className: 'addReport' }
   return (
-    <Page
-      title={t('expense.report')}
-      foot={
-        <>
-          <SaveButton {...button} id="submit_form" onClick={() => add(true)}>
-            {t('users.add')}
-          </SaveButton>
-          <SaveButton {...button} variant="default" data-continue onClick={() => add(false)}>
-            {t('users.addAndContinue')}
-          </SaveButton>
-        </>
-      }
-    >
-      <LeaveGuard isTyped={form.isTyped} />
+    <AddPage title={t('expense.report')} form={form} buttonClass="addReport" ready={tags.ready} onAdd={add}>
       <ReportForm form={form} id="addReport" />
-    </Page>
+    </AddPage>
   )
 })

@@ -1,6 +1,7 @@
 import { Input, Textarea, TextInput } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
+import { markedField } from 'client/record/add/useRecordForm'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -20,10 +21,7 @@ import { type AdvanceRow, newAdvance, type OpenReportForm } from './useReportFor
 /** The fields of an expense report. */
 export const ReportForm = observer(function ReportForm({ form, id }: { form: OpenReportForm; id: string }) {
   const { shows } = form
-  const field = (name: keyof OpenReportForm['typed']) => {
-    const { value, ...props } = form.field(name)
-    return { ...props, value, classNames: { input: props.error ? 'error' : '' } }
-  }
+  const field = (name: keyof OpenReportForm['typed']) => markedField(form, name)
   return (
     <form
       ref={form.element}

@@ -16,8 +16,8 @@ import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
 import { Fragment, type ReactNode, useState } from 'react'
 import styles from './AddRecordForm.module.css'
-import type { FieldProps } from './addForm'
 import type { OpenAddForm } from './useAddForm'
+import { markedField } from './useRecordForm'
 
 interface AddRecordFormProps {
   form: OpenAddForm
@@ -48,7 +48,7 @@ export const AddRecordForm = ({ form, isPage = false, addLinked }: AddRecordForm
 
 const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRecordFormProps) {
   const { kind, ids, texts, fields } = form.spec
-  const name = field(form, recordKinds[kind].nameField)
+  const name = markedField(form, recordKinds[kind].nameField)
   return (
     <Panel title={t('product.esas_melumat')}>
       <FieldGrid>
@@ -73,7 +73,7 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
           .filter(({ isPageOnly, right }) => (isPage || !isPageOnly) && (!right || right()))
           .map(({ name, isWide, input }) => {
             const Place = isWide ? WideField : Fragment
-            return <Place key={name}>{input(field(form, name), addLinked)}</Place>
+            return <Place key={name}>{input(markedField(form, name), addLinked)}</Place>
           })}
       </FieldGrid>
     </Panel>
@@ -105,7 +105,7 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
           label={t('contact.web')}
           autoComplete="off"
           {...keyboardFor('web_site')}
-          {...field(form, 'web_site')}
+          {...markedField(form, 'web_site')}
         />
       </FieldGrid>
     </Panel>
@@ -115,8 +115,8 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
 const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormProps) {
   const { kind, ids } = form.spec
   const [isFolded, setFolded] = useState(false)
-  const source = field(form, 'contactSource')
-  const category = field(form, 'contactCategory')
+  const source = markedField(form, 'contactSource')
+  const category = markedField(form, 'contactCategory')
   // What is wrong must be seen.
   const isOpen = !isFolded || !!source.error || !!category.error
   const canAdd = isPage && can('settings', 'show')
@@ -133,10 +133,10 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
       <FieldGrid hidden={!isOpen}>
         <DictionarySelect of="source" id={ids.source} required canAdd={canAdd} {...source} />
         <DictionarySelect of={`${kind}Category`} id={ids.category} required canAdd={canAdd} {...category} />
-        <PersonSelect id={ids.person} {...field(form, 'responsibleUser')} />
-        <GroupSelect id={ids.group} name="visible" {...field(form, 'groupId')} />
+        <PersonSelect id={ids.person} {...markedField(form, 'responsibleUser')} />
+        <GroupSelect id={ids.group} name="visible" {...markedField(form, 'groupId')} />
         <WideField>
-          <TagInput id={ids.tags} {...field(form, 'tags')} />
+          <TagInput id={ids.tags} {...markedField(form, 'tags')} />
         </WideField>
         <CustomFieldInputs
           definitions={form.definitions}
@@ -148,8 +148,3 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
     </Panel>
   )
 })
-
-function field(form: OpenAddForm, name: string): FieldProps {
-  const { value, ...props } = form.field(name)
-  return { ...props, value, classNames: { input: props.error ? 'error' : '' } }
-}

@@ -161,3 +161,9 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   }
 }
 export type OpenRecordForm = Pick<ReturnType<typeof useRecordForm>, 'element' | 'busy' | 'isHeld' | 'submit'>
+
+/** A wrong field says so in the class of its input too, by which styles and outside scripts know it. */
+export function markedField(form: { field(name: string): Omit<FieldProps, 'classNames'> }, name: string): FieldProps {
+  const props = form.field(name)
+  return { ...props, classNames: { input: props.error ? 'error' : '' } }
+}
