@@ -93,7 +93,7 @@ test.each([
   ['a store that does not sell it', [line('tea', 1, { store: 'ganjaStore' })], 0, 'Çay'],
   ['no store', [line('tea', 1, { store: undefined })], 0, 'Çay'],
   ['a product that is gone', [line('gone', 1, { name: 'Fincan' })], 0, 'Fincan'],
-  ['a variant of which there are too few', [line('sack', 1), line('S', 3, { parentId: 'shirt' })], 1, 'Köynək'],
+  ['a variant of which there are too few', [line('sack', 1), line('S', 3, { parentId: 'shirt' })], 1, 'Köynək/S'],
 ])('refused: %s', (_, lines, reason, name) => {
   propose(offer(1, ...lines))
   let refusal: unknown

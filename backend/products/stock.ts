@@ -5,6 +5,7 @@ import type { DealRecord } from 'model/deals/deals'
 import { type OfferItem, offerInForce } from 'model/deals/offers'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
+import { offerablesOf } from 'model/products/offerable'
 import { type ProductRecord, StockMovement, type StockRow } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 
@@ -104,8 +105,9 @@ function checkStock(me: Me, { name = '', by, ...place }: StockChange & { name?: 
   const product = me.table(Products).get(place.productId)
   const row = product && rowAt(product, place)
   const store = me.table(Stores).get(place.storeId)
+  const item = product && offerablesOf(product).find(({ _id }) => _id === (place.variantId ?? product._id))
   const refuse = (why: 0 | 1) =>
-    new CallError(TolvanErrorReasons.productUnavailable(why, { name: product?.name ?? name }))
+    new CallError(TolvanErrorReasons.productUnavailable(why, { name: item?.name ?? product?.name ?? name }))
   if (!row?.active || !store || store.settings.active === false) throw refuse(0)
   if (!product?.allowMinusInventory && row.count + by < 0) throw refuse(1)
 }
