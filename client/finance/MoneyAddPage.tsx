@@ -1,8 +1,8 @@
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
+import { AddPage } from 'client/record/add/AddPage'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
-import { AddPage } from './FormPages'
 import { MoneyForm } from './MoneyForm'
 import { useMoneyForm } from './useMoneyForm'
 

@@ -1,10 +1,10 @@
 import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
+import { AddPage } from 'client/record/add/AddPage'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
 import { useRef } from 'react'
-import { AddPage } from './FormPages'
 import { ReportForm } from './ReportForm'
 import { useReportForm } from './useReportForm'
 

@@ -5,7 +5,7 @@ import { Loading } from 'client/ui/Loading'
 import { observer } from 'mobx-react-lite'
 import type { OpenReport } from 'model/finance/financeMethods'
 import { useParams } from 'react-router'
-import { EditPage } from './FormPages'
+import { EditPage } from './EditPage'
 import { ReportForm } from './ReportForm'
 import { useReportForm } from './useReportForm'
 

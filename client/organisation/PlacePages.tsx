@@ -1,6 +1,7 @@
 import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
+import { AddPage } from 'client/record/add/AddPage'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRemoval } from 'client/record/card/useRemoval'
 import type { AddingProps } from 'client/record/entries/addingTo'
@@ -29,22 +30,9 @@ export const AddPlace = observer(function AddPlace<
     },
   })
   return (
-    <Page
-      title={t(spec.title)}
-      foot={
-        <>
-          <SaveButton className="addData" busy={form.busy} onClick={() => form.submit()}>
-            {t('users.add')}
-          </SaveButton>
-          <SaveButton className="addData" variant="default" busy={form.busy} onClick={() => form.submit(true)}>
-            {t('users.addAndContinue')}
-          </SaveButton>
-        </>
-      }
-    >
-      <LeaveGuard isTyped={form.isTyped} />
+    <AddPage title={t(spec.title)} form={form} buttonClass="addData" onAdd={form.submit}>
       <PlaceForm form={form} />
-    </Page>
+    </AddPage>
   )
 })
 

@@ -1,9 +1,7 @@
 import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
-import { LeaveGuard } from 'client/ui/LeaveGuard'
-import { Page } from 'client/ui/Page'
-import { SaveButton } from 'client/ui/SaveButton'
+import { AddPage } from 'client/record/add/AddPage'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
 import { ProductForm } from './ProductForm'
@@ -17,23 +15,9 @@ export const ProductAdd = observer(function ProductAdd() {
       else go(recordKinds.product.path + id)
     },
   })
-  const button = { busy: form.busy, disabled: !form.ready, className: 'addProduct' }
   return (
-    <Page
-      title={t('product.newProduct')}
-      foot={
-        <>
-          <SaveButton {...button} onClick={() => form.save()}>
-            {t('users.add')}
-          </SaveButton>
-          <SaveButton {...button} variant="default" data-continue="1" onClick={() => form.save(true)}>
-            {t('users.addAndContinue')}
-          </SaveButton>
-        </>
-      }
-    >
-      <LeaveGuard isTyped={form.isTyped} />
+    <AddPage title={t('product.newProduct')} form={form} ready={form.ready} buttonClass="addProduct" onAdd={form.save}>
       <ProductForm form={form}>{can('expenses', 'add') && <PurchaseExpense form={form} />}</ProductForm>
-    </Page>
+    </AddPage>
   )
 })

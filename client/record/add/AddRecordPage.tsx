@@ -1,11 +1,9 @@
 import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
-import { LeaveGuard } from 'client/ui/LeaveGuard'
-import { Page } from 'client/ui/Page'
-import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
+import { AddPage } from './AddPage'
 import { AddRecordForm } from './AddRecordForm'
 import type { AddForm } from './addForm'
 import { QuickAddDialog, useQuickAdd } from './QuickAddDialog'
@@ -26,25 +24,17 @@ export const AddRecordPage = observer(function AddRecordPage({ spec, linked }: A
     },
   })
   const mayLink = can(recordKinds[linked.kind].module, 'add')
-  const button = { busy: form.busy, disabled: !form.ready, className: 'addcontact' }
-
   return (
-    <Page
+    <AddPage
       title={t(spec.texts.title)}
-      foot={
-        <>
-          <SaveButton {...button} id="submit_form" onClick={() => form.add(false)}>
-            {t('users.add')}
-          </SaveButton>
-          <SaveButton {...button} variant="default" {...{ [spec.ids.continues]: true }} onClick={() => form.add(true)}>
-            {t('users.addAndContinue')}
-          </SaveButton>
-        </>
-      }
+      form={form}
+      ready={form.ready}
+      buttonClass="addcontact"
+      continues={spec.ids.continues}
+      onAdd={form.add}
     >
-      <LeaveGuard isTyped={form.isTyped} />
       <AddRecordForm form={form} isPage addLinked={mayLink ? quickAdd.open : undefined} />
       {mayLink && <QuickAddDialog {...quickAdd.dialog} spec={linked} onAdded={form.link} />}
-    </Page>
+    </AddPage>
   )
 })

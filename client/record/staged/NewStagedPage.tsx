@@ -4,6 +4,7 @@ import { currentUser } from 'client/platform/account'
 import { isDesktop, useWidth } from 'client/platform/device'
 import { canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
+import { AddPage } from 'client/record/add/AddPage'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
@@ -14,8 +15,6 @@ import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
-import { LeaveGuard } from 'client/ui/LeaveGuard'
-import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
@@ -69,40 +68,29 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
   const { texts, ids } = facts[kind]
   const isNarrow = useWidth() === 'narrow'
   const mark = <IconCheck size={16} stroke={1.75} aria-hidden />
-  const button = {
-    busy: form.busy,
-    disabled: !form.ready,
-    className: ids.button,
-    'data-disabled': !!obstacle || undefined,
-    title: obstacle,
-  }
   return (
-    <Page
+    <AddPage
       title={t(texts.title)}
-      foot={
-        <>
-          <SaveButton {...button} id="submit_form" onClick={() => form.add('open')}>
-            {t('users.add')}
+      form={form}
+      ready={form.ready}
+      buttonClass={ids.button}
+      obstacle={obstacle}
+      onAdd={staysOpen => form.add(staysOpen ? 'continue' : 'open')}
+      moreButtons={common =>
+        canEdit(recordKinds[kind].module, 'status') && (
+          <SaveButton
+            {...common}
+            variant="default"
+            data-won="true"
+            leftSection={!isNarrow && mark}
+            aria-label={t(texts.addClosed)}
+            onClick={() => form.add('close')}
+          >
+            {isNarrow ? mark : t(texts.addClosed)}
           </SaveButton>
-          <SaveButton {...button} variant="default" data-continue="true" onClick={() => form.add('continue')}>
-            {t('users.addAndContinue')}
-          </SaveButton>
-          {canEdit(recordKinds[kind].module, 'status') && (
-            <SaveButton
-              {...button}
-              variant="default"
-              data-won="true"
-              leftSection={!isNarrow && mark}
-              aria-label={t(texts.addClosed)}
-              onClick={() => form.add('close')}
-            >
-              {isNarrow ? mark : t(texts.addClosed)}
-            </SaveButton>
-          )}
-        </>
+        )
       }
     >
-      <LeaveGuard isTyped={form.isTyped} />
       <form
         ref={form.element}
         id={ids.form}
@@ -122,7 +110,7 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
         </div>
         {offer}
       </form>
-    </Page>
+    </AddPage>
   )
 })
 

@@ -1,0 +1,42 @@
+import { Button } from '@mantine/core'
+import { goBack } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Page } from 'client/ui/Page'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+
+interface EditPageProps {
+  title: ReactNode
+  /** Its name. */
+  tab: string
+  form: { busy: boolean; isTyped(): boolean; submit(): unknown }
+  /** Of the buttons that save. */
+  buttonClass: string
+  children: ReactNode
+}
+
+/** The page of an expense, an income or a report that is there already. */
+export const EditPage = observer(function EditPage(props: EditPageProps) {
+  const { title, tab, form, buttonClass, children } = props
+  return (
+    <Page
+      title={title}
+      tab={tab}
+      foot={
+        <>
+          <SaveButton id="submit_form" className={buttonClass} busy={form.busy} onClick={() => form.submit()}>
+            {t('configure')}
+          </SaveButton>
+          <Button variant="default" onClick={goBack}>
+            {t('settings.close')}
+          </Button>
+        </>
+      }
+    >
+      <LeaveGuard isTyped={form.isTyped} />
+      {children}
+    </Page>
+  )
+})

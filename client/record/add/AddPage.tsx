@@ -1,0 +1,54 @@
+import { t } from 'client/platform/texts'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Page } from 'client/ui/Page'
+import { SaveButton, type SaveButtonProps } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+
+interface AddPageProps {
+  title: string
+  form: { busy: boolean; isTyped(): boolean }
+  /** Before, the record would lack something that is still on its way. */
+  ready?: boolean
+  /** Styles, tests and outside scripts know the buttons by this class, and the second one by this attribute. */
+  buttonClass: string
+  continues?: string
+  /** Why it cannot be added as it stands. */
+  obstacle?: string
+  /** `staysOpen`: the form is emptied for the next one. */
+  onAdd(staysOpen: boolean): void
+  /** Other ways to add it. */
+  moreButtons?(common: SaveButtonProps): ReactNode
+  children: ReactNode
+}
+
+/** A page with the form for a new record, which may be followed by the next one. */
+export const AddPage = observer(function AddPage(props: AddPageProps) {
+  const { title, form, ready = true, buttonClass, continues = 'data-continue', obstacle, onAdd } = props
+  const common = {
+    busy: form.busy,
+    disabled: !ready,
+    className: buttonClass,
+    'data-disabled': !!obstacle || undefined,
+    title: obstacle,
+  }
+  return (
+    <Page
+      title={title}
+      foot={
+        <>
+          <SaveButton {...common} id="submit_form" onClick={() => onAdd(false)}>
+            {t('users.add')}
+          </SaveButton>
+          <SaveButton {...common} variant="default" {...{ [continues]: true }} onClick={() => onAdd(true)}>
+            {t('users.addAndContinue')}
+          </SaveButton>
+          {props.moreButtons?.(common)}
+        </>
+      }
+    >
+      <LeaveGuard isTyped={form.isTyped} />
+      {props.children}
+    </Page>
+  )
+})
