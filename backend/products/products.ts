@@ -114,7 +114,9 @@ export const productFeeds = feeds(productPublications, {
     const product = me.get(Products, id)
     if (!product) return { productHistory: [] }
     const movements = me.entries(StockMovements).newest({ key: id }, (page - 1) * rows, rows + 1)
-    return { productHistory: movements.map(movement => movementRow(me, product, movement)) }
+    // A deal may have the same id, and have moved other products.
+    const own = movements.filter(({ productId }) => productId === id)
+    return { productHistory: own.map(movement => movementRow(me, product, movement)) }
   },
   productNamesOnly: (me, typed) => ({
     product_names: suggestions(me, 'product', typed, {

@@ -6,7 +6,7 @@ import { clean } from 'model/platform/schema'
 import { ProductRecord, StockMovement } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import { beforeEach, expect, test } from 'vitest'
-import { settleSale } from './stock'
+import { changeStock, settleSale } from './stock'
 
 const { personOf } = await openDemo()
 const root = personOf('demo')
@@ -78,6 +78,13 @@ test('goods leave once, however often a deal is won, and come back when it is re
     ['sale', 5, 2],
   ])
   expect(movements()[0]).toMatchObject({ ...price, userId: seller.id, offerId: 'offer1' })
+})
+
+test('a deal that has the id of a product takes nothing of it', () => {
+  const change = { productId: 'tea', storeId: 'centralStore', by: 4 }
+  root.transaction(() => changeStock(root, [change], { action: 'manual' }))
+  root.transaction(() => settleSale(seller, { _id: 'tea', status: true }))
+  expect(stock('tea')).toBe(18)
 })
 
 test('a newer offer takes the place of the one that was sold', () => {

@@ -71,8 +71,9 @@ export function settleSale(me: Me, deal: Pick<DealRecord, '_id' | 'status'>) {
     const key = JSON.stringify([change.productId, change.variantId, change.storeId])
     wanted.set(key, { ...change, by: withoutNoise((wanted.get(key)?.by ?? 0) + change.by) })
   }
-  for (const { productId, variantId, storeId, count } of me.entries(StockMovements).lookUp(deal._id))
-    add({ productId, variantId, storeId, by: -count.adjustment })
+  // Forms choose the ids, and a product may have the same one.
+  for (const { leadId, productId, variantId, storeId, count } of me.entries(StockMovements).lookUp(deal._id))
+    if (leadId === deal._id) add({ productId, variantId, storeId, by: -count.adjustment })
   for (const line of offer?.products ?? []) if (isCounted(me, line)) add(soldWith(line))
 
   // All are looked at before the first one is booked: the order of the lines makes no difference.
