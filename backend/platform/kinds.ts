@@ -61,6 +61,8 @@ export interface Kind<Doc extends Document> {
   keys?: Keys
   /** Of these keys, two records may not have the same one. */
   unique?: string
+  /** Fields that say one thing together, such as an amount and its currency: nobody changes one under somebody else. */
+  together?: readonly (readonly string[])[]
   /** Paths whose texts are encrypted on disk. */
   secrets?: readonly string[]
   /** Only kinds on disk have it, which `me.entries` reaches. */
@@ -105,6 +107,11 @@ const loginNames = ({ username, emails }: UserRecord) => [
 /** The stage where a deal or a project stands, as long as it is open. */
 const openIn = ({ line, status }: { line: string; status: boolean | null }) => (status === null ? [line] : [])
 
+const ofStaged = [
+  ['pipe', 'line', 'lineDates'],
+  ['budget', 'currency'],
+]
+
 // Shared by all companies
 
 export const Logins = kind<LoginRecord>('logins', { shared: true })
@@ -130,10 +137,14 @@ export const ContactCategories = kind<TranslatedRecord>('contact_category', { sh
 
 export const Contacts = kind<ContactRecord>('contact', { guarded: true })
 export const ClientCompanies = kind<CompanyRecord>('companies', { guarded: true })
-export const Deals = kind<DealRecord>('leads', { guarded: true, keys: { openIn } })
-export const Projects = kind<ProjectRecord>('projects', { guarded: true, keys: { openIn } })
+export const Deals = kind<DealRecord>('leads', { guarded: true, keys: { openIn }, together: ofStaged })
+export const Projects = kind<ProjectRecord>('projects', { guarded: true, keys: { openIn }, together: ofStaged })
 /** Whoever sees the deal sees its offers. */
-export const Offers = kind<OfferRecord>('offers', { guarded: false, module: 'offers' })
+export const Offers = kind<OfferRecord>('offers', {
+  guarded: false,
+  module: 'offers',
+  together: [['products', 'currency', 'total']],
+})
 export const Pipelines = kind<PipelineRecord>('pipeline')
 export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline')
 export const Tasks = kind<TaskRecord>('tasks', {
@@ -151,8 +162,14 @@ export const StockMovements: EntryKind<StockMovement> = {
 export const Stores = kind<StoreRecord>('stores', { guarded: true })
 export const Branches = kind<BranchRecord>('branches', { guarded: true })
 export const Suppliers = kind<SupplierRecord>('suppliers', { guarded: true })
-export const Expenses = kind<ExpenseRecord>('expense', { guarded: true })
-export const Incomes = kind<IncomeRecord>('income', { guarded: true })
+export const Expenses = kind<ExpenseRecord>('expense', {
+  guarded: true,
+  together: [['project', 'amount', 'currency']],
+})
+export const Incomes = kind<IncomeRecord>('income', {
+  guarded: true,
+  together: [['project', 'amount', 'currency', 'type', 'groupId']],
+})
 export const Reports = kind<ReportRecord>('report', { guarded: true })
 export const ExpenseCategories = kind<FinanceCategoryRecord>('expense_category')
 export const IncomeCategories = kind<FinanceCategoryRecord>('income_category')
@@ -185,7 +202,10 @@ export const Callbacks = kind<CallbackRecord>('callbacks')
 export const Files = kind<FileRecord>('files')
 /** Files that a saved record names already, while their bytes are still on the way. */
 export const AwaitedFiles = kind<{ _id: string; createdAt: Date }>('awaited_files')
-/** What forms have sent lately, as it was: a repeated save is told from the id of somebody else's record by it. */
+/**
+ * What forms have sent lately, as it was: a repeated save is told from the id of somebody else's record by it. Its own id
+ * is made of the kind and the id of the record.
+ */
 export const SentForms = kind<{ _id: string; userId: string; sentAt: Date; form: Record<string, unknown> }>(
   'sent_forms',
 )

@@ -1,6 +1,18 @@
 import { companyFeeds } from 'backend/companies/companies'
 import { contactFeeds } from 'backend/contacts/contacts'
-import { ClientCompanies, ContactCategories, ContactSources, Contacts } from 'backend/platform/kinds'
+import {
+  ClientCompanies,
+  ContactCategories,
+  ContactSources,
+  Contacts,
+  Currencies,
+  Deals,
+  ExpenseCategories,
+  Incomes,
+  Offers,
+  Pipelines,
+  Projects,
+} from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 
@@ -44,6 +56,40 @@ test('a form that comes again after others have changed its record takes nothing
   callAs('demo', 'editContactName', 'changed', 'Aysel Quliyeva')
   addContact('seller', { ...form, contactname: 'Aysəl', post: 'Direktor' })
   expect(root.get(Contacts, 'changed')).toMatchObject({ contactname: 'Aysel Quliyeva', phones, post: 'Direktor' })
+})
+
+test('the id of a record that somebody else has made is refused, also to whoever has used it for another kind', () => {
+  const fields = { name: 'Rent', amount: 100, currency: root.tenant.currency, date: new Date() }
+  callAs('demo', 'addExpense', { ...fields, _id: 'rent', category: root.find(ExpenseCategories)[0]!._id })
+  callAs('manager', 'addIncome', { ...fields, _id: 'rent' })
+  const changed = { ...fields, _id: 'rent', amount: 1, category: root.find(ExpenseCategories)[0]!._id }
+  expect(() => callAs('manager', 'addExpense', changed)).toThrow('Unique key violation')
+})
+
+test('corrections never mix with what others have made of the same money or stage meanwhile', async () => {
+  const [AZN, USD] = ['AZN', 'USD'].map(name => root.find(Currencies, { name })[0]!._id)
+  const [sales, service] = root.find(Pipelines, { archive: { $ne: true } })
+  const [first, second] = sales!.lines.filter(({ archive }) => !archive)
+  const deal = { _id: 'sentTwice', leadname: 'Twice', line: first!._id, contactSource: source!._id, currency: AZN }
+  const whole = { ...deal, date: null, groupId: 'none', tagIds: [], customFields: {} }
+  await callAs('demo', 'addLead', whole)
+  callAs('manager', 'editPipelineWithClick', 'sentTwice', second!._id)
+  await callAs('demo', 'addLead', { ...whole, line: service!.lines.find(({ archive }) => !archive)!._id })
+  expect(root.get(Deals, 'sentTwice')).toMatchObject({ pipe: sales!._id, line: second!._id })
+
+  const line = { name: 'Tea', count: 1, price: 100, total: 100 }
+  const offer = { _id: 'sentTwice', name: '0001', lead: 'sentTwice', currency: AZN, products: [line] }
+  callAs('demo', 'add.offer', offer)
+  callAs('manager', 'edit.offer', 'sentTwice', { products: [{ ...line, name: 'Coffee' }] })
+  callAs('demo', 'add.offer', { ...offer, name: '0002', currency: USD, products: [{ ...line, total: 150 }] })
+  expect(root.get(Offers, 'sentTwice')).toMatchObject({ name: '0002', total: 100, currency: AZN })
+
+  const income = { _id: 'sentTwice', name: 'Paid', amount: 5, currency: AZN, date: new Date() }
+  callAs('demo', 'addIncome', income)
+  callAs('manager', 'editIncome', 'sentTwice', { currency: USD })
+  const project = root.find(Projects, { currency: AZN })[0]!._id
+  callAs('demo', 'addIncome', { ...income, type: 'payment', project })
+  expect(root.get(Incomes, 'sentTwice')).toMatchObject({ type: 'income', currency: USD })
 })
 
 test.each([

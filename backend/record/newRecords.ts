@@ -30,10 +30,14 @@ export function store<Doc extends Document>(
 ): ReadonlySet<string> {
   const form = { ...document, ...linked } as Record<string, unknown>
   const known = me.table(kind).get(document._id) as Record<string, unknown> | undefined
-  const earlier = known && me.get(SentForms, document._id)
-  const sent = earlier?.userId === me.id ? earlier.form : undefined
+  const sent = known && sentBefore(me, kind, document._id)
+  const groups: readonly (readonly string[])[] = kind.together ?? []
+  const isLeft = (name: string) => isSame(known?.[name], sent?.[name])
   const isTaken = (name: string) =>
-    !sent || (name !== 'createdAt' && !isSame(form[name], sent[name]) && isSame(known?.[name], sent[name]))
+    !sent ||
+    (name !== 'createdAt' &&
+      !isSame(form[name], sent[name]) &&
+      (groups.find(group => group.includes(name)) ?? [name]).every(isLeft))
   const taken = new Set(Object.keys({ ...sent, ...form }).filter(isTaken))
 
   checkLinks(me, kind, form, sent && (known as unknown as Doc))
@@ -41,11 +45,19 @@ export function store<Doc extends Document>(
     const corrections = [...taken].filter(name => !(name in linked)).map(name => [name, form[name]])
     me.change(kind, document._id, Object.fromEntries(corrections))
   } else me.insert(kind, document)
-  const latest = { _id: document._id, userId: me.id, sentAt: new Date(), form }
-  if (me.get(SentForms, document._id)) me.change(SentForms, document._id, latest)
+  const latest = { _id: formId(kind, document._id), userId: me.id, sentAt: new Date(), form }
+  if (me.get(SentForms, latest._id)) me.change(SentForms, latest._id, latest)
   else me.insert(SentForms, latest)
   return taken
 }
+
+/** What the person himself has sent as this new record. */
+export function sentBefore<Doc extends Document>(me: Me, kind: Kind<Doc>, id: string) {
+  const earlier = me.get(SentForms, formId(kind, id))
+  return earlier?.userId === me.id ? earlier.form : undefined
+}
+
+const formId = <Doc extends Document>({ name }: Kind<Doc>, id: string) => `${name}/${id}`
 
 /** Nobody sends a form again after a day. */
 export function forgetSentForms({ store, tenants }: Backend) {

@@ -1,4 +1,4 @@
-import { Journal, type Kind, Pipelines, PlanningPipelines, SentForms } from 'backend/platform/kinds'
+import { Journal, type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
@@ -13,6 +13,7 @@ import { recordKinds } from 'model/record/recordKinds'
 import { enteredAt, leftAt, type StagedKind } from 'model/record/staged'
 import { mustEdit } from './cards'
 import { happened } from './happened'
+import { sentBefore } from './newRecords'
 
 /** What deals and projects have in common. */
 type Staged = Omit<DealRecord, 'leadname' | 'date'> & { started?: boolean }
@@ -118,7 +119,7 @@ interface NewForm {
  */
 export function begun(me: Me, kind: StagedKind, { _id, line, customFields, createdAt }: NewForm) {
   const known = me.table(tableOf(kind)).get(_id)
-  if (known && known.status !== null && me.get(SentForms, _id)?.userId === me.id) return undefined
+  if (known && known.status !== null && sentBefore(me, tableOf(kind), _id)) return undefined
   const { pipe, lineDates, index } = known?.line === line ? known : firstPlace(me, kind, line)
   return {
     ...{ pipe, lineDates, index },
