@@ -1,4 +1,4 @@
-import { Deals, Offers, Products } from 'backend/platform/kinds'
+import { Deals, Offers, PlanningPipelines, Products, Projects } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { OfferRow } from 'model/deals/offerMethods'
@@ -37,6 +37,32 @@ test('the newest offer says what the deal is worth, and the last one that is del
   expect(worth()).toBe(33.28)
   await callAs('demo', 'delete.offer', 'first')
   expect(worth()).toBe(33.28)
+})
+
+test('nobody offers less than nothing, nor more than there is', async () => {
+  const priced = (total: number) => offer('wrong', { products: Array(500).fill({ ...line, total }) })
+  expect(await refusal('add.offer', priced(-1))).toMatchObject({ code: 'BAD_USER_INPUT' })
+  expect(await refusal('add.offer', priced(1e12))).toMatchObject({ code: 'BAD_USER_INPUT' })
+})
+
+test('the project of a deal is worth what the offer says, also when that changes later', async () => {
+  const sold = { ...deal, _id: 'sold', project_id: undefined }
+  root.transaction(() => root.insert(Deals, sold))
+  const costing = (_id: string, total: number) => offer(_id, { lead: 'sold', products: [{ name: 'Advice', total }] })
+  const stage = root.find(PlanningPipelines)[0]!.lines.find(({ archive }) => !archive)!._id
+  const budget = () => root.get(Projects, 'work')!.budget
+  await callAs('demo', 'add.offer', costing('early', 100))
+  await callAs('demo', 'changeLeadStatusCompleted', 'sold', new Date(), { _id: 'work', line: stage })
+  await callAs('demo', 'changeLeadStatusBack', 'sold', true)
+  await callAs('demo', 'add.offer', costing('later', 300))
+  expect(budget()).toBe(300)
+
+  await callAs('demo', 'startThisProject', 'work', '01.06.2026 - 28.06.2026')
+  await callAs('demo', 'changeProjectStatusCompleted', 'work')
+  await callAs('demo', 'edit.offer', 'later', { products: [{ name: 'Advice', total: 400 }] })
+  expect(budget()).toBe(300)
+  await callAs('demo', 'changeProjectStatusBack', 'work', true)
+  expect(budget()).toBe(400)
 })
 
 test('a line without a store, as people without a right to the stock send it, gets one that can sell it', async () => {

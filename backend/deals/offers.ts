@@ -1,5 +1,5 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { Branches, Deals, Offers, Products } from 'backend/platform/kinds'
+import { Branches, Deals, Offers, Products, Projects } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { productOf } from 'backend/products/stock'
@@ -103,7 +103,9 @@ function counted(me: Me, offer: OfferRecord, before?: OfferRecord): OfferRecord 
   const isHiddenFrom = (id: string) => !known.has(id) && me.table(Products).get(id) && !me.get(Products, id)
   if (offer.products.map(productOf).some(isHiddenFrom)) throw new CallError(TolvanErrorReasons.noObjectFound)
   if (offer.products.some(line => isForeign(line, offer))) throw new CallError('differentCurrencyProduct')
-  return { ...offer, total: offerTotal(offer), products: offer.products.map(line => withPlace(me, line)) }
+  const total = offerTotal(offer)
+  if (!OfferRecord.shape.total.safeParse(total).success) throw new CallError(TolvanErrorReasons.invalidObject)
+  return { ...offer, total, products: offer.products.map(line => withPlace(me, line)) }
 }
 
 /** Who may not see the stock sends lines without a store, and they could never be sold. */
@@ -114,8 +116,18 @@ function withPlace(me: Me, line: OfferItem): OfferItem {
   return place ? { ...line, store: place.store, branch: branchOf(me.table(Branches).find(), place.store) } : line
 }
 
-/** The newest offer says what the deal is worth. When the last one has gone, that stays. */
+/**
+ * The newest offer says what the deal is worth, and the open project that was made from it, whoever may see them. When the
+ * last one has gone, that stays.
+ */
 export function followOffers(me: Me, dealId: string) {
+  const { database } = me.backend.store
+  const [deals, projects] = [me.table(Deals), me.table(Projects)]
+  const deal = deals.get(dealId)
   const offer = offerInForce(me.table(Offers).lookUp('lead', dealId))
-  if (offer) me.change(Deals, dealId, { budget: offer.total, currency: offer.currency })
+  if (!deal || !offer) return
+  const worth = { budget: offer.total, currency: offer.currency }
+  database.put(deals, { ...deal, ...worth })
+  const project = projects.get(deal.project_id ?? '')
+  if (project?.status === null) database.put(projects, { ...project, ...worth })
 }

@@ -1,5 +1,6 @@
+import { followOffers } from 'backend/deals/offers'
 import { answers, feeds } from 'backend/platform/answers'
-import { Projects } from 'backend/platform/kinds'
+import { Deals, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { stagedOf } from 'backend/record/cards'
 import { isNameOf, suggestions } from 'backend/record/pickers'
@@ -24,7 +25,11 @@ export const projectAnswers = answers(projectMethods, {
     isEdit
       ? changeFailure(me, 'project', id, fail_reason, fail_desc)
       : close(me, 'project', id, { status: false, fail_reason, fail_desc }),
-  changeProjectStatusBack: (me, id, seen) => reopen(me, 'project', id, seen),
+  changeProjectStatusBack(me, id, seen) {
+    const isOpen = reopen(me, 'project', id, seen)
+    for (const deal of me.table(Deals).lookUp('project_id', id)) followOffers(me, deal._id)
+    return isOpen
+  },
 })
 
 export const projectFeeds = feeds(projectPublications, {

@@ -24,9 +24,9 @@ export const OfferItem = record({
   /** 0 is a service, 1 a product. */
   type: z.literal([0, 1]).optional(),
   count: z.number().min(1).max(1e9).optional(),
-  price: Amount.optional(),
+  price: Amount.min(0).optional(),
   /** With tax; people may overwrite it. */
-  total: Amount.optional(),
+  total: Amount.min(0).optional(),
   tax_type: OptionalId,
   currency: OptionalId,
   store: OptionalId,
