@@ -16,7 +16,7 @@ import { commonCells, countOf, type Names, pageOf, type RecordList } from 'backe
 import { mostSuggestions } from 'backend/record/pickers'
 import { removeRecords } from 'backend/record/removal'
 import { searchTest } from 'backend/record/search'
-import { isHidden, visiblePart } from 'model/accounts/rights'
+import { canSeeSums, isHidden, visiblePart } from 'model/accounts/rights'
 import type { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
 import {
   type ExpenseRow,
@@ -30,7 +30,7 @@ import { fold } from 'model/platform/letters'
 import { criteria, type Search } from 'model/record/criteria'
 import { type Criterion, rightOf } from 'model/record/criterion'
 import { recordKinds } from 'model/record/recordKinds'
-import { addExpense, addIncome, editMoney, type MoneyKind, seesSums, tableOf } from './money'
+import { addExpense, addIncome, editMoney, type MoneyKind, tableOf } from './money'
 import { addReport, balanceOf, editReport, takeOut } from './reports'
 
 // Lists
@@ -84,7 +84,7 @@ function totalsOf(me: Me, kind: MoneyKind, search: Search) {
     .needs(module, 'show')
     .total(tableOf(kind), askedIn(me, kind, search), searchTest(me, kind, search), inPurse)
   const count = [...purse.values()].reduce((sum, { count }) => sum + count, 0)
-  return { _id: kind, count, ...(seesSums(me, kind) && { [`${kind}s`]: sumsIn(purse) }) }
+  return { _id: kind, count, ...(canSeeSums(me.rights, module) && { [`${kind}s`]: sumsIn(purse) }) }
 }
 
 const inPurse = { none: (): Purse => new Map(), add: addTo }

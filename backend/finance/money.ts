@@ -9,7 +9,7 @@ import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
 import { close } from 'backend/record/staged'
 import { CallError } from 'live/CallError'
-import { editablePart, isHidden } from 'model/accounts/rights'
+import { editablePart } from 'model/accounts/rights'
 import { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
 import type { NewExpense, NewIncome } from 'model/finance/financeMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -22,10 +22,6 @@ export type MoneyKind = keyof typeof moneyKinds
 type Money = ExpenseRecord & IncomeRecord
 
 export const tableOf = (kind: MoneyKind) => moneyKinds[kind] as typeof Expenses
-
-/** Whoever may not see single amounts learns no sum of them either. */
-export const seesSums = ({ rights }: Me, kind: MoneyKind) =>
-  !['amount', 'currency'].some(field => isHidden(rights, recordKinds[kind].module, field))
 
 /**
  * Books an expense, also as a part of another rule, such as the purchase of a new product: all of it is stored or nothing.

@@ -5,13 +5,13 @@ import { tellEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
-import { editablePart, isHidden } from 'model/accounts/rights'
+import { canSeeSums, editablePart, isHidden } from 'model/accounts/rights'
 import { ReportRecord } from 'model/finance/finance'
 import type { BalanceRow, NewReport } from 'model/finance/financeMethods'
 import { sumsOf } from 'model/finance/money'
 import { clean } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
-import { type MoneyKind, seesSums, tableOf } from './money'
+import { type MoneyKind, tableOf } from './money'
 
 type Held = Record<MoneyKind, string[]>
 
@@ -66,7 +66,8 @@ export function balanceOf(me: Me, id: string): BalanceRow[] {
   const { rights } = me.needs('reports', 'show')
   const report = me.get(Reports, id)
   if (!report) return []
-  const sumsSeen = (kind: MoneyKind) => !isHidden(rights, 'reports', kind) && seesSums(me, kind)
+  const sumsSeen = (kind: MoneyKind) =>
+    !isHidden(rights, 'reports', kind) && canSeeSums(rights, recordKinds[kind].module)
   const advances = (report.advances ?? []).map(({ value = 0, currency = '' }) => ({ amount: value, currency }))
   const figures = Object.entries({
     expense: sumsSeen('expense') ? me.table(Expenses).lookUp('report', id) : undefined,

@@ -58,6 +58,8 @@ test.each<[string, ModuleName, string, boolean | undefined, Rights]>([
   ['a deal’s contact goes with contacts', 'deals', 'contacts', false, group(hides('contacts'))],
   ['what was paid goes with incomes', 'projects', 'paid', false, group(hides('incomes'))],
   ['what was paid goes with incomes', 'projects', 'paid', true, group()],
+  ['one payment is its own sum', 'projects', 'paid', false, group({ incomes: { fields: { amount: 0 } } })],
+  ['one payment is its own sum', 'deals', 'debt', false, group({ incomes: { fields: { amount: 0 } } })],
   ['a report’s expenses', 'reports', 'expense', false, group({ expenses: { fields: { report: 0 } } })],
 ])('%s: sees in %s the %s: %s', (_, module, field, answer, rights) =>
   expect(canSee(rights, module, field)).toBe(answer),

@@ -123,15 +123,19 @@ const shows =
   rights =>
     can(rights, module, 'show')
 
+/** May this person see what expenses or incomes add up to? Of a single one that tells the amount. */
+export const canSeeSums = (rights: Rights, module: 'expenses' | 'incomes'): Answer =>
+  can(rights, module, 'show') && !['amount', 'currency'].some(field => isHidden(rights, module, field))
+
 const ofDeals = (module: 'deals' | 'projects'): Record<string, Condition> => ({
   contacts: shows('contacts'),
   company: shows('companies'),
   tasks: shows('tasks'),
   offers: shows('offers'),
-  expense: shows('expenses'),
-  paid: shows('incomes'),
+  expense: rights => canSeeSums(rights, 'expenses'),
+  paid: rights => canSeeSums(rights, 'incomes'),
   // Budget and payments can be told from it.
-  debt: rights => can(rights, 'incomes', 'show') && canSee(rights, module, 'budget'),
+  debt: rights => canSeeSums(rights, 'incomes') && canSee(rights, module, 'budget'),
   hasPayment: shows('incomes'),
 })
 const ofMoney: Record<string, Condition> = {
