@@ -13,7 +13,7 @@ import { hasOffer, offersOf } from './offers'
 export const dealCardAnswers = answers(dealCardMethods, {
   editLeadName(me, leadname, id, budget, currency) {
     if (budget === undefined && !currency) return edit(me, 'deal', id, { leadname })
-    mustBeOpen(me, 'deal', id)
+    mustBeOpen(me.needs('deals', 'edit'), 'deal', id)
     if (hasOffer(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
     return edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
   },

@@ -66,6 +66,16 @@ test('what is closed keeps its amount, stage and offer when a changed form comes
   expect(closed()).toEqual(before)
 })
 
+test('what a colleague has reopened stays open, and its payment link the same, when the form comes again', async () => {
+  const texts = { az: 'Çay', en: 'Tea', ru: 'Чай' }
+  const sent = form('reopened', { status: true, paymentLink: { name: texts, description: texts, amount: 5 } })
+  await add('demo', sent)
+  await callAs('manager', 'changeLeadStatusBack', 'reopened', true)
+  const before = me.wants(Deals, 'reopened')
+  await add('demo', sent)
+  expect(me.wants(Deals, 'reopened')).toEqual(before)
+})
+
 test('without enough goods there is neither deal nor offer', async () => {
   expect(await add('demo', form('short', { status: true }), offer('short', count + 1))).toMatchObject({ reason: 1 })
   expect([me.get(Deals, 'short'), me.get(Offers, 'short')]).toEqual([undefined, undefined])

@@ -1,4 +1,4 @@
-import { withLink } from 'backend/payments/payments'
+import { firstLink } from 'backend/payments/payments'
 import { answers, slow } from 'backend/platform/answers'
 import { Deals } from 'backend/platform/kinds'
 import { settleSale } from 'backend/products/stock'
@@ -11,19 +11,20 @@ import { clean } from 'model/platform/schema'
 import { addOffer, followOffers } from './offers'
 
 export const newDealAnswers = answers(newDealMethods, {
-  addLead: slow(async (me, { paymentLink: payment, status, ...typed }, offer) => {
-    me.needs('deals', 'add')
-    const { _id, currency } = typed
-    const paymentLink = payment && (await withLink(me, { ...payment, paymentId: _id }, currency))
+  addLead: slow(async (me, { status, ...typed }, offer) => {
+    const { _id } = typed
+    const paymentLink = await firstLink(me.needs('deals', 'add'), 'deal', typed)
 
     return me.transaction((): true => {
       const start = begun(me, 'deal', typed)
       if (!start) return true
       const deal = clean(DealRecord, madeBy(me, { ...typed, ...start, paymentLink }))
-      tellStored(me, 'lead', deal, store(me, Deals, deal))
+      const taken = store(me, Deals, deal, { status })
+      tellStored(me, 'lead', deal, taken)
       if (offer) addOffer(me, { ...offer, lead: _id })
       else followOffers(me, _id)
-      if (status) {
+      // Who sends it again does not close what others have reopened meanwhile.
+      if (status && taken.has('status')) {
         close(me, 'deal', _id, { status, endDay: new Date() })
         settleSale(me, me.wants(Deals, _id))
       }

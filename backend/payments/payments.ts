@@ -4,7 +4,9 @@ import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { mustEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
+import { sentBefore } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
 import type { DealRecord, PaymentLink } from 'model/deals/deals'
 import { type PaymentRequest, paymentMethods } from 'model/payments/paymentMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -33,8 +35,24 @@ export const paymentAnswers = answers(paymentMethods, {
   'project.paymentLink': askFor('project'),
 })
 
-/** The request with the address where the customer pays. New records ask for it before they are stored. */
-export async function withLink(me: Me, request: PaymentRequest, currency: string | undefined): Promise<PaymentLink> {
+/**
+ * The link of a new record, which is asked for before that is stored. When the same form comes again, a customer may have
+ * the address already.
+ */
+export async function firstLink(
+  me: Me,
+  kind: StagedKind,
+  { _id, currency, paymentLink }: { _id: string; currency: string; paymentLink?: Omit<PaymentRequest, 'paymentId'> },
+): Promise<PaymentLink | undefined> {
+  if (!paymentLink) return undefined
+  const request = { ...paymentLink, paymentId: _id }
+  const sent: Partial<DealRecord> = sentBefore(me, recordTables[kind] as Kind<DealRecord>, _id) ?? {}
+  const known = sent.currency === currency ? sent.paymentLink : undefined
+  return known && isSame({ ...known, ...request }, known) ? known : withLink(me, request, currency)
+}
+
+/** The request with the address where the customer pays. */
+async function withLink(me: Me, request: PaymentRequest, currency: string | undefined): Promise<PaymentLink> {
   const { pulpalSettings } = me.tenant
   const refused = new CallError(TolvanErrorReasons.paymentError)
   // The service knows no other money.

@@ -42,7 +42,14 @@ export function addProduct(me: Me, { stores, variants, ...typed }: NewProductRec
   const taken = store(me, Products, clean(ProductRecord, { ...typed, customFields, barcode, userId: me.id }))
   const product = me.wants(Products, typed._id)
   save(me, known, withGoods(me, product, { stores, variants }))
-  bookCounts(me, product._id, { stores, variants }, 'initial')
+  // The same new product may be sent twice: then its first stock is there already.
+  const earlier = known
+    ? me
+        .entries(StockMovements)
+        .lookUp(known._id)
+        .filter(({ action }) => action === 'initial')
+    : []
+  bookCounts(me, product._id, { stores, variants }, 'initial', earlier)
   tellStored(me, 'product', product, taken)
   if (!purchase) return true
   const { _id, name, buyCurrency, tagIds } = product
@@ -178,17 +185,20 @@ function emptyVariants(me: Me, { _id: productId, variants = [] }: ProductRecord,
   changeStock(me, changes, { action: 'manual' })
 }
 
-function bookCounts(me: Me, id: string, { stores = [], variants = [] }: Goods, action: StockMovement['action']) {
+function bookCounts(
+  me: Me,
+  id: string,
+  { stores = [], variants = [] }: Goods,
+  action: StockMovement['action'],
+  earlier: readonly StockMovement[] = [],
+) {
   const product = me.wants(Products, id)
   const { multiVariant, allowMinusInventory } = product
   const mayLack = allowMinusInventory && !multiVariant
-  const movements = action === 'initial' ? me.entries(StockMovements).lookUp(id) : []
-  const earlier = movements.filter(movement => movement.action === action)
 
   const changeTo = (rows: StockRow[] = [], { store, count, seen }: StockEdit, variantId?: string) => {
     const row = rows.find(row => row.store === store)
     if (!row || count === undefined) return []
-    // The same new product may be sent twice: then its first stock is there already.
     const booked = earlier.filter(movement => movement.storeId === store && movement.variantId === variantId)
     const by = count - booked.reduce((sum, movement) => sum + movement.count.adjustment, seen)
     const least = mayLack ? -Infinity : Math.min(0, -row.count)

@@ -21,7 +21,7 @@ import { projectCardMethods, projectCardPublications } from 'model/projects/proj
 export const projectCardAnswers = answers(projectCardMethods, {
   editProjectName(me, projectname, id, budget, currency) {
     if (budget === undefined && !currency) return edit(me, 'project', id, { projectname })
-    mustBeOpen(me, 'project', id)
+    mustBeOpen(me.needs('projects', 'edit'), 'project', id)
     if (isOffered(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
     return edit(me, 'project', id, {
       projectname,

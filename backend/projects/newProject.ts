@@ -1,4 +1,4 @@
-import { withLink } from 'backend/payments/payments'
+import { firstLink } from 'backend/payments/payments'
 import { answers, slow } from 'backend/platform/answers'
 import { ClientCompanies, Contacts, Projects } from 'backend/platform/kinds'
 import { tellStored } from 'backend/record/happened'
@@ -9,10 +9,9 @@ import { newProjectMethods } from 'model/projects/newProject'
 import { ProjectRecord } from 'model/projects/projects'
 
 export const newProjectAnswers = answers(newProjectMethods, {
-  addProject: slow(async (me, { paymentLink: payment, status, ...typed }) => {
-    me.needs('projects', 'add')
-    const { _id, currency, contacts = '', company = '' } = typed
-    const paymentLink = payment && (await withLink(me, { ...payment, paymentId: _id }, currency))
+  addProject: slow(async (me, { status, ...typed }) => {
+    const { _id, contacts = '', company = '' } = typed
+    const paymentLink = await firstLink(me.needs('projects', 'add'), 'project', typed)
 
     return me.transaction((): true => {
       const start = begun(me, 'project', typed)
@@ -25,8 +24,10 @@ export const newProjectAnswers = answers(newProjectMethods, {
         ProjectRecord,
         madeBy(me, { ...typed, ...start, ...carriedOut, contactSource, paymentLink }),
       )
-      tellStored(me, 'project', project, store(me, Projects, project))
-      if (status) close(me, 'project', _id, { status, endDay: new Date() })
+      const taken = store(me, Projects, project, { status })
+      tellStored(me, 'project', project, taken)
+      // Who sends it again does not close what others have reopened meanwhile.
+      if (status && taken.has('status')) close(me, 'project', _id, { status, endDay: new Date() })
       return true
     })
   }),
