@@ -29,7 +29,7 @@ import {
 import { withTotals } from 'model/products/stock'
 import { optionsOf, purchaseCost, variantId, variantName } from 'model/products/variants'
 import { mergeCustomFields } from 'model/record/customFieldValues'
-import { changeStock } from './stock'
+import { changeStock, forgetStock } from './stock'
 
 /** What a form says of stores and variants; counts are booked apart from it. */
 type Goods = Pick<ProductEdit, 'stores' | 'variants' | 'removedVariants'>
@@ -37,19 +37,14 @@ type Goods = Pick<ProductEdit, 'stores' | 'variants' | 'removedVariants'>
 export function addProduct(me: Me, { stores, variants, ...typed }: NewProductRecord, purchase?: NewPurchase): true {
   me.needs('products', 'add')
   const known = me.table(Products).get(typed._id)
+  // It may have been deleted since the form came first, and begins anew.
+  if (!known) forgetStock(me, typed._id)
   const { customFields } = visiblePart(me.rights, 'products', typed)
   const barcode = typed.barcode || known?.barcode || freeBarcode(me)
   const taken = store(me, Products, clean(ProductRecord, { ...typed, customFields, barcode, userId: me.id }))
   const product = me.wants(Products, typed._id)
   save(me, known, withGoods(me, product, { stores, variants }))
-  // The same new product may be sent twice: then its first stock is there already.
-  const earlier = known
-    ? me
-        .entries(StockMovements)
-        .lookUp(known._id)
-        .filter(({ action }) => action === 'initial')
-    : []
-  bookCounts(me, product._id, { stores, variants }, 'initial', earlier)
+  bookCounts(me, product._id, { stores, variants }, 'initial')
   tellStored(me, 'product', product, taken)
   if (!purchase) return true
   const { _id, name, buyCurrency, tagIds } = product
@@ -185,20 +180,17 @@ function emptyVariants(me: Me, { _id: productId, variants = [] }: ProductRecord,
   changeStock(me, changes, { action: 'manual' })
 }
 
-function bookCounts(
-  me: Me,
-  id: string,
-  { stores = [], variants = [] }: Goods,
-  action: StockMovement['action'],
-  earlier: readonly StockMovement[] = [],
-) {
+function bookCounts(me: Me, id: string, { stores = [], variants = [] }: Goods, action: StockMovement['action']) {
   const product = me.wants(Products, id)
   const { multiVariant, allowMinusInventory } = product
   const mayLack = allowMinusInventory && !multiVariant
+  const movements = action === 'initial' ? me.entries(StockMovements).lookUp(id) : []
+  const earlier = movements.filter(movement => movement.action === action)
 
   const changeTo = (rows: StockRow[] = [], { store, count, seen }: StockEdit, variantId?: string) => {
     const row = rows.find(row => row.store === store)
     if (!row || count === undefined) return []
+    // The same new product may be sent twice: then its first stock is there already.
     const booked = earlier.filter(movement => movement.storeId === store && movement.variantId === variantId)
     const by = count - booked.reduce((sum, movement) => sum + movement.count.adjustment, seen)
     const least = mayLack ? -Infinity : Math.min(0, -row.count)

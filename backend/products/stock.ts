@@ -85,6 +85,13 @@ export function settleSale(me: Me, deal: Pick<DealRecord, '_id' | 'status'>) {
   changeStock(me, returned, { action: 'saleCancel', leadId: deal._id, offerId: offer?._id })
 }
 
+/** Leaves no line of the stock history of a product that is gone. */
+export function forgetStock(me: Me, id: string) {
+  const movements = me.entries(StockMovements)
+  for (const { _id, productId } of movements.lookUp(id))
+    if (productId === id) me.backend.store.database.remove(movements, _id)
+}
+
 /** A variant is told by its product too: "S" of two products is one id. */
 export const productOf = ({ _id = '', parentId }: OfferItem) => parentId || _id
 
