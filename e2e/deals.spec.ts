@@ -56,6 +56,16 @@ test('"Add and continue", pressed twice quickly, adds one deal and empties the f
   expect(app.find(Deals, { leadname: 'Only once' })).toHaveLength(1)
 })
 
+test('the list always says which deal a row is, and opens it from any of its cells', async ({ app }) => {
+  app.put(Deals, dealNamed('Terrace', { createdAt: new Date(Date.now() + 60_000) }))
+  const page = await app.signIn('demo')
+  await page.goto('/leads')
+  const row = page.locator('tbody tr').filter({ hasText: 'Terrace' })
+  await expect(row.getByRole('link', { name: 'Terrace' })).toBeInViewport({ ratio: 1 })
+  await row.locator('td').nth(1).click()
+  await expect(page).toHaveURL('/lead/Terrace')
+})
+
 test('a deal fails with a reason, is reopened and won with a project: nothing is doubled', async ({ app }) => {
   app.put(Deals, dealNamed('Terrace'))
   const page = await app.signIn('demo')

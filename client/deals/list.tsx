@@ -20,6 +20,7 @@ export const dealList: ListSpec<DealRow> = {
     table: { ...tableView, method: 'updateListViewLead' },
     other: { ...boardView('deal'), method: 'updateListPipeViewLead', View: DealBoard },
   },
+  opensRows: true,
   cells: stagedCells,
   amounts: stagedAmounts,
   loadCard: dealPages.lead.load,

@@ -20,6 +20,7 @@ export const projectList: ListSpec<ProjectRow> = {
     table: { ...tableView, method: 'updateListViewProject' },
     other: { ...boardView('project'), method: 'updateListPipeViewProject', View: ProjectBoard },
   },
+  opensRows: true,
   cells: stagedCells,
   amounts: stagedAmounts,
   loadCard: projectPages.project.load,

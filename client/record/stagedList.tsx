@@ -3,7 +3,7 @@ import { isDesktop } from 'client/platform/device'
 import { amountText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
-import { phoneCell, plainLink, textCell } from 'client/record/list/cells'
+import { textCell, withOthers } from 'client/record/list/cells'
 import type { ListCriteria } from 'client/record/list/listSearch'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { displayBirthday, displayTableDateTime } from 'model/platform/dates'
@@ -19,12 +19,10 @@ const amountCell = (amount: number | undefined, { currency }: StagedRow) =>
 
 const dayCell = ({ date }: StagedRow) => textCell(displayBirthday(date, language.ofDates))
 
-/** The cells that the lists of deals and projects have of their own. */
+/** The cells that the lists of deals and projects have of their own. Wherever somebody presses, the record itself opens. */
 export const stagedCells: ListSpec<StagedRow>['cells'] = {
-  contacts: ({ contacts, contactId }) => contacts && plainLink(recordKinds.contact.path + contactId, contacts),
-  company: ({ company, companyId }) => company && plainLink(recordKinds.company.path + companyId, company),
-  contactPhone: ({ contactPhone = [] }) => phoneCell(contactPhone),
-  companyPhone: ({ companyPhone = [] }) => phoneCell(companyPhone),
+  contactPhone: ({ contactPhone = [] }) => withOthers(contactPhone, textCell),
+  companyPhone: ({ companyPhone = [] }) => withOthers(companyPhone, textCell),
   budget: row => amountCell(row.budget, row),
   paid: row => amountCell(row.paid, row),
   debt: row => amountCell(row.debt, row),

@@ -37,6 +37,8 @@ export interface ListColumn<Row> {
   isAmount?: boolean
   /** In place of the title: such a column keeps its width and order. */
   head?: ReactNode
+  /** It says which record a row is, and stays in view wherever it stands. */
+  isName?: boolean
   cell(row: Row): ReactNode
 }
 
@@ -58,7 +60,7 @@ interface ListTableProps<Row extends Document> {
   view?: Arrangement
   onSort?(sortBy: string): void
   /** What a click beside the links of a row does. */
-  onOpen?(row: Row): void
+  onOpen?(row: Row, click: MouseEvent): void
   /** Which page it is, and how far somebody has scrolled there. */
   search: Pick<ListSearch, 'page' | 'scrollTop'>
   /** The row as two lines, where there is no room for a table. */
@@ -125,6 +127,8 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
   // What a cell shows depends on its row and its column alone: a row is drawn again when one of them is another.
   const cells = useMemo(() => columns, [columns.map(({ key }) => key).join()])
   const isFull = useIsFull(table, columns)
+  const hasTicks = columns[0]?.key === 'action'
+  const frozen = (columns.find(({ isName }) => isName) ?? columns[hasTicks ? 1 : 0])?.key
   const uncut = useUncutWidths(table, isFull, rows, cells)
   const widths =
     pulled || view?.areResized ? columns.map(({ key, width }) => pulled?.[key] ?? width) : shareRest(columns, uncut)
@@ -134,7 +138,8 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
       ref={table}
       className={styles.table}
       lang={language.current}
-      data-ticks={columns[0]?.key === 'action' || undefined}
+      data-ticks={hasTicks || undefined}
+      data-full={isFull || undefined}
     >
       <colgroup>
         {columns.map(({ key }, place) => (
@@ -144,21 +149,34 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
       <thead>
         <tr>
           {columns.map(column => (
-            <HeadCell key={column.key} column={column} view={view} onSort={onSort} onPull={setPulled} />
+            <HeadCell
+              key={column.key}
+              column={column}
+              isFrozen={column.key === frozen}
+              view={view}
+              onSort={onSort}
+              onPull={setPulled}
+            />
           ))}
         </tr>
       </thead>
       <tbody>
         {rows.length > 0 && (
           // The rest could make columns wider that have room to share, or is where somebody comes back to.
-          <TableRows rows={rows} columns={cells} onOpen={onOpen} mayWait={isFull && search.scrollTop === 0} />
+          <TableRows
+            rows={rows}
+            columns={cells}
+            frozen={frozen}
+            onOpen={onOpen}
+            mayWait={isFull && search.scrollTop === 0}
+          />
         )}
       </tbody>
     </table>
   )
 }
 
-interface TableRowsProps<Row> extends Omit<TableRowProps<Row>, 'row'> {
+interface TableRowsProps<Row extends Document> extends Omit<TableRowProps<Row>, 'row'> {
   rows: readonly Row[]
   /** The rows below the window are drawn a frame later, so that nobody waits for them. */
   mayWait: boolean
@@ -166,31 +184,42 @@ interface TableRowsProps<Row> extends Omit<TableRowProps<Row>, 'row'> {
 
 const rowHeight = 40
 
-function TableRows<Row extends Document>({ rows, columns, onOpen, mayWait }: TableRowsProps<Row>) {
+function TableRows<Row extends Document>({ rows, mayWait, ...table }: TableRowsProps<Row>) {
   const [drawn, setDrawn] = useState(mayWait ? Math.ceil(window.innerHeight / rowHeight) : Number.POSITIVE_INFINITY)
   useEffect(() => {
     const frame = requestAnimationFrame(() => startTransition(() => setDrawn(Number.POSITIVE_INFINITY)))
     return () => cancelAnimationFrame(frame)
   }, [])
-  return rows.slice(0, drawn).map(row => <TableRow key={row._id} row={row} columns={columns} onOpen={onOpen} />)
+  return rows.slice(0, drawn).map(row => <TableRow key={row._id} row={row} {...table} />)
 }
 
-interface TableRowProps<Row> {
+interface TableRowProps<Row extends Document> {
   row: Row
   columns: readonly ListColumn<Row>[]
-  onOpen: ((row: Row) => void) | undefined
+  /** The column that stays in view. */
+  frozen: string | undefined
+  onOpen: ListTableProps<Row>['onOpen']
 }
 
-const TableRow = observer(function TableRow<Row>({ row, columns, onOpen }: TableRowProps<Row>) {
+const TableRow = observer(function TableRow<Row extends Document>({
+  row,
+  columns,
+  frozen,
+  onOpen,
+}: TableRowProps<Row>) {
   // Links and boxes in the row have their own meaning, and whoever marks text does not want to leave.
-  const open = ({ target }: MouseEvent) => {
-    const isOwn = (target as Element).closest('a, button, input') || !document.getSelection()?.isCollapsed
-    if (!isOwn) onOpen?.(row)
+  const open = (click: MouseEvent) => {
+    const isOwn = (click.target as Element).closest('a, button, input') || !document.getSelection()?.isCollapsed
+    if (!isOwn) onOpen?.(row, click)
   }
   return (
     <tr onClick={onOpen && open} data-opens={onOpen && true}>
       {columns.map(column => (
-        <td key={column.key} data-amount={column.isAmount || undefined}>
+        <td
+          key={column.key}
+          data-amount={column.isAmount || undefined}
+          data-frozen={column.key === frozen || undefined}
+        >
           {column.cell(row)}
         </td>
       ))}
@@ -200,13 +229,14 @@ const TableRow = observer(function TableRow<Row>({ row, columns, onOpen }: Table
 
 interface HeadCellProps {
   column: Omit<ListColumn<never>, 'cell'>
+  isFrozen: boolean
   view: Arrangement | undefined
   onSort: ((sortBy: string) => void) | undefined
   /** The widths of all columns while the edge is held; nothing once it is let go. */
   onPull(pulled: Widths | undefined): void
 }
 
-const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: HeadCellProps) {
+const HeadCell = observer(function HeadCell({ column, isFrozen, view, onSort, onPull }: HeadCellProps) {
   const { key, title, sortBy, isAmount, head } = column
   const isSorted = sortBy !== undefined && sortBy === view?.sortBy
   const isAscending = view?.sortDirection === 1
@@ -217,6 +247,7 @@ const HeadCell = observer(function HeadCell({ column, view, onSort, onPull }: He
       data-id={sortBy}
       data-field={key}
       data-amount={isAmount || undefined}
+      data-frozen={isFrozen || undefined}
       aria-sort={isSorted ? (isAscending ? 'ascending' : 'descending') : undefined}
     >
       {head ??

@@ -12,7 +12,7 @@ import type { CustomFieldDefinition } from 'model/record/customFields'
 import { columnOf } from 'model/record/listColumns'
 import { columnKey, pageCount, tableKeys } from 'model/record/listTables'
 import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
-import type { ReactNode } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { type AnyRow, nameButton, nameCell, sharedCell } from './cells'
 import { PhonePager } from './ListFoot'
 import { type ListColumn, type ListRows, ListTable } from './ListTable'
@@ -82,7 +82,7 @@ export const RecordTable = observer(function RecordTable<Row extends AnyRow>(pro
         search.untick()
         view.turn(sortBy)
       }}
-      onOpen={spec.opensRows ? (open ?? (row => go(path + row._id))) : undefined}
+      onOpen={spec.opensRows ? (open ?? ((row, click) => follow(path + row._id, click))) : undefined}
       search={search}
       pager={isPhone && <PhonePager page={page} pages={pageCount(list.total, view.rowsPerPage)} search={search} />}
       phoneItem={row => ({
@@ -94,6 +94,12 @@ export const RecordTable = observer(function RecordTable<Row extends AnyRow>(pro
     />
   )
 })
+
+/** As a link does. */
+function follow(path: string, { ctrlKey, metaKey }: MouseEvent) {
+  if (ctrlKey || metaKey) window.open(path)
+  else go(path)
+}
 
 /** One page of the records that fit, and how many fit in all. */
 function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSearch, view: TableView) {
@@ -157,6 +163,9 @@ function columnsOf<Row extends AnyRow>(
               open ? nameButton(nameOf(kind, row), () => open(row)) : nameCell(path + row._id, nameOf(kind, row)))
       const sortBy = columnOf(tableKeys[table], key)?.sortBy
       const title = key === 'action' ? '' : titleOf(column)
-      return { key, title, width: column.width ?? 187, sortBy, isAmount: amounts.includes(key), cell }
+      return {
+        ...{ key, title, width: column.width ?? 187, sortBy, cell },
+        ...{ isAmount: amounts.includes(key), isName: key === nameField },
+      }
     })
 }

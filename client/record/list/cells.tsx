@@ -59,7 +59,6 @@ const phoneLink = (number: string) => (
     <Ellipsis>{number}</Ellipsis>
   </PhoneLink>
 )
-export const phoneCell = (numbers: readonly string[]) => withOthers(numbers, phoneLink)
 const mailLink = (address: string) => (
   <MailLink address={address} className={styles.plainLink}>
     <Ellipsis>{address}</Ellipsis>
@@ -94,7 +93,11 @@ const sharedCells: Record<string, (row: AnyRow) => ReactNode> = {
         <Ellipsis>{name}</Ellipsis>
       </span>
     ),
-  phones: ({ phones = [] }) => phoneCell(phones.map(({ number }) => number)),
+  phones: ({ phones = [] }) =>
+    withOthers(
+      phones.map(({ number }) => number),
+      phoneLink,
+    ),
   emails: ({ emails = [] }) =>
     withOthers(
       emails.map(({ value }) => value),
