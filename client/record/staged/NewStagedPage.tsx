@@ -56,7 +56,7 @@ interface NewStagedPageProps {
   ownFields?: ReactNode
   /** It is worth what its offer says. */
   hasOffer?: boolean
-  /** Below both columns. */
+  /** Below both columns; on a phone right behind the switch that asks for it. */
   offer?: ReactNode
   /** Why it cannot be added as it stands. */
   obstacle?: string
@@ -102,13 +102,14 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
       >
         <div className={columns.column}>
           <MainPanel {...props} />
+          {isNarrow && offer}
           {customers}
         </div>
         <div className={columns.column}>
           <OtherPanel {...props} />
           <NewPaymentPanel form={form} currency={form.typed.currency} />
         </div>
-        {offer}
+        {!isNarrow && offer}
       </form>
     </AddPage>
   )
