@@ -1,5 +1,5 @@
 import { formatBytes } from 'model/files/files'
-import { addCommaAfter3Number, showAmount, showCents } from 'model/platform/prices'
+import { addCommaAfter3Number, plainAmount, showAmount, showCents } from 'model/platform/prices'
 import { language } from './texts'
 
 /** Numbers as the interface language writes them. */
@@ -10,6 +10,9 @@ export const amountText = (amount: number | undefined) => showAmount(amount, lan
 
 /** The same for columns and sums, always with its cents. */
 export const centsText = (amount: number | undefined) => showCents(amount, language.current)
+
+/** The same for a field where somebody may change it; `readAmount` reads it again. */
+export const typedAmount = (amount?: number) => plainAmount(amount, language.current)
 
 /** The size of a file. */
 export const sizeText = (bytes: number, decimals?: number) => formatBytes(bytes, decimals, language.current)

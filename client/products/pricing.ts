@@ -1,5 +1,6 @@
 import { Taxes } from 'client/platform/collections'
-import { findPriceBasedOnTaxRate, readAmount, typedAmount } from 'model/platform/prices'
+import { typedAmount } from 'client/platform/numbers'
+import { findPriceBasedOnTaxRate, readAmount } from 'model/platform/prices'
 import type { ProductVariant } from 'model/products/products'
 
 /** What a product or a variant costs, as it is typed. */

@@ -1,6 +1,6 @@
 import { MoneyDialog } from 'client/finance/MoneyDialog'
+import { typedAmount } from 'client/platform/numbers'
 import { observer } from 'mobx-react-lite'
-import { typedAmount } from 'model/platform/prices'
 import type { OpenProject } from 'model/projects/projectCard'
 import { useSearchParams } from 'react-router'
 

@@ -5,6 +5,9 @@ import { useTyping } from './typing'
 
 const isWrong = (text: string) => text.trim() !== '' && readAmount(text) === undefined
 
+/** What a form says under an amount that it cannot take, which must not be below zero. */
+export const wrongAmount = (type: string) => t(type === 'minNumber' ? 'belowZero' : 'validationErrors.invalidAmount')
+
 /**
  * For a field with one typed amount or more: one that cannot be read is marked once the field is left. `onLeave` hears of
  * the others; `false` says that they cannot stay.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findPriceBasedOnTaxRate, readAmount, roundToTwo, showAmount } from './prices'
+import { findPriceBasedOnTaxRate, plainAmount, readAmount, roundToTwo, showAmount } from './prices'
 
 test.each([
   [1.005, 1.01],
@@ -46,3 +46,8 @@ test.each([
   [-1234567.8, 'ru', '-1\u00a0234\u00a0567,80'],
   [-123, 'en', '-123'],
 ])('%d is shown in %s as %s', (amount, language, text) => expect(showAmount(amount, language)).toBe(text))
+
+test('an amount in a field is written as the language writes it, and read again', () => {
+  expect(plainAmount(2700.8, 'az')).toBe('2700,80')
+  expect(readAmount(plainAmount(2700.8, 'az'))).toBe(2700.8)
+})

@@ -25,10 +25,6 @@ export function readAmount(text: string): number | undefined {
   return /^[-−]?\d+([.,]\d{1,2})?$/.test(typed) ? Number(typed.replace(',', '.').replace('−', '-')) : undefined
 }
 
-/** An amount as it stands in a field where somebody may change it. */
-export const typedAmount = (amount?: number) =>
-  amount === undefined ? '' : Number.isInteger(amount) ? String(amount) : amount.toFixed(2)
-
 /** What stands between thousands, and before the cents. Browsers know it for some languages only, and take long to look. */
 const signs: Record<string, [thousands: string, cents: string]> = {
   az: ['.', ','],
@@ -44,6 +40,13 @@ function written(digits: string, language: string) {
 
 /** 1234567 as "1,234,567", or as the language writes it. */
 export const addCommaAfter3Number = (number = 0, language = 'en') => written(String(number), language)
+
+/** An amount as it stands in a field where somebody may change it: "2700" and "2700.80". */
+export function plainAmount(amount?: number, language = 'en') {
+  if (amount === undefined) return ''
+  const [, cents] = signs[language] ?? signs.en!
+  return Number.isInteger(amount) ? String(amount) : amount.toFixed(2).replace('.', cents)
+}
 
 /** Money has two decimals wherever it has cents: "2,700" and "2,700.80". */
 export function showAmount(amount = 0, language = 'en') {

@@ -28,8 +28,8 @@ export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Na
   schema: Schema
   /** What the fields mean to the record, where it is not the text itself. */
   means?(typed: Typed): object
-  /** Said under a wrong field. */
-  wrong?: Partial<Record<string, () => string>>
+  /** Said under a wrong field; `type` is what the schema finds. */
+  wrong?: Partial<Record<string, (type: string) => string>>
   method: Name
   /** Where the name of the record is typed; missing for what the back-end tells apart by itself. */
   nameField?: string
@@ -72,7 +72,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   function mark(record: object): boolean {
     const errors = validate(schema, record).map(({ name, type, max }) => {
       const field = name.split('.')[0]!
-      return [field, type === 'maxString' ? t('longestText', { max }) : (wrong[field]?.() ?? t('error'))]
+      return [field, type === 'maxString' ? t('longestText', { max }) : (wrong[field]?.(type) ?? t('error'))]
     })
     form.setErrors(Object.fromEntries(errors))
     return errors.length === 0

@@ -1,5 +1,6 @@
 import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
+import { typedAmount } from 'client/platform/numbers'
 import { can, canEdit, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
@@ -10,9 +11,10 @@ import { currencyName } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
+import { wrongAmount } from 'client/ui/useTypedAmounts'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
-import { readAmount, typedAmount } from 'model/platform/prices'
+import { readAmount } from 'model/platform/prices'
 import { Amount, OptionalId, record as schemaOf, text } from 'model/platform/schema'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
 import type { StagedKind } from 'model/record/staged'
@@ -92,7 +94,7 @@ const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClos
     means: ({ name, budget, currency }) => ({ name, currency, budget: budget.trim() ? readAmount(budget) : 0 }),
     wrong: {
       name: () => t(`${kind === 'deal' ? 'lead' : 'project'}.ad_bos_ola_bilmez`),
-      budget: () => t('validationErrors.invalidAmount'),
+      budget: wrongAmount,
     },
     method,
     args: ({ name, budget, currency }, touched) => [

@@ -11,6 +11,7 @@ import { newPayment, newPaymentOf, newRequestOf, wrongPayment } from 'client/rec
 import { openStages, pipelineOfStage, usePipelines } from 'client/record/pipelines'
 import { addTags, tagIdsOf } from 'client/record/tags'
 import { dayOf } from 'client/ui/dateText'
+import { wrongAmount } from 'client/ui/useTypedAmounts'
 import type { Methods } from 'model/api'
 import { readAmount } from 'model/platform/prices'
 import { type CustomFieldForm, newCustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
@@ -98,7 +99,7 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
     },
     wrong: {
       line: () => t('chooseStage'),
-      budget: () => t('validationErrors.invalidAmount'),
+      budget: wrongAmount,
       createdAt: () => t('validationErrors.invalidDate', { name: t('formsCreatedDate') }),
       ...wrongPayment,
       ...wrong,
