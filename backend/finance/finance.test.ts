@@ -160,3 +160,11 @@ test('without the right to amounts there are no totals, neither of a list nor of
   expect(balance()).toEqual([])
   expect(totals()).toEqual({ _id: 'expense', count: expect.any(Number) })
 })
+
+test('whoever may not see the projects of expenses does not find them by the deals of these either', () => {
+  const count = (search: object) => ask('manager', 'expenseCount', search).expense_count![0].count
+  const all = count({})
+  expect(count({ lead: 'demoDeal1' })).toBeLessThan(all)
+  refuse('managers', 'expenses', 'project')
+  expect(count({ lead: 'demoDeal1' })).toBe(all)
+})

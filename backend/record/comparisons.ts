@@ -165,7 +165,7 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
   },
 
   offersProduct({ me, value }) {
-    if (!value) return undefined
+    if (!value || isHidden(me.rights, 'offers', 'products')) return undefined
     const offers = me
       .find(Offers)
       .filter(({ products }) => products.some(item => [item._id, item.parentId].includes(value as string)))

@@ -138,11 +138,12 @@ const ofDeals = (module: 'deals' | 'projects'): Record<string, Condition> => ({
   debt: rights => canSeeSums(rights, 'incomes') && canSee(rights, module, 'budget'),
   hasPayment: shows('incomes'),
 })
-const ofMoney: Record<string, Condition> = {
+const ofMoney = (module: 'expenses' | 'incomes'): Record<string, Condition> => ({
   report: shows('reports'),
-  lead: shows('deals'),
+  // Money is found by a deal through the project that was made from it.
+  lead: rights => can(rights, 'deals', 'show') && canSee(rights, module, 'project'),
   project: shows('projects'),
-}
+})
 const ofStock: Condition = rights => canSee(rights, 'products', 'stores')
 
 /** Fields that tell of other records go with the right to see those. */
@@ -150,8 +151,8 @@ const conditions: { [Name in ModuleName]?: Record<string, Condition> } = {
   deals: ofDeals('deals'),
   projects: ofDeals('projects'),
   products: { trackInventory: ofStock, allowMinusInventory: ofStock },
-  expenses: ofMoney,
-  incomes: ofMoney,
+  expenses: ofMoney('expenses'),
+  incomes: ofMoney('incomes'),
   reports: {
     expense: rights => can(rights, 'expenses', 'show') && canSee(rights, 'expenses', 'report'),
     income: rights => can(rights, 'incomes', 'show') && canSee(rights, 'incomes', 'report'),
