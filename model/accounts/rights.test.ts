@@ -42,6 +42,8 @@ test.each<[string, ModuleName, Action, boolean | undefined, Rights]>([
   ['a new group', 'tasks', 'export', false, group()],
   ['users stand before the journal', 'users', 'list', true, group({ journal: { actions: { show: 0 } } })],
   ['users stand before the journal', 'journal', 'show', false, group({ journal: { actions: { show: 0 } } })],
+  ['nobody deletes what he may not see', 'deals', 'delete', false, group(hides('deals'))],
+  ['but he may add to it', 'deals', 'add', true, group(hides('deals'))],
   ['call-backs are not projects', 'projects', 'show', true, group(hides('callbacks'))],
 ])('%s: %s, %s: %s', (_, module, action, answer, rights) => expect(can(rights, module, action)).toBe(answer))
 

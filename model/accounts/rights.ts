@@ -50,9 +50,11 @@ export type Rights = { isRoot: boolean; access?: GroupAccessEntry[] } | undefine
 /** Undefined while nobody knows yet: show that something loads, neither the page nor a refusal. */
 export type Answer = boolean | undefined
 
-/** May this person do that with these records? */
+/** May this person do that with these records? What he may not see he neither changes nor deletes. */
 export function can(rights: Rights, module: ModuleName, action: Action): Answer {
-  return rights && (rights.isRoot || entryOf(rights, module)?.actions[action] === 1)
+  const { actions = {} }: Partial<GroupAccessEntry> = entryOf(rights, module) ?? {}
+  const isBlind = actions.show === 0 && (action === 'edit' || action === 'delete')
+  return rights && (rights.isRoot || (actions[action] === 1 && !isBlind))
 }
 
 /** What the group's own tick for a field says, whatever else the field depends on. */
