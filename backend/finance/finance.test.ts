@@ -53,11 +53,15 @@ test('the payment that completes a project is booked with it, once, or not at al
   const running = { started: true, status: null }
   const [project, waiting] = root.find(Projects, running)
   root.transaction(() => root.change(Projects, waiting!._id, { started: false }))
-  const pay = (_id: string, { _id: project }: { _id: string }) =>
-    callAs('demo', 'addIncome', income(_id, { project, type: 'payment', complete: true }))
-  for (let times = 0; times < 2; times++) await pay('lastPart', project!)
-  expect(root.wants(Projects, project!._id).status).toBe(true)
-  expect(() => pay('tooEarly', waiting!)).toThrow()
+  const pay = (_id: string, { _id: project }: { _id: string }, complete?: true) =>
+    callAs('demo', 'addIncome', income(_id, { project, type: 'payment', complete }))
+  const status = () => root.wants(Projects, project!._id).status
+  await pay('lastPart', project!)
+  expect(status()).toBe(null)
+  // The answer got lost, and the box was ticked before the form went out again.
+  for (let times = 0; times < 2; times++) await pay('lastPart', project!, true)
+  expect(status()).toBe(true)
+  expect(() => pay('tooEarly', waiting!, true)).toThrow()
   expect(root.get(Incomes, 'tooEarly')).toBeUndefined()
 })
 

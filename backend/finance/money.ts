@@ -27,8 +27,10 @@ export const tableOf = (kind: MoneyKind) => moneyKinds[kind] as typeof Expenses
  * Books an expense, also as a part of another rule, such as the purchase of a new product: all of it is stored or nothing.
  * The same one again, perhaps with corrections, is still one.
  */
-export const addExpense = (me: Me, typed: NewExpense & Pick<ExpenseRecord, 'product'>): true =>
+export function addExpense(me: Me, typed: NewExpense & Pick<ExpenseRecord, 'product'>): true {
   add(me, 'expense', clean(ExpenseRecord, { ...typed, ...ofProject(me, typed.project), author: me.id }))
+  return true
+}
 
 /**
  * Books an income. One of a project is a payment, unless the form says that it is a plain income; it may complete the
@@ -36,7 +38,6 @@ export const addExpense = (me: Me, typed: NewExpense & Pick<ExpenseRecord, 'prod
  */
 export function addIncome(me: Me, { complete, ...typed }: NewIncome): true {
   const { project } = typed
-  const isNew = !me.table(Incomes).get(typed._id)
   const income = clean(IncomeRecord, {
     ...typed,
     ...ofProject(me, project),
@@ -44,8 +45,9 @@ export function addIncome(me: Me, { complete, ...typed }: NewIncome): true {
     ...(project ? { groupId: 'none' } : { type: 'income' }),
     author: me.id,
   })
-  add(me, 'income', income)
-  return !complete || !project || !isNew || close(me, 'project', project, { status: true, endDay: new Date() })
+  const taken = add(me, 'income', income, { complete })
+  const isCompleted = complete && project && taken.has('complete')
+  return !isCompleted || close(me, 'project', project, { status: true, endDay: new Date() })
 }
 
 /** The sums of a project never mix currencies: all of its money is in that of the project. */
@@ -56,17 +58,18 @@ function ofProject(me: Me, id: string | undefined): { currency?: string } {
   return project.currency ? { currency: project.currency } : {}
 }
 
-function add(me: Me, kind: MoneyKind, record: ExpenseRecord | IncomeRecord): true {
+/** Tells which fields count, as `store` does; `linked` is what the form says besides those of the record. */
+function add(me: Me, kind: MoneyKind, record: ExpenseRecord | IncomeRecord, linked: object = {}): ReadonlySet<string> {
   const table = tableOf(kind)
   const before = me.needs(recordKinds[kind].module, 'add').table(table).get(record._id)
-  store(me, table, record as Money)
+  const taken = store(me, table, record as Money, linked)
   const stored = me.wants(table, record._id)
   takeFiles(me, table, before, stored)
-  if (before) return true
+  if (before) return taken
   happened(me, { type: kind, action: 'add', record: stored })
   const project = (stored as Money).type === 'payment' && me.get(Projects, stored.project ?? '')
   if (project) happened(me, { type: 'project', action: 'new_payment', record: project })
-  return true
+  return taken
 }
 
 /** Changes the fields that the person sees; of lists, what others have added since he `saw` them stays. */
