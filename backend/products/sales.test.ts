@@ -2,6 +2,7 @@ import { chanceOf } from 'backend/demo/chance'
 import { ContactSources, Deals, FailReasons, Offers, Products, StockMovements } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
+import { offerInForce } from 'model/deals/offers'
 import type { StockMovement } from 'model/products/products'
 import { expect, test } from 'vitest'
 
@@ -102,8 +103,8 @@ test('in whatever order people sell, reopen, count and delete, a count is the su
     }
     for (const id of deals) {
       const deal = root.get(Deals, id)
-      const newest = root.lookUp(Offers, 'lead', id).sort((a, b) => Number(b.createdAt) - Number(a.createdAt))[0]
-      if (deal && newest) expect(deal.budget, what).toBe(newest.total)
+      const offer = offerInForce(root.lookUp(Offers, 'lead', id))
+      if (deal && offer) expect(deal.budget, what).toBe(offer.total)
     }
   }
   expect(done).toBeGreaterThan(500)
