@@ -1,5 +1,5 @@
 import { demoTenant } from 'backend/demo/people'
-import { ClientCompanies, Contacts, Journal } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, Deals, FailReasons, Journal, Pipelines } from 'backend/platform/kinds'
 import { happened } from 'backend/record/happened'
 import { openDemo } from 'backend/testing'
 import { CompanyRecord } from 'model/companies/companies'
@@ -67,6 +67,24 @@ test('people read of what they may see, also when it is gone', () => {
 })
 const expense = { _id: 'taxi', name: 'Taksi', amount: 5, date: new Date(), category: 'travel', currency: 'AZN' }
 const task = { mission: 'Zəng', deadline: new Date(), responsibleUser: manager.id }
+
+test('of fields that somebody may not see he reads and is told only that the record was edited', async () => {
+  const { _id, line } = demo.find(Deals, { status: null, pipe: 'sales', groupId: 'none' })[0]!
+  const read = () => [lines('manager')[0], newestFor('manager')]
+  const newestFor = (who: string) => publishTo(who, 'allNotify', 1).notify![0]
+  const stages = demo.get(Pipelines, 'sales')!.lines.filter(({ _id, archive }) => _id !== line && !archive)
+  callAs('manager', 'followThisLead', _id)
+  callAs('demo', 'editPipelineWithClick', _id, stages[0]!._id)
+  const moved = { new_line: stages[0]!.name }
+  expect(read()).toMatchObject([{ action: 'change_stage', ...moved }, { lng_key: 'actions.lead.change_stage' }])
+  refuse('managers', 'deals', 'line', 'status')
+  callAs('demo', 'editPipelineWithClick', _id, stages[1]!._id)
+  for (const what of ['moved', 'failed']) {
+    if (what === 'failed') await callAs('demo', 'changeLeadStatusFailed', _id, demo.find(FailReasons)[0]!._id, '')
+    expect(read(), what).toMatchObject([{ action: 'edit' }, { lng_key: 'actions.lead.edit' }])
+    expect(JSON.stringify(read()), what).not.toContain(stages[1]!.name)
+  }
+})
 
 test('one entry for each thing that somebody did, and none where nothing changed', () => {
   const add = (name: string) =>

@@ -3,6 +3,7 @@ import { type Guarded, Journal, type Kind, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { inGroup } from 'backend/platform/visibility'
+import { toldTo } from 'backend/record/happened'
 import type { Document } from 'live/selector'
 import { isHidden } from 'model/accounts/rights'
 import {
@@ -59,7 +60,7 @@ function readBy(me: Me, { groupId, action_object_names: names, ...entry }: Journ
   if (!state) return undefined
   const { rights } = me
   return {
-    ...entry,
+    ...toldTo(rights, object_type, entry),
     ...(state === 'gone' && (place ? { main_object: undefined } : { action_object: undefined })),
     ...(isHidden(rights, 'contacts', 'emails') && { action_data_emails: undefined }),
     ...(isHidden(rights, 'contacts', 'phones') && { action_data_phones: undefined }),

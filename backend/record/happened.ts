@@ -2,6 +2,7 @@ import { type Guarded, Journal, type Kind, Notes, Notifications, Users } from 'b
 import { CompanyMe, Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import type { Document } from 'live/selector'
+import { isHidden, type Rights } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
 import { JournalEntry, type JournalType, journalKinds, journalText } from 'model/activity/journal'
 import { type Owned, ownersOf } from 'model/activity/notes'
@@ -87,6 +88,26 @@ function namesIn(me: Me, { type, record, name }: Happening): Names {
 
 const isOwned = (type: JournalType) => type === 'task' || type === 'note'
 
+/** What an action tells of a deal or a project. */
+const toldFields: Partial<Record<JournalAction, string>> = {
+  ...{ change_stage: 'line', change_pipeline: 'line' },
+  ...{ lead_comp: 'status', lead_fail: 'status', lead_status_back: 'status' },
+  ...{ project_comp: 'status', project_fail: 'status', project_status_back: 'status' },
+}
+
+/** The same for somebody who may not see all fields: of a hidden one he reads that the record was edited. */
+export function toldTo<Told extends Pick<Happening, 'action' | 'last_pipe' | 'new_pipe' | 'last_line' | 'new_line'>>(
+  rights: Rights,
+  type: JournalType,
+  told: Told,
+): Told {
+  const kind = journalKinds[type]
+  const hides = (field = '') => !!kind && isHidden(rights, recordKinds[kind].module, field)
+  const withoutPipes = hides('pipe') ? { ...told, last_pipe: undefined, new_pipe: undefined } : told
+  if (!hides(toldFields[told.action])) return withoutPipes
+  return { ...withoutPipes, action: 'edit', last_line: undefined, new_line: undefined }
+}
+
 /** Tells who looks after a record, who follows it, and who follows the person that acted; never that person himself. */
 function notify(me: Me, happening: Happening) {
   const { type, record, records = record ? [record] : [], tell = [] } = happening
@@ -100,7 +121,10 @@ function notify(me: Me, happening: Happening) {
     const colleague = new Me(me.backend, userId)
     const seen = ofHim.filter(one => maySee(colleague, type, one))
     if (seen.length > 0 || records.length === 0)
-      me.insert(Notifications, { _id: newId(), userId, ...notificationOf(me, happening, seen) })
+      me.insert(Notifications, {
+        ...{ _id: newId(), userId },
+        ...notificationOf(me, toldTo(colleague.rights, type, happening), seen),
+      })
   }
 }
 
