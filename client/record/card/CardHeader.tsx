@@ -1,5 +1,5 @@
-import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
-import { IconBriefcase, IconCheck, IconEye, IconEyeOff, IconPencil, IconPlus, IconX } from '@tabler/icons-react'
+import { ActionIcon, Button, TextInput } from '@mantine/core'
+import { IconBriefcase, IconCheck, IconEye, IconEyeOff, IconPlus, IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { useWidth } from 'client/platform/device'
 import { login } from 'client/platform/login'
@@ -16,6 +16,7 @@ import { type FormEvent, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import styles from './CardHeader.module.css'
 import type { DealCustomers, OpenCard } from './cardSpec'
+import { EditableName } from './EditableName'
 import { useOpenEditor } from './openEditors'
 
 interface CardNameProps {
@@ -30,25 +31,12 @@ interface CardNameProps {
 /** The name of the record; who may edit the record renames it in place. */
 export const CardName = observer(function CardName(props: CardNameProps) {
   const { card, kind } = props
-  const [isEdited, setEdited] = useState(false)
-  const wasEdited = useRef(false)
-  wasEdited.current ||= isEdited
-  if (!can(recordKinds[kind].module, 'edit')) return card.name
-  if (isEdited) return <RenameForm {...props} onClose={() => setEdited(false)} />
   return (
-    <span className={styles.name}>
-      <UnstyledButton className={`edit_info ${styles.text}`} tabIndex={-1} onClick={() => setEdited(true)}>
-        {card.name}
-      </UnstyledButton>
-      <ActionIcon
-        className="edit_info"
-        aria-label={t('edit')}
-        autoFocus={wasEdited.current}
-        onClick={() => setEdited(true)}
-      >
-        <IconPencil size={16} stroke={1.75} />
-      </ActionIcon>
-    </span>
+    <EditableName
+      name={card.name}
+      canEdit={can(recordKinds[kind].module, 'edit')}
+      form={close => <RenameForm {...props} onClose={close} />}
+    />
   )
 })
 

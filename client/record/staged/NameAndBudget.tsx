@@ -1,9 +1,9 @@
-import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
-import { IconPencil } from '@tabler/icons-react'
+import { Button, TextInput } from '@mantine/core'
 import { typedAmount } from 'client/platform/numbers'
 import { can, canEdit, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
+import { EditableName } from 'client/record/card/EditableName'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { budgetText } from 'client/record/card/StagedPanel'
 import { currencies } from 'client/record/fields/choices'
@@ -18,7 +18,6 @@ import { readAmount } from 'model/platform/prices'
 import { Amount, OptionalId, record as schemaOf, text } from 'model/platform/schema'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
 import type { StagedKind } from 'model/record/staged'
-import { useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { isOpen, type StagedRecord } from './facts'
 import styles from './NameAndBudget.module.css'
@@ -35,36 +34,14 @@ interface NameAndBudgetProps {
 export const NameAndBudget = observer(function NameAndBudget(props: NameAndBudgetProps) {
   const { kind, record } = props
   const { module } = recordKinds[kind]
-  const [isEdited, setEdited] = useState(false)
-  const wasEdited = useRef(false)
-  wasEdited.current ||= isEdited
-  if (isEdited) return <NameForm {...props} onClose={() => setEdited(false)} />
-
-  const name = nameOf(kind, record)
-  const mayEdit = can(module, 'edit')
-  const open = () => setEdited(true)
   const budget = canSee(module, 'budget') && canSee(module, 'currency') && budgetText(kind, record)
   return (
-    <span className={styles.title}>
-      <span className={styles.name}>
-        {mayEdit ? (
-          <UnstyledButton className={`edit_info ${styles.text}`} tabIndex={-1} onClick={open}>
-            {name}
-          </UnstyledButton>
-        ) : (
-          name
-        )}
-        {mayEdit && (
-          <ActionIcon
-            className="edit_button_name edit_info"
-            aria-label={t('edit')}
-            autoFocus={wasEdited.current}
-            onClick={open}
-          >
-            <IconPencil size={16} stroke={1.75} />
-          </ActionIcon>
-        )}
-      </span>
+    <EditableName
+      name={nameOf(kind, record)}
+      canEdit={can(module, 'edit')}
+      pencilClass="edit_button_name"
+      form={close => <NameForm {...props} onClose={close} />}
+    >
       <span className={styles.worth}>
         {budget && (
           <span>
@@ -78,7 +55,7 @@ export const NameAndBudget = observer(function NameAndBudget(props: NameAndBudge
           </span>
         )}
       </span>
-    </span>
+    </EditableName>
   )
 })
 

@@ -1,0 +1,47 @@
+import { ActionIcon, UnstyledButton } from '@mantine/core'
+import { IconPencil } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { type ReactNode, useRef, useState } from 'react'
+import styles from './EditableName.module.css'
+
+interface EditableNameProps {
+  name: string
+  canEdit: boolean | undefined
+  pencilClass?: string
+  /** Takes the place of the name and of what stands below it, until it is saved or given up. */
+  form(close: () => void): ReactNode
+  children?: ReactNode
+}
+
+/** The name of a record at the head of its card. Who may edit the record changes it in place. */
+export const EditableName = observer(function EditableName(props: EditableNameProps) {
+  const { name, canEdit, pencilClass = '', form, children } = props
+  const [isEdited, setEdited] = useState(false)
+  const wasEdited = useRef(false)
+  wasEdited.current ||= isEdited
+  if (isEdited) return <span className={styles.form}>{form(() => setEdited(false))}</span>
+  const edit = () => setEdited(true)
+  return (
+    <>
+      {canEdit ? (
+        <span className={styles.name}>
+          <UnstyledButton className={`edit_info ${styles.text}`} tabIndex={-1} onClick={edit}>
+            {name}
+          </UnstyledButton>
+          <ActionIcon
+            className={`edit_info ${pencilClass}`}
+            aria-label={t('edit')}
+            autoFocus={wasEdited.current}
+            onClick={edit}
+          >
+            <IconPencil size={16} stroke={1.75} />
+          </ActionIcon>
+        </span>
+      ) : (
+        name
+      )}
+      {children}
+    </>
+  )
+})
