@@ -20,8 +20,7 @@ test('a new project takes its amount as it was typed, and goes from start to reo
   await page.locator('#submit_form').click()
   await expect(page.getByText('1,500.50 AZN')).toBeVisible()
 
-  await page.locator('.completeProject').click()
-  await expect(page.getByRole('dialog')).toHaveCount(0)
+  await expect(page.locator('.completeProject')).toBeDisabled()
   await page.locator('.startProjectButton').click()
   await page.locator('.startProjectWithDate').click()
   await expect(page.locator('.stopProjectButton')).toBeVisible()
@@ -38,7 +37,8 @@ test('a new project takes its amount as it was typed, and goes from start to reo
 test('payments add up to the cent on card and board, other currencies beside them', async ({ app }) => {
   const [known] = app.find(Projects, { status: null, started: true, pipe: 'fitting' })
   const [income] = app.find(Incomes)
-  const project = { ...known!, _id: 'hundred', projectname: 'Hundred and ten', budget: 100.1 }
+  const ownFacts = { projectname: 'Hundred and ten', budget: 100.1, createdAt: new Date() }
+  const project = { ...known!, _id: 'hundred', ...ownFacts, contacts: undefined, company: undefined }
   app.put(Projects, project)
   const page = await app.signIn('demo')
   await page.goto('/project/hundred')
@@ -51,6 +51,15 @@ test('payments add up to the cent on card and board, other currencies beside the
   await expect(fact(page, 'Paid')).toHaveText('33.70 AZN')
   await expect(fact(page, 'Debt')).toHaveText('66.40 AZN')
   await page.goto('/projects')
+  // Without a customer the first cells of a row are empty: they open the project all the same.
+  await page
+    .getByRole('row')
+    .filter({ has: page.locator('#hundred') })
+    .getByRole('cell')
+    .nth(2)
+    .click()
+  await expect(page).toHaveURL('/project/hundred')
+  await page.goBack()
   await page.locator('#pipeline').click()
   await expect(page.locator('[data-eid="hundred"]')).toContainText('66.40 AZN')
 })

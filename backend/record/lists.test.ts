@@ -33,6 +33,17 @@ test('a row names what the person may see, and nothing else', () => {
   expect(rows(seller)[0]).not.toHaveProperty('phones')
 })
 
+test('of records with the same value the newest stands first', () => {
+  const taken = [2, 3, 1].map(day => ({ _id: `c${day}`, contactname: 'Yy', createdAt: new Date(2026, 0, day) }))
+  root.transaction(() => {
+    for (const fields of taken) root.insert(Contacts, clean(ContactRecord, fields))
+  })
+  for (const direction of [1, -1] as const) {
+    const { contacts } = contactFeeds.getContacts(root, 10, 0, { contactname: direction }, { contactname: 'yy' })
+    expect(contacts.map(({ _id }) => _id)).toEqual(['c3', 'c2', 'c1'])
+  }
+})
+
 test('a row stays the same object until something that it names changes', () => {
   const [before] = rows(root)
   expect(rows(root)[0]).toBe(before)

@@ -70,8 +70,13 @@ function orderOf(me: Me, { kind, sortedByName = {} }: Sorted, sort: Sort | null 
   // The order of a hidden column would tell what stands in it.
   const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key)
   const [key, direction] = Object.entries(sort ?? {}).find(([key]) => isAllowed(key)) ?? ['createdAt', -1 as const]
-  return { sort: { [key]: direction }, names: sortedByName[key] && sortNames(me, ...sortedByName[key]) }
+  const named = sortedByName[key]
+  return named ? { sort: { [key]: direction }, names: sortNames(me, ...named) } : { sort: orderBy(key, direction) }
 }
+
+/** Of records with the same value, such as the payments of one day, the newest stands first. */
+export const orderBy = (key: string, direction: 1 | -1): Sort =>
+  key === 'createdAt' ? { createdAt: direction } : { [key]: direction, createdAt: -1 }
 
 function sortNames(me: Me, kind: Kind<Document>, field: string) {
   const table = me.table(kind)

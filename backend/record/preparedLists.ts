@@ -2,6 +2,7 @@ import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
 import { ClientCompanies, Contacts, Deals, Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import { prepared } from './comparisons'
+import { orderBy } from './lists'
 
 /** Records between which everybody else is served. */
 const portion = 100
@@ -27,7 +28,7 @@ export async function prepareLists({ store, tenants }: Backend) {
       await nextTurn()
       if (store.isClosed) return
       const table = store.table<{ _id: string }>(kind, tenant)
-      for (const sort of [{ createdAt: -1 }, { [name]: 1 }] as const)
+      for (const sort of [orderBy('createdAt', -1), orderBy(name, 1)])
         while (!table.prepareOrder(sort, portion)) await nextTurn()
       for (const [place, document] of table.find().entries()) {
         for (const textOf of texts) textOf(document)

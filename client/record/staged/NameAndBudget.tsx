@@ -19,7 +19,7 @@ import { Amount, OptionalId, record as schemaOf, text } from 'model/platform/sch
 import { nameOf, recordKinds } from 'model/record/recordKinds'
 import type { StagedKind } from 'model/record/staged'
 import { Link } from 'react-router'
-import { isOpen, type StagedRecord } from './facts'
+import { isOpen, type StagedRecord, stagedFacts } from './facts'
 import styles from './NameAndBudget.module.css'
 
 interface NameAndBudgetProps {
@@ -64,6 +64,7 @@ const Named = schemaOf({ name: text(), budget: Amount.min(0), currency: Optional
 const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClose(): void }) {
   const { kind, record, method, onClose } = props
   const { module } = recordKinds[kind]
+  const { ids } = stagedFacts[kind]
   const locked = whyLocked(record)
   const form = useRecordForm({
     start: { name: nameOf(kind, record), budget: typedAmount(record.budget ?? 0), currency: record.currency ?? '' },
@@ -99,7 +100,7 @@ const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClos
     >
       <div inert={form.isHeld} className={styles.fields}>
         <TextInput
-          id="lead_name_edit"
+          id={ids.name}
           className={styles.long}
           label={t(kind === 'deal' ? 'lead.sozlesme_ad' : 'projectname')}
           autoComplete="off"
@@ -109,7 +110,7 @@ const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClos
         />
         {canEdit(module, 'budget') && canEdit(module, 'currency') && (
           <>
-            <AmountField id="lead_budget_edit" label={t('lead.budce')} disabled={!!locked} {...form.field('budget')} />
+            <AmountField id={ids.budget} label={t('lead.budce')} disabled={!!locked} {...form.field('budget')} />
             <SelectField
               id="currency"
               label={t('product.currency')}
@@ -123,7 +124,7 @@ const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClos
         )}
       </div>
       <div className={styles.foot}>
-        <SaveButton type="submit" className="editable_submit_leadname" busy={form.busy}>
+        <SaveButton type="submit" className={ids.saveName} busy={form.busy}>
           {t('accounts.save')}
         </SaveButton>
         <Button variant="subtle" color="gray" className="editable-cancel" disabled={form.busy} onClick={onClose}>

@@ -18,7 +18,7 @@ interface StageBarProps {
 /** The way through the pipeline, with the days spent in each stage. One click moves the record on. */
 export const StageBar = observer(function StageBar({ kind, record }: StageBarProps) {
   const { module } = recordKinds[kind]
-  const { methods, texts } = stagedFacts[kind]
+  const { methods, texts, ids } = stagedFacts[kind]
   const { busy, save } = useSave()
   if (!canSee(module, 'line')) return null
   const stages = stagesAround(kind, record.line)
@@ -40,7 +40,7 @@ export const StageBar = observer(function StageBar({ kind, record }: StageBarPro
             <button
               type="button"
               data-id={_id}
-              className={mayMove ? 'changePipelineWithClick' : 'disabled_pointer'}
+              className={mayMove ? ids.toStage : 'disabled_pointer'}
               aria-current={place === current ? 'step' : undefined}
               aria-disabled={!mayMove}
               title={why}

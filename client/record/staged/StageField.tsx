@@ -1,3 +1,4 @@
+import { useWidth } from 'client/platform/device'
 import { canEdit, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -16,20 +17,23 @@ interface StageFieldProps {
 /** All stages of all pipelines; the present one says to which it belongs. It shows another only once the record is there. */
 export const StageField = observer(function StageField({ kind, record }: StageFieldProps) {
   const { module } = recordKinds[kind]
-  const { methods, texts } = stagedFacts[kind]
+  const { methods, texts, ids } = stagedFacts[kind]
   const { busy, save } = useSave()
   const { _id, line = '' } = record
+  const isPhone = useWidth() === 'narrow'
   if (!canSee(module, 'line')) return null
-  const choices = openStages(kind, line).map(stage =>
-    stage.value === line ? { ...stage, label: `${stage.group}: ${stage.label}` } : stage,
-  )
+  const stages = openStages(kind, line)
+  const current = stages.find(({ value }) => value === line)
+  // A phone has no bar of stages: there the stage comes first, so that a long name of its pipeline doesn't hide it.
+  const label = current && (isPhone ? `${current.label} · ${current.group}` : `${current.group}: ${current.label}`)
   return (
     <SelectField
-      id="sector_select_lead"
+      id={ids.stage}
       aria-label={t('lead.qif_merhele')}
       disabled={busy || !canGoOn(kind, record) || !canEdit(module, 'line')}
       value={line}
-      choices={choices}
+      choices={stages.map(stage => (stage === current ? { ...stage, label: label! } : stage))}
+      title={label}
       nameOfMissing={stageOf(kind, line)?.name}
       onChange={next => {
         const pipe = pipelineOfStage(kind, next)?._id

@@ -28,7 +28,9 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
   const [asks, setAsks] = useState<'won' | 'failed'>()
   const mayEnd = canEdit(module, 'status')
   if (!canSee(module, 'status')) return null
-  const waits = canGoOn(kind, record) ? {} : { 'data-disabled': true, title: t('project_must_be_started') }
+  const waits = canGoOn(kind, record)
+    ? {}
+    : { 'data-disabled': true, 'aria-disabled': true, title: t('project_must_be_started') }
   const ask = (outcome: 'won' | 'failed') => () => {
     if (canGoOn(kind, record)) setAsks(outcome)
   }

@@ -12,7 +12,10 @@ interface StagedFacts {
   }
   texts: Record<'moved' | 'won' | 'failed' | 'reopened', TextKey>
   /** Styles, tests and outside scripts know the elements by these. */
-  ids: Record<'wonDialog' | 'complete' | 'finish' | 'fail' | 'reopen', string>
+  ids: Record<
+    'name' | 'budget' | 'saveName' | 'stage' | 'toStage' | 'wonDialog' | 'complete' | 'finish' | 'fail' | 'reopen',
+    string
+  >
 }
 
 /** In what deals and projects differ on their way through the stages. */
@@ -32,6 +35,11 @@ export const stagedFacts = {
       reopened: 'lead.geri_qaytarildi',
     },
     ids: {
+      name: 'lead_name_edit',
+      budget: 'lead_budget_edit',
+      saveName: 'editable_submit_leadname',
+      stage: 'sector_select_lead',
+      toStage: 'changePipelineWithClick',
       wonDialog: 'myModalLeadWonDate',
       complete: 'completeLead',
       finish: 'wonLeadWithDate',
@@ -54,6 +62,11 @@ export const stagedFacts = {
       reopened: 'project.geri_qaytarildi',
     },
     ids: {
+      name: 'project_name_edit',
+      budget: 'project_budget_edit',
+      saveName: 'editable_submit_projectname',
+      stage: 'sector_select_project',
+      toStage: 'changePlanningPipelineWithClick',
       wonDialog: 'myModalProjectWonDate',
       complete: 'completeProject',
       finish: 'wonProjectWithDate',
