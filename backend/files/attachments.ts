@@ -2,7 +2,7 @@ import { Expenses, Incomes, type Kind, Notes, Products, Tasks, Tenants, Users } 
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
-import type { ModuleName } from 'model/accounts/rights'
+import { isHidden, type ModuleName } from 'model/accounts/rights'
 import { AttachedFile, type FileRecord } from 'model/files/fileRecords'
 import type { UploadCollection } from 'model/files/files'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -38,7 +38,7 @@ export const mayOpen = (me: Me, { _id, collection, user_id }: FileRecord): boole
   places.some(
     place =>
       place.collection === collection &&
-      (!place.module || me.can(place.module, 'show')) &&
+      (!place.module || (me.can(place.module, 'show') && !isHidden(me.rights, place.module, place.field))) &&
       me.lookUp(place.kind, place.field, _id).length > 0,
   )
 

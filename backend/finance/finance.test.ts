@@ -1,3 +1,4 @@
+import { mayOpen } from 'backend/files/attachments'
 import { Currencies, Expenses, Files, Incomes, Journal, Projects, Reports } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { FileRecord } from 'model/files/fileRecords'
@@ -171,4 +172,21 @@ test('whoever may not see the projects of expenses does not find them by the dea
   expect(count({ lead: 'demoDeal1' })).toBeLessThan(all)
   refuse('managers', 'expenses', 'project')
   expect(count({ lead: 'demoDeal1' })).toBe(all)
+})
+
+test('a receipt is open to those who may see the receipts of expenses', () => {
+  root.transaction(() => root.insert(Files, picture('receipt')))
+  callAs('demo', 'addExpense', expense('receipted', { image: 'receipt' }))
+  const opens = () => mayOpen(personOf('manager'), root.wants(Files, 'receipt'))
+  expect(opens()).toBe(true)
+  refuse('managers', 'expenses', 'image')
+  expect(opens()).toBe(false)
+})
+
+test('only who may see what a project is worth learns whether it is paid', () => {
+  const { _id } = root.find(Projects, { status: null, budget: { $gt: 0 }, groupId: 'none' })[0]!
+  root.transaction(() => root.change(Projects, _id, { budget: 1e9 }))
+  expect(callAs('demo', 'checkPaymentStatus', _id)).toBe(1)
+  refuse('managers', 'projects', 'budget')
+  expect(callAs('manager', 'checkPaymentStatus', _id)).toBe(0)
 })

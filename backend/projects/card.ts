@@ -56,6 +56,7 @@ export const projectCardAnswers = answers(projectCardMethods, {
   },
   checkPaymentStatus(me, id) {
     const { budget, currency = me.tenant.currency } = me.needs('projects', 'show').wants(Projects, id)
+    if (isHidden(me.rights, 'projects', 'debt')) return 0
     return owedOf(budget, moneyOf(me, Incomes, id)[currency] ?? 0) > 0 ? 1 : 0
   },
   removeProject: (me, id) => removeRecord(me, 'project', id),
