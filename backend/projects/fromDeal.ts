@@ -3,18 +3,18 @@ import type { Me } from 'backend/platform/me'
 import { happened } from 'backend/record/happened'
 import { madeBy } from 'backend/record/newRecords'
 import { firstPlace } from 'backend/record/staged'
-import { CallError } from 'live/CallError'
 import type { NextProject } from 'model/deals/dealMethods'
-import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { ProjectRecord } from 'model/projects/projects'
 import type { z } from 'zod'
 
-/** The work that a won deal leads to, for the same customer and as much money. A deal becomes one project only. */
+/**
+ * The work that a won deal leads to, for the same customer and as much money. A deal becomes one project only, and who asks
+ * for another one may not see the first.
+ */
 export function openProject(me: Me, dealId: string, { _id, line }: z.infer<typeof NextProject>): true {
   const deal = me.needs('projects', 'add').wants(Deals, dealId)
-  if (deal.project_id === _id) return true
-  if (me.table(Projects).get(deal.project_id ?? '')) throw new CallError(TolvanErrorReasons.duplicateKey)
+  if (me.table(Projects).get(deal.project_id ?? '')) return true
   const { leadname, contacts, company, budget, currency, contactSource, voen, tagIds, responsibleUser, groupId } = deal
   const project = clean(
     ProjectRecord,

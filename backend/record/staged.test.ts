@@ -134,9 +134,9 @@ test('a deal becomes one project, in the same step in which it is won', () => {
   expect(me.wants(Projects, 'next')).toMatchObject({ projectname: deal().leadname, line: 'planning', started: false })
   expect(deal()).toMatchObject({ status: true, project_id: 'next' })
   callAs('demo', 'changeLeadStatusBack', 'one', true)
-  expect(
-    refusal(() => callAs('demo', 'changeLeadStatusCompleted', 'one', new Date(), { ...next, _id: 'second' })),
-  ).toBe(TolvanErrorReasons.duplicateKey)
+  callAs('demo', 'changeLeadStatusCompleted', 'one', new Date(), { ...next, _id: 'second' })
+  expect(deal()).toMatchObject({ status: true, project_id: 'next' })
+  expect(me.get(Projects, 'second')).toBeUndefined()
 })
 
 test('what a won deal sold leaves its store once and comes back when the deal is reopened', () => {
