@@ -1,4 +1,4 @@
-import { ClientCompanies, Deals, Offers, Tasks } from 'backend/platform/kinds'
+import { ClientCompanies, Deals, Offers, Projects, Tasks } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -43,6 +43,18 @@ test('taking a company away leaves the one that a colleague has chosen meanwhile
 test('who may not see offers still learns that one says what the deal is worth', () => {
   refuse('managers', 'offers', 'show')
   expect(publishTo('manager', 'thisLead', bound._id).this_lead).toMatchObject([{ hasOffer: true, offerCount: 0 }])
+})
+
+test('a deal whose project is hidden says that it has one, and is won again without another', async () => {
+  const { _id, project_id = '' } = me.find(Deals, { status: true }).find(deal => deal.project_id)!
+  const hidden = { groupId: 'nobody', responsibleUser: 'none', author: 'none', followers: [] }
+  me.transaction(() => me.change(Projects, project_id, hidden))
+  callAs('demo', 'changeLeadStatusBack', _id, true)
+  const [seen] = publishTo('manager', 'thisLead', _id).this_lead!
+  expect(seen).toMatchObject({ hasProject: true, project_id: undefined })
+  const { line } = me.wants(Projects, project_id)
+  callAs('manager', 'changeLeadStatusCompleted', _id, new Date(), { _id: 'second', line })
+  expect(me.wants(Deals, _id)).toMatchObject({ status: true, project_id })
 })
 
 test('with a deal go its offers, and its tasks stay', () => {

@@ -47,6 +47,7 @@ export const dealCardFeeds = feeds(dealCardPublications, {
             ...seen,
             ...{ project_id: project && seen.project_id, project_name: project?.projectname },
             ...{ hasOffer: hasOffer(me, id), offerCount: offersOf(me, id).length },
+            hasProject: !!seen.project_id,
           }),
       ),
       this_lead_contact: atMostOne(contact && partOf(DealContact, visiblePart(me.rights, 'contacts', contact))),

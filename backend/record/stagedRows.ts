@@ -34,7 +34,8 @@ export function cardCells(kind: StagedKind, record: Seen, names: Names): BoardCa
   const tasks = names.shows('tasks') ? names.all(Tasks, kind === 'deal' ? 'lead_id' : 'project_id', _id) : undefined
   return {
     ...{ _id, line, budget, paid, tagIds, responsibleUser, responsibleUserId },
-    ...{ project_id: record.project_id, started: record.started, startDate: record.startDate, endDate: record.endDate },
+    ...{ started: record.started, startDate: record.startDate, endDate: record.endDate },
+    hasProject: kind === 'deal' ? !!record.project_id : undefined,
     ...customers,
     ...{ contactPhone: contactPhone[0], companyPhone: companyPhone[0] },
     percent: kind === 'deal' ? record.lead_perc : record.project_perc,

@@ -12,6 +12,8 @@ export const OpenDeal = DealRecord.partial().extend({
   leadname: z.string(),
   /** Amount and currency are those of the offer, whoever may see it. */
   hasOffer: z.boolean(),
+  /** Also where the project itself is hidden: a deal becomes one only. */
+  hasProject: z.boolean(),
   /** So many of them the person sees. */
   offerCount: z.number(),
 })

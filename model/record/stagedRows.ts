@@ -45,8 +45,8 @@ export const boardCard = {
   _id: Id,
   /** The stage whose column it stands in. */
   line: Id,
-  /** Of a deal: what was made from it. */
-  project_id: Id.optional(),
+  /** A deal becomes one project only. */
+  hasProject: z.boolean().optional(),
   /** Projects wait for it. */
   started: z.boolean().optional(),
   startDate: day,

@@ -36,7 +36,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
   const { methods, texts, ids } = stagedFacts[kind]
   usePipelines('project')
   const stages = openStages('project')
-  const mayContinue = kind === 'deal' && !record?.project_id && can('projects', 'add') && stages.length > 0
+  const mayContinue = kind === 'deal' && !record?.hasProject && can('projects', 'add') && stages.length > 0
   const form = useRecordForm({
     start: { endDay: dateText(new Date()), continues: true, line: '' },
     schema: Won,

@@ -88,6 +88,7 @@ export interface StagedRecord {
   fail_desc?: string
   budget?: number
   currency?: string
+  hasProject?: boolean
   project_id?: string
   project_name?: string
   /** Only projects wait for it. */
