@@ -100,6 +100,16 @@ test('who comes second to a line of an offer is told what it is now; other lines
   await callAs('demo', 'delete.offer', 'shared')
 })
 
+test('who adds a line while a colleague changes the currency learns of it, and nothing is mixed', async () => {
+  await callAs('demo', 'add.offer', offer('priced', { products: [] }))
+  const changes = [{ currency: 'usDollar' }, { products: [line] }]
+  await callAs('demo', 'edit.offer', 'priced', changes[0]!, [])
+  await expect(async () => callAs('manager', 'edit.offer', 'priced', changes[1]!, [])).rejects.toMatchObject({
+    error: { code: 'ERR_OFFER_CHANGED', lines: [], currency: 'usDollar' },
+  })
+  await callAs('demo', 'delete.offer', 'priced')
+})
+
 test('what somebody may not see of an offer he neither gets nor changes', async () => {
   await callAs('demo', 'add.offer', offer('guarded', { note: 'Between us' }))
   refuse('managers', 'offers', 'note', 'store')

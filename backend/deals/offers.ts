@@ -30,6 +30,8 @@ export const offerAnswers = answers(offerMethods, {
     if (!placeFields.every(field => canEdit(rights, 'offers', field))) delete allowed.products
     if (allowed.products && seen) allowed.products = withOthers(me, stored, seen, allowed.products)
     const offer = { ...stored, ...allowed }
+    // A form sends one currency: a colleague has chosen another one, or added a line in the one before.
+    if (seen && hasForeign(offer)) throw changedMeanwhile(me, stored)
     checkLinks(me, Offers, allowed, stored)
     me.change(Offers, id, counted(me, offer, stored))
     followOffers(me, deal._id)
@@ -75,10 +77,14 @@ export function addOffer(me: Me, form: NewOffer) {
 function withOthers(me: Me, stored: OfferRecord, seen: readonly OfferItem[], sent: readonly OfferItem[]) {
   const placed = sent.map(line => withPlace(me, line))
   const merged = mergedLines(stored.products, seen, placed)
-  if (merged.some(({ theirs }) => theirs !== undefined))
-    throw new CallError(TolvanErrorReasons.offerChanged(stored.products))
+  if (merged.some(({ theirs }) => theirs !== undefined)) throw changedMeanwhile(me, stored)
   return merged.map(({ line }) => line)
 }
+
+const changedMeanwhile = (me: Me, stored: OfferRecord) =>
+  new CallError(TolvanErrorReasons.offerChanged(stored.products, visibleOffer(me, stored).currency))
+
+const hasForeign = (offer: OfferRecord) => offer.products.some(line => isForeign(line, offer))
 
 function tell(me: Me, dealId: string): true {
   happened(me, { type: 'lead', action: 'edit', record: me.wants(Deals, dealId) })
@@ -102,7 +108,7 @@ function counted(me: Me, offer: OfferRecord, before?: OfferRecord): OfferRecord 
   const known = new Set(before?.products.map(productOf))
   const isHiddenFrom = (id: string) => !known.has(id) && me.table(Products).get(id) && !me.get(Products, id)
   if (offer.products.map(productOf).some(isHiddenFrom)) throw new CallError(TolvanErrorReasons.noObjectFound)
-  if (offer.products.some(line => isForeign(line, offer))) throw new CallError('differentCurrencyProduct')
+  if (hasForeign(offer)) throw new CallError('differentCurrencyProduct')
   const total = offerTotal(offer)
   if (!OfferRecord.shape.total.safeParse(total).success) throw new CallError(TolvanErrorReasons.invalidObject)
   return { ...offer, total, products: offer.products.map(line => withPlace(me, line)) }

@@ -1,5 +1,5 @@
 import { formatBytes } from 'model/files/files'
-import { addCommaAfter3Number, plainAmount, showAmount, showCents } from 'model/platform/prices'
+import { addCommaAfter3Number, plainAmount, plainCents, showAmount, showCents } from 'model/platform/prices'
 import { language } from './texts'
 
 /** Numbers as the interface language writes them. */
@@ -13,6 +13,9 @@ export const centsText = (amount: number | undefined) => showCents(amount, langu
 
 /** The same for a field where somebody may change it; `readAmount` reads it again. */
 export const typedAmount = (amount?: number) => plainAmount(amount, language.current)
+
+/** The same for fields below each other, always with its cents. */
+export const typedCents = (amount?: number) => plainCents(amount, language.current)
 
 /** The size of a file. */
 export const sizeText = (bytes: number, decimals?: number) => formatBytes(bytes, decimals, language.current)

@@ -153,6 +153,7 @@ export const StockFields = observer(function StockFields({ name, line, mayLack =
           className={styles.count}
           aria-label={`${t('size_amount')}, ${name}`}
           placeholder="0"
+          isCount
           value={count}
           onChange={count => onChange({ count: !mayLack && (readAmount(count) ?? 0) < 0 ? '0' : count })}
         />

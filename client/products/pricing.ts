@@ -1,5 +1,5 @@
 import { Taxes } from 'client/platform/collections'
-import { typedAmount } from 'client/platform/numbers'
+import { typedAmount, typedCents } from 'client/platform/numbers'
 import { findPriceBasedOnTaxRate, readAmount } from 'model/platform/prices'
 import type { ProductVariant } from 'model/products/products'
 
@@ -33,7 +33,7 @@ export function withSalePrice(before: Prices, changes: Partial<Prices>): Partial
   const price = readAmount(after.price)
   const isSame = price === readAmount(before.price) && after.tax_type === before.tax_type
   if (price === undefined || isSame) return changes
-  return { ...changes, sale_price: findPriceBasedOnTaxRate(price, percentOf(after.tax_type) ?? 0) }
+  return { ...changes, sale_price: typedCents(Number(findPriceBasedOnTaxRate(price, percentOf(after.tax_type) ?? 0))) }
 }
 
 const amounts = ['price', 'sale_price', 'buyPrice', 'lowSalePrice'] as const

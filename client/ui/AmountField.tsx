@@ -1,14 +1,12 @@
 import { TextInput, type TextInputProps } from '@mantine/core'
 import { observer } from 'mobx-react-lite'
 import styles from './AmountField.module.css'
-import { useTypedAmounts } from './useTypedAmounts'
+import { type AmountFacts, useTypedAmounts } from './useTypedAmounts'
 
-interface AmountFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'type'> {
+interface AmountFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'type' | 'max'>, AmountFacts {
   /** What stands in the field: `typedAmount` gives the first text, `readAmount` the amount that is meant. */
   value: string
   onChange(text: string): void
-  /** The field is left, or saved while somebody still types, with an amount that can be read. `false`: it cannot stay. */
-  onLeave?(field: HTMLInputElement): boolean
 }
 
 /**
@@ -18,11 +16,13 @@ interface AmountFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | '
 export const AmountField = observer(function AmountField({
   value,
   onChange,
+  isCount,
+  max,
   onLeave,
   error,
   ...field
 }: AmountFieldProps) {
-  const { error: wrong, ...typing } = useTypedAmounts([value], onLeave)
+  const { error: wrong, ...typing } = useTypedAmounts([value], { isCount, max, onLeave })
   return (
     <TextInput
       autoComplete="off"

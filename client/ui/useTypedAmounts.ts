@@ -1,25 +1,36 @@
+import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import { readAmount } from 'model/platform/prices'
+import { largestAmount, readAmount } from 'model/platform/prices'
 import { useRef, useState } from 'react'
 import { useTyping } from './typing'
 
-const isWrong = (text: string) => text.trim() !== '' && readAmount(text) === undefined
+export interface AmountFacts {
+  /** How many of something, and no money. */
+  isCount?: boolean
+  max?: number
+  /** The field is left, or saved while somebody still types, with an amount that can be read. `false`: it cannot stay. */
+  onLeave?(field: HTMLInputElement): boolean
+}
 
 /** What a form says under an amount that it cannot take, which must not be below zero. */
 export const wrongAmount = (type: string) => t(type === 'minNumber' ? 'belowZero' : 'validationErrors.invalidAmount')
 
-/**
- * For a field with one typed amount or more: one that cannot be read is marked once the field is left. `onLeave` hears of
- * the others; `false` says that they cannot stay.
- */
-export function useTypedAmounts(amounts: readonly string[], onLeave?: (field: HTMLInputElement) => boolean) {
+/** For a field with one typed amount or more: one that cannot be read or is too large is marked once the field is left. */
+export function useTypedAmounts(
+  amounts: readonly string[],
+  { isCount = false, max = largestAmount, onLeave }: AmountFacts = {},
+) {
   const ref = useRef<HTMLInputElement>(null)
   const [isLeft, setLeft] = useState(true)
   useTyping(ref, leave)
+  function wrong() {
+    const read = amounts.filter(text => text.trim()).map(readAmount)
+    if (read.includes(undefined)) return t(`validationErrors.${isCount ? 'invalidCount' : 'invalidAmount'}`)
+    return read.some(amount => Math.abs(amount!) > max) && t('largestNumber', { max: numberText(max) })
+  }
   function leave(): boolean {
     setLeft(true)
-    return !amounts.some(isWrong) && (onLeave?.(ref.current!) ?? true)
+    return !wrong() && (onLeave?.(ref.current!) ?? true)
   }
-  const error = isLeft && amounts.some(isWrong) && t('validationErrors.invalidAmount')
-  return { error, ref, onInput: () => setLeft(false), onBlur: leave }
+  return { error: isLeft && wrong(), ref, onInput: () => setLeft(false), onBlur: leave }
 }

@@ -14,6 +14,8 @@ import {
 } from 'model/platform/schema'
 import { z } from 'zod'
 
+export const largestCount = 1e9
+
 /** A line of an offer: a product as it was when it was chosen. */
 export const OfferItem = record({
   /** The product, or one of its variants. */
@@ -23,7 +25,7 @@ export const OfferItem = record({
   name: optionalText(),
   /** 0 is a service, 1 a product. */
   type: z.literal([0, 1]).optional(),
-  count: z.number().min(1).max(1e9).optional(),
+  count: z.number().min(1).max(largestCount).optional(),
   price: Amount.min(0).optional(),
   /** With tax; people may overwrite it. */
   total: Amount.min(0).optional(),

@@ -41,10 +41,10 @@ export const TolvanErrorReasons = {
     product,
   }),
   paymentError: 'paymentError',
-  /** Two people have changed the same lines of an offer. These are the stored ones. */
-  offerChanged: <Line>(lines: Line[]) => ({
+  /** Two people have changed the same lines of an offer, or its currency. These are the stored ones. */
+  offerChanged: <Line>(lines: Line[], currency?: string) => ({
     ...reason('ERR_OFFER_CHANGED', 409, 'Somebody has changed the same lines meanwhile'),
-    lines,
+    ...{ lines, currency },
   }),
 
   noEmailConfiguration: 'emailNotConfiguredError',

@@ -25,6 +25,9 @@ export function readAmount(text: string): number | undefined {
   return /^[-−]?\d+([.,]\d{1,2})?$/.test(typed) ? Number(typed.replace(',', '.').replace('−', '-')) : undefined
 }
 
+/** So large that nobody has it, and small enough for sums to be exact. */
+export const largestAmount = 1e12
+
 /** What stands between thousands, and before the cents. Browsers know it for some languages only, and take long to look. */
 const signs: Record<string, [thousands: string, cents: string]> = {
   az: ['.', ','],
@@ -42,11 +45,12 @@ function written(digits: string, language: string) {
 export const addCommaAfter3Number = (number = 0, language = 'en') => written(String(number), language)
 
 /** An amount as it stands in a field where somebody may change it: "2700" and "2700.80". */
-export function plainAmount(amount?: number, language = 'en') {
-  if (amount === undefined) return ''
-  const [, cents] = signs[language] ?? signs.en!
-  return Number.isInteger(amount) ? String(amount) : amount.toFixed(2).replace('.', cents)
-}
+export const plainAmount = (amount?: number, language = 'en') =>
+  amount === undefined ? '' : Number.isInteger(amount) ? String(amount) : plainCents(amount, language)
+
+/** The same with its cents: "2700.00". */
+export const plainCents = (amount = 0, language = 'en') =>
+  amount.toFixed(2).replace('.', (signs[language] ?? signs.en!)[1])
 
 /** Money has two decimals wherever it has cents: "2,700" and "2,700.80". */
 export function showAmount(amount = 0, language = 'en') {

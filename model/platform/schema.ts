@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { emailAddress } from './emailAddress'
 import { newId } from './ids'
 import { withoutHalves } from './letters'
-import { roundToTwo } from './prices'
+import { largestAmount, roundToTwo } from './prices'
 
 /** A document. Keys that it does not name are dropped when it is checked. */
 export const record = z.object
@@ -43,8 +43,8 @@ export const ManyIds = ids({ max: 5_000 })
 /** The id of an entry that has to be chosen from a list; "none" is what lists call no choice. */
 export const ChosenId = Id.refine(id => id !== 'none')
 
-/** Money, kept to the cent. So large that nobody has it, and small enough for sums to be exact. */
-export const Amount = z.number().min(-1e12).max(1e12).overwrite(roundToTwo)
+/** Money, kept to the cent. */
+export const Amount = z.number().min(-largestAmount).max(largestAmount).overwrite(roundToTwo)
 
 export const CreatedAt = z.date().default(() => new Date())
 

@@ -1,5 +1,5 @@
 import { Textarea, TextInput } from '@mantine/core'
-import { canEdit } from 'client/platform/rights'
+import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { currencies } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
@@ -22,7 +22,8 @@ interface OfferFieldsProps {
 /** All that makes an offer, for a new one, a stored one and the one that comes with a new deal. */
 export const OfferFields = observer(function OfferFields({ field, typed, isEdit = false }: OfferFieldsProps) {
   const id = (name: string) => (isEdit ? `${name}_edit` : name)
-  const has = (...names: string[]) => !isEdit || names.every(name => canEdit('offers', name))
+  // Whoever loses the right to edit meanwhile still has his text to copy: the save says why it was refused.
+  const has = (...names: string[]) => !isEdit || names.every(name => canSee('offers', name))
   return (
     <div className={styles.offer}>
       <div className={styles.head}>

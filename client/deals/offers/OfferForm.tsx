@@ -43,13 +43,17 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
       return [_id, Object.fromEntries(names.filter(touched).map(name => [name, fields[name]])), seen.current]
     },
     refused({ error }) {
-      const { code, lines } = error as Partial<ReturnType<typeof TolvanErrorReasons.offerChanged<OfferItem>>>
+      const changed = error as Partial<ReturnType<typeof TolvanErrorReasons.offerChanged<OfferItem>>>
+      const { code, lines } = changed
       if (code !== 'ERR_OFFER_CHANGED' || !lines) return false
-      const { getValues, getInitialValues, setFieldValue, resetDirty } = form.form
+      const { getValues, getInitialValues, setFieldValue, resetDirty, isDirty } = form.form
+      const currency = changed.currency ?? getInitialValues().currency
+      if (!isDirty('currency')) setFieldValue('currency', currency)
       setFieldValue('products', rebased(getValues().products, lines, seen.current))
-      resetDirty({ ...getInitialValues(), products: lines.map(typedLine) })
+      resetDirty({ ...getInitialValues(), currency, products: lines.map(typedLine) })
       seen.current = lines
-      showAlert('warning', t('offer.lookAgain'))
+      const isMixed = getValues().products.some(line => isForeign(line, getValues()))
+      showAlert('warning', t(isMixed ? 'offer.currenciesDiffer' : 'offer.lookAgain'))
       return {}
     },
     done: offer ? 'contact.melumat_redakte' : 'settings.elave_edildi',

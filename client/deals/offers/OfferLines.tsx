@@ -14,7 +14,7 @@ import { AmountField } from 'client/ui/AmountField'
 import { SelectField } from 'client/ui/SelectField'
 import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { isForeign, type OfferItem, offerTotal } from 'model/deals/offers'
+import { isForeign, largestCount, type OfferItem, offerTotal } from 'model/deals/offers'
 import { readAmount } from 'model/platform/prices'
 import { branchOf, lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
 import type { ProductNameRow } from 'model/products/productMethods'
@@ -256,6 +256,8 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
         autoFocus={isLatest}
         value={count}
         error={refusal}
+        isCount
+        max={largestCount}
         onFocus={({ currentTarget }) => {
           kept.current = line
           currentTarget.select()

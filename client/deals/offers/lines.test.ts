@@ -15,7 +15,7 @@ const inStores = (...names: string[]) => tea.stores!.filter(({ store }) => names
 const branches = [{ _id: 'office', name: 'Office', settings: { stores: ['small'] } }]
 
 test.each<[string, Partial<Offerable>, string | undefined, object | string]>([
-  ['the first store that has it', {}, undefined, { store: 'small', branch: 'office', count: '1', total: '9.40' }],
+  ['the first store that has it', {}, undefined, { store: 'small', branch: 'office', count: '1', total: '9,40' }],
   ['the store that was looked into', {}, 'large', { store: 'large', branch: undefined }],
   ['an empty one, if it may owe', { allowMinusInventory: true }, undefined, { store: 'empty' }],
   ['no store, if nobody counts it', { trackInventory: false }, undefined, { store: undefined, stores: [] }],
@@ -36,5 +36,5 @@ test('a total that somebody typed stays until count, price or tax become others'
   const line = { ...(newLine(tea, branches) as OfferLine), total: '150' }
   expect(withTotal(line, { price: '9,4' }).total).toBe('150')
   expect(withTotal(line, { price: '9,' }).total).toBe('150')
-  expect(withTotal(line, { count: '3' }).total).toBe('28.20')
+  expect(withTotal(line, { count: '3' }).total).toBe('28,20')
 })

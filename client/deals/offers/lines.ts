@@ -1,5 +1,5 @@
 import { Taxes } from 'client/platform/collections'
-import { typedAmount } from 'client/platform/numbers'
+import { typedAmount, typedCents } from 'client/platform/numbers'
 import type { TextKey } from 'client/platform/texts'
 import { mergedLines } from 'model/deals/mergedLines'
 import { lineTotal, type OfferItem } from 'model/deals/offers'
@@ -23,13 +23,11 @@ export interface OfferLine extends Omit<OfferItem, 'count' | 'price' | 'total'> 
   theirs?: OfferItem | null
 }
 
-const inCents = (amount = 0) => amount.toFixed(2)
-
 export const typedLine = ({ count = 1, price, total, ...item }: OfferItem): OfferLine => ({
   ...item,
   count: typedAmount(count),
-  price: inCents(price),
-  total: inCents(total),
+  price: typedCents(price),
+  total: typedCents(total),
 })
 
 /** As it is stored. What cannot be read stops the save, so it never comes here. */
@@ -58,7 +56,7 @@ export function withTotal(line: OfferLine, change: Change): OfferLine {
   const isSame = String(meaning(line)) === String(meaning(changed))
   if (isSame || count === undefined || price === undefined) return changed
   const percent = Taxes.get(changed.tax_type ?? '')?.percent
-  return { ...changed, total: inCents(lineTotal(Math.max(1, count), Math.max(0, price), percent)) }
+  return { ...changed, total: typedCents(lineTotal(Math.max(1, count), Math.max(0, price), percent)) }
 }
 
 export const stockIn = ({ stores }: OfferLine, store: string | undefined) => stores?.find(row => row.store === store)

@@ -51,6 +51,8 @@ async function companyLogo(): Promise<string | undefined> {
 
 const blue = '#1C84C6'
 const widths = [200, 90, 90, 40, '*']
+/** A large amount has no place to break, and would push the table over the margin: it is written smaller. */
+const sizeOf = (text: string) => Math.min(12, 130 / Math.max(...text.split(' ').map(word => word.length)))
 
 /** A sheet with sender and page foot on every page. Lengths are in points. */
 export function offerDocument(
@@ -69,7 +71,10 @@ export function offerDocument(
     table: {
       widths,
       dontBreakRows: true,
-      body: rows.map(row => row.map(text => ({ text: written(text), color: '#fff' }))),
+      body: rows.map(([name = '', ...others]) => [
+        { text: written(name), color: '#fff' },
+        ...others.map(text => ({ text, color: '#fff', fontSize: sizeOf(text) })),
+      ]),
     },
     layout: { defaultBorder: false, hLineWidth: () => 0, fillColor: () => fillColor },
     marginTop,

@@ -1,6 +1,7 @@
 import { useForm } from '@mantine/form'
 import { showAlert } from 'client/platform/alerts'
 import { connection } from 'client/platform/connection'
+import { numberText } from 'client/platform/numbers'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { finishTyping } from 'client/ui/typing'
@@ -72,7 +73,9 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   function mark(record: object): boolean {
     const errors = validate(schema, record).map(({ name, type, max }) => {
       const field = name.split('.')[0]!
-      return [field, type === 'maxString' ? t('longestText', { max }) : (wrong[field]?.(type) ?? t('error'))]
+      if (type === 'maxString') return [field, t('longestText', { max })]
+      if (type === 'maxNumber') return [field, t('largestNumber', { max: numberText(max!) })]
+      return [field, wrong[field]?.(type) ?? t('error')]
     })
     form.setErrors(Object.fromEntries(errors))
     return errors.length === 0
