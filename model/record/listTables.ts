@@ -44,7 +44,7 @@ export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> 
   productTable: { rowsPerPage: 25, fields: wide(listColumns.productTable, 187) },
   expenseTable: { rowsPerPage: 100, fields: wide(listColumns.expenseTable, 187) },
   incomeTable: { rowsPerPage: 100, fields: wide(listColumns.incomeTable, 187) },
-  reportTable: { rowsPerPage: 25, fields: wide(listColumns.reportTable, 187) },
+  reportTable: { rowsPerPage: 10, fields: wide(listColumns.reportTable, 187) },
 })
 
 // What a person changes
