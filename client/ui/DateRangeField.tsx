@@ -19,8 +19,8 @@ interface DateRangeFieldProps {
   onChange(range: DateRange): void
   label?: ReactNode
   id?: string
-  /** The two inputs are called so, with "Start" and "End" at the end. */
-  name?: string
+  /** Of the two inputs. */
+  names?: DateRange
   /** Offers one to six weeks from this day on, in place of today, this month and the like. */
   plannedFrom?: Date
   /** What is wrong with days that can be read. */
@@ -33,7 +33,7 @@ export const DateRangeField = observer(function DateRangeField({
   onChange,
   label,
   id,
-  name,
+  names,
   plannedFrom,
   error,
 }: DateRangeFieldProps) {
@@ -50,7 +50,7 @@ export const DateRangeField = observer(function DateRangeField({
       {...typing}
       ref={place === 0 ? ref : undefined}
       id={place === 0 ? firstId : undefined}
-      name={name && `${name}${place === 0 ? 'Start' : 'End'}`}
+      name={names?.[place]}
       aria-label={t(place === 0 ? 'from' : 'to')}
       type={hasOwnDateField ? 'date' : 'text'}
       placeholder={t(place === 0 ? 'from' : 'to')}

@@ -124,13 +124,7 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
   ),
 
   days: ({ control: { id, label, names }, value, onChange }) => (
-    <DateRangeField
-      id={id}
-      name={names?.[0].replace(/Start$/, '')}
-      label={t(label)}
-      value={value}
-      onChange={onChange}
-    />
+    <DateRangeField id={id} names={names} label={t(label)} value={value} onChange={onChange} />
   ),
 
   // In a panel, a choice above it says already what it is about.

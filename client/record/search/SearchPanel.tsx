@@ -20,7 +20,8 @@ interface SearchPanelProps {
 
 /** What a list looks for. A name and a picked record are looked for at once, all else with the button. */
 const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: SearchPanelProps) {
-  const { resets } = search
+  const { kind, resets } = search
+  const formId = typeof kind === 'string' ? `search${kind[0]!.toUpperCase()}${kind.slice(1)}` : 'search-panel'
   search.form ??= filterOf(search)
   const filter = search.form
 
@@ -43,14 +44,16 @@ const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: S
       foot={
         <>
           <Button
+            id="searchForm"
             className="searchTableButton"
             type="submit"
-            form="search-panel"
+            form={formId}
             leftSection={<IconSearch size={16} stroke={1.75} />}
           >
             {t('table.axtar')}
           </Button>
           <Button
+            id="resetForm"
             className="searchTableResetButton"
             variant="default"
             leftSection={<IconArrowBackUp size={16} stroke={1.75} />}
@@ -62,7 +65,7 @@ const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: S
       }
     >
       {/* What stands half typed in a field goes with the field. */}
-      <form key={resets} id="search-panel" className={styles.form} noValidate onSubmit={submit}>
+      <form key={resets} id={formId} className={styles.form} noValidate onSubmit={submit}>
         <h3 className={styles.heading}>{t('search.param')}:</h3>
         <FilterForm filter={filter} onChange={follow} />
       </form>
