@@ -2,6 +2,7 @@ import { Input, Textarea } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { markedField } from 'client/record/add/useRecordForm'
 import { currencies } from 'client/record/fields/choices'
 import { MerchantPicker } from 'client/record/fields/MerchantPicker'
@@ -34,15 +35,7 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
   const field = (name: keyof OpenMoneyForm['typed']) => markedField(form, name)
   const canAddMerchant = can('settings', 'show') || can('expenses', 'add')
   return (
-    <form
-      ref={form.element}
-      id={id ?? (isEdit ? facts.edit : facts.add)}
-      inert={form.isHeld}
-      className={`${styles.form} ${styles[place]}`}
-      noValidate
-      // Enter sends nothing: somebody who books money has not finished with one field.
-      onSubmit={event => event.preventDefault()}
-    >
+    <LongForm form={form} id={id ?? (isEdit ? facts.edit : facts.add)} className={`${styles.form} ${styles[place]}`}>
       <Panel title={title('product.esas_melumat')}>
         <div className={styles.withReceipt}>
           <div className={styles.fields}>
@@ -100,7 +93,8 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
                 label={t('report.description')}
                 placeholder={t('report.description')}
                 maxLength={200}
-                className={styles.description}
+                rows={4}
+                resize="vertical"
                 {...field('description')}
               />
             )}
@@ -133,6 +127,6 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
           {shows('groupId') && <GroupSelect id="groupIdForCompanyAdd" name="groupId" {...field('groupId')} />}
         </FieldGrid>
       </Panel>
-    </form>
+    </LongForm>
   )
 })

@@ -1,6 +1,7 @@
 import { Input, Textarea, TextInput } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { markedField } from 'client/record/add/useRecordForm'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
@@ -8,13 +9,13 @@ import { TagInput } from 'client/record/fields/TagInput'
 import { currencyName, ownCurrency } from 'client/record/names'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { AmountField } from 'client/ui/AmountField'
+import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
-import moneyStyles from './MoneyForm.module.css'
 import styles from './ReportForm.module.css'
 import { type AdvanceRow, newAdvance, type OpenReportForm } from './useReportForm'
 
@@ -23,14 +24,7 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
   const { shows } = form
   const field = (name: keyof OpenReportForm['typed']) => markedField(form, name)
   return (
-    <form
-      ref={form.element}
-      id={id}
-      inert={form.isHeld}
-      className={`${moneyStyles.form} ${styles.form}`}
-      noValidate
-      onSubmit={event => event.preventDefault()}
-    >
+    <LongForm form={form} id={id} className={columns.columns}>
       <Panel title={t('product.esas_melumat')}>
         <FieldGrid>
           <WideField>
@@ -80,13 +74,14 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
               label={t('report.description')}
               placeholder={t('report.description')}
               maxLength={200}
-              className={moneyStyles.description}
+              rows={4}
+              resize="vertical"
               {...field('description')}
             />
           )}
         </FieldGrid>
       </Panel>
-    </form>
+    </LongForm>
   )
 })
 

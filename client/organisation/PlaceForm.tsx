@@ -1,5 +1,6 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid } from 'client/ui/FieldGrid'
@@ -20,7 +21,7 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
   const { panels } = form.spec
   const half = Math.ceil(panels.length / 2)
   return (
-    <form ref={form.element} inert={form.isHeld} noValidate onSubmit={event => event.preventDefault()}>
+    <LongForm form={form}>
       <EditableFields canEdit={canEdit} className={columns.columns}>
         {[panels.slice(0, half), panels.slice(half)].map((column, place) => (
           <div key={place === 0 ? 'first' : 'second'} className={columns.column}>
@@ -34,7 +35,7 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
           </div>
         ))}
       </EditableFields>
-    </form>
+    </LongForm>
   )
 }
 

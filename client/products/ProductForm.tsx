@@ -3,6 +3,7 @@ import { addingSupplier } from 'client/organisation/addingSupplier'
 import { Currencies } from 'client/platform/collections'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { DictionarySelect, GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -31,14 +32,7 @@ interface ProductFormProps {
 export const ProductForm = observer(function ProductForm({ form, canEdit = true, children }: ProductFormProps) {
   const { product, values } = form
   return (
-    <form
-      ref={form.element}
-      id={product ? undefined : 'productAddForm'}
-      inert={form.isHeld}
-      noValidate
-      // Enter sends nothing: somebody who types a long form has not finished with one field.
-      onSubmit={event => event.preventDefault()}
-    >
+    <LongForm form={form} id={product ? undefined : 'productAddForm'}>
       <EditableFields canEdit={canEdit} className={styles.product}>
         <MainPanel form={form} />
         <div className={styles.work}>
@@ -58,7 +52,7 @@ export const ProductForm = observer(function ProductForm({ form, canEdit = true,
           {children}
         </div>
       </EditableFields>
-    </form>
+    </LongForm>
   )
 })
 

@@ -16,6 +16,7 @@ import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
 import { Fragment, type ReactNode, useState } from 'react'
 import styles from './AddRecordForm.module.css'
+import { LongForm } from './LongForm'
 import type { OpenAddForm } from './useAddForm'
 import { markedField } from './useRecordForm'
 
@@ -29,21 +30,13 @@ interface AddRecordFormProps {
 
 /** The fields for a new contact or company. */
 export const AddRecordForm = ({ form, isPage = false, addLinked }: AddRecordFormProps) => (
-  <form
-    ref={form.element}
-    id={form.spec.ids.form}
-    inert={form.isHeld}
-    className={isPage ? columns.columns : styles.dialog}
-    noValidate
-    // Enter sends nothing: somebody who types a long form has not finished with one field.
-    onSubmit={event => event.preventDefault()}
-  >
+  <LongForm form={form} id={form.spec.ids.form} className={isPage ? columns.columns : styles.dialog}>
     <div className={isPage ? columns.column : undefined}>
       <MainPanel form={form} isPage={isPage} addLinked={addLinked} />
       <ReachPanel form={form} />
     </div>
     <OtherPanel form={form} isPage={isPage} />
-  </form>
+  </LongForm>
 )
 
 const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRecordFormProps) {

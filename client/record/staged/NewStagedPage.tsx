@@ -5,6 +5,7 @@ import { isDesktop, useWidth } from 'client/platform/device'
 import { canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { AddPage } from 'client/record/add/AddPage'
+import { LongForm } from 'client/record/add/LongForm'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
@@ -91,15 +92,7 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
         )
       }
     >
-      <form
-        ref={form.element}
-        id={ids.form}
-        className={columns.columns}
-        inert={form.isHeld}
-        noValidate
-        // Enter sends nothing: somebody who types a long form has not finished with one field.
-        onSubmit={event => event.preventDefault()}
-      >
+      <LongForm form={form} id={ids.form} className={columns.columns}>
         <div className={columns.column}>
           <MainPanel {...props} />
           {isNarrow && offer}
@@ -110,7 +103,7 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
           <NewPaymentPanel form={form} currency={form.typed.currency} />
         </div>
         {!isNarrow && offer}
-      </form>
+      </LongForm>
     </AddPage>
   )
 })
