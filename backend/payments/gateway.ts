@@ -1,12 +1,9 @@
 import type { Backend } from 'backend/platform/backend'
 import type { PulpalSettings } from 'model/accounts/tenant'
 import type { PaymentRequest } from 'model/payments/paymentMethods'
-import { standIn } from './standIn'
 
 /** A service that takes money from customers. Each has a file of its own beside this one. */
 export interface PaymentGateway {
   /** The address where the customer pays. It throws when the service makes none. */
   linkFor(payment: PaymentRequest, merchant: PulpalSettings, backend: Backend): Promise<string>
 }
-
-export const gateway: PaymentGateway = standIn

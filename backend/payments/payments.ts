@@ -11,7 +11,10 @@ import type { DealRecord, PaymentLink } from 'model/deals/deals'
 import { type PaymentRequest, paymentMethods } from 'model/payments/paymentMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { StagedKind } from 'model/record/staged'
-import { gateway } from './gateway'
+import type { PaymentGateway } from './gateway'
+import { standIn } from './standIn'
+
+const gateway: PaymentGateway = standIn
 
 const askFor = (kind: StagedKind) =>
   slow(async (me: Me, request: PaymentRequest): Promise<true> => {

@@ -3,7 +3,6 @@ import type { ListSpec } from 'client/record/list/listSpec'
 import type { CompanyRow } from 'model/companies/companyMethods'
 import { companyFieldKeys } from 'model/companies/kind'
 import { importTypes } from 'model/platform/codes'
-import { companyPages } from './pages'
 
 /** The list of client companies. */
 export const companyList: ListSpec<CompanyRow> = {
@@ -15,7 +14,6 @@ export const companyList: ListSpec<CompanyRow> = {
   removeMethod: 'removeCompanies',
   removed: 'deletedCompanies',
   cells: {},
-  loadCard: companyPages.company.load,
   hasSavedFilters: true,
   fields: companyFieldKeys,
   exportMethod: 'prepareExportDataCompany',

@@ -8,7 +8,6 @@ import { contactFieldKeys } from 'model/contacts/kind'
 import { importTypes } from 'model/platform/codes'
 import { displayBirthday } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
-import { contactPages } from './pages'
 
 /** The list of contacts. */
 export const contactList: ListSpec<ContactRow> = {
@@ -24,7 +23,6 @@ export const contactList: ListSpec<ContactRow> = {
     gender: ({ gender }) => textCell(genderName(gender)),
     birthdayDate: ({ birthday }) => textCell(displayBirthday(birthday, language.current)),
   },
-  loadCard: contactPages.contact.load,
   hasSavedFilters: true,
   fields: contactFieldKeys,
   exportMethod: 'prepareExportData',

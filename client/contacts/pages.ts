@@ -1,7 +1,9 @@
 import { page } from 'client/platform/pages'
 
+const contact = page(() => import('./Contact'), 'Contact')
+
 export const contactPages = {
-  contactList: page(() => import('./ContactList'), 'ContactList'),
+  contactList: page(() => import('./ContactList'), 'ContactList', contact),
   contactAdd: page(() => import('./ContactAdd'), 'ContactAdd'),
-  contact: page(() => import('./Contact'), 'Contact'),
+  contact,
 }

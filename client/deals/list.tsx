@@ -4,7 +4,6 @@ import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView
 import type { DealRow } from 'model/deals/dealList'
 import { dealFieldKeys } from 'model/deals/kind'
 import { DealBoard } from './DealBoard'
-import { dealPages } from './pages'
 
 /** The list of deals, and the board in its place. */
 export const dealList: ListSpec<DealRow> = {
@@ -23,7 +22,6 @@ export const dealList: ListSpec<DealRow> = {
   opensRows: true,
   cells: stagedCells,
   amounts: stagedAmounts,
-  loadCard: dealPages.lead.load,
   hasSavedFilters: true,
   fields: dealFieldKeys,
   exportMethod: 'prepareExportDataLead',

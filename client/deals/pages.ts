@@ -1,7 +1,9 @@
 import { page } from 'client/platform/pages'
 
+const lead = page(() => import('./Deal'), 'Deal')
+
 export const dealPages = {
-  leadList: page(() => import('./DealList'), 'DealList'),
+  leadList: page(() => import('./DealList'), 'DealList', lead),
   leadAdd: page(() => import('./DealAdd'), 'DealAdd'),
-  lead: page(() => import('./Deal'), 'Deal'),
+  lead,
 }

@@ -7,7 +7,6 @@ import { dateText } from 'client/ui/dateText'
 import type { ExpenseRow, IncomeRow, ReportRow } from 'model/finance/financeMethods'
 import { recordKinds } from 'model/record/recordKinds'
 import styles from './list.module.css'
-import { financePages } from './pages'
 import { Sums } from './Sums'
 
 /** The page of a record is there to change it: whoever may not, reads its name. */
@@ -59,7 +58,6 @@ export const expenseList: ListSpec<ExpenseRow> = {
   },
   removeMethod: 'deleteExpenses',
   removed: 'deletedExpenses',
-  loadCard: financePages.editExpense.load,
 }
 
 /** The list of incomes. */
@@ -73,7 +71,6 @@ export const incomeList: ListSpec<IncomeRow> = {
   },
   removeMethod: 'deleteIncomes',
   removed: 'deletedIncomes',
-  loadCard: financePages.editIncome.load,
 }
 
 /** The list of expense reports. */
@@ -99,7 +96,6 @@ export const reportList: ListSpec<ReportRow> = {
       .filter(Boolean)
       .join(' · '),
   }),
-  loadCard: financePages.report.load,
   hasSavedFilters: false,
   fields: [],
 }

@@ -5,6 +5,17 @@ type PageTemplate = ReturnType<typeof lazy<object>>
 
 export type Pages = Record<string, PageTemplate>
 
-/** A page whose code is loaded when somebody first opens it: `page(() => import('./ContactList'), 'ContactList')`. */
-export const page = <Name extends string>(load: () => Promise<Record<Name, ComponentType>>, name: Name): PageTemplate =>
-  lazy(async () => ({ default: (await load())[name] }))
+/**
+ * A page whose code is loaded when somebody first opens it: `page(() => import('./ContactList'), 'ContactList')`. Most
+ * people go on from there to `next`: their first click finds it here.
+ */
+export const page = <Name extends string>(
+  load: () => Promise<Record<Name, ComponentType>>,
+  name: Name,
+  next?: PageTemplate,
+): PageTemplate =>
+  lazy(async () => {
+    const { [name]: Page } = await load()
+    void next?.load()
+    return { default: Page }
+  })

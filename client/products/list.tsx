@@ -8,7 +8,6 @@ import { showAmount } from 'model/platform/prices'
 import { productFieldKeys } from 'model/products/kind'
 import type { ProductRow } from 'model/products/productMethods'
 import styles from './list.module.css'
-import { productPages } from './pages'
 
 /** What a product costs, or its cheapest variant. */
 function priceOf({ multiVariant }: ProductRow, price: number | undefined) {
@@ -46,7 +45,6 @@ export const productList: ListSpec<ProductRow> = {
       ),
   },
   amounts: ['price', 'sale_price', 'lowSalePrice'],
-  loadCard: productPages.product.load,
   hasSavedFilters: false,
   fields: productFieldKeys,
   exportMethod: 'prepareExportDataProduct',

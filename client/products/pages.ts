@@ -1,8 +1,10 @@
 import { page } from 'client/platform/pages'
 
+const product = page(() => import('./Product'), 'Product')
+
 export const productPages = {
-  products: page(() => import('./ProductList'), 'ProductList'),
+  products: page(() => import('./ProductList'), 'ProductList', product),
   product_add: page(() => import('./ProductAdd'), 'ProductAdd'),
-  product: page(() => import('./Product'), 'Product'),
+  product,
   productHistory: page(() => import('./ProductHistory'), 'ProductHistory'),
 }

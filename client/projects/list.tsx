@@ -4,7 +4,6 @@ import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView
 import { projectFieldKeys } from 'model/projects/kind'
 import type { ProjectRow } from 'model/projects/projectList'
 import { ProjectBoard } from './ProjectBoard'
-import { projectPages } from './pages'
 
 /** The list of projects, and the board in its place. */
 export const projectList: ListSpec<ProjectRow> = {
@@ -23,7 +22,6 @@ export const projectList: ListSpec<ProjectRow> = {
   opensRows: true,
   cells: stagedCells,
   amounts: stagedAmounts,
-  loadCard: projectPages.project.load,
   hasSavedFilters: true,
   fields: projectFieldKeys,
   exportMethod: 'prepareExportDataProject',

@@ -99,7 +99,6 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
     teyinati: task => <TaskTarget task={task} />,
     finishedAtDate: ({ finishedAt }) => textCell(displayTableDateTime(finishedAt)),
   },
-  loadCard: () => undefined,
   hasSavedFilters: false,
   fields: [],
   phoneItem: task => ({

@@ -13,7 +13,7 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Link, useNavigationType, useSearchParams } from 'react-router'
 import { BulkActions } from './BulkActions'
 import { ColumnChooser } from './ColumnChooser'
@@ -78,7 +78,6 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
   const { list, heading, sums, view, page, titleOf } = table
   const isPhone = useWidth() === 'narrow'
   const isSearched = search.isNarrowed || !!search.appliedFilter
-  useEffect(() => void spec.loadCard(), [])
 
   return (
     <Page

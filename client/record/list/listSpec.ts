@@ -56,8 +56,6 @@ export interface ListSpec<Row extends AnyRow> {
   phoneItem(
     row: Row,
   ): Pick<PhoneItem, 'about' | 'phone' | 'amount' | 'date' | 'mark'> & Partial<Pick<PhoneItem, 'path'>>
-  /** Most people open a record next: the first click finds its page here. */
-  loadCard(): unknown
   hasSavedFilters: boolean
   /** What can go into a file, or come from one. */
   fields: FieldKey[]
