@@ -31,7 +31,7 @@ import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import type { CardRecord, OpenCard } from './cardSpec'
 import { EditForm, EditPanel } from './EditPanel'
-import { MailLine, PhoneLine, ReachLine } from './reach'
+import { MailLine, PhoneProperties, ReachLine } from './reach'
 import { seenLists } from './seenLists'
 
 const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
@@ -71,12 +71,7 @@ export const ContactDataPanel = observer(function ContactDataPanel(props: Contac
     >
       {isEmpty && t('melumat_yoxdur')}
       <Properties>
-        {canSee(module, 'phones') &&
-          phones.map(({ number }, place) => (
-            <Property key={`phone ${place}`} label={place === 0 && t('contact.phones')} isLong>
-              <PhoneLine number={number} />
-            </Property>
-          ))}
+        {canSee(module, 'phones') && <PhoneProperties phones={phones} />}
         {canSee(module, 'emails') &&
           emails.map(({ type, value }, place) => (
             <Property key={`email ${place}`} label={place === 0 && t('contact.emails')} isLong>

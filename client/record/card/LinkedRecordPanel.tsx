@@ -13,7 +13,7 @@ import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { recordKinds } from 'model/record/recordKinds'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
-import { MailLine, PhoneLine, ReachLine } from './reach'
+import { MailLine, PhoneProperties, ReachLine } from './reach'
 
 interface LinkedRecordPanelProps {
   /** Its buttons are known by it. */
@@ -50,20 +50,12 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
       {link && reach ? <ReachLine icon={icons[addForm.kind]}>{link}</ReachLine> : (link ?? t(texts.none))}
       {phones.length + emails.length > 0 && (
         <Properties>
-          {phones.length > 0 && (
-            <Property label={t('contact.phones')} isLong>
-              {phones.map(({ number }, place) => (
-                <PhoneLine key={place} number={number} />
-              ))}
+          <PhoneProperties phones={phones} />
+          {emails.map(({ value }, place) => (
+            <Property key={place} label={place === 0 && t('contact.emails')} isLong>
+              <MailLine address={value} />
             </Property>
-          )}
-          {emails.length > 0 && (
-            <Property label={t('contact.emails')} isLong>
-              {emails.map(({ value }, place) => (
-                <MailLine key={place} address={value} />
-              ))}
-            </Property>
-          )}
+          ))}
         </Properties>
       )}
     </EditPanel>

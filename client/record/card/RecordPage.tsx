@@ -77,7 +77,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
       />
       <div className={styles.whole}>
         {spec.head?.(card)}
-        <div className={styles.card} data-column={column}>
+        <div className={styles.card} data-column={column} data-staged={!!spec.head || undefined}>
           <div className={styles.column}>{spec.panels(card)}</div>
           <div className={styles.column}>
             <ActivityTabs tabs={spec.actions(card)} />

@@ -1,7 +1,10 @@
 import { type Icon, IconMail, IconPhone } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
 import { MailLink } from 'client/record/MailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
-import type { ReactNode } from 'react'
+import { Property } from 'client/ui/Properties'
+import type { PhoneEntry } from 'model/contacts/contacts'
+import { Fragment, type ReactNode } from 'react'
 import styles from './reach.module.css'
 
 interface ReachLineProps {
@@ -27,18 +30,34 @@ export const PhoneLine = ({ number }: { number: string }) => (
   </ReachLine>
 )
 
+/** Each number in a line of its own, behind one label. */
+export const PhoneProperties = ({ phones }: { phones: PhoneEntry[] }) =>
+  phones.map(({ number }, place) => (
+    <Property key={place} label={place === 0 && t('contact.phones')} isLong>
+      <PhoneLine number={number} />
+    </Property>
+  ))
+
 interface MailLineProps extends Partial<Omit<ReachLineProps, 'children'>> {
   address: string
 }
 
-/** An address that is too long for one line goes on in the next with its "@". */
+/** An address that is too long for one line goes on in the next with its "@", or with a "." of its domain. */
 export function MailLine({ address, icon = IconMail, title }: MailLineProps) {
   const [name, ...domain] = address.split(/(?=@)/)
+  const parts = domain.join('').split(/(?=\.)/)
   return (
     <ReachLine icon={icon} title={title}>
       <MailLink address={address}>
         {name}
-        <span className={styles.domain}>{domain}</span>
+        <span className={styles.domain}>
+          {parts.map((part, place) => (
+            <Fragment key={place}>
+              {place > 0 && <wbr />}
+              {part}
+            </Fragment>
+          ))}
+        </span>
       </MailLink>
     </ReachLine>
   )
