@@ -165,7 +165,6 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
           />
           <PersonSelect
             id="responsibleUser"
-            className={styles.person}
             label={undefined}
             aria-label={t('contact.cavabdeh')}
             prompt={{ value: 'none', label: t('board.everybody') }}
