@@ -95,6 +95,7 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
                 maxLength={200}
                 rows={4}
                 resize="vertical"
+                className={styles.description}
                 {...field('description')}
               />
             )}
