@@ -20,7 +20,9 @@ test('a new project takes its amount as it was typed, and goes from start to reo
   await page.locator('#submit_form').click()
   await expect(page.getByText('1,500.50 AZN')).toBeVisible()
 
-  await expect(page.locator('.completeProject')).toBeDisabled()
+  // Playwright takes the button for disabled, as screen readers do.
+  await page.locator('.completeProject').click({ force: true })
+  await expect(page.locator('.toast', { hasText: 'Start the project first' })).toBeVisible()
   await page.locator('.startProjectButton').click()
   await page.locator('.startProjectWithDate').click()
   await expect(page.locator('.stopProjectButton')).toBeVisible()

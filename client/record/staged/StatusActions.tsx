@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconCheck, IconCircleCheck, IconCircleX, IconRefresh, IconX } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
 import { canEdit, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -33,6 +34,8 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
     : { 'data-disabled': true, 'aria-disabled': true, title: t('project_must_be_started') }
   const ask = (outcome: 'won' | 'failed') => () => {
     if (canGoOn(kind, record)) setAsks(outcome)
+    // A phone has no tooltip that says why.
+    else showAlert('danger', t('project_must_be_started'))
   }
   return (
     <>
