@@ -6,7 +6,7 @@ test('a payment link needs all its texts, and leads to a page with the amount', 
   const [deal] = app.find(Deals, { status: null, currency: defaultCurrencyId })
   const page = await app.signIn('demo')
   await page.goto(`/lead/${deal!._id}`)
-  await page.locator('#paymentLink_edit').click()
+  await page.locator('#paymentLinkEdit').click()
   const texts = ['paymentName', 'paymentNameEn', 'paymentDescription', 'paymentDescriptionRu', 'paymentDescriptionEn']
   for (const id of texts) await page.locator(`#${id}`).fill('Tea for the holidays')
   await page.locator('#paymentPrice').fill('12,5')

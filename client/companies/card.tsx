@@ -83,7 +83,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
 
 const infoFields = [
   textField('voen', 'sms.company_voen', 'voen'),
-  personField,
+  personField(),
   categoryField('companyCategory'),
   sourceField('contactSourceCompanyProfile'),
 ]

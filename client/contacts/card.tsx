@@ -109,7 +109,7 @@ export const contactCard: CardSpec<OpenedContact> = {
 const reachFields = ['phones', 'emails', 'social', 'web_site']
 
 const infoFields: InfoField[] = [
-  personField,
+  personField(),
   categoryField('contactCategory'),
   sourceField('contactSourceContactProfile'),
   {

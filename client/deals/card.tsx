@@ -100,7 +100,7 @@ const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[
 const infoFields = (): InfoField[] => [
   textField('voen', 'sms.company_voen', 'voen_lead'),
   sourceField('contactSourceForLeadAdd'),
-  personField,
+  personField('responsibleUserForLeadProfile'),
   ...(currentUser()?.profile.isRoot ? [createdField] : []),
 ]
 

@@ -62,7 +62,10 @@ export const projectCard: CardSpec<OpenedProject> = {
       <OtherInfoPanel
         card={card}
         method="editProjectProfileOther"
-        fields={[textField('voen', 'sms.company_voen', 'voen_project'), personField]}
+        fields={[
+          textField('voen', 'sms.company_voen', 'voen_project'),
+          personField('responsibleUserForProjectProfile'),
+        ]}
         ids={{ tags: 'project_other_tags_edit', group: 'groupIdForProjectProfile', save: 'edit_profile_other_project' }}
       />
       <PaymentPanel kind="project" record={card.record} />

@@ -11,8 +11,14 @@ import { type MouseEvent, type ReactNode, useEffect, useRef, useState } from 're
 import styles from './EditPanel.module.css'
 import { type IsTyped, useOpenEditor } from './openEditors'
 
+/** The ids of pencil and cancel, by which outside scripts know them: each family of panels has its own order of words. */
+function idsOf(name: string): [edit: string, cancel: string] {
+  if (name === 'paymentLink') return ['paymentLinkEdit', 'paymentLinkEditCancel']
+  return [`${name}_edit`, name.startsWith('profile_') ? `cancel_edit_${name}` : `cancel_${name}_edit`]
+}
+
 interface EditPanelProps {
-  /** Its buttons are known by it: "profile_other_edit", "cancel_edit_profile_other". */
+  /** Its buttons are known by it. */
   name: string
   title: string
   canEdit: boolean | undefined
@@ -37,7 +43,7 @@ export const EditPanel = observer(function EditPanel({
   if (isGone && !isEdited) return null
   const pencil = canEdit && (
     <ActionIcon
-      id={`${name}_edit`}
+      id={idsOf(name)[0]}
       aria-label={`${t('edit')}: ${title}`}
       autoFocus={wasEdited.current}
       onClick={() => setEdited(true)}
@@ -106,7 +112,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
         <Button
           variant="subtle"
           color="gray"
-          id={`cancel_edit_${name}`}
+          id={idsOf(name)[1]}
           disabled={busy}
           onMouseDown={keepFocus}
           onClick={onCancel}

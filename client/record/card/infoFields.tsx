@@ -5,12 +5,12 @@ import { categoryName, personName, sourceName } from 'client/record/names'
 import { PersonLine } from './FollowersPanel'
 import type { InfoField } from './OtherInfoPanel'
 
-export const personField: InfoField = {
+export const personField = (id = 'responsibleUser'): InfoField => ({
   name: 'responsibleUser',
   label: 'contact.cavabdeh',
   view: (id: string) => personName(id) && <PersonLine id={id} />,
-  input: field => <PersonSelect id="responsibleUser" {...field} />,
-}
+  input: field => <PersonSelect id={id} {...field} />,
+})
 
 export const categoryField = (of: 'contactCategory' | 'companyCategory'): InfoField => ({
   name: 'contactCategory',

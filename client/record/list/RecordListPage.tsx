@@ -29,7 +29,7 @@ import { ViewSwitch } from './ViewSwitch'
 /** The page of any kind of record: its table, or what the person wants to see in its place. */
 export const RecordListPage = observer(function RecordListPage<Row extends AnyRow>({ spec }: { spec: ListSpec<Row> }) {
   const { kind, views, start, New } = spec
-  const { module, addPath, table } = recordKinds[kind]
+  const { module, addPath, filterType, table } = recordKinds[kind]
   const isStepBack = useNavigationType() === 'POP'
   const [query] = useSearchParams()
   // Dashboards lead to the records that they have counted, which stand in the table.
@@ -45,7 +45,13 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
     (New ? (
       <New variant={variant} />
     ) : (
-      <Button component={Link} to={addPath} variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />}>
+      <Button
+        component={Link}
+        id={variant === 'filled' ? `${filterType ?? kind}AddListPage` : undefined}
+        to={addPath}
+        variant={variant}
+        leftSection={<IconPlus size={16} stroke={1.75} />}
+      >
         {t('menu.new')}
       </Button>
     ))
