@@ -249,6 +249,7 @@ const TakeOutDialog = observer(function TakeOutDialog({
       onClose={onClose}
       title={t('report.takeOutQuestion', { count: ids.length })}
       confirm={t('report.takeOut')}
+      isHarmless
       onConfirm={go}
     >
       {t('report.staysElsewhere')}

@@ -14,7 +14,7 @@ import type { PlacePanel, PlaceSpec } from './placeSpec'
 export const contactPanel = (suffix = ''): PlacePanel => ({
   title: 'relatedContact',
   fields: [
-    { path: 'contactPerson.name', id: `cpname${suffix}`, label: 'suppliername' },
+    { path: 'contactPerson.name', id: `cpname${suffix}`, label: 'company.contactad' },
     { path: 'contactPerson.phone', id: `cpphone${suffix}`, label: 'profile.phone' },
     { path: 'contactPerson.email', id: `cpemail${suffix}`, label: 'profile.email' },
     { path: 'contactPerson.note', id: `cpnote${suffix}`, label: 'note', isLong: true },

@@ -8,13 +8,14 @@ import { language, t } from 'client/platform/texts'
 import { DictionarySelect } from 'client/record/fields/selects'
 import { AmountField } from 'client/ui/AmountField'
 import { CountBadge } from 'client/ui/CountBadge'
-import { Dialog } from 'client/ui/Dialog'
+import { Dialog, type DialogProps } from 'client/ui/Dialog'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
+import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import { readAmount, showAmount } from 'model/platform/prices'
 import { optionsOf, optionText } from 'model/products/variants'
-import { useState } from 'react'
+import { useId, useRef, useState } from 'react'
 import type { VariantLine } from './goods'
 import { OptionsDialog } from './OptionsDialog'
 import styles from './ProductForm.module.css'
@@ -197,19 +198,47 @@ const OpenButton = ({ word, name, value, className, ...button }: OpenButtonProps
   </UnstyledButton>
 )
 
-interface VariantDialogProps extends FormProps {
+interface OpenVariantProps extends FormProps {
   /** Nothing: it is closed. */
   variant: VariantLine | undefined
   onClose(): void
 }
 
-const foot = (onClose: () => void) => (
-  <Button variant="default" onClick={onClose}>
-    {t('close')}
-  </Button>
-)
+/** Its fields belong to the product. Enter closes it; an amount that cannot be read keeps it open. */
+function VariantDialog({ onClose, children, ...dialog }: Omit<DialogProps, 'foot'>) {
+  const form = useRef<HTMLFormElement>(null)
+  const id = useId()
+  async function leave() {
+    if (!form.current || (await finishTyping(form.current))) onClose()
+  }
+  return (
+    <Dialog
+      {...dialog}
+      onClose={leave}
+      foot={
+        <Button variant="default" type="submit" form={id}>
+          {t('close')}
+        </Button>
+      }
+    >
+      <form
+        ref={form}
+        id={id}
+        noValidate
+        onSubmit={event => {
+          event.preventDefault()
+          // React would tell the form of the product too.
+          event.stopPropagation()
+          void leave()
+        }}
+      >
+        {children}
+      </form>
+    </Dialog>
+  )
+}
 
-const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: VariantDialogProps) {
+const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: OpenVariantProps) {
   const field = (name: 'price' | 'sale_price' | 'buyPrice' | 'lowSalePrice' | 'tax_type' | 'buyTaxType') => ({
     value: variant!.fields[name],
     onChange: (typed: string) => form.changeVariant(variant!._id, variant!.fields, { [name]: typed }),
@@ -217,12 +246,11 @@ const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: 
   const tax = { of: 'tax', prompt: { value: '', label: t('product.vergisiz') } } as const
   const amount = { placeholder: '0' }
   return (
-    <Dialog
+    <VariantDialog
       id="pricingModal"
       opened={!!variant}
       onClose={onClose}
       title={`${t('product.qiymet')}: ${variant?.name ?? ''}`}
-      foot={foot(onClose)}
     >
       {variant && (
         <FieldGrid>
@@ -234,19 +262,18 @@ const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: 
           <AmountField label={t('lowSalePrice')} {...amount} {...field('lowSalePrice')} />
         </FieldGrid>
       )}
-    </Dialog>
+    </VariantDialog>
   )
 })
 
-const StockDialog = observer(function StockDialog({ form, variant, onClose }: VariantDialogProps) {
+const StockDialog = observer(function StockDialog({ form, variant, onClose }: OpenVariantProps) {
   const lines = variant?.stock.filter(({ store }) => Stores.get(store)) ?? []
   return (
-    <Dialog
+    <VariantDialog
       id="storeModal"
       opened={!!variant}
       onClose={onClose}
       title={`${t('storeCount')}: ${variant?.name ?? ''}`}
-      foot={foot(onClose)}
     >
       {!form.values.trackInventory && <p>{t('inventoryTrackingIsOff')}</p>}
       {form.values.trackInventory && lines.length === 0 && <p>{t('chooseStores')}</p>}
@@ -267,6 +294,6 @@ const StockDialog = observer(function StockDialog({ form, variant, onClose }: Va
           })}
         </ul>
       )}
-    </Dialog>
+    </VariantDialog>
   )
 })

@@ -1,4 +1,3 @@
-import { Button } from '@mantine/core'
 import { IconPlayerPlay, IconPlayerStop } from '@tabler/icons-react'
 import { canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
@@ -17,26 +16,25 @@ export const StartButton = observer(function StartButton({ project }: { project:
   if (!isOpen(project) || !canEdit('projects', 'line')) return null
   return (
     <>
-      {project.started ? (
-        <SaveButton
-          variant="default"
-          className="stopProjectButton"
-          leftSection={<IconPlayerStop size={16} stroke={1.75} />}
-          busy={busy}
-          onClick={() => save('stopThisProject', [project._id], { done: 'project.stopped' })}
-        >
-          {t('project.stop')}
-        </SaveButton>
-      ) : (
-        <Button
-          className="startProjectButton"
-          data-fills="first"
-          leftSection={<IconPlayerPlay size={16} stroke={1.75} />}
-          onClick={() => setAsking(true)}
-        >
-          {t('start_project')}
-        </Button>
-      )}
+      {/* One button, so that it keeps the focus when it has done its work. */}
+      <SaveButton
+        busy={busy}
+        {...(project.started
+          ? {
+              variant: 'default',
+              className: 'stopProjectButton',
+              leftSection: <IconPlayerStop size={16} stroke={1.75} />,
+              onClick: () => save('stopThisProject', [project._id], { done: 'project.stopped' }),
+            }
+          : {
+              className: 'startProjectButton',
+              'data-fills': 'first',
+              leftSection: <IconPlayerPlay size={16} stroke={1.75} />,
+              onClick: () => setAsking(true),
+            })}
+      >
+        {t(project.started ? 'project.stop' : 'start_project')}
+      </SaveButton>
       <StartDialog project={project} opened={isAsking} onClose={() => setAsking(false)} />
     </>
   )

@@ -11,6 +11,8 @@ interface ConfirmDialogProps {
   title: ReactNode
   /** What the confirmed deed is called: "Delete", unless said otherwise. */
   confirm?: ReactNode
+  /** Nothing is lost by it. */
+  isHarmless?: boolean
   /** The dialog stays, busy, until this is through; `false` says that it failed and keeps the dialog open. */
   onConfirm(): unknown
   id?: string
@@ -25,6 +27,7 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   onClose,
   title,
   confirm = t('settings.delete'),
+  isHarmless = false,
   onConfirm,
   id,
   confirmId,
@@ -51,7 +54,13 @@ export const ConfirmDialog = observer(function ConfirmDialog({
       size="sm"
       foot={
         <>
-          <SaveButton id={confirmId} className={confirmClass} busy={busy} color="red" onClick={go}>
+          <SaveButton
+            id={confirmId}
+            className={confirmClass}
+            busy={busy}
+            color={isHarmless ? undefined : 'red'}
+            onClick={go}
+          >
             {confirm}
           </SaveButton>
           <Button variant="default" data-autofocus onClick={onClose}>

@@ -2,7 +2,7 @@ import { Modal, type ModalProps } from '@mantine/core'
 import { useMounted } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import type { MouseEvent, ReactNode } from 'react'
+import { type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
 import styles from './Dialog.module.css'
 import { useStepBack } from './useStepBack'
 
@@ -26,9 +26,24 @@ export const onFirstClick =
     if (detail < 2) act()
   }
 
-/** A deleted record may have taken with it what opened the dialog and would have the focus now. */
-function goOnInPage() {
-  if (document.activeElement === document.body) document.querySelector('main')?.focus({ preventScroll: true })
+/**
+ * Gives the focus back to what opened the dialog, also when a form has taken it back at its end. A deleted record may have
+ * taken the opener with it: then one goes on in the page.
+ */
+function useWayBack(isShown: boolean) {
+  const content = useRef<HTMLDivElement>(null)
+  const opener = useRef<Element>(null)
+  useLayoutEffect(() => {
+    if (isShown) opener.current = document.activeElement
+  }, [isShown])
+  function goBack() {
+    const { activeElement, body } = document
+    if (activeElement !== body && !content.current?.contains(activeElement)) return
+    const isThere = opener.current !== body && opener.current?.isConnected
+    const next = isThere ? opener.current : document.querySelector('main')
+    ;(next as HTMLElement | null)?.focus({ preventScroll: true })
+  }
+  return { content, goBack }
 }
 
 /** For buttons that something inside the dialog knows more of than whoever opens it. */
@@ -47,13 +62,14 @@ export const Dialog = observer(function Dialog({
 }: DialogProps) {
   useStepBack(opened, onClose)
   // One that is drawn open would not know where the focus was.
-  const isMounted = useMounted()
+  const isShown = useMounted() && opened
+  const { content, goBack } = useWayBack(isShown)
   return (
     <Modal.Root
       id={id}
-      opened={opened && isMounted}
+      opened={isShown}
       onClose={onClose}
-      onExitTransitionEnd={goOnInPage}
+      onExitTransitionEnd={goBack}
       closeOnClickOutside={false}
       size={size}
       centered
@@ -61,7 +77,7 @@ export const Dialog = observer(function Dialog({
     >
       <Modal.Overlay onClick={onFirstClick(onClose)} />
       <Modal.Content className={styles.content}>
-        <div className={styles.dialog}>
+        <div ref={content} className={styles.dialog}>
           <Modal.Title className={styles.title}>{title}</Modal.Title>
           <Modal.Body className={styles.body}>
             {children}

@@ -48,6 +48,10 @@ export function SelectField<Value extends string = string>({
       value={value}
       onChange={event => onChange(event.currentTarget.value as Value)}
     >
+      {/* Where the browser draws it, a long name ends in "…", which its own text cannot. */}
+      <button type="button">
+        <span className={styles.chosen}>{entries.find(entry => entry.value === value)?.label}</span>
+      </button>
       {inGroups(entries).map(([group, members]) =>
         group ? (
           <optgroup key={group} label={group}>

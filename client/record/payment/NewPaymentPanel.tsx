@@ -1,7 +1,7 @@
 import { Switch } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import type { FieldProps } from 'client/record/add/addForm'
-import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { PaymentFields } from './PaymentFields'
@@ -22,15 +22,13 @@ export const NewPaymentPanel = observer(function NewPaymentPanel({ currency, for
   if (!canBePaidOnline(currency)) return null
   return (
     <Panel title={t('paymentLink')}>
-      <FieldGrid>
-        <WideField>
-          <Switch
-            id="paymentLink"
-            label={t('createPaymentLink')}
-            checked={typed.paysOnline}
-            onChange={event => form.set('paysOnline', event.currentTarget.checked)}
-          />
-        </WideField>
+      <FieldGrid isSingle>
+        <Switch
+          id="paymentLink"
+          label={t('createPaymentLink')}
+          checked={typed.paysOnline}
+          onChange={event => form.set('paysOnline', event.currentTarget.checked)}
+        />
         {typed.paysOnline && <PaymentFields field={form.field} typed={typed} />}
       </FieldGrid>
     </Panel>
