@@ -108,6 +108,12 @@ test('a project that was not started asks for its days before it moves', async (
   await dialog.getByRole('button', { name: 'Close' }).first().click()
   await expect(page.locator(`[data-id="purchase"] [data-eid="${project!._id}"]`)).toBeVisible()
 
+  await card.locator('.name_lead').focus()
+  for (const key of [' ', 'ArrowLeft', ' ']) await page.keyboard.press(key)
+  await expect(dialog).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.locator('[data-id="purchase"]').locator(card).locator('.name_lead')).toBeFocused()
+
   await drag(page, card, cards(page, 'planning').first())
   await dialog.locator('.startProjectWithDate').click()
   await expect(page.locator(`[data-id="planning"] [data-eid="${project!._id}"]`)).toBeVisible()

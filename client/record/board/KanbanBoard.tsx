@@ -104,7 +104,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
   const nameOfPlace = (id: string) =>
     [...columns, ...zones.map(zone => ({ ...zone, _id: zone.id }))].find(({ _id }) => _id === id)?.name ?? ''
 
-  function drop({ id, card: pickedUp, to, place }: Held) {
+  function drop({ id, card: pickedUp, isByKeys, to, place }: Held) {
     setHeld(undefined)
     if (!to) return
     // Where it is gone, the back-end says what has become of it.
@@ -116,7 +116,11 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     if (!onMove || order.join() === ids.join()) return
     const move = { id, to, order }
     setMoves(moves => [...moves, move])
-    void onMove(card, to, order).finally(() => setMoves(moves => moves.filter(each => each !== move)))
+    void onMove(card, to, order).finally(() => {
+      // A dialog that has asked for more gives the focus back to the card, which may be in another column by then.
+      if (isByKeys && !document.activeElement?.closest('main')) focused.current = id
+      setMoves(moves => moves.filter(each => each !== move))
+    })
   }
 
   function reorder(order: string[]) {
