@@ -1,4 +1,5 @@
 import { IconPlayerPlay, IconPlayerStop } from '@tabler/icons-react'
+import { lazy } from 'client/platform/lazy'
 import { canEdit } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -7,7 +8,8 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { OpenProject } from 'model/projects/projectCard'
 import { useState } from 'react'
-import { StartDialog } from './StartDialog'
+
+const StartDialog = lazy(async () => ({ default: (await import('./StartDialog')).StartDialog }))
 
 /** The work on an open project begins with it, or is put off again. */
 export const StartButton = observer(function StartButton({ project }: { project: OpenProject }) {
