@@ -25,7 +25,7 @@ test('a new project takes its amount as it was typed, and goes from start to reo
   await expect(page.locator('.toast', { hasText: 'Start the project first' })).toBeVisible()
   await page.locator('.startProjectButton').click()
   await page.locator('.startProjectWithDate').click()
-  await expect(page.locator('.stopProjectButton')).toBeVisible()
+  await expect(page.locator('.stopProjectButton')).toBeFocused()
   await page.locator('.completeProject').click()
   await page.locator('.wonProjectWithDate').click()
   await expect(page.locator('.badge_lead')).toBeVisible()
