@@ -12,7 +12,7 @@ const icons = { success: IconCircleCheck, warning: IconAlertTriangle, danger: Ic
 export function showAlert(kind: keyof typeof icons, text: string | (() => string)) {
   const Icon = icons[kind]
   // Said again, it takes the place of the one before: a pile would cover the form that it is about.
-  notifications.updateState(notificationsStore, alerts => alerts.filter(({ message }) => message !== text))
+  withdrawAlert(text)
   notifications.show({
     message: typeof text === 'string' ? text : <LiveText text={text} />,
     icon: <Icon size={18} stroke={1.75} aria-hidden />,
@@ -21,5 +21,9 @@ export function showAlert(kind: keyof typeof icons, text: string | (() => string
     autoClose: 3500,
   })
 }
+
+/** What it says is no longer so. */
+export const withdrawAlert = (text: string | (() => string)) =>
+  notifications.updateState(notificationsStore, alerts => alerts.filter(({ message }) => message !== text))
 
 const LiveText = observer(({ text }: { text(): string }) => text())

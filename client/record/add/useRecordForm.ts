@@ -1,5 +1,5 @@
 import { useForm } from '@mantine/form'
-import { showAlert } from 'client/platform/alerts'
+import { showAlert, withdrawAlert } from 'client/platform/alerts'
 import { connection } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { useSave } from 'client/platform/save'
@@ -111,6 +111,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
         return !!errors
       },
       after(answer) {
+        withdrawAlert(t('accounts.zapolniteli_polya_korrektno'))
         release()
         id.current = newId()
         if (staysOpen) empty()
