@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { Currencies, Deals, Offers, Products } from 'backend/platform/kinds'
+import { Currencies, Deals, Offers, Products, UserGroups } from 'backend/platform/kinds'
+import { modules } from 'model/accounts/rights'
 import { type App, expect, test } from './app'
 
 const pistachios = 'Püstə, 250 q'
@@ -115,6 +116,25 @@ test('what was typed over an offer stays when it cannot be saved, and goes out o
   await expect(page.locator('#offer_note_edit')).toHaveValue('In two parts')
   await app.startBackend(page)
   await expect.poll(() => app.find(Offers, { _id: offer._id })[0]!.note).toBe('In two parts')
+})
+
+test('whoever loses the right to edit an offer reads why it is not saved, and keeps the text', async ({ app }) => {
+  const open = new Set(app.find(Deals, { status: null }).map(({ _id }) => _id))
+  const offer = app.find(Offers).find(({ lead }) => open.has(lead))!
+  const page = await app.signIn('manager')
+  await openOffers(page, offer.lead)
+  await page.locator('.editData').click()
+  const note = page.locator('#offer_note_edit')
+  await note.fill('In two parts')
+  for (const group of app.find(UserGroups)) {
+    const access = group.access.map(entry =>
+      entry.type === modules.offers ? { ...entry, actions: { ...entry.actions, edit: 0 as const } } : entry,
+    )
+    app.put(UserGroups, { ...group, access })
+  }
+  await page.locator('.saveData').click()
+  await expect(page.getByText('You do not have permission for this')).toBeVisible()
+  await expect(note).toHaveValue('In two parts')
 })
 
 test('an offer is downloaded as PDF, also where the logo cannot be had', async ({ app }) => {
