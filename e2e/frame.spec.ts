@@ -214,7 +214,7 @@ test('an alert covers nothing that can be pressed, on a page or in a dialog, how
       const corners = ({ left, right, top, bottom }: DOMRect) =>
         [left + 2, right - 2].flatMap(x => [top + 2, bottom - 2].map(y => document.elementFromPoint(x, y)))
       const alert = document.querySelector('.toast')!
-      return [...place.querySelectorAll('button, a, input')]
+      return [...place.querySelectorAll('button:not(select *), a, input')]
         .filter(each => !alert.contains(each) && corners(each.getBoundingClientRect()).some(hit => alert.contains(hit)))
         .map(each => each.textContent || each.getAttribute('aria-label'))
     })

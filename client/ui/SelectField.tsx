@@ -49,7 +49,7 @@ export function SelectField<Value extends string = string>({
       onChange={event => onChange(event.currentTarget.value as Value)}
     >
       {/* Where the browser draws it, a long name ends in "…", which its own text cannot. */}
-      <button type="button">
+      <button type="button" aria-hidden>
         <span className={styles.chosen}>{entries.find(entry => entry.value === value)?.label}</span>
       </button>
       {inGroups(entries).map(([group, members]) =>
