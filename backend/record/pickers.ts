@@ -3,6 +3,7 @@ import { type RecordOf, recordTables, seenRecord } from 'backend/platform/record
 import { type Document, valueAt } from 'live/selector'
 import { fold } from 'model/platform/letters'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { orderBy } from './lists'
 
 /** As many as a person looks through before typing one more letter. */
 export const mostSuggestions = 20
@@ -32,7 +33,7 @@ export function suggestions<Name extends RecordKind>(
   const found: RecordOf[Name][] = []
   for (const wish of [3, 2, 1]) {
     const query = {
-      sort: { [nameField]: 1 },
+      sort: orderBy(nameField, 1),
       only: (each: RecordOf[Name]) => likeliness(each) === wish && only(each),
     } as const
     if (found.length < mostSuggestions)

@@ -5,6 +5,7 @@ import { isHidden } from 'model/accounts/rights'
 import { addressesLike } from 'model/platform/emailAddress'
 import { keyBeginnings, phoneKey } from 'model/platform/phones'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
+import { orderBy } from './lists'
 import { mostSuggestions } from './pickers'
 
 /** Whose number begins like the one being typed, however each is spelled. */
@@ -37,7 +38,7 @@ function owners<Name extends CustomerKind>(
 ): RecordOf[Name][] {
   const { module, nameField } = recordKinds[kind]
   if (!me.can(module, 'show') || isHidden(me.rights, module, field)) return []
-  return me.page(recordTables[kind], { sort: { [nameField]: 1 }, only }, 0, mostSuggestions)
+  return me.page(recordTables[kind], { sort: orderBy(nameField, 1), only }, 0, mostSuggestions)
 }
 
 /** The records that a hint named, as long as the person sees them. */
