@@ -117,7 +117,8 @@ test('a project that was not started asks for its days before it moves', async (
   await drag(page, card, cards(page, 'planning').first())
   await dialog.locator('.startProjectWithDate').click()
   await expect(page.locator(`[data-id="planning"] [data-eid="${project!._id}"]`)).toBeVisible()
-  expect(app.find(Projects, { _id: project!._id })).toMatchObject([{ started: true, line: 'planning' }])
+  const stored = () => app.find(Projects, { _id: project!._id })
+  await expect.poll(stored).toMatchObject([{ started: true, line: 'planning' }])
 })
 
 test('the choice of the board is found again elsewhere; a phone and a link from a dashboard show the list', async ({

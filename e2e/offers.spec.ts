@@ -56,7 +56,8 @@ test('a product costs what it says with its tax, and no more of it are sold than
   expect(app.find(Offers, { lead: deal._id })).toEqual([])
   await page.locator('.offerAdd').click()
   await expect(page.getByText('33.28 AZN')).toBeVisible()
-  expect(app.find(Offers, { lead: deal._id })).toMatchObject([{ total: 33.28, products: [{ count: 3 }] }])
+  const stored = () => app.find(Offers, { lead: deal._id })
+  await expect.poll(stored).toMatchObject([{ total: 33.28, products: [{ count: 3 }] }])
 })
 
 test('a price in another currency does not count, and stops the offer until it is typed anew', async ({ app }) => {
