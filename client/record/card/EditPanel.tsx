@@ -11,15 +11,16 @@ import { type MouseEvent, type ReactNode, useEffect, useRef, useState } from 're
 import styles from './EditPanel.module.css'
 import { type IsTyped, useOpenEditor } from './openEditors'
 
-/** The ids of pencil and cancel, by which outside scripts know them: each family of panels has its own order of words. */
-function idsOf(name: string): [edit: string, cancel: string] {
-  if (name === 'paymentLink') return ['paymentLinkEdit', 'paymentLinkEditCancel']
-  return [`${name}_edit`, name.startsWith('profile_') ? `cancel_edit_${name}` : `cancel_${name}_edit`]
-}
+/** What pencil and cancel are known by to outside scripts: mostly the name of the panel, which families write each in its way. */
+type PanelName = string | { edit: string; cancel: string }
+
+const idsOf = (name: PanelName) =>
+  typeof name === 'string'
+    ? { edit: `${name}_edit`, cancel: name.startsWith('profile_') ? `cancel_edit_${name}` : `cancel_${name}_edit` }
+    : name
 
 interface EditPanelProps {
-  /** Its buttons are known by it. */
-  name: string
+  name: PanelName
   title: string
   canEdit: boolean | undefined
   /** There is nothing to show any more. A form that is open stays: nobody loses what he has typed. */
@@ -43,7 +44,7 @@ export const EditPanel = observer(function EditPanel({
   if (isGone && !isEdited) return null
   const pencil = canEdit && (
     <ActionIcon
-      id={idsOf(name)[0]}
+      id={idsOf(name).edit}
       aria-label={`${t('edit')}: ${title}`}
       autoFocus={wasEdited.current}
       onClick={() => setEdited(true)}
@@ -59,7 +60,7 @@ export const EditPanel = observer(function EditPanel({
 })
 
 interface EditFormProps {
-  name: string
+  name: PanelName
   busy: boolean
   /** Read the values after `finish`, which makes values of what still stands typed. `false`: a field is wrong. */
   onSave(finish: () => Promise<boolean>): Promise<unknown>
@@ -112,7 +113,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
         <Button
           variant="subtle"
           color="gray"
-          id={idsOf(name)[1]}
+          id={idsOf(name).cancel}
           disabled={busy}
           onMouseDown={keepFocus}
           onClick={onCancel}

@@ -15,6 +15,8 @@ import type { StagedKind } from 'model/record/staged'
 import { PaymentFields, paymentLabels } from './PaymentFields'
 import { canBePaidOnline, PaymentForm, paymentOf, requestOf, type TypedPayment, typedPayment } from './paymentForm'
 
+const ids = { edit: 'paymentLinkEdit', cancel: 'paymentLinkEditCancel' }
+
 interface PaymentPanelProps {
   kind: StagedKind
   record: { _id: string; currency?: string; paymentLink?: PaymentLink }
@@ -30,7 +32,7 @@ export const PaymentPanel = observer(function PaymentPanel({ kind, record }: Pay
   const mayEdit = can(recordKinds[kind].module, 'edit')
   return (
     <EditPanel
-      name="paymentLink"
+      name={ids}
       title={t('paymentLink')}
       canEdit={mayEdit}
       form={close => <PaymentEdit kind={kind} record={record} onClose={close} />}
@@ -83,7 +85,7 @@ const PaymentEdit = observer(function PaymentEdit({ kind, record, onClose }: Pay
 
   return (
     <EditForm
-      name="paymentLink"
+      name={ids}
       busy={busy}
       onSave={submit}
       onCancel={onClose}
