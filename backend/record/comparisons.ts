@@ -72,6 +72,26 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     return document => hasAll(valuesAt(document, field))
   },
 
+  holdsOneOf({ field, value }) {
+    const ids = new Set<unknown>(value as string[])
+    return ids.size > 0 ? document => valuesAt(document, field).some(id => ids.has(id)) : undefined
+  },
+
+  inCurrency({ me, field, value }) {
+    if (withoutValue.has(value)) return undefined
+    const own = me.tenant.currency
+    return document => (fieldOf(document, field) ?? own) === value
+  },
+
+  standsInOneOf({ value }) {
+    const places = value as { pipe: string; line?: string }[]
+    if (places.length === 0) return undefined
+    return document => {
+      const { pipe, line } = document as DealRecord
+      return places.some(place => place.pipe === pipe && (!place.line || place.line === line))
+    }
+  },
+
   between(question) {
     const fits = rangeTest(question.value as NumberRange)
     return fits && hasAmount(question, fits)
@@ -122,6 +142,11 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     if (!value || value === 'none') return undefined
     const project = me.get(Deals, String(value))?.project_id
     return document => !!project && fieldOf(document, field) === project
+  },
+
+  fromDeal({ me, field, value }) {
+    const projects = new Set<unknown>(me.find(Deals).flatMap(({ project_id }) => project_id ?? []))
+    return document => projects.has(fieldOf(document, field)) === value
   },
 
   hasStatus({ field, value }) {

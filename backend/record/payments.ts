@@ -1,30 +1,25 @@
 import { Incomes } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import type { Table } from 'live/server/Table'
 import type { IncomeRecord } from 'model/finance/finance'
-import { sumsOf } from 'model/finance/money'
+import { roundToTwo } from 'model/platform/prices'
 
 type Sums = Record<string, number>
 
-const known = new WeakMap<Table<IncomeRecord>, { version: number; sums: Map<string, Sums> }>()
-
-/** What customers have paid for each project, by currency: all of it, whoever may see the single payments. */
-export function paidByProject(me: Me): Map<string, Sums> {
-  const table = me.table(Incomes)
-  const { version } = table
-  const last = known.get(table)
-  if (last?.version === version) return last.sums
-  const payments = new Map<string, IncomeRecord[]>()
-  for (const income of table.find()) {
-    if (!income.project) continue
-    const others = payments.get(income.project)
-    if (others) others.push(income)
-    else payments.set(income.project, [income])
-  }
-  const sums = new Map([...payments].map(([project, incomes]) => [project, sumsOf(incomes)]))
-  known.set(table, { version, sums })
-  return sums
+const byProject = {
+  none: () => new Map<string, Sums>(),
+  add(paid: Map<string, Sums>, { project = '', amount, currency }: IncomeRecord, sign: 1 | -1) {
+    const sums = paid.get(project) ?? {}
+    paid.set(project, sums)
+    sums[currency] = roundToTwo((sums[currency] ?? 0) + sign * amount)
+  },
 }
+
+/**
+ * What customers have paid for each project, by currency: all of it, whoever may see the single payments. Read it at once:
+ * it goes on changing with them.
+ */
+export const paidByProject = (me: Me): ReadonlyMap<string, Readonly<Sums>> =>
+  me.table(Incomes).total('paid by project', ({ project }) => !!project, byProject)
 
 /** What is left to be paid. Stored amounts have whole cents, which leave no crumbs. */
 export const owedOf = (budget: number, paid: number) => (Math.round(budget * 100) - Math.round(paid * 100)) / 100

@@ -6,6 +6,7 @@ import type { Document } from 'live/selector'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
+import { IncomeRecord } from 'model/finance/finance'
 import { readDate } from 'model/platform/dates'
 import { clean } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
@@ -63,10 +64,19 @@ const deals = [
     budget: 100.1,
     currency: 'azn',
     project_id: 'paidProject',
+    line: 'last',
+    lineDates: ['l', 'last'].map(line_id => ({ line_id, sDate: day('01.03.2024'), eDate: null })),
   },
   { _id: 'lost', leadname: 'Lost', contacts: 'aysel', status: false, fail_reason: 'price', lead_perc: 50 },
   { _id: 'open', leadname: 'Open', company: 'seki', budget: 2000, date: day('10.03.2024') },
 ].map(deal => clean(DealRecord, { pipe: 'p', line: 'l', lineDates: [], ...deal }))
+
+const date = day('12.03.2024')
+const incomes = [
+  { _id: 'payment', name: 'p', amount: 100.1, currency: 'azn', date, project: 'paidProject' },
+  { _id: 'rent', name: 'r', amount: 5, currency: 'azn', date, project: 'ownProject' },
+  { _id: 'gift', name: 'g', amount: 5, currency: 'azn', date },
+].map(income => clean(IncomeRecord, income))
 
 const tasks = [
   { _id: 'early', mission: 'Early', deadline: day('10.03.2024 09:00') },
@@ -75,14 +85,14 @@ const tasks = [
 
 root.transaction(() => {
   root.insertMissing(Deals, deals)
-  const income = { _id: 'payment', name: 'p', amount: 100.1, currency: 'azn', date: new Date(), project: 'paidProject' }
-  root.insert(Incomes, { ...income, type: 'payment', createdAt: new Date() })
+  root.insertMissing(Incomes, incomes)
 })
 
 const records: Partial<Record<RecordKind, Document[]>> = {
   contact: contacts,
   company: companies,
   deal: deals,
+  income: incomes,
   task: tasks,
 }
 
@@ -140,6 +150,14 @@ test.each<[RecordKind, object, string[]]>([
   ['deal', { paid: { start: noBound, end: noBound }, debt: { start: 1, end: noBound } }, ['open']],
   ['deal', { paymentStatus: true }, ['won']],
   ['deal', { status: 'null' }, ['open']],
+  ['deal', { 'lineDates.line_id': ['l', 'elsewhere'] }, ['won']],
+  ['deal', { conditions: [{ pipe: 'p', line: 'l' }, { pipe: 'elsewhere' }] }, ['lost', 'open']],
+  ['deal', { conditions: [{ pipe: 'p' }] }, ['won', 'lost', 'open']],
+  // What says nothing else is in the company's own currency.
+  ['deal', { currency: root.tenant.currency }, ['lost', 'open']],
+  ['deal', { currency: 'azn' }, ['won']],
+  ['income', { fromDeal: true }, ['payment']],
+  ['income', { fromDeal: false }, ['rent', 'gift']],
   ['task', { date_end: day('12.03.2024') }, ['early', 'late']],
   ['task', { date_start: day('11.03.2024') }, ['late']],
   ['task', { done: false, originalDeadline: { $lte: new Date() } }, ['early']],

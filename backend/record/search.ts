@@ -47,8 +47,9 @@ function criteriaTests(me: Me, kind: RecordKind, search: Record<string, unknown>
   const questions = new Map<string, { criterion: Criterion; value: unknown }>()
   for (const [key, criterion] of Object.entries<Criterion>(criteria[kind])) {
     const asked = search[key]
+    const { comparison, field, part, also } = criterion
     if (asked === undefined || asked === null || !mayAsk(me, kind, rightOf(criterion))) continue
-    const { comparison, field, part } = criterion
+    if (also && !mayAsk(me, kind, also)) continue
     const name = part ? `${comparison} ${field}` : key
     const otherParts = questions.get(name)?.value as object | undefined
     questions.set(name, { criterion, value: part ? { ...otherParts, [part]: asked } : asked })

@@ -1,7 +1,7 @@
 import { Choice, common, contains, criterion, is, within } from 'model/record/criterion'
 import { z } from 'zod'
 
-const { groupId } = common
+const { groupId, createdAt } = common
 const ofAll = {
   groupId,
   responsibleUser: is('responsibleUser'),
@@ -10,11 +10,14 @@ const ofAll = {
 
 const ofMoney = {
   ...ofAll,
+  createdAt,
+  author: is('author'),
   name: contains('name'),
   report: is('report'),
   project: is('project'),
   /** Money names the project that was made from a deal. */
   lead: { ...criterion(Choice, 'ofDeal')('project'), right: 'lead' },
+  fromDeal: { ...criterion(z.boolean(), 'fromDeal')('project'), right: 'lead' },
   date: within('date'),
   currency: is('currency'),
   amount: criterion(z.number(), 'is')('amount'),

@@ -1,9 +1,22 @@
-import { bound, Choice, common, contains, criterion, inStock, is, isOrLacks, isValue } from 'model/record/criterion'
+import {
+  bound,
+  Choice,
+  common,
+  contains,
+  criterion,
+  inCurrency,
+  inStock,
+  is,
+  isOrLacks,
+  isValue,
+} from 'model/record/criterion'
 
 /** All that such records can be searched by. */
 export const productCriteria = {
   ...common,
   name: contains('name'),
+  userId: { ...is('userId'), right: 'author' },
+  currency: inCurrency('currency'),
   code: contains('code'),
   barcode: contains('barcode'),
   countFrom: { ...inStock('stores', 'start'), right: 'count' },

@@ -23,6 +23,10 @@ export type Comparison =
   | 'hasDeals'
   | 'offersProduct'
   | 'ofDeal'
+  | 'fromDeal'
+  | 'inCurrency'
+  | 'holdsOneOf'
+  | 'standsInOneOf'
   | 'inStock'
 
 /** One key of a search: the form of its value, and what it asks of a record. */
@@ -32,6 +36,8 @@ export interface Criterion<Value extends z.ZodType = z.ZodType> {
   /** The record's field, which is also the right that the person needs unless `right` names another. */
   field: string
   right?: string
+  /** A second right that it needs. */
+  also?: string
   /** Several keys ask one question together: this is the name of its part there. */
   part?: string
   /** The value that looks for records with nothing in this field. */
@@ -57,6 +63,7 @@ export const between = criterion(z.object({ start: Bound, end: Bound }), 'betwee
 export const within = criterion(DateRange, 'within')
 export const isPositive = criterion(z.boolean(), 'isPositive')
 export const hasDeals = criterion(Text, 'hasDeals')
+export const inCurrency = criterion(Choice, 'inCurrency')
 export const inStock = criterion(Bound, 'inStock')
 
 /** Some selects have an entry for records without a value, and not all call it alike. */
@@ -90,8 +97,12 @@ export const ofPeopleAndCompanies = {
 
 export const TaskCount = z.object({ $gt: z.number().optional(), $in: z.array(z.number().nullable()).optional() })
 
+/** A pipeline, perhaps with one of its stages. */
+const Place = z.object({ pipe: z.string(), line: z.string().optional() })
+
 export const ofDealsAndProjects = {
   ...common,
+  author: is('author'),
   contacts: is('contacts'),
   company: is('company'),
   voen: contains('voen'),
@@ -100,6 +111,9 @@ export const ofDealsAndProjects = {
   lead_line: is('line'),
   lead_pipeline: is('pipe'),
   project_pipeline: is('pipe'),
+  conditions: { ...criterion(z.array(Place).max(100), 'standsInOneOf')('pipe'), also: 'line' },
+  /** Stages that it has ever stood in. */
+  'lineDates.line_id': criterion(z.array(z.string()), 'holdsOneOf')('lineDates.line_id'),
   status: criterion(Text, 'hasStatus')('status'),
   fail_reason: is('fail_reason'),
   responsibleUser: is('responsibleUser'),
@@ -112,7 +126,7 @@ export const ofDealsAndProjects = {
   task_overdue: criterion(z.boolean(), 'hasLateTask')('tasks'),
   date: within('date'),
   endDay: within('endDay'),
-  currency: is('currency'),
+  currency: inCurrency('currency'),
 }
 
 /** Whoever lacks this right of the record's module finds nothing out by the key. */
