@@ -1,3 +1,4 @@
+import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
 import { encode } from 'live/wire'
 import { modules } from 'model/accounts/rights'
@@ -29,6 +30,7 @@ const manager = sessionOf('manager')
 
 type Ask = [publication: string, ...args: unknown[]]
 const fifty = [50, 50, 50, 50]
+const everSince = { start: new Date(0), end: new Date() }
 
 test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => Ask, ...others: Ask[]]>([
   [
@@ -51,6 +53,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     (search, sort) => ['getLeads', 50, 0, sort, search],
     ['searchMainDatas', { leadname: 'a' }, 'leads', ...fifty],
     ['leadNamesOnly', 'a'],
+    ...['all', 'successful'].map((status): Ask => ['lead_statistics', { dateInterval: everSince, status }]),
     ['thisLead', 'demoDeal1'],
   ],
   ['project', Projects, (search, sort) => ['getProjects', 50, 0, sort, search], ['projectNamesOnly', 'a']],
@@ -106,8 +109,14 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
 })
 
 /** Pickers tell in any case whether a contact may still be taken. */
-const answerTo = (name: string, args: unknown[]) =>
-  encode(live.host.publish(manager, name, args)).replace(/"connected":\w+/g, '')
+function answerTo(name: string, args: unknown[]) {
+  try {
+    return encode(live.host.publish(manager, name, args)).replace(/"connected":\w+/g, '')
+  } catch (refusal) {
+    if (refusal instanceof CallError) return refusal.error
+    throw refusal
+  }
+}
 
 /** These decide who sees a record, and which one is the newest. */
 const neededByAll = ['groupId', 'responsibleUser', 'followers', 'createdAt']

@@ -71,6 +71,14 @@ const lists: Asked[] = [
   ['calendar-tasks', new Date(Date.now() - 86_400_000 * 20), new Date(Date.now() + 86_400_000 * 20), {}],
   ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), new Date(), 'demoUserseller'],
   ['thisUserCompanyAnalysis', 'seller', 4],
+  [
+    'lead_statistics',
+    { dateInterval: { start: new Date(0), end: new Date() }, status: 'all', groupOption: 'by_users' },
+  ],
+  [
+    'lead_statistics',
+    { dateInterval: { start: new Date(0), end: new Date() }, status: 'successful', currency: defaultCurrencyId },
+  ],
 ]
 /** Every other publication is opened with whatever it takes of these. */
 const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]

@@ -23,6 +23,7 @@ import { filterAnswers, filterFeeds } from './record/savedFilters'
 import { tableAnswers, tableFeeds } from './record/tableSettings'
 import { salesSettingsAnswers, salesSettingsFeeds } from './salesSettings/salesSettings'
 import { searchAnswers, searchFeeds } from './search/globalSearch'
+import { statisticsFeeds } from './statistics/statistics'
 import { taskAnswers, taskFeeds } from './tasks/tasks'
 
 /** Every rule of the back-end, each subsystem's from its own room. */
@@ -73,6 +74,7 @@ export const rules = {
     ...tableFeeds,
     ...salesSettingsFeeds,
     ...searchFeeds,
+    ...statisticsFeeds,
     ...taskFeeds,
   } satisfies Feeds<Publications>,
 }

@@ -22,6 +22,7 @@ import { importMethods, importPublications } from './record/importMethods'
 import { tableMethods, tablePublications } from './record/tableMethods'
 import { salesSettingsMethods, salesSettingsPublications } from './salesSettings/salesSettingsMethods'
 import { searchMethods, searchPublications } from './search/searchMethods'
+import { statisticsPublications } from './statistics/statisticsMethods'
 import { taskMethods, taskPublications } from './tasks/taskMethods'
 
 /** The whole contract, each subsystem's part from its own room. */
@@ -71,6 +72,7 @@ export const publications = {
   ...tablePublications,
   ...salesSettingsPublications,
   ...searchPublications,
+  ...statisticsPublications,
   ...taskPublications,
 }
 

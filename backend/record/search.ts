@@ -3,7 +3,7 @@ import { CallError } from 'live/CallError'
 import { type Document, valuesAt } from 'live/selector'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
 import { type AppliedCondition, criteria, type Search, type SearchCriteria } from 'model/record/criteria'
-import { type Comparison, type Criterion, rightOf } from 'model/record/criterion'
+import { type Comparison, type Criterion, rightsOf } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { comparisons, customText, customValues, hasChoices, type RecordTest } from './comparisons'
@@ -47,9 +47,9 @@ function criteriaTests(me: Me, kind: RecordKind, search: Record<string, unknown>
   const questions = new Map<string, { criterion: Criterion; value: unknown }>()
   for (const [key, criterion] of Object.entries<Criterion>(criteria[kind])) {
     const asked = search[key]
-    const { comparison, field, part, also } = criterion
-    if (asked === undefined || asked === null || !mayAsk(me, kind, rightOf(criterion))) continue
-    if (also && !mayAsk(me, kind, also)) continue
+    if (asked === undefined || asked === null) continue
+    if (!rightsOf(criterion).every(right => mayAsk(me, kind, right))) continue
+    const { comparison, field, part } = criterion
     const name = part ? `${comparison} ${field}` : key
     const otherParts = questions.get(name)?.value as object | undefined
     questions.set(name, { criterion, value: part ? { ...otherParts, [part]: asked } : asked })
@@ -61,6 +61,14 @@ function criteriaTests(me: Me, kind: RecordKind, search: Record<string, unknown>
         comparisons[comparison]({ me, kind, field, lacking, value }) ?? [],
     )
 }
+
+/** These look at other records too: what passes changes with them. */
+const ofOthers = new Set<Comparison>(['fromDeal', 'hasDeals', 'hasLateTask', 'hasTasks', 'ofDeal', 'offersProduct'])
+export const readsOthers = (kind: RecordKind, search: object): boolean =>
+  Object.entries<Criterion>(criteria[kind]).some(
+    ([key, { comparison, field }]) =>
+      key in search && (ofOthers.has(comparison) || field === 'paid' || field === 'debt'),
+  )
 
 // Saved filters
 

@@ -92,6 +92,8 @@ test('a record comes without what the group is refused', () => {
   })
   expect(visiblePart(root, 'contacts', contact)).toBe(contact)
   expect(visiblePart(undefined, 'contacts', contact)).toEqual({ _id: 'a' })
+  const withoutAuthor = group({ products: { fields: { author: 0 } } })
+  expect(visiblePart(withoutAuthor, 'products', { _id: 'tea', userId: 'aysel' })).toEqual({ _id: 'tea' })
 })
 
 test('an edit keeps only what the group may change, and never opens or closes a record by accident', () => {

@@ -168,6 +168,7 @@ const rightNames: Record<string, string> = {
   birthdayString: 'birthday',
   phoneKeys: 'phones',
   advances: 'advance',
+  userId: 'author',
 }
 
 /** A project should end on its `endDate`; with deals the same right is to their `date`. */
@@ -297,3 +298,10 @@ export type StatisticsType = keyof typeof statisticsConditions
 
 export const canSeeStatistics = (rights: Rights, type: StatisticsType): Answer =>
   can(rights, 'statistics', 'show') && statisticsConditions[type](rights)
+
+/** The same figures stand on the dashboards. */
+export const canSeeFigures = (rights: Rights, type: StatisticsType): Answer =>
+  statisticsConditions[type](rights) &&
+  (can(rights, 'statistics', 'show') ||
+    can(rights, 'dashboard', 'showCompanyDashboard') ||
+    can(rights, 'dashboard', 'showUserDashboard'))

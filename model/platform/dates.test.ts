@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import {
+  axisOf,
   dateRangePresets,
   dateRangeText,
   displayBirthday,
@@ -80,4 +81,16 @@ describe('ready-made periods', () => {
     expect(dateRangeText(week1!)).toBe('01.01.2024 - 10.01.2024')
     expect(dateRangeText(week2!)).toBe('01.01.2024 - 17.01.2024')
   })
+})
+
+test.each([
+  ['2024-01-01', '2024-03-31', 'day', 91, '2024-03-31'],
+  ['2024-01-01', '2024-01-01', 'day', 1, '2024-01-01'],
+  // The first step begins before the period.
+  ['2024-01-15', '2024-04-20', 'month', 4, '2024-04-01'],
+  ['2020-01-01', '2024-12-31', 'month', 60, '2024-12-01'],
+  ['2020-01-01', '2025-01-01', 'year', 6, '2025-01-01'],
+])('from %s to %s a chart has each %s: %i', (start, end, unit, count, last) => {
+  const axis = axisOf({ start: baku(`${start}T00:00`), end: baku(`${end}T23:59:59.999`) })
+  expect([axis.unit, axis.steps.length, axis.steps.at(-1)]).toEqual([unit, count, baku(`${last}T00:00`)])
 })

@@ -17,6 +17,7 @@ dayjs.extend(relativeTime)
  * device out of every calculation.
  */
 const ahead = 4 * 60 * 60 * 1000
+const oneDay = 24 * 60 * 60 * 1000
 
 type Moment = Date | number
 /** A date as a document holds it: perhaps none. */
@@ -29,6 +30,9 @@ export const momentOf = (clock: Clock): Date => new Date(clock.valueOf() - ahead
 
 export const startOfDay = (moment: Moment) => momentOf(clockAt(moment).startOf('day'))
 export const endOfDay = (moment: Moment) => momentOf(clockAt(moment).endOf('day'))
+
+/** Days in a row have numbers in a row. */
+export const dayNumber = (moment: Moment) => Math.floor((moment.valueOf() + ahead) / oneDay)
 
 export const isValidDate = (value: unknown): value is Date => value instanceof Date && !Number.isNaN(value.getTime())
 
@@ -118,8 +122,20 @@ export const splitDateRange = (text: string): [start: string, end: string] => [t
 
 /** As many whole days, directly before. */
 export function previousPeriod({ start, end }: Period): Period {
-  const days = Math.round((end.getTime() - start.getTime()) / (24 * 60 * 60 * 1000))
+  const days = toDayFromMilliSecond(end.getTime() - start.getTime())
   return { start: momentOf(clockAt(start).subtract(days, 'day')), end: new Date(start.getTime() - 1) }
+}
+
+/** Whole days, whichever of the two moments came first. */
+export const toDayFromMilliSecond = (span: number) => Math.abs(Math.round(span / oneDay))
+
+/** The days, months or years that a chart of a period has along its side, each by its first moment: some dozens at most. */
+export function axisOf({ start, end }: Period): { unit: 'day' | 'month' | 'year'; steps: Date[] } {
+  const months = clockAt(end).diff(clockAt(start), 'month')
+  const unit = months < 3 ? 'day' : months < 5 * 12 ? 'month' : 'year'
+  const first = clockAt(start).startOf(unit)
+  const count = clockAt(end).startOf(unit).diff(first, unit) + 1
+  return { unit, steps: Array.from({ length: count }, (_, place) => momentOf(first.add(place, unit))) }
 }
 
 const presets = [

@@ -131,3 +131,6 @@ export const ofDealsAndProjects = {
 
 /** Whoever lacks this right of the record's module finds nothing out by the key. */
 export const rightOf = ({ field, right = field }: Criterion): string => right.split('.')[0]!
+
+/** All the rights that a key needs. */
+export const rightsOf = ({ also, ...criterion }: Criterion): string[] => [rightOf(criterion), ...(also ? [also] : [])]

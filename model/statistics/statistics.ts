@@ -1,15 +1,55 @@
-import { record } from 'model/platform/schema'
+import { endOfDay, startOfDay } from 'model/platform/dates'
+import { OptionalId, record } from 'model/platform/schema'
+import { type FigureName, figures, type Question } from 'model/record/figures'
 import { z } from 'zod'
 
-/** Figures for one question; a page finds them by an `_id` that it builds from its own question. */
+/** Of four digits: a chart has a place for each year between two of them. */
+const Day = z.date().min(new Date('0001-01-01')).max(new Date('9999-12-31T23:59:59.999Z'))
+
+/** What is chosen over a page of figures. */
+const Filter = record({
+  /** From one day to another, both included. */
+  dateInterval: record({ start: Day, end: Day }),
+  user: OptionalId,
+  pipe: OptionalId,
+  currency: OptionalId,
+})
+
+const nameIn = <Table extends object>(table: Table) => z.enum(Object.keys(table) as [keyof Table & string])
+
+/** The question of a page that counts such records: one of their tabs, perhaps told apart. */
+export const queryOf = <Of extends FigureName>(of: Of) =>
+  Filter.extend({
+    status: nameIn(figures[of].tabs as (typeof figures)[Of]['tabs']),
+    groupOption: nameIn(figures[of].groups as (typeof figures)[Of]['groups']).optional(),
+  })
+
+export type StatisticsQuery = z.infer<typeof Filter> & { status: string; groupOption?: string }
+
+/** Both sides ask it the same way: what is counted and what the list behind it shows. */
+export function questionOf(of: FigureName, query: StatisticsQuery) {
+  const { dateInterval, status, groupOption, user, pipe, currency } = query
+  const search = {
+    ...(user && { responsibleUser: user }),
+    ...(pipe && { lead_pipeline: pipe }),
+    ...(currency && { currency }),
+  }
+  const period = { start: startOfDay(dateInterval.start), end: endOfDay(dateInterval.end) }
+  return { of, tab: status, group: groupOption, period, search } as Question & { period: typeof period }
+}
+
+/** Its answer, with the question: while another one is on its way, this one is still drawn as what it is. */
 export const StatisticsResult = record({
   _id: z.string(),
+  query: Filter.extend({ status: z.string(), groupOption: z.string().optional() }),
   result: z.array(
     record({
-      /** What is counted together, such as a month, a person or a stage. */
-      _id: z.record(z.string(), z.union([z.string(), z.number(), z.boolean(), z.null()])),
+      /** The place on the axis of the period. */
+      at: z.number(),
+      /** What they share; the empty text where they say nothing. */
+      group: z.union([z.string(), z.number()]),
       count: z.number(),
-      budget: z.number().optional(),
+      amount: z.number().optional(),
     }),
   ),
 })

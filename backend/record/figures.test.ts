@@ -1,0 +1,129 @@
+import { demoTenant } from 'backend/demo/people'
+import { Deals, type Kind, Tasks, UserGroups } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { recordTables } from 'backend/platform/recordTables'
+import { openDemo } from 'backend/testing'
+import type { Document } from 'live/selector'
+import { defaultCurrencyId } from 'model/platform/codes'
+import { axisOf, endOfDay, type Period, readDate, startOfDay } from 'model/platform/dates'
+import { roundToTwo } from 'model/platform/prices'
+import { canAddUp, canCount, figures, type Question, searchBehind } from 'model/record/figures'
+import { expect, test } from 'vitest'
+import { type Figure, figuresOf } from './figures'
+import { countOf } from './lists'
+import { searchTest } from './search'
+
+const { backend, personOf, refuse } = await openDemo()
+const { database } = backend.store
+const people = ['demo', 'manager', 'murad'].map(personOf)
+
+const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000)
+const lately: Period = { start: startOfDay(daysAgo(70)), end: endOfDay(daysAgo(3)) }
+
+const total = (found: Figure[], field: 'count' | 'amount' = 'count') =>
+  roundToTwo(found.reduce((sum, figure) => sum + figure[field]!, 0))
+
+/** What the records behind a question add up to, one by one. */
+function sumBehind(me: Me, question: Question) {
+  const { kind, amount }: { kind: keyof typeof recordTables; amount?: string } = figures[question.of]
+  const fits = searchTest(me, kind, searchBehind(question)) ?? (() => true)
+  const records = me.find(recordTables[kind] as Kind<Document & Record<string, unknown>>).filter(fits)
+  return roundToTwo(records.reduce((sum, record) => sum + Number(record[amount!]), 0))
+}
+
+const questions = Object.entries(figures).flatMap(([of, { tabs, groups, ...facts }]) =>
+  Object.keys(tabs).flatMap(tab =>
+    [undefined, ...Object.keys(groups)].map(group => {
+      const search = 'amount' in facts && group !== 'by_authors' ? { currency: defaultCurrencyId } : {}
+      return { of, tab, group, search } as Question
+    }),
+  ),
+)
+
+function compareAll() {
+  for (const me of people)
+    for (const question of questions) {
+      if (!canCount(me.rights, { ...question, period: lately } as Question)) continue
+      const asked = `${me.id}: ${JSON.stringify(question)}`
+      const { kind } = figures[question.of]
+      expect(total(figuresOf(me, question)), asked).toBe(countOf(me, kind, searchBehind(question)))
+
+      const inPeriod = { ...question, period: lately } as Question
+      const { steps } = axisOf(lately)
+      const found = figuresOf(me, inPeriod, steps)
+      for (const [place, start] of [...steps.entries()].filter(([place]) => place % 9 === 0)) {
+        const step = searchBehind({ ...question, period: { start, end: endOfDay(start) } } as Question)
+        const counted = found.filter(({ at }) => at === place)
+        expect(total(counted), `${asked} on ${start}`).toBe(countOf(me, kind, step))
+      }
+      expect(total(found), asked).toBe(countOf(me, kind, searchBehind(inPeriod)))
+      if ('currency' in question.search! && canAddUp(me.rights, question.of))
+        expect(total(found, 'amount'), asked).toBe(sumBehind(me, inPeriod))
+    }
+}
+
+test('every figure is what the list behind it holds, to the cent, whatever changes', () => {
+  compareAll()
+  const tasks = backend.store.table(Tasks, demoTenant)
+  // Deals go below, and no task is left without its deal.
+  database.transaction(() => {
+    for (const { _id, lead_id } of tasks.find()) if (lead_id) database.remove(tasks, _id)
+  })
+  for (let round = 1; round <= 3; round++) {
+    database.transaction(() => {
+      for (const [kind, table] of Object.entries(recordTables)) {
+        const records = backend.store.table(table as Kind<Document & Record<string, unknown>>, demoTenant)
+        for (const [place, record] of records.find().entries()) {
+          if (place % 7 !== round) continue
+          const other = records.find()[(place * 5) % records.size]!
+          if (place % 3 === 0 && !['contact', 'company', 'project'].includes(kind)) database.remove(records, record._id)
+          else database.put(records, { ...other, _id: record._id, budget: place + 0.1, amount: place + 0.07 })
+        }
+      }
+    })
+    compareAll()
+  }
+})
+
+test('an answer stays as it was given when the records change', () => {
+  const [root] = people
+  const ask = () => figuresOf(root!, { of: 'deals', tab: 'all', group: 'by_users' })
+  const before = ask()
+  const copy = structuredClone(before)
+  const deals = backend.store.table(Deals, demoTenant)
+  database.transaction(() => database.remove(deals, deals.find()[0]!._id))
+  expect(ask()).not.toEqual(copy)
+  expect(before).toEqual(copy)
+})
+
+test('a date that was typed a thousand years off counts where it belongs', () => {
+  const deals = backend.store.table(Deals, demoTenant)
+  const createdAt = readDate('05.03.0226')!
+  database.transaction(() => database.put(deals, { ...deals.find()[0]!, _id: 'ancient', createdAt }))
+  const period = { start: startOfDay(createdAt), end: endOfDay(createdAt) }
+  expect(total(figuresOf(people[0]!, { of: 'deals', tab: 'all', period }))).toBe(1)
+})
+
+test.each<[field: string, Question]>([
+  ['status', { of: 'deals', tab: 'successful' }],
+  ['endDay', { of: 'deals', tab: 'failed', period: lately }],
+  ['author', { of: 'deals', tab: 'all', group: 'by_authors' }],
+  ['pipe', { of: 'deals', tab: 'all', search: { lead_pipeline: 'sales' } }],
+  ['line', { of: 'deals', tab: 'all', search: { conditions: [{ pipe: 'sales' }] } }],
+  ['currency', { of: 'deals', tab: 'all', search: { currency: defaultCurrencyId } }],
+])('whoever may not see the %s of deals is refused what needs it, and is not told of all deals', (field, question) => {
+  const manager = personOf('manager')
+  const groups = backend.store.table(UserGroups, demoTenant)
+  const group = groups.get('managers')!
+  expect(() => figuresOf(manager, question)).not.toThrow()
+  refuse('managers', 'deals', field)
+  expect(() => figuresOf(manager, question)).toThrow('access')
+  database.transaction(() => database.put(groups, group))
+})
+
+test('a hidden amount leaves the count', () => {
+  const question: Question = { of: 'incomes', tab: 'all', search: { currency: defaultCurrencyId } }
+  expect(figuresOf(personOf('manager'), question)[0]).toHaveProperty('amount')
+  refuse('managers', 'incomes', 'amount')
+  expect(figuresOf(personOf('manager'), question)[0]).not.toHaveProperty('amount')
+})

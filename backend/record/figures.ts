@@ -1,0 +1,106 @@
+import type { Kind } from 'backend/platform/kinds'
+import { forbidden, type Me } from 'backend/platform/me'
+import { recordTables } from 'backend/platform/recordTables'
+import type { Document } from 'live/selector'
+import type { Adding } from 'live/server/Table'
+import { dayNumber, isValidDate } from 'model/platform/dates'
+import { canAddUp, canCount, groupOf, type Question, readQuestion } from 'model/record/figures'
+import { readsOthers, searchTest } from './search'
+
+/** How many there are of one group in one step of time, and what they add up to. */
+export interface Figure {
+  /** The place of the step. */
+  at: number
+  /** The id, text or number that they share; the empty text where they say nothing. */
+  group: string | number
+  count: number
+  amount?: number
+}
+
+/**
+ * Counts what the person sees of the records that a question asks for, in steps that begin at these moments. Nobody counts
+ * by a field that he may not see.
+ */
+export function figuresOf(me: Me, question: Question, steps: readonly Date[] = []): Figure[] {
+  if (!canCount(me.rights, question)) throw forbidden()
+  const hasAmounts = !!readQuestion(question).amount && !!canAddUp(me.rights, question.of)
+  const { start = -Infinity, end = Infinity } = question.period ?? {}
+  const [first, last] = [dayNumber(start), dayNumber(end)]
+  const begins = steps.map(dayNumber)
+  return [...daysOf(me, question, hasAmounts)].flatMap(([group, days]) => {
+    const sums = new Map<number, { count: number; cents: number }>()
+    for (const [day, count, cents] of days) {
+      if (day < first || day > last) continue
+      const at = stepAt(begins, day)
+      const sum = sums.get(at) ?? { count: 0, cents: 0 }
+      sums.set(at, { count: sum.count + count, cents: sum.cents + cents })
+    }
+    return [...sums].map(([at, { count, cents }]) => ({ at, group, count, ...(hasAmounts && { amount: cents / 100 }) }))
+  })
+}
+
+/** The last step that has begun by then; what lies before the second one belongs to the first. */
+function stepAt(begins: readonly number[], day: number): number {
+  let [at, after] = [0, begins.length]
+  while (after - at > 1) {
+    const middle = (at + after) >> 1
+    if (begins[middle]! <= day) at = middle
+    else after = middle
+  }
+  return at
+}
+
+type Fields = Document & Record<string, unknown>
+type Groups = Map<string | number, DaySums>
+
+/**
+ * Everything that fits, whatever the period: it is kept and follows each change, so that another period costs nothing. What
+ * depends on other records besides is counted anew.
+ */
+function daysOf(me: Me, question: Question, hasAmounts: boolean): Groups {
+  const { kind, amount = '', date, group, search } = readQuestion(question)
+  const table: Kind<Fields> = recordTables[kind]
+  const fits = searchTest(me, kind, search)
+  const only = (record: Fields) => (!date || isValidDate(record[date])) && (!fits || fits(record))
+  const adding: Adding<Fields, Groups> = {
+    none: () => new Map(),
+    add(groups, record, sign) {
+      const key = group ? groupOf(record, group) : ''
+      const days = groups.get(key) ?? new DaySums()
+      groups.set(key, days)
+      const cents = hasAmounts ? Math.round(100 * Number(record[amount] ?? 0)) : 0
+      days.add(date ? dayNumber(record[date] as Date) : 0, sign, sign * cents)
+    },
+  }
+  if (table.guarded !== 'withOwner' && !readsOthers(kind, search)) {
+    const own = 'currency' in search && me.tenant.currency
+    return me.total(table, `figures ${JSON.stringify([search, own, date, group, hasAmounts])}`, only, adding)
+  }
+  const groups = adding.none()
+  const records = date ? me.between(table, date, question.period!) : me.find(table)
+  for (const record of records) if (only(record)) adding.add(groups, record, 1)
+  return groups
+}
+
+/** So many days stand together: one that was typed a thousand years off takes no room for all between. */
+const inRow = 64
+
+/** How many records there are on each day, and their cents. */
+class DaySums {
+  readonly #rows = new Map<number, Float64Array>()
+
+  add(day: number, count: number, cents: number) {
+    const place = Math.floor(day / inRow)
+    const row = this.#rows.get(place) ?? new Float64Array(2 * inRow)
+    this.#rows.set(place, row)
+    const at = 2 * (day - place * inRow)
+    row[at]! += count
+    row[at + 1]! += cents
+  }
+
+  /** Those that have any, in no order. */
+  *[Symbol.iterator](): Generator<[day: number, count: number, cents: number]> {
+    for (const [place, row] of this.#rows)
+      for (let at = 0; at < row.length; at += 2) if (row[at]) yield [place * inRow + at / 2, row[at]!, row[at + 1]!]
+  }
+}
