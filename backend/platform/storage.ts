@@ -110,12 +110,22 @@ function undo(database: Database.Database) {
 
 export const isDiskFull = (error: unknown) => ['SQLITE_FULL', 'ENOSPC'].includes((error as { code: string }).code)
 
-/** Makes of an older folder what this version would have written. The folder itself remembers how far it is. */
+/** Earlier versions only counted their upgrades. A larger number keeps them from opening what has names. */
+const counted = 8
+
+/** Makes of an older folder what this version would have written. The folder itself remembers what is done. */
 function upgrade(database: Database.Database, put: Put) {
-  const { user_version: done } = database.prepare('PRAGMA user_version').get() as { user_version: number }
+  database.exec('CREATE TABLE IF NOT EXISTS upgrades (name TEXT PRIMARY KEY) WITHOUT ROWID')
+  const names = Object.keys(upgrades)
+  const { user_version: version } = database.prepare('PRAGMA user_version').get() as { user_version: number }
   const isNew = database.prepare('SELECT 1 FROM records').get() === undefined
-  if (done > upgrades.length) throw Object.assign(new Error('Written by a later version'), { code: 'LATER_DATA' })
-  if (done === upgrades.length) return
+  const noted = database.prepare('SELECT name FROM upgrades').all() as { name: string }[]
+  const done = version > counted ? noted.map(({ name }) => name) : names.slice(0, version)
+  if (version > counted + 1 || done.some(name => !(name in upgrades)))
+    throw Object.assign(new Error('Written by a later version'), { code: 'LATER_DATA' })
+  const missing = names.filter(name => !done.includes(name))
+  // Nothing is written, so that a full disk can be opened.
+  if (version > counted && missing.length === 0) return
 
   const rows = database.prepare('SELECT tenant, id, document FROM records WHERE kind = ?')
   const records: StoredRecords = {
@@ -129,9 +139,11 @@ function upgrade(database: Database.Database, put: Put) {
       for (const document of documents) put('', kind, document._id, document)
     },
   }
+  const note = database.prepare('INSERT OR IGNORE INTO upgrades VALUES (?)')
   transaction(database, () => {
-    if (!isNew) for (const apply of upgrades.slice(done)) apply(records)
-    database.exec(`PRAGMA user_version = ${upgrades.length}`)
+    if (!isNew) for (const name of missing) upgrades[name]!(records)
+    for (const name of names) note.run(name)
+    database.exec(`PRAGMA user_version = ${counted + 1}`)
   })
 }
 

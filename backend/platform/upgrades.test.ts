@@ -4,7 +4,6 @@ import { join } from 'node:path'
 import Database from 'libsql'
 import { afterEach, expect, test } from 'vitest'
 import { openStorage } from './storage'
-import { upgrades } from './upgrades'
 
 const folder = mkdtempSync(join(tmpdir(), 'tolvan-upgrades-'))
 afterEach(() => rmSync(folder, { recursive: true }))
@@ -19,9 +18,9 @@ test('records of an earlier version are brought up to date once', () => {
     { tenant: 'us', kind: 'files', id: 'file', document: file },
   ])
   older.close()
-  const setVersion = (version: number) => {
+  const write = (sql: string) => {
     const database = new Database(join(folder, 'tolvan.db'))
-    database.exec(`PRAGMA user_version = ${version}`)
+    database.exec(sql)
     database.close()
   }
   const opened = () => {
@@ -32,11 +31,13 @@ test('records of an earlier version are brought up to date once', () => {
   }
 
   expect(opened()).toEqual([contact, file])
-  setVersion(0)
-  expect(opened()).toEqual([
-    { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['501112210'] },
-    { _id: 'file', name: 'gnp.exe' },
-  ])
-  setVersion(upgrades.length + 1)
+  // So far the first versions went, which only counted.
+  write('DROP TABLE upgrades; PRAGMA user_version = 6')
+  expect(opened()).toEqual([contact, { _id: 'file', name: 'gnp.exe' }])
+  // A branch that lacked one of them has opened the folder.
+  write("DELETE FROM upgrades WHERE name = 'contacts: no deals'")
+  const { leads: _, ...withoutDeals } = contact
+  expect(opened()).toEqual([withoutDeals, { _id: 'file', name: 'gnp.exe' }])
+  write("INSERT INTO upgrades VALUES ('contacts: of next year')")
   expect(opened).toThrow('Written by a later version')
 })

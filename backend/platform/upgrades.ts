@@ -53,16 +53,19 @@ function withColumnFields({ settings, ...user }: Record<string, unknown>): objec
 }
 
 /**
- * What brings the data folders of earlier versions up to date. Each is done once, in this order, so only ever add to the
- * end. A field that is added to a record needs one, unless it may be missing.
+ * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
+ * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
+ * another branch adds meanwhile may come before or after it.
  */
-export const upgrades: Upgrade[] = [
-  without('contact', 'leads'),
-  without('companies', 'leads'),
-  without('report', 'expenses', 'incomes'),
-  records => records.changeEach('users', withColumnFields),
-  withLookups('contact'),
-  withLookups('companies'),
-  records => records.changeEach('files', file => ({ ...file, name: readableName(String(file.name)) })),
-  records => records.changeEach('products', product => withTotals(product as unknown as ProductRecord)),
-]
+export const upgrades: Record<string, Upgrade> = {
+  'contacts: no deals': without('contact', 'leads'),
+  'companies: no deals': without('companies', 'leads'),
+  'reports: no sums': without('report', 'expenses', 'incomes'),
+  'users: columns by field': records => records.changeEach('users', withColumnFields),
+  'contacts: numbers without extensions': withLookups('contact'),
+  'companies: numbers without extensions': withLookups('companies'),
+  'files: readable names': records =>
+    records.changeEach('files', file => ({ ...file, name: readableName(String(file.name)) })),
+  'products: totals': records =>
+    records.changeEach('products', product => withTotals(product as unknown as ProductRecord)),
+}
