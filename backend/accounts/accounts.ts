@@ -179,13 +179,16 @@ export async function askToVerify(backend: Backend, userId: string, address: str
  * stays signed in where he does it, in all tabs of that browser.
  */
 export function changePassword(backend: Backend, userId: string, hash: string, own?: Session<Person>) {
-  const kept = loginOf(backend, userId).sessions.filter(({ token }) => token === own?.person?.token)
+  const ownToken = own?.person?.token
+  const kept = loginOf(backend, userId).sessions.filter(({ token }) => token === ownToken)
   put(backend, { _id: userId, password: hash, sessions: kept })
   endFileLinks(backend, userId)
-  for (const session of backend.live.sessions) {
-    const { person } = session
-    if (person?.userId === userId && person.token !== own?.person?.token) session.signOut('passwordChanged')
-  }
+  backend.afterwards(() => {
+    for (const session of backend.live.sessions) {
+      const { person } = session
+      if (person?.userId === userId && person.token !== ownToken) session.signOut('passwordChanged')
+    }
+  })
 }
 
 /** The person's open pages get the new token at once. */

@@ -74,12 +74,8 @@ export const placeOf = (backend: Backend, file: FileRecord, version: FileVersion
   join(folderOf(backend, file), version)
 
 function removeFile(backend: Backend, file: FileRecord) {
-  const files = backend.store.table(Files, file.company_id)
-  backend.store.database.remove(files, file._id)
-  // Only once the transaction has ended: one that fails keeps the record, and so its bytes.
-  setImmediate(async () => {
-    if (!files.get(file._id)) await rm(folderOf(backend, file), { recursive: true, force: true }).catch(console.error)
-  })
+  backend.store.database.remove(backend.store.table(Files, file.company_id), file._id)
+  backend.afterwards(() => rm(folderOf(backend, file), { recursive: true, force: true }))
 }
 
 /** Uploads that no record took. */

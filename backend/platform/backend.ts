@@ -64,6 +64,20 @@ export class Backend {
     return this.#folder
   }
 
+  /**
+   * For what no transaction can take back, such as a mail or a deleted file: it happens once the changes are on disk. What
+   * fails there is logged. What must survive a crash needs a record as well, with a state that a job works off.
+   */
+  afterwards(work: () => unknown) {
+    this.store.database.afterwards(async () => {
+      try {
+        await work()
+      } catch (error) {
+        console.error(error)
+      }
+    })
+  }
+
   /** Somebody whose account and company are in order; everybody else is refused. */
   member(userId: string, session?: Session<Person>): Me {
     const me = new Me(this, userId, session)

@@ -142,6 +142,11 @@ export class Me {
     return this.backend.store.database.transaction(rule)
   }
 
+  /** `me.afterwards(() => gateway.send(message))`: once the rule's changes are on disk, never when they are taken back. */
+  afterwards(work: () => unknown) {
+    this.backend.afterwards(work)
+  }
+
   insert<Doc extends Document>(kind: Kind<Doc>, document: Doc): Doc {
     if (this.table(kind).get(document._id)) throw new CallError(TolvanErrorReasons.duplicateKey)
     return this.#put(kind, document)

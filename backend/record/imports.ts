@@ -40,7 +40,7 @@ export const importAnswers = answers(importMethods, {
     keepFiles(me, 'import_files', [ownUpload(me, fileId)._id])
     const { _id } = me.insert(ImportLogs, clean(ImportLogRecord, { userId: me.id, fileId }))
     me.insert(ImportJobs, { _id, userId: me.id, request, done: 0 })
-    setImmediate(goOn, me, _id)
+    me.afterwards(() => goOn(me, _id))
     return _id
   },
   removeImportFile: (me, id) => forgetFiles(me, 'import_files', [ownUpload(me, id)._id]),

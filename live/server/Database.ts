@@ -15,9 +15,15 @@ interface Keeper<Doc extends Document> {
   put(id: string, document: Doc | undefined): void
 }
 
+interface Transaction {
+  changes: Change[]
+  /** What waits until the changes are on disk. */
+  afterwards: (() => void)[]
+}
+
 /** Changes tables in transactions: a rule that throws leaves no trace, one that returns is on disk. */
 export class Database {
-  #changes?: Change[]
+  #running?: Transaction
 
   constructor(
     private readonly storage: Storage,
@@ -26,9 +32,10 @@ export class Database {
 
   /** Runs a synchronous rule; inside another transaction it becomes part of that one. */
   transaction<Result>(rule: () => Result): Result {
-    if (this.#changes) return rule()
-    const changes: Change[] = []
-    this.#changes = changes
+    if (this.#running) return rule()
+    const running: Transaction = { changes: [], afterwards: [] }
+    this.#running = running
+    const { changes, afterwards } = running
     let result: Result
     let settled: Change[]
     try {
@@ -41,10 +48,17 @@ export class Database {
       this.storage.undo?.()
       throw error
     } finally {
-      this.#changes = undefined
+      this.#running = undefined
     }
     if (settled.length > 0) this.committed(settled)
+    for (const work of afterwards) work()
     return result
+  }
+
+  /** Runs it once the transaction is on disk, and never when that is taken back. Where there is none, at once. */
+  afterwards(work: () => void) {
+    if (this.#running) this.#running.afterwards.push(work)
+    else work()
   }
 
   put<Doc extends Document>(table: Keeper<Doc>, document: Doc) {
@@ -56,10 +70,10 @@ export class Database {
   }
 
   #change<Doc extends Document>(table: Keeper<Doc>, id: string, after: Doc | undefined) {
-    if (!this.#changes) throw new Error('Tables change only inside a transaction.')
+    if (!this.#running) throw new Error('Tables change only inside a transaction.')
     const before = table.get(id)
     if (before === after) return
-    this.#changes.push({ table, id, before, after })
+    this.#running.changes.push({ table, id, before, after })
     table.put(id, after)
   }
 }
