@@ -1,0 +1,65 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, constants, gzip } from 'node:zlib'
+import type { CodeSplittingGroup } from 'rolldown'
+import type { Plugin } from 'vite'
+
+/**
+ * Few, large files, since each costs a way to the server: what the login page needs, what three or more pages share, and the
+ * rest with its page. Texts and libraries change at other times than the code: a browser keeps the one while it fetches the
+ * other.
+ */
+export const fileGroups: CodeSplittingGroup[] = [
+  { name: 'english', test: /\/texts\/en/, priority: 9 },
+  { name: 'libraries', test: /node_modules/, tags: ['$initial'], priority: 8 },
+  { name: 'start', tags: ['$initial'], priority: 7 },
+  { name: 'moreLibraries', test: /node_modules/, minShareCount: 3, priority: 6 },
+  { name: 'work', minShareCount: 3, priority: 5 },
+]
+
+const packings = {
+  gz: promisify(gzip),
+  // Browsers take it over https. The next quality makes 1 % less of it in twice the time.
+  br: (text: Buffer) => promisify(brotliCompress)(text, { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } }),
+}
+
+/** Scripts and styles are compressed here, once, for the back-end to send as they are. */
+export const compressed: Plugin = {
+  name: 'compressed',
+  apply: 'build',
+  async writeBundle({ dir = '' }, bundle) {
+    const files = Object.entries(bundle).filter(([name]) => /\.(js|css)$/.test(name))
+    const writes = files.flatMap(([name, file]) => {
+      const text = Buffer.from(file.type === 'chunk' ? file.code : file.source)
+      return Object.entries(packings).map(async ([ending, pack]) =>
+        writeFile(join(dir, `${name}.${ending}`), await pack(text)),
+      )
+    })
+    await Promise.all(writes)
+  },
+}
+
+const partStyles = 'node_modules/@mantine/core/styles'
+
+/** A part of Mantine that nobody has used before would stand without its looks. */
+export const allStyles: Plugin = {
+  name: 'all-styles',
+  apply: 'build',
+  generateBundle(_, bundle) {
+    const classesIn = (text: string) => new Set(text.match(/\bm_[0-9a-f]+\b/g))
+    const files = Object.values(bundle)
+    const used = classesIn(files.map(file => (file.type === 'chunk' ? file.code : '')).join())
+    const styled = classesIn(
+      files.map(file => (/\.css$/.test(file.fileName) ? `${'source' in file && file.source}` : '')).join(),
+    )
+    const missing = readdirSync(partStyles)
+      .filter(name => /^[^.]+\.css$/.test(name))
+      .filter(name =>
+        [...classesIn(readFileSync(join(partStyles, name), 'utf8'))].some(part => used.has(part) && !styled.has(part)),
+      )
+    const lines = missing.map(name => `@import "@mantine/core/styles/${name}" layer(mantine);`)
+    if (lines.length > 0) this.error(`client/ui/frameStyles.css lacks\n${lines.join('\n')}`)
+  },
+}
