@@ -1,9 +1,9 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { boardOf, orderStages } from 'backend/record/boards'
 import { exportOf } from 'backend/record/exports'
 import { countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { removeRecords } from 'backend/record/removal'
-import { cardCells, stagedCells } from 'backend/record/stagedRows'
+import { boardOf, orderStages } from 'backend/staged/boards'
+import { cardCells, stagedCells } from 'backend/staged/rows'
 import { type DealCard, type DealRow, dealListMethods, dealListPublications } from 'model/deals/dealList'
 import { dealFieldKeys } from 'model/deals/kind'
 

@@ -10,7 +10,7 @@ import { isSame } from 'live/merge'
 import type { DealRecord, PaymentLink } from 'model/deals/deals'
 import { type PaymentRequest, paymentMethods } from 'model/payments/paymentMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import type { StagedKind } from 'model/record/staged'
+import type { StagedKind } from 'model/record/recordKinds'
 import type { PaymentGateway } from './gateway'
 import { standIn } from './standIn'
 

@@ -14,8 +14,13 @@ import { partOf } from 'model/platform/schema'
 import { cardPublications, RecordFile } from 'model/record/cardMethods'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { mergeCustomFields } from 'model/record/customFieldValues'
-import { type CustomerKind, type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
-import type { StagedKind } from 'model/record/staged'
+import {
+  type CustomerKind,
+  type OwnerKind,
+  type RecordKind,
+  recordKinds,
+  type StagedKind,
+} from 'model/record/recordKinds'
 import { happened } from './happened'
 import { mergedChanges } from './mergedChanges'
 

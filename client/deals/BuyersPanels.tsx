@@ -3,8 +3,7 @@ import { contactForm } from 'client/contacts/form'
 import { can, canEdit } from 'client/platform/rights'
 import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
 import type { DealCompany, DealContact } from 'model/deals/dealCard'
-import { recordKinds } from 'model/record/recordKinds'
-import type { StagedKind } from 'model/record/staged'
+import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 
 /** What the card of a deal or a project has read of those who buy. */
 export interface OpenedBuyers {

@@ -1,5 +1,5 @@
-import { BoardPage, type BoardSpec } from 'client/record/board/BoardPage'
 import type { OtherViewProps } from 'client/record/list/listSpec'
+import { BoardPage, type BoardSpec } from 'client/staged/board/BoardPage'
 import { observer } from 'mobx-react-lite'
 import type { DealCard } from 'model/deals/dealList'
 

@@ -1,6 +1,6 @@
 import { useSubscription } from 'client/platform/connection'
 import type { ListSpec } from 'client/record/list/listSpec'
-import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView } from 'client/record/stagedList'
+import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView } from 'client/staged/list'
 import type { DealRow } from 'model/deals/dealList'
 import { dealFieldKeys } from 'model/deals/kind'
 import { DealBoard } from './DealBoard'

@@ -1,8 +1,8 @@
 import type { AddingProps } from 'client/record/entries/addingTo'
+import { AddPlaceDialog } from 'client/record/places/PlacePages'
+import { contactPanel, peoplePanel } from 'client/record/places/panels'
+import type { PlaceSpec } from 'client/record/places/placeSpec'
 import { SupplierRecord } from 'model/organisation/organisation'
-import { AddPlaceDialog } from './PlacePages'
-import type { PlaceSpec } from './placeSpec'
-import { contactPanel, peoplePanel } from './stores'
 
 const supplierSpec: PlaceSpec<typeof SupplierRecord, 'add.supplier', never> = {
   module: 'settings',

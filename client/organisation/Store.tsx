@@ -1,9 +1,9 @@
 import { useSubscription } from 'client/platform/connection'
+import { PlaceCard } from 'client/record/places/PlacePages'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
 import { observer } from 'mobx-react-lite'
 import { useParams } from 'react-router'
-import { PlaceCard } from './PlacePages'
 import { storeSpec } from './stores'
 
 export const Store = observer(function Store() {

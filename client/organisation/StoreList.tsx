@@ -1,10 +1,10 @@
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { nameCell, plainLink, textCell } from 'client/record/list/cells'
+import { PlaceList, type PlaceListProps } from 'client/record/places/PlaceList'
 import type { StoreRow } from 'model/organisation/organisationMethods'
 import { displayTableDateTime } from 'model/platform/dates'
 import { Fragment } from 'react'
-import { PlaceList, type PlaceListProps } from './PlaceList'
 
 const storeList: PlaceListProps<StoreRow> = {
   title: 'store',

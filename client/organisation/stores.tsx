@@ -4,37 +4,12 @@ import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { FieldProps } from 'client/record/add/addForm'
-import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
+import { DictionarySelect } from 'client/record/fields/selects'
+import { LinkRows } from 'client/record/places/LinkRows'
+import { contactPanel, peoplePanel } from 'client/record/places/panels'
+import type { PlaceSpec } from 'client/record/places/placeSpec'
 import { observer } from 'mobx-react-lite'
 import { StoreRecord } from 'model/products/stores'
-import { LinkRows } from './LinkRows'
-import type { PlacePanel, PlaceSpec } from './placeSpec'
-
-/** Whom one asks there. */
-export const contactPanel = (suffix = ''): PlacePanel => ({
-  title: 'relatedContact',
-  fields: [
-    { path: 'contactPerson.name', id: `cpname${suffix}`, label: 'company.contactad' },
-    { path: 'contactPerson.phone', id: `cpphone${suffix}`, label: 'profile.phone' },
-    { path: 'contactPerson.email', id: `cpemail${suffix}`, label: 'profile.email' },
-    { path: 'contactPerson.note', id: `cpnote${suffix}`, label: 'note', isLong: true },
-  ],
-})
-
-/** Who looks after it, and who can see it. */
-export const peoplePanel = (suffix = ''): PlacePanel => ({
-  title: 'other',
-  fields: [
-    {
-      ...{ path: 'responsibleUser', id: `responsibleUser${suffix}`, label: 'contact.cavabdeh' },
-      input: field => <PersonSelect prompt={{ value: '', label: t('contact.cavabdeh_sec') }} {...field} />,
-    },
-    {
-      ...{ path: 'groupId', id: `groupId${suffix}`, label: 'lead.kimgorebiler', start: 'none' },
-      input: field => <GroupSelect {...field} />,
-    },
-  ],
-})
 
 const BranchRows = observer(function BranchRows({ value, onChange }: Pick<FieldProps, 'value' | 'onChange'>) {
   useSubscription('getBranchesForSelect')

@@ -1,7 +1,7 @@
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
-import { useOpening } from 'client/record/staged/useOpening'
+import { useOpening } from 'client/staged/useOpening'
 import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
 import { observer } from 'mobx-react-lite'
 import { clockAt, displaySimpleDate, readDate } from 'model/platform/dates'

@@ -1,6 +1,6 @@
 import { useSubscription } from 'client/platform/connection'
 import type { ListSpec } from 'client/record/list/listSpec'
-import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView } from 'client/record/stagedList'
+import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView } from 'client/staged/list'
 import { projectFieldKeys } from 'model/projects/kind'
 import type { ProjectRow } from 'model/projects/projectList'
 import { ProjectBoard } from './ProjectBoard'

@@ -2,7 +2,7 @@ import { Pipelines, PlanningPipelines } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import type { Choice } from 'client/ui/SelectField'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
-import type { StagedKind } from 'model/record/staged'
+import type { StagedKind } from 'model/record/recordKinds'
 
 const pipelines = { deal: Pipelines, project: PlanningPipelines }
 

@@ -1,5 +1,5 @@
+import { type SettingsTab, SettingsTabs } from 'client/record/settings/SettingsTabs'
 import { EntryListPage } from './EntryListPage'
-import { type SettingsTab, SettingsTabs } from './SettingsTabs'
 
 const tabs: [SettingsTab, ...SettingsTab[]] = [
   { path: 'merchant', label: 'merchant.merchants', Page: () => <EntryListPage of="merchant" /> },

@@ -1,6 +1,6 @@
+import { type SettingsTab, SettingsTabs } from 'client/record/settings/SettingsTabs'
 import { EntryListPage } from './EntryListPage'
 import { DealPipelines, ProjectPipelines } from './pipelines/pages'
-import { type SettingsTab, SettingsTabs } from './SettingsTabs'
 
 /** In the order of their headers. */
 const tabs: [SettingsTab, ...SettingsTab[]] = [

@@ -2,7 +2,7 @@ import type { ColumnRow } from 'model/record/columnRows'
 import { exported, type FieldKey } from 'model/record/fieldKeys'
 import { type FilterField, ofDealsAndProjects, typed } from 'model/record/filterField'
 import type { KindFacts } from 'model/record/recordKinds'
-import { stagedColumns, stagedFieldKeys } from 'model/record/staged'
+import { stagedColumns, stagedFieldKeys } from 'model/staged/staged'
 
 /** What both sides know of a deal. */
 export const dealKind = {

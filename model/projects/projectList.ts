@@ -1,9 +1,9 @@
 import { method, publication } from 'model/platform/contract'
-import { boardOf, orderStages } from 'model/record/boards'
 import { searchOf } from 'model/record/criteria'
 import { exportOf } from 'model/record/exports'
 import { pageOf, Selected } from 'model/record/lists'
-import { type BoardCard, stagedRow } from 'model/record/stagedRows'
+import { boardOf, orderStages } from 'model/staged/boards'
+import { type BoardCard, stagedRow } from 'model/staged/rows'
 import { z } from 'zod'
 
 const named = { projectname: z.string().optional() }

@@ -56,6 +56,9 @@ export type OwnerKind = KindsWith<'ownerField'>
 export type FilteredKind = KindsWith<'filterType'>
 export type FilterType = Kinds[FilteredKind]['filterType']
 
+/** Those that go through the stages of a pipeline until they are won or have failed. */
+export type StagedKind = 'deal' | 'project'
+
 /** Those who buy. */
 export type CustomerKind = 'contact' | 'company'
 

@@ -2,7 +2,7 @@ import { t } from 'client/platform/texts'
 import { pipelineChoices, stageChoices, usePipelines } from 'client/record/pipelines'
 import { SelectField, type SelectFieldProps } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
-import type { StagedKind } from 'model/record/staged'
+import type { StagedKind } from 'model/record/recordKinds'
 
 interface PipelineSelectProps extends Omit<SelectFieldProps, 'choices' | 'nameOfMissing'> {
   kind: StagedKind

@@ -3,6 +3,7 @@ import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { RootOnly } from 'client/record/settings/RootOnly'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
@@ -15,7 +16,6 @@ import { Link } from 'react-router'
 import { DeletingDialog } from '../DeletingDialog'
 import { useOpened } from '../useOpened'
 import styles from './GroupList.module.css'
-import { RootOnly } from './RootOnly'
 
 /** The groups that people belong to, which decide what they may see and do. */
 export const GroupList = observer(function GroupList() {

@@ -5,6 +5,7 @@ import { call, useSubscription } from 'client/platform/connection'
 import { go, route } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { RootOnly } from 'client/record/settings/RootOnly'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
@@ -21,7 +22,6 @@ import { accessRows, changedAccess, withChanges } from 'model/salesSettings/acce
 import { useRef, useState } from 'react'
 import styles from './GroupPage.module.css'
 import { RightsMatrix } from './RightsMatrix'
-import { RootOnly } from './RootOnly'
 
 export const NewGroup = observer(function NewGroup() {
   const { ready, docs: ownFields } = useSubscription('customFieldsForGroup')

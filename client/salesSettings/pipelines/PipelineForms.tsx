@@ -6,7 +6,7 @@ import { AmountField } from 'client/ui/AmountField'
 import { observer } from 'mobx-react-lite'
 import type { PipelineRecord, Stage } from 'model/deals/pipelines'
 import { readAmount } from 'model/platform/prices'
-import type { StagedKind } from 'model/record/staged'
+import type { StagedKind } from 'model/record/recordKinds'
 import { PipelineEntry, StageEntry } from 'model/salesSettings/pipelineMethods'
 import { pipelineFacts } from './facts'
 

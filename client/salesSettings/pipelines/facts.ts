@@ -1,4 +1,4 @@
-import type { StagedKind } from 'model/record/staged'
+import type { StagedKind } from 'model/record/recordKinds'
 
 /** What the back-end calls the same steps for deals and for projects. */
 export const pipelineFacts = {

@@ -1,8 +1,8 @@
 import { method, publication } from 'model/platform/contract'
 import { Id, Ids } from 'model/platform/schema'
+import { searchOf } from 'model/record/criteria'
 import { z } from 'zod'
-import { searchOf } from './criteria'
-import { boardCard } from './stagedRows'
+import { boardCard } from './rows'
 
 /** So many cards of a stage are on a board; the others count in its sums. */
 export const mostCards = 250

@@ -1,14 +1,11 @@
 import type { StagePeriod } from 'model/deals/pipelines'
-import { type ColumnRow, selection } from './columnRows'
-import { exported, type FieldKey } from './fieldKeys'
+import { type ColumnRow, selection } from 'model/record/columnRows'
+import { exported, type FieldKey } from 'model/record/fieldKeys'
 
 /** What tells where a deal or a project stands. */
 export const progress = { _id: true, budget: true, currency: true, pipe: true, line: true, status: true } as const
 
 // The way through the stages
-
-/** The kinds that go through the stages of a pipeline until they are won or have failed. */
-export type StagedKind = 'deal' | 'project'
 
 const day = 24 * 60 * 60 * 1000
 

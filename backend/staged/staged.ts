@@ -2,6 +2,9 @@ import { Journal, type Kind, Pipelines, PlanningPipelines } from 'backend/platfo
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
+import { mustEdit } from 'backend/record/cards'
+import { happened } from 'backend/record/happened'
+import { sentBefore } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { visiblePart } from 'model/accounts/rights'
@@ -9,11 +12,8 @@ import type { DealRecord } from 'model/deals/deals'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { JournalAction } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { recordKinds } from 'model/record/recordKinds'
-import { enteredAt, leftAt, type StagedKind } from 'model/record/staged'
-import { mustEdit } from './cards'
-import { happened } from './happened'
-import { sentBefore } from './newRecords'
+import { recordKinds, type StagedKind } from 'model/record/recordKinds'
+import { enteredAt, leftAt } from 'model/staged/staged'
 
 /** What deals and projects have in common. */
 type Staged = Omit<DealRecord, 'leadname' | 'date'> & { started?: boolean }

@@ -5,8 +5,7 @@ import { t } from 'client/platform/texts'
 import { openStages, pipelineOfStage, stageOf } from 'client/record/pipelines'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
-import { recordKinds } from 'model/record/recordKinds'
-import type { StagedKind } from 'model/record/staged'
+import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { canGoOn, type StagedRecord, stagedFacts } from './facts'
 
 interface StageFieldProps {

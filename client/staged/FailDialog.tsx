@@ -5,7 +5,7 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import { DictionarySelect } from 'client/record/fields/selects'
 import { observer } from 'mobx-react-lite'
 import { ChosenId, longest, optionalText, record as schemaOf } from 'model/platform/schema'
-import type { StagedKind } from 'model/record/staged'
+import type { StagedKind } from 'model/record/recordKinds'
 import { useRef } from 'react'
 import { type StagedRecord, stagedFacts } from './facts'
 

@@ -6,11 +6,10 @@ import { language, t } from 'client/platform/texts'
 import { textCell, withOthers } from 'client/record/list/cells'
 import type { ListCriteria } from 'client/record/list/listSearch'
 import type { ListSpec } from 'client/record/list/listSpec'
+import { taskCriteria } from 'client/record/search/forms/shared'
 import { displayBirthday, displayTableDateTime } from 'model/platform/dates'
-import { recordKinds } from 'model/record/recordKinds'
-import type { StagedKind } from 'model/record/staged'
-import type { StagedRow } from 'model/record/stagedRows'
-import { taskCriteria } from './search/forms/shared'
+import { recordKinds, type StagedKind } from 'model/record/recordKinds'
+import type { StagedRow } from 'model/staged/rows'
 
 const statusTexts = { null: 'lead.status_aciq', true: 'lead.status_ugurlu', false: 'lead.status_ugursuz' } as const
 

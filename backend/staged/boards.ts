@@ -1,17 +1,16 @@
 import { type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
+import { type RecordList, rowsOf } from 'backend/record/lists'
+import { owedOf, paidByProject } from 'backend/record/payments'
+import { searchTest } from 'backend/record/search'
 import { isHidden } from 'model/accounts/rights'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import { roundToTwo } from 'model/platform/prices'
-import { type BoardStage, mostCards } from 'model/record/boards'
 import type { Search } from 'model/record/criteria'
-import { recordKinds } from 'model/record/recordKinds'
-import type { StagedKind } from 'model/record/staged'
-import type { BoardCard } from 'model/record/stagedRows'
-import { type RecordList, rowsOf } from './lists'
-import { owedOf, paidByProject } from './payments'
-import { searchTest } from './search'
+import { recordKinds, type StagedKind } from 'model/record/recordKinds'
+import { type BoardStage, mostCards } from 'model/staged/boards'
+import type { BoardCard } from 'model/staged/rows'
 
 export const pipelinesOf = { deal: Pipelines, project: PlanningPipelines } as unknown as Record<
   StagedKind,

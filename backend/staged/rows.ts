@@ -1,11 +1,11 @@
 import { FailReasons, Incomes, Pipelines, PlanningPipelines, Tasks } from 'backend/platform/kinds'
+import { commonCells, type Names } from 'backend/record/lists'
+import { owedOf } from 'backend/record/payments'
 import type { DealRecord } from 'model/deals/deals'
 import { sumsOf } from 'model/finance/money'
 import type { ProjectRecord } from 'model/projects/projects'
-import type { StagedKind } from 'model/record/staged'
-import type { BoardCard, StagedRow } from 'model/record/stagedRows'
-import { commonCells, type Names } from './lists'
-import { owedOf } from './payments'
+import type { StagedKind } from 'model/record/recordKinds'
+import type { BoardCard, StagedRow } from 'model/staged/rows'
 
 type Seen = Partial<DealRecord & ProjectRecord> & { _id: string }
 

@@ -9,8 +9,7 @@ import { failReasonName } from 'client/record/names'
 import { dateText } from 'client/ui/dateText'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
-import { recordKinds } from 'model/record/recordKinds'
-import type { StagedKind } from 'model/record/staged'
+import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { type StagedRecord, stagedFacts } from './facts'
 
 interface FailurePanelProps {

@@ -1,6 +1,6 @@
 import type { TextKey } from 'client/platform/texts'
 import type { MethodTaking } from 'model/api'
-import type { StagedKind } from 'model/record/staged'
+import type { StagedKind } from 'model/record/recordKinds'
 
 interface StagedFacts {
   methods: {

@@ -1,6 +1,6 @@
 import { Id } from 'model/platform/schema'
+import { rowNames } from 'model/record/lists'
 import { z } from 'zod'
-import { rowNames } from './lists'
 
 const name = z.string().optional()
 const amount = z.number().optional()

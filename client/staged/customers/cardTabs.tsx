@@ -1,6 +1,5 @@
-import type { CardTab, OpenCard } from './cardSpec'
+import type { CardTab } from 'client/record/card/cardSpec'
 import { DealsTab, type DealsTabProps } from './DealsTab'
-import { FilesTab } from './FilesTab'
 import { canSeeDeals, isOpen } from './StagedPanel'
 
 /** None for who may not see the deals. */
@@ -15,9 +14,3 @@ export const dealsTab = (props: DealsTabProps): CardTab[] =>
         },
       ]
     : []
-
-export const filesTab = ({ facts, record }: OpenCard): CardTab => ({
-  pane: 'tab-10',
-  text: 'contact.file',
-  draw: () => <FilesTab kind={facts.kind} id={record._id} />,
-})
