@@ -8,6 +8,7 @@ import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
 import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/fields/RecordPicker'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
+import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
 
 interface CustomersPanelProps {
@@ -30,19 +31,18 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form }: C
   const mayAddCompany = can('companies', 'add')
 
   /** Whoever works for a company buys for it. */
-  function pickContact(
-    contact: PickedRecord | null,
-    suggestion?: Suggestion & { companyname?: string; companyvoen?: string },
-  ) {
-    form.set('contacts', contact)
-    if (!suggestion?.company || !suggestion.companyname) return
-    form.set('company', { id: suggestion.company, name: suggestion.companyname })
-    form.set('voen', suggestion.companyvoen ?? '')
-  }
-  function pickCompany(company: PickedRecord | null, suggestion?: Suggestion & { voen?: string }) {
+  const pickContact = useSteady(
+    (contact: PickedRecord | null, suggestion?: Suggestion & { companyname?: string; companyvoen?: string }) => {
+      form.set('contacts', contact)
+      if (!suggestion?.company || !suggestion.companyname) return
+      form.set('company', { id: suggestion.company, name: suggestion.companyname })
+      form.set('voen', suggestion.companyvoen ?? '')
+    },
+  )
+  const pickCompany = useSteady((company: PickedRecord | null, suggestion?: Suggestion & { voen?: string }) => {
     form.set('company', company)
     if (suggestion?.voen) form.set('voen', suggestion.voen)
-  }
+  })
   return (
     <Panel title={t('lead_clients')}>
       <FieldGrid>

@@ -15,6 +15,7 @@ import { DateField } from 'client/ui/DateField'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
+import { SteadyFields } from 'client/ui/SteadyFields'
 import { observer } from 'mobx-react-lite'
 import styles from './MoneyForm.module.css'
 import { NameField } from './NameField'
@@ -39,66 +40,68 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
       <Panel title={title('product.esas_melumat')}>
         <div className={styles.withReceipt}>
           <div className={styles.fields}>
-            <NameField
-              names={facts.names}
-              offers={!isEdit}
-              label={t(`${kind}.name`)}
-              placeholder={t(`${kind}.name`)}
-              required
-              maxLength={50}
-              autoFocus={place === 'page' && !isEdit && isDesktop()}
-              data-autofocus
-              {...field('name')}
-            />
-            {shows('report') && <ReportSelect of={kind} {...field('report')} />}
-            <div className={styles.pair}>
-              {shows('date') && (
-                <DateField id="date" name="date" label={t(`${kind}.date`)} required {...field('date')} />
-              )}
-              {(shows('amount') || shows('currency')) && (
-                <Input.Wrapper label={t(`${kind}.amount`)} labelProps={{ htmlFor: 'amount' }} required>
-                  <div className={styles.amount}>
-                    {shows('amount') && (
-                      <AmountField
-                        id="amount"
-                        name="amount"
-                        aria-label={t(`${kind}.amount`)}
-                        {...(!shows('currency') && {
-                          rightSection: currencyName(form.typed.currency),
-                          rightSectionWidth: 48,
-                        })}
-                        {...field('amount')}
-                      />
-                    )}
-                    {shows('currency') && (
-                      <SelectField
-                        id="currency"
-                        name="currency"
-                        aria-label={t(`${kind}.currency`)}
-                        disabled={!form.hasOwnCurrency}
-                        {...field('currency')}
-                        value={form.typed.currency || ownCurrency()}
-                        choices={currencies()}
-                        nameOfMissing={currencyName(form.typed.currency)}
-                      />
-                    )}
-                  </div>
-                </Input.Wrapper>
-              )}
-            </div>
-            {shows('description') && (
-              <Textarea
-                id="description"
-                name="description"
-                label={t('report.description')}
-                placeholder={t('report.description')}
-                maxLength={200}
-                rows={4}
-                resize="vertical"
-                className={styles.description}
-                {...field('description')}
+            <SteadyFields>
+              <NameField
+                names={facts.names}
+                offers={!isEdit}
+                label={t(`${kind}.name`)}
+                placeholder={t(`${kind}.name`)}
+                required
+                maxLength={50}
+                autoFocus={place === 'page' && !isEdit && isDesktop()}
+                data-autofocus
+                {...field('name')}
               />
-            )}
+              {shows('report') && <ReportSelect of={kind} {...field('report')} />}
+              <div className={styles.pair}>
+                {shows('date') && (
+                  <DateField id="date" name="date" label={t(`${kind}.date`)} required {...field('date')} />
+                )}
+                {(shows('amount') || shows('currency')) && (
+                  <Input.Wrapper label={t(`${kind}.amount`)} labelProps={{ htmlFor: 'amount' }} required>
+                    <div className={styles.amount}>
+                      {shows('amount') && (
+                        <AmountField
+                          id="amount"
+                          name="amount"
+                          aria-label={t(`${kind}.amount`)}
+                          {...(!shows('currency') && {
+                            rightSection: currencyName(form.typed.currency),
+                            rightSectionWidth: 48,
+                          })}
+                          {...field('amount')}
+                        />
+                      )}
+                      {shows('currency') && (
+                        <SelectField
+                          id="currency"
+                          name="currency"
+                          aria-label={t(`${kind}.currency`)}
+                          disabled={!form.hasOwnCurrency}
+                          {...field('currency')}
+                          value={form.typed.currency || ownCurrency()}
+                          choices={currencies()}
+                          nameOfMissing={currencyName(form.typed.currency)}
+                        />
+                      )}
+                    </div>
+                  </Input.Wrapper>
+                )}
+              </div>
+              {shows('description') && (
+                <Textarea
+                  id="description"
+                  name="description"
+                  label={t('report.description')}
+                  placeholder={t('report.description')}
+                  maxLength={200}
+                  rows={4}
+                  resize="vertical"
+                  className={styles.description}
+                  {...field('description')}
+                />
+              )}
+            </SteadyFields>
           </div>
           {shows('image') && <Receipt photos={form.photos} ids={facts.photoIds} />}
         </div>

@@ -12,6 +12,7 @@ import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
+import { SteadyFields } from 'client/ui/SteadyFields'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useState } from 'react'
 import { Barcode } from './Barcode'
@@ -184,22 +185,16 @@ const Names = observer(function Names({ form }: PanelProps) {
   )
 })
 
-const CurrencySelect = observer(function CurrencySelect({ form, name, id }: PanelProps & CurrencyProps) {
-  return (
-    <SelectField
-      id={id}
-      name={name}
-      // Beside the prices, the panel says of which one it is.
-      label={t(!form.values.multiVariant ? 'product.currency' : name === 'buyCurrency' ? name : 'saleCurrency')}
-      choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
-      {...form.field(name)}
-    />
-  )
-})
-interface CurrencyProps {
-  id: string
-  name: 'currency' | 'buyCurrency'
-}
+const currencySelect = (form: OpenProductForm, name: 'currency' | 'buyCurrency') => (
+  <SelectField
+    id={name}
+    name={name}
+    // Beside the prices, the panel says of which one it is.
+    label={t(!form.values.multiVariant ? 'product.currency' : name === 'buyCurrency' ? name : 'saleCurrency')}
+    choices={Currencies.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))}
+    {...form.field(name)}
+  />
+)
 
 const SalePanel = observer(function SalePanel({ form }: PanelProps) {
   const { priceField } = form
@@ -209,43 +204,45 @@ const SalePanel = observer(function SalePanel({ form }: PanelProps) {
   return (
     <Panel title={t('saleProductBlock')}>
       <div className={names.every(name => shows(form, name)) ? styles.prices : styles.fewPrices}>
-        {shows(form, 'price') && (
-          <AmountField
-            id="productAmount"
-            name="productAmount"
-            label={t('product.price')}
-            {...amount}
-            {...priceField('price')}
-          />
-        )}
-        {shows(form, 'currency') && <CurrencySelect form={form} name="currency" id="currency" />}
-        {shows(form, 'tax_type') && (
-          <DictionarySelect
-            of="tax"
-            id="tax_type"
-            prompt={{ value: '', label: t('product.vergisiz') }}
-            canAdd={canAdd()}
-            {...priceField('tax_type')}
-          />
-        )}
-        {shows(form, 'sale_price') && (
-          <AmountField
-            id="retail"
-            name="retail"
-            label={t('sale_price_with_tax')}
-            {...amount}
-            {...priceField('sale_price')}
-          />
-        )}
-        {shows(form, 'lowSalePrice') && (
-          <AmountField
-            id="lowSalePrice"
-            name="lowSalePrice"
-            label={t('lowSalePrice')}
-            {...amount}
-            {...priceField('lowSalePrice')}
-          />
-        )}
+        <SteadyFields>
+          {shows(form, 'price') && (
+            <AmountField
+              id="productAmount"
+              name="productAmount"
+              label={t('product.price')}
+              {...amount}
+              {...priceField('price')}
+            />
+          )}
+          {shows(form, 'currency') && currencySelect(form, 'currency')}
+          {shows(form, 'tax_type') && (
+            <DictionarySelect
+              of="tax"
+              id="tax_type"
+              prompt={{ value: '', label: t('product.vergisiz') }}
+              canAdd={canAdd()}
+              {...priceField('tax_type')}
+            />
+          )}
+          {shows(form, 'sale_price') && (
+            <AmountField
+              id="retail"
+              name="retail"
+              label={t('sale_price_with_tax')}
+              {...amount}
+              {...priceField('sale_price')}
+            />
+          )}
+          {shows(form, 'lowSalePrice') && (
+            <AmountField
+              id="lowSalePrice"
+              name="lowSalePrice"
+              label={t('lowSalePrice')}
+              {...amount}
+              {...priceField('lowSalePrice')}
+            />
+          )}
+        </SteadyFields>
       </div>
     </Panel>
   )
@@ -256,26 +253,34 @@ const PurchasePanel = observer(function PurchasePanel({ form }: PanelProps) {
   return (
     <Panel title={t('buyProductBlock')}>
       <div className={styles.prices}>
-        <AmountField id="buyPrice" name="buyPrice" label={t('buyPrice')} placeholder="0" {...priceField('buyPrice')} />
-        <CurrencySelect form={form} name="buyCurrency" id="buyCurrency" />
-        <DictionarySelect
-          of="tax"
-          id="buyTaxType"
-          prompt={{ value: '', label: t('product.vergisiz') }}
-          canAdd={canAdd()}
-          {...priceField('buyTaxType')}
-        />
-        {shows(form, 'supplier') && (
-          <div className={styles.wide}>
-            <DictionarySelect
-              of="supplier"
-              id="supplier"
-              canAdd={canAdd()}
-              adding={addingSupplier}
-              {...form.field('supplier')}
-            />
-          </div>
-        )}
+        <SteadyFields>
+          <AmountField
+            id="buyPrice"
+            name="buyPrice"
+            label={t('buyPrice')}
+            placeholder="0"
+            {...priceField('buyPrice')}
+          />
+          {currencySelect(form, 'buyCurrency')}
+          <DictionarySelect
+            of="tax"
+            id="buyTaxType"
+            prompt={{ value: '', label: t('product.vergisiz') }}
+            canAdd={canAdd()}
+            {...priceField('buyTaxType')}
+          />
+          {shows(form, 'supplier') && (
+            <div className={styles.wide}>
+              <DictionarySelect
+                of="supplier"
+                id="supplier"
+                canAdd={canAdd()}
+                adding={addingSupplier}
+                {...form.field('supplier')}
+              />
+            </div>
+          )}
+        </SteadyFields>
       </div>
     </Panel>
   )
@@ -288,8 +293,8 @@ const OtherPanel = observer(function OtherPanel({ form }: PanelProps) {
       <FieldGrid>
         {values.multiVariant && (
           <>
-            <CurrencySelect form={form} name="buyCurrency" id="buyCurrency" />
-            {shows(form, 'currency') && <CurrencySelect form={form} name="currency" id="currency" />}
+            {currencySelect(form, 'buyCurrency')}
+            {shows(form, 'currency') && currencySelect(form, 'currency')}
             {shows(form, 'supplier') && (
               <WideField>
                 <DictionarySelect

@@ -6,6 +6,7 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useCustomFields } from 'client/record/customFields'
 import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { useSteady } from 'client/ui/useSteady'
 import { useUploads } from 'client/ui/useUploads'
 import { when } from 'mobx'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -219,6 +220,15 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
   const isTaken = (barcode: string, variant?: string) =>
     barcode !== '' && [...takenBarcodes, ...others(variant)].some(each => each.trim() === barcode)
 
+  const changePrice = useSteady((changes: Partial<Prices>) =>
+    changePrices(prices => form.setValues(prices), values, changes),
+  )
+  const priceTies = useRef<Partial<Record<keyof Prices, (value: string) => void>>>({})
+  const changeTags = useSteady((tags: string[]) => {
+    if (form.getValues().tags === undefined) seenTags.current = product?.tagIds
+    form.setValues({ tags })
+  })
+
   return {
     ...open,
     ...actions,
@@ -236,17 +246,11 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
         form.setValues({ purchase })
       },
     },
-    priceField: (name: keyof Prices) => ({
-      ...field(name),
-      onChange: (value: string) => changePrices(prices => form.setValues(prices), values, { [name]: value }),
-    }),
-    tagField: {
-      ...field('tags'),
-      onChange(tags: string[]) {
-        if (form.getValues().tags === undefined) seenTags.current = product?.tagIds
-        form.setValues({ tags })
-      },
+    priceField(name: keyof Prices) {
+      priceTies.current[name] ??= value => changePrice({ [name]: value })
+      return { ...field(name), onChange: priceTies.current[name] }
     },
+    tagField: { ...field('tags'), onChange: changeTags },
     changeVariant: (id: string, before: VariantFields, changes: Partial<VariantFields>) =>
       changePrices(prices => actions.typeOver([id], { ...changes, ...prices }), before, changes),
 

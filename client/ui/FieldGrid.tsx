@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import styles from './FieldGrid.module.css'
+import { SteadyFields } from './SteadyFields'
 
 interface FieldGridProps {
   /** Each field has a line of its own. */
@@ -11,7 +12,7 @@ interface FieldGridProps {
 /** The fields of a form, two beside each other where there is room. */
 export const FieldGrid = ({ isSingle = false, hidden, children }: FieldGridProps) => (
   <div className={`${styles.fields} ${isSingle ? styles.lines : ''}`} hidden={hidden}>
-    {children}
+    <SteadyFields>{children}</SteadyFields>
   </div>
 )
 

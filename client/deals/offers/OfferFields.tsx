@@ -5,6 +5,7 @@ import { currencies } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
 import { DateField } from 'client/ui/DateField'
 import { SelectField } from 'client/ui/SelectField'
+import { SteadyFields } from 'client/ui/SteadyFields'
 import { observer } from 'mobx-react-lite'
 import styles from './OfferFields.module.css'
 import { OfferLines } from './OfferLines'
@@ -26,34 +27,36 @@ export const OfferFields = observer(function OfferFields({ field, typed, isEdit 
   const has = (...names: string[]) => !isEdit || names.every(name => canSee('offers', name))
   return (
     <div className={styles.offer}>
-      <div className={styles.head}>
-        <TextInput
-          id={id('offer_name')}
-          label={t('offer_number')}
-          required
-          autoComplete="off"
-          data-autofocus
-          {...field('name')}
-        />
-        {has('currency') && (
-          <SelectField
-            id={id('currency')}
-            label={t('product.currency')}
-            {...field('currency')}
-            value={typed.currency}
-            choices={currencies()}
-            nameOfMissing={currencyName(typed.currency)}
+      <SteadyFields>
+        <div className={styles.head}>
+          <TextInput
+            id={id('offer_name')}
+            label={t('offer_number')}
+            required
+            autoComplete="off"
+            data-autofocus
+            {...field('name')}
           />
+          {has('currency') && (
+            <SelectField
+              id={id('currency')}
+              label={t('product.currency')}
+              {...field('currency')}
+              value={typed.currency}
+              choices={currencies()}
+              nameOfMissing={currencyName(typed.currency)}
+            />
+          )}
+          {has('startDate') && <DateField id={id('startDate')} label={t('startDate')} {...field('startDate')} />}
+          {has('validDate') && <DateField id={id('validDate')} label={t('offer_end_date')} {...field('validDate')} />}
+        </div>
+        {has('products', 'branch', 'store') && (
+          <OfferLines {...field('products')} currency={typed.currency} suffix={isEdit ? 'Edit' : undefined} />
         )}
-        {has('startDate') && <DateField id={id('startDate')} label={t('startDate')} {...field('startDate')} />}
-        {has('validDate') && <DateField id={id('validDate')} label={t('offer_end_date')} {...field('validDate')} />}
-      </div>
-      {has('products', 'branch', 'store') && (
-        <OfferLines {...field('products')} currency={typed.currency} suffix={isEdit ? 'Edit' : undefined} />
-      )}
-      {has('note') && (
-        <Textarea id={id('offer_note')} label={t('offer_note')} rows={4} resize="vertical" {...field('note')} />
-      )}
+        {has('note') && (
+          <Textarea id={id('offer_note')} label={t('offer_note')} rows={4} resize="vertical" {...field('note')} />
+        )}
+      </SteadyFields>
     </div>
   )
 })

@@ -12,13 +12,15 @@ import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/
 import { currencyName } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { SelectField } from 'client/ui/SelectField'
+import { SteadyFields } from 'client/ui/SteadyFields'
 import { useTyping } from 'client/ui/typing'
+import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
 import { isForeign, largestCount, type OfferItem, offerTotal } from 'model/deals/offers'
 import { readAmount } from 'model/platform/prices'
 import { branchOf, lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
 import type { ProductNameRow } from 'model/products/productMethods'
-import { useCallback, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { isShort, itemOf, newLine, type OfferLine, stockIn, withTotal } from './lines'
 import styles from './OfferLines.module.css'
 import { LineHead, LineName } from './OfferTable'
@@ -46,13 +48,8 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
   const [isSearching, setSearching] = useState(false)
   /** The line whose count is typed next. */
   const [latest, setLatest] = useState('')
-  const onLines = useRef(onChange)
-  onLines.current = onChange
-  /** The same function for good: of fifty lines, one letter draws only its own anew. */
-  const change = useCallback(
-    (line: OfferLine, changed?: OfferLine) =>
-      onLines.current(lines => lines.flatMap(each => (lineKey(each) === lineKey(line) ? (changed ?? []) : each))),
-    [],
+  const change = useSteady((line: OfferLine, changed?: OfferLine) =>
+    onChange(lines => lines.flatMap(each => (lineKey(each) === lineKey(line) ? (changed ?? []) : each))),
   )
   useTyping(element, () => !lines.some(line => isForeign(line, { currency })))
 
@@ -70,52 +67,60 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
     setLatest(lineKey(added.at(-1) ?? {}))
   }
 
+  const pick = useSteady((picked: PickedRecord | null, product?: Suggestion) => {
+    if (product) add(offered(product).filter(isPicked(picked)))
+  })
+
   return (
     <div ref={element} className={styles.editor}>
       {can('products', 'show') && (
         <div className={styles.search}>
-          <RecordPicker
-            kind="product"
-            names={searchNames}
-            id="product_name"
-            name="product_name"
-            label={null}
-            aria-label={t('product.product')}
-            placeholder={t('offer.addLine')}
-            leftSection={<IconSearch size={16} stroke={1.75} />}
-            value={null}
-            entriesOf={entriesOf}
-            onChange={(picked, product) => product && add(offered(product).filter(isPicked(picked)))}
-          />
-          <ActionIcon
-            variant="default"
-            className={styles.find}
-            aria-label={t('modal_header_choose_product_with_search')}
-            title={t('modal_header_choose_product_with_search')}
-            onClick={() => setSearching(true)}
-          >
-            <IconListSearch size={16} stroke={1.75} />
-          </ActionIcon>
-          <ProductPickerDialog
-            opened={isSearching}
-            onClose={() => setSearching(false)}
-            chosen={lines.map(lineKey)}
-            onFinish={add}
-          />
+          <SteadyFields>
+            <RecordPicker
+              kind="product"
+              names={searchNames}
+              id="product_name"
+              name="product_name"
+              label={null}
+              aria-label={t('product.product')}
+              placeholder={t('offer.addLine')}
+              leftSection={<IconSearch size={16} stroke={1.75} />}
+              value={null}
+              entriesOf={entriesOf}
+              onChange={pick}
+            />
+            <ActionIcon
+              variant="default"
+              className={styles.find}
+              aria-label={t('modal_header_choose_product_with_search')}
+              title={t('modal_header_choose_product_with_search')}
+              onClick={() => setSearching(true)}
+            >
+              <IconListSearch size={16} stroke={1.75} />
+            </ActionIcon>
+            <ProductPickerDialog
+              opened={isSearching}
+              onClose={() => setSearching(false)}
+              chosen={lines.map(lineKey)}
+              onFinish={add}
+            />
+          </SteadyFields>
         </div>
       )}
       <LineHead />
       {lines.length === 0 && <p className={styles.none}>{t('product.secilmis_product_veya_mehsul_yoxdur')}</p>}
-      {lines.map(line => (
-        <LineFields
-          key={lineKey(line)}
-          line={line}
-          currency={currency}
-          suffix={suffix}
-          isLatest={lineKey(line) === latest}
-          onChange={change}
-        />
-      ))}
+      <SteadyFields>
+        {lines.map(line => (
+          <LineFields
+            key={lineKey(line)}
+            line={line}
+            currency={currency}
+            suffix={suffix}
+            isLatest={lineKey(line) === latest}
+            onChange={change}
+          />
+        ))}
+      </SteadyFields>
     </div>
   )
 })

@@ -2,6 +2,8 @@ import { t } from 'client/platform/texts'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { SaveButton, type SaveButtonProps } from 'client/ui/SaveButton'
+import { SteadyFields } from 'client/ui/SteadyFields'
+import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 
@@ -25,6 +27,8 @@ interface AddPageProps {
 /** A page with the form for a new record, which may be followed by the next one. */
 export const AddPage = observer(function AddPage(props: AddPageProps) {
   const { title, form, ready = true, buttonClass, continues = 'data-continue', obstacle, onAdd } = props
+  const addOne = useSteady(() => onAdd(false))
+  const addAnother = useSteady(() => onAdd(true))
   const common = {
     busy: form.busy,
     disabled: !ready,
@@ -36,15 +40,15 @@ export const AddPage = observer(function AddPage(props: AddPageProps) {
     <Page
       title={title}
       foot={
-        <>
-          <SaveButton {...common} id="submit_form" onClick={() => onAdd(false)}>
+        <SteadyFields>
+          <SaveButton {...common} id="submit_form" onClick={addOne}>
             {t('users.add')}
           </SaveButton>
-          <SaveButton {...common} variant="default" {...{ [continues]: true }} onClick={() => onAdd(true)}>
+          <SaveButton {...common} variant="default" {...{ [continues]: true }} onClick={addAnother}>
             {t('users.addAndContinue')}
           </SaveButton>
           {props.moreButtons?.(common)}
-        </>
+        </SteadyFields>
       }
     >
       <LeaveGuard isTyped={form.isTyped} />

@@ -5,6 +5,7 @@ import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { NameHint, ReachHint } from 'client/record/fields/DuplicateHint'
+import type { Reach } from 'client/record/fields/duplicates'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -13,7 +14,7 @@ import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { keyboardFor } from 'client/ui/keyboards'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
-import { recordKinds } from 'model/record/recordKinds'
+import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import { Fragment, type ReactNode, useState } from 'react'
 import styles from './AddRecordForm.module.css'
 import { LongForm } from './LongForm'
@@ -73,6 +74,12 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
   )
 })
 
+const hint = (kind: CustomerKind, reach: Reach) => (row: { text: string }, input: ReactNode) => (
+  <ReachHint kind={kind} reach={reach} typed={row.text} isBeside>
+    {input}
+  </ReachHint>
+)
+
 const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
   const { kind, ids } = form.spec
   const rows = (name: 'phones' | 'emails' | 'social') => ({
@@ -81,16 +88,12 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
     rows: form.typed[name],
     onChange: form.field(name).onChange,
   })
-  const hint = (reach: 'phone' | 'email') => (row: { text: string }, input: ReactNode) => (
-    <ReachHint kind={kind} reach={reach} typed={row.text} isBeside>
-      {input}
-    </ReachHint>
-  )
+  const [hints] = useState(() => ({ phones: hint(kind, 'phone'), emails: hint(kind, 'email') }))
   return (
     <Panel title={t('contact_information')}>
       <FieldGrid isSingle>
-        <MultiValueEditor {...rows('phones')} around={hint('phone')} />
-        <MultiValueEditor {...rows('emails')} around={hint('email')} />
+        <MultiValueEditor {...rows('phones')} around={hints.phones} />
+        <MultiValueEditor {...rows('emails')} around={hints.emails} />
         <MultiValueEditor {...rows('social')} />
         <TextInput
           id={ids.web}

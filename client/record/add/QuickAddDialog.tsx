@@ -2,6 +2,7 @@ import { t } from 'client/platform/texts'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
+import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
 import { useEffect, useRef, useState } from 'react'
@@ -25,10 +26,10 @@ interface QuickAddDialogProps {
 export function useQuickAdd() {
   const [opened, setOpened] = useState(false)
   const [name, setName] = useState('')
-  function open(name: string) {
+  const open = useSteady((name: string) => {
     setName(name)
     setOpened(true)
-  }
+  })
   return { open, dialog: { opened, name, onClose: () => setOpened(false) } }
 }
 

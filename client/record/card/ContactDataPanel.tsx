@@ -1,5 +1,4 @@
 import { TextInput } from '@mantine/core'
-import { useForm } from '@mantine/form'
 import {
   type Icon,
   IconAt,
@@ -24,6 +23,7 @@ import { collectEntries, rowsOf, typeLabel } from 'client/record/fields/valueRow
 import { SiteLink } from 'client/record/SiteLink'
 import { keyboardFor } from 'client/ui/keyboards'
 import { Properties, Property } from 'client/ui/Properties'
+import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import type { EmailType, SocialType } from 'model/platform/codes'

@@ -4,6 +4,7 @@ import { showAlert } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
 import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
+import { SteadyFields } from 'client/ui/SteadyFields'
 import { finishTyping } from 'client/ui/typing'
 import { useHeld } from 'client/ui/useHeld'
 import { observer } from 'mobx-react-lite'
@@ -104,7 +105,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
       }}
     >
       <div inert={isHeld} className={`${styles.fields} ${isInLines ? styles.inLines : ''}`}>
-        {children}
+        <SteadyFields>{children}</SteadyFields>
       </div>
       <div className={styles.foot}>
         <SaveButton type="submit" busy={busy} onMouseDown={keepFocus} {...button}>
