@@ -8,6 +8,8 @@ import company from './en/company.json'
 import contact from './en/contact.json'
 import dashboard from './en/dashboard.json'
 import email from './en/email.json'
+import emailSettings from './en/emailSettings.json'
+import emails from './en/emails.json'
 import expense from './en/expense.json'
 import fields from './en/fields.json'
 import income from './en/income.json'
@@ -46,6 +48,8 @@ export const english = {
   contact,
   dashboard,
   email,
+  emailSettings,
+  emails,
   expense,
   fields,
   income,
