@@ -10,7 +10,7 @@ import { serveFiles } from './files/downloads'
 import { takeUploads } from './files/uploads'
 import { servePayments } from './payments/standIn'
 import type { Backend } from './platform/backend'
-import { textTable } from './platform/texts'
+import { packedTexts } from './platform/texts'
 
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
 export async function startHttp(backend: Backend, port = backend.settings.port): Promise<FastifyInstance> {
@@ -24,8 +24,12 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
     done()
   })
   http.get('/tap-i18n/:file', ({ params }, reply) => {
-    const table = textTable((params as { file: string }).file.replace(/\.json$/, ''))
-    return table ? reply.header('cache-control', 'no-cache').send(table) : reply.callNotFound()
+    const texts = packedTexts((params as { file: string }).file.replace(/\.json$/, ''))
+    if (!texts) return reply.callNotFound()
+    return reply
+      .headers({ 'cache-control': 'no-cache', 'content-encoding': 'gzip' })
+      .type('application/json')
+      .send(texts)
   })
   http.get('/captcha', () => newChallenge(backend.vault))
   http.get('/captcha/wait', ({ raw }) => newWait(backend.vault, addressOf(raw)))

@@ -12,7 +12,6 @@ import type { Plugin } from 'vite'
  * other.
  */
 export const fileGroups: CodeSplittingGroup[] = [
-  { name: 'english', test: /\/texts\/en/, priority: 9 },
   { name: 'libraries', test: /node_modules/, tags: ['$initial'], priority: 8 },
   { name: 'start', tags: ['$initial'], priority: 7 },
   { name: 'moreLibraries', test: /node_modules/, minShareCount: 3, priority: 6 },

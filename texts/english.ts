@@ -1,7 +1,7 @@
-import accountStates from './en/accountStates.json'
-import accounts from './en/accounts.json'
 import actions from './en/actions.json'
 import addon from './en/addon.json'
+import amiErrors from './en/amiErrors.json'
+import authorisation from './en/authorisation.json'
 import board from './en/board.json'
 import cateqory from './en/cateqory.json'
 import company from './en/company.json'
@@ -21,27 +21,32 @@ import offer from './en/offer.json'
 import product from './en/product.json'
 import profile from './en/profile.json'
 import project from './en/project.json'
+import publicCallback from './en/publicCallback.json'
+import publicForm from './en/publicForm.json'
 import report from './en/report.json'
 import rootTexts from './en/root.json'
 import search from './en/search.json'
 import settings from './en/settings.json'
 import sms from './en/sms.json'
 import social from './en/social.json'
+import softphone from './en/softphone.json'
 import sources from './en/sources.json'
 import statistics from './en/statistics.json'
 import table from './en/table.json'
 import task from './en/task.json'
 import taskReminder from './en/taskReminder.json'
+import telephony from './en/telephony.json'
 import users from './en/users.json'
-import validationErrors from './en/validationErrors.json'
+import webForm from './en/webForm.json'
+import whatsapp from './en/whatsapp.json'
 
-/** Every English text by namespace. A new file in `en/` needs its two lines here. */
+/** All other English texts by namespace; they come with the signed-in pages. A new file in `en/` needs its two lines here. */
 export const english = {
   ...rootTexts,
-  accountStates,
-  accounts,
   actions,
   addon,
+  amiErrors,
+  authorisation,
   board,
   cateqory,
   company,
@@ -61,16 +66,21 @@ export const english = {
   product,
   profile,
   project,
+  publicCallback,
+  publicForm,
   report,
   search,
   settings,
   sms,
   social,
+  softphone,
   sources,
   statistics,
   table,
   task,
   taskReminder,
+  telephony,
   users,
-  validationErrors,
+  webForm,
+  whatsapp,
 }

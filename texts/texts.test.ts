@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { english } from './english'
+import { firstEnglish } from './firstEnglish'
 
 interface Texts {
   [key: string]: string | Texts
@@ -38,8 +39,8 @@ test('texts stand in the order of their keys, so that two who add some rarely me
 })
 
 test('every English file is part of the table', () => {
-  const namespaces = names.map(name => name.replace('.json', '')).filter(name => name !== 'root')
-  expect(Object.keys(english)).toEqual(expect.arrayContaining(namespaces))
+  const namespaces = names.map(name => name.replace('.json', '')).filter(name => name !== 'root' && name !== 'start')
+  expect(Object.keys({ ...english, ...firstEnglish })).toEqual(expect.arrayContaining(namespaces))
 })
 
 /** Only some languages have a text for men and one for women. */

@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { gzipSync } from 'node:zlib'
 import { languageCodes } from 'model/platform/reference'
 
 const folder = join(import.meta.dirname, '../../texts')
@@ -7,8 +8,10 @@ type Texts = { [key: string]: string | Texts }
 
 const tables = new Map(languageCodes.map(language => [language as string, readTexts(language)]))
 
-/** One language's whole table as the client fetches it: namespaces nested, root-level keys at the top. */
-export const textTable = (language: string): Texts | undefined => tables.get(language)
+const packed = new Map([...tables].map(([language, table]) => [language, gzipSync(JSON.stringify(table))]))
+
+/** One language's whole table as browsers fetch it, compressed: namespaces nested, root-level keys at the top. */
+export const packedTexts = (language: string): Buffer | undefined => packed.get(language)
 
 /** Texts that the back-end itself writes, such as mails; each "%s" takes the next value. */
 export function textIn(language = 'az') {
@@ -29,7 +32,7 @@ function readTexts(language: string): Texts {
   const table: Texts = {}
   for (const file of readdirSync(join(folder, language))) {
     const texts = JSON.parse(readFileSync(join(folder, language, file), 'utf8'))
-    if (file === 'root.json') Object.assign(table, texts)
+    if (file === 'root.json' || file === 'start.json') Object.assign(table, texts)
     else table[file.replace('.json', '')] = texts
   }
   return table

@@ -1,4 +1,4 @@
-import { reaction } from 'mobx'
+import { autorun, reaction } from 'mobx'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 const russian = {
@@ -14,6 +14,16 @@ beforeEach(async () => {
   vi.stubGlobal('fetch', async () => Response.json(russian))
   vi.resetModules()
   texts = await import('./texts')
+  await texts.loadEnglish()
+})
+
+test('what a page says before all of English is there is drawn as soon as it has come', async () => {
+  vi.resetModules()
+  const { t } = await import('./texts')
+  const seen: string[] = []
+  const stop = autorun(() => seen.push(t('contact.qeyd_elave')))
+  await vi.waitFor(() => expect(seen).toEqual(['contact.qeyd_elave', 'Note added']), 30_000)
+  stop()
 })
 
 test('places are filled, whatever the values hold', () => {

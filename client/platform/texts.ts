@@ -4,10 +4,11 @@ import 'dayjs/locale/ru'
 import i18next from 'i18next'
 import { observable, runInAction } from 'mobx'
 import type { LanguageCode } from 'model/platform/reference'
-import { english } from 'texts/english'
+import type { english } from 'texts/english'
+import { firstEnglish } from 'texts/firstEnglish'
 
 /** A key of the English table; the plural forms of one text count as one key. */
-export type TextKey = KeysOf<typeof english>
+export type TextKey = KeysOf<typeof english & typeof firstEnglish>
 
 type KeysOf<Table, Path extends string = ''> = {
   [Key in keyof Table & string]: Table[Key] extends string
@@ -44,11 +45,20 @@ const table = i18next.createInstance()
 table.init({
   lng: 'en',
   fallbackLng: 'en',
-  resources: { en: { translation: english } },
+  resources: { en: { translation: firstEnglish } },
   initAsync: false,
   nsSeparator: false,
   interpolation: { prefix: '__', suffix: '__', escapeValue: false },
 })
+
+/** Whether English has arrived as a whole. What may be read before the sign-in is there from the start. */
+const isComplete = observable.box(false)
+
+export async function loadEnglish() {
+  const { english } = await import('texts/english')
+  table.addResourceBundle('en', 'translation', english)
+  runInAction(() => isComplete.set(true))
+}
 
 /**
  * The text of a key in the interface language, else in English. Positional values fill `%s`, named ones `__name__`:
@@ -70,6 +80,8 @@ export function textOf(key: string, ...values: Values): string {
     nest: false,
     returnObjects: true,
   })
+  // A text that is not there comes back as its key.
+  if (text === key && !isComplete.get()) loadEnglish().catch(console.error)
   if (typeof text !== 'string') return key
   return positional.length ? text.replaceAll('%s', () => String(positional.shift() ?? '')) : text
 }

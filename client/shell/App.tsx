@@ -6,6 +6,7 @@ import { WindowLoading } from 'client/ui/Loading'
 import { createBrowserRouter, RouterProvider } from 'react-router'
 import { AccountsLayout } from './AccountsLayout'
 import { ForgotPassword } from './ForgotPassword'
+import { loadFrame } from './frame'
 import { Login } from './Login'
 import { PageFailed } from './PageFailed'
 import { ResetPassword } from './ResetPassword'
@@ -13,8 +14,7 @@ import { routes, signedOutRoutes } from './routes'
 import { SignedInOnly, SignedOutOnly } from './triggers'
 import { VerifyEmail } from './VerifyEmail'
 
-// What stands around the pages is of no use to somebody who has yet to sign in.
-const Layout = lazy(async () => ({ default: (await import('./Layout')).Layout }))
+const Layout = lazy(async () => ({ default: (await loadFrame()).Layout }))
 
 const signedOutPages: Record<string, React.ReactNode> = {
   login: (

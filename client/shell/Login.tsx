@@ -12,6 +12,7 @@ import { contactAdmin } from 'model/platform/passwords'
 import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { AccountField, AccountForm } from './AccountForm'
+import { loadFrame } from './frame'
 import { SupportLine } from './SupportLine'
 
 const Captcha = lazy(() => import('./Captcha'))
@@ -33,7 +34,7 @@ export const Login = observer(function Login() {
   const lacksPassword = password === ''
 
   // The working frame is fetched while the person types.
-  useEffect(() => void import('./Layout'), [])
+  useEffect(() => void loadFrame(), [])
 
   async function submit() {
     setChecked({ user: true, password: true })
