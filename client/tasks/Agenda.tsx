@@ -9,6 +9,7 @@ import type { BusyTime } from 'model/tasks/taskMethods'
 import { endOf } from 'model/tasks/tasks'
 import { useEffect, useRef, useState } from 'react'
 import styles from './Agenda.module.css'
+import { rangeTitle } from './calendarRange'
 import { lanesOf } from './lanes'
 
 interface AgendaProps {
@@ -48,7 +49,7 @@ export const Agenda = observer(function Agenda({ userId, start, task_time, taskI
       <header className={styles.head}>
         <Avatar id={userId} name={name} size="medium" />
         <div>
-          <b>{showDate(day, 'dddd, D MMMM YYYY', language.ofDates)}</b>
+          <b>{rangeTitle({ view: 'day', moment: day }, language.ofDates)}</b>
           <span>{name}</span>
         </div>
       </header>

@@ -10,7 +10,7 @@ import classic from '@fullcalendar/react/themes/classic'
 import timeGrid from '@fullcalendar/react/timegrid'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
-import { language } from 'client/platform/texts'
+import { language, t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { taskProps } from 'model/platform/codes'
 import { showDate } from 'model/platform/dates'
@@ -55,6 +55,8 @@ const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: Tas
         showNonCurrentDates={false}
         fixedWeekCount={false}
         dayMaxEvents
+        moreLinkText={number => t('more', { count: number })}
+        timedText={t('menu.tasks')}
         allDaySlot={false}
         scrollTime="08:00"
         nowIndicator

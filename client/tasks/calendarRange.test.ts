@@ -1,3 +1,4 @@
+import 'dayjs/locale/az'
 import { displaySimpleDate, readDate } from 'model/platform/dates'
 import { expect, test } from 'vitest'
 import { type CalendarView, rangeOf, rangeTitle } from './calendarRange'
@@ -12,4 +13,8 @@ test.each<[CalendarView, day: string, start: string, end: string, title: string]
   const range = rangeOf(shown)
   expect([displaySimpleDate(range.start), displaySimpleDate(range.end)]).toEqual([start, end])
   expect(rangeTitle(shown, 'en')).toBe(title)
+})
+
+test('a title begins with a capital letter where months have none', () => {
+  expect(rangeTitle({ view: 'month', moment: readDate('31.12.2026')! }, 'az')).toBe('Dekabr 2026')
 })

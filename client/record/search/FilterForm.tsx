@@ -146,7 +146,7 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
         <span aria-hidden>–</span>
         <SelectField
           id={names[1]}
-          aria-label={t('to')}
+          aria-label={`${t(label)} – ${t('most')}`}
           choices={tens.slice(1).reverse()}
           value={end}
           onChange={value => onChange([start, value])}
