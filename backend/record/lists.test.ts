@@ -14,7 +14,9 @@ const root = personOf('demo')
 /** His group may not see the phones of contacts. */
 const seller = personOf('seller')
 
-const contact = { contactname: 'Zz', phones: [{ type: 'work', number: '0125550001' }], tagIds: ['tag'] }
+const phones = [{ type: 'work', number: '0125550001' }]
+// Of equal names the newest would stand first.
+const contact = { contactname: 'Zz', phones, tagIds: ['tag'], createdAt: new Date() }
 root.transaction(() => {
   root.insert(Tags, { _id: 'tag', name: 'Fair' })
   root.insert(ClientCompanies, clean(CompanyRecord, { _id: 'open', companyname: 'Open', contacts: ['a', 'x'] }))
