@@ -179,6 +179,33 @@ test('while changes keep coming, nobody waits for all of them', async () => {
   for (const send of frames) expect(send.mock.calls.length).toBeGreaterThan(2)
 })
 
+test('while others keep changing what somebody has open, his call is answered', async () => {
+  const people = new Table<Person>()
+  const database = new Database({ write() {} }, changes => live.changed(changes))
+  const put = (name: string) => database.transaction(() => database.put(people, { _id: 'a', name }))
+  const live = new LiveServer<string>({
+    call: (_, name) => put(name),
+    publish() {
+      const found = people.find()
+      for (const start = performance.now(); performance.now() < start + 5; );
+      return { people: found }
+    },
+    unexpected: console.error,
+    idOf: name => name,
+  })
+  const sent: string[] = []
+  const socket = { readyState: 1, OPEN: 1, bufferedAmount: 0, send: (text: string) => sent.push(text) }
+  const session = live.connect(Object.assign(new EventEmitter(), socket) as never, 'test')
+  for (const number of [1, 2, 3]) session.receive(Buffer.from(`{"subscribe":${number},"name":"people","args":[]}`))
+  session.receive(Buffer.from('{"call":4,"name":"mine","args":[]}'))
+  for (let round = 0; round < 20; round++) {
+    await new Promise(setImmediate)
+    put(`${round}`)
+  }
+  const answer = sent.findIndex(text => text.includes('"answer":4'))
+  expect(sent.slice(0, answer).join()).toContain('mine')
+})
+
 test('whoever takes his news slowly gets what has gathered meanwhile at once', async () => {
   const people = new Table<Person>()
   const database = new Database({ write() {} }, changes => live.changed(changes))

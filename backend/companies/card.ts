@@ -17,8 +17,9 @@ export const companyCardAnswers = answers(companyCardMethods, {
     mustEdit(me, 'company', 'contacts')
     const before = me.needs('contacts', 'show').wants(ClientCompanies, id)
     // Whoever has left the company meanwhile, or is gone, needs no second farewell.
-    for (const contact of removed ?? []) if (me.get(Contacts, contact)?.company === id) employ(me, contact, null)
-    for (const contact of added) employ(me, contact, id)
+    const leaving = (removed ?? []).filter(contact => me.get(Contacts, contact)?.company === id)
+    employ(me, leaving, null)
+    employ(me, added, id)
     const { contacts } = me.wants(ClientCompanies, id)
     me.change(ClientCompanies, id, { contacts: inOrderOf(chosen, contacts) })
     return tellEdit(me, 'company', before)
@@ -47,6 +48,8 @@ export const companyCardFeeds = feeds(companyCardPublications, {
 
 /** Those who were chosen take their places in the chosen order; everybody else keeps his. */
 function inOrderOf(chosen: string[], ids: string[]): string[] {
-  const next = new Set(chosen.filter(id => ids.includes(id))).values()
-  return ids.map(id => (chosen.includes(id) ? next.next().value! : id))
+  const places = new Set(ids)
+  const placed = new Set(chosen.filter(id => places.has(id)))
+  const next = placed.values()
+  return ids.map(id => (placed.has(id) ? next.next().value! : id))
 }

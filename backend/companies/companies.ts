@@ -48,8 +48,9 @@ export const companyAnswers = answers(companyMethods, {
     const company = clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
     const taken = store(me, ClientCompanies, company, { contacts })
     if (taken.has('contacts')) {
-      for (const { _id } of me.lookUp(Contacts, 'company', typed._id)) employ(me, _id, null)
-      for (const id of contacts) employ(me.needs('contacts', 'show'), id, typed._id)
+      const staff = me.lookUp(Contacts, 'company', typed._id).map(({ _id }) => _id)
+      employ(me, staff, null)
+      if (contacts.length > 0) employ(me.needs('contacts', 'show'), contacts, typed._id)
     }
     return tellStored(me, 'company', company, taken)
   },

@@ -18,7 +18,7 @@ export const contactCardAnswers = answers(contactCardMethods, {
     // Whoever works elsewhere by now has left the company that the person saw already.
     const before = me.wants(Contacts, id)
     if (companyId === null && before.company !== seen) return true
-    employ(me.needs('companies', 'show'), id, companyId)
+    employ(me.needs('companies', 'show'), [id], companyId)
     return tellEdit(me, 'contact', before)
   },
   followThisContact: (me, id) => follow(me, 'contact', id, true),

@@ -49,7 +49,7 @@ export const contactAnswers = answers(contactMethods, {
     const { customFields } = visiblePart(me.rights, 'contacts', typed)
     const contact = clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
     const taken = store(me, Contacts, contact, { company })
-    if (taken.has('company')) employ(company ? me.needs('companies', 'show') : me, typed._id, company)
+    if (taken.has('company')) employ(company ? me.needs('companies', 'show') : me, [typed._id], company)
     return tellStored(me, 'contact', contact, taken)
   },
   checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', typed)),

@@ -144,19 +144,21 @@ export function replaceEverywhere(me: Me, named: Kind<Document>, id: string, by:
   for (const { kind, path } of placesOf(named)) replace(me, kind, path, id, by)
 }
 
-/** Leaves nothing that names it. */
-export function takeOutEverywhere(me: Me, named: Kind<Document>, id: string) {
-  for (const { kind, path } of placesOf(named)) replace(me, kind, path, id)
+/** Leaves nothing that names them. */
+export function takeOutEverywhere(me: Me, named: Kind<Document>, ids: string | readonly string[]) {
+  for (const { kind, path } of placesOf(named)) replace(me, kind, path, ids)
 }
 
-/** In all records that name an id at this path another one takes its place, or none. */
-export function replace(me: Me, kind: Kind<Document>, path: string, id: string, by?: string) {
+/** In all records that name one of these ids at this path another one takes its place, or none. */
+export function replace(me: Me, kind: Kind<Document>, path: string, ids: string | readonly string[], by?: string) {
   const table = me.table(kind)
+  const replaced = new Set<unknown>([ids].flat())
   const change = (value: unknown) => {
-    if (Array.isArray(value)) return [...new Set(value.flatMap(each => (each === id ? (by ?? []) : each)))]
-    return value === id ? by : value
+    if (Array.isArray(value)) return [...new Set(value.flatMap(each => (replaced.has(each) ? (by ?? []) : each)))]
+    return replaced.has(value) ? by : value
   }
-  for (const document of naming(me, kind, path, id))
+  // Each is changed once, however many it names.
+  for (const document of new Set([ids].flat().flatMap(id => naming(me, kind, path, id))))
     me.backend.store.database.put(table, changedAt(document, path, change))
 }
 

@@ -171,7 +171,8 @@ function store(me: Me, record: ContactRecord | CompanyRecord) {
     return me.insert(Contacts, { ...record, company: company?._id ?? null })
   }
   me.insert(ClientCompanies, { ...record, contacts: [] })
-  for (const contact of new Set(record.contacts)) if (me.get(Contacts, contact)) employ(me, contact, record._id)
+  const staff = [...new Set(record.contacts)].filter(contact => me.get(Contacts, contact))
+  employ(me, staff, record._id)
 }
 
 /** A company names its people once, at the end: a thousand of them would rewrite it a thousand times. */

@@ -71,11 +71,11 @@ export function forgetSentForms({ store, tenants }: Backend) {
 }
 
 /** A contact works for one company at most, and both name each other: who moves is gone from the old one. */
-export function employ(me: Me, contactId: string, companyId: string | null): true {
-  replace(me, ClientCompanies, 'contacts', contactId)
-  if (companyId) {
+export function employ(me: Me, contactIds: readonly string[], companyId: string | null) {
+  replace(me, ClientCompanies, 'contacts', contactIds)
+  if (companyId && contactIds.length > 0) {
     const { contacts } = me.wants(ClientCompanies, companyId)
-    me.change(ClientCompanies, companyId, { contacts: [...contacts, contactId] })
+    me.change(ClientCompanies, companyId, { contacts: [...new Set([...contacts, ...contactIds])] })
   }
-  return me.change(Contacts, contactId, { company: companyId })
+  for (const id of contactIds) me.change(Contacts, id, { company: companyId })
 }

@@ -33,9 +33,14 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
     // Whoever may delete a deal need not see its offers.
     for (const offer of me.table(Offers).lookUp('lead', document._id))
       me.backend.store.database.remove(me.table(Offers), offer._id)
-    takeOutEverywhere(me, table, document._id)
-    removeWithFiles(me, table, document)
   }
+  // Together: a company would be rewritten for each of its people.
+  takeOutEverywhere(
+    me,
+    table,
+    found.map(({ _id }) => _id),
+  )
+  for (const document of found) removeWithFiles(me, table, document)
   return found.length
 }
 

@@ -224,9 +224,20 @@ export class Session<Person> {
     } catch (error) {
       answer = { answer: call, failed: this.#explain(error) }
     }
-    // What the call changed reaches its caller before the answer does.
-    while (!this.flush(performance.now() + workSlice)) await nextTurn()
+    await this.#catchUp()
     this.#send(answer)
+  }
+
+  /** What a call changed reaches its caller before the answer does; what others go on changing holds up neither. */
+  async #catchUp() {
+    let stop = performance.now() + workSlice
+    for (const number of [...this.#due]) {
+      if (this.#due.delete(number)) this.#news.push(...this.#refresh(number))
+      if (performance.now() < stop) continue
+      await nextTurn()
+      stop = performance.now() + workSlice
+    }
+    this.#tellNews()
   }
 
   #refresh(number: number): ServerMessage[] {

@@ -208,8 +208,15 @@ export class Table<Doc extends Document> {
 /** A value that stays leaves the document where it stands among the others, so that lists keep their order. */
 function reindex<Doc>({ holders, valuesOf }: Index<Doc>, id: string, before: Doc | undefined, after: Doc | undefined) {
   const [old, now] = [valuesOf(before), valuesOf(after)]
-  for (const value of old) if (!now.includes(value)) removeHolder(holders, value, id)
-  for (const value of now) if (!old.includes(value)) addHolder(holders, value, id)
+  if (old === now) return
+  for (const value of missingIn(now, old)) removeHolder(holders, value, id)
+  for (const value of missingIn(old, now)) addHolder(holders, value, id)
+}
+
+/** Few are compared one by one; a company may name ten thousand people. */
+function missingIn(list: readonly unknown[], values: readonly unknown[]) {
+  const known = list.length > 10 ? new Set(list) : undefined
+  return values.filter(value => !(known ? known.has(value) : list.includes(value)))
 }
 
 function addHolder(holders: Map<unknown, Holders>, value: unknown, id: string) {
