@@ -2,7 +2,6 @@ import { fileOf, forgetFiles } from 'backend/files/files'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import {
   Currencies,
-  Deals,
   ExpenseCategories,
   Files,
   IncomeCategories,
@@ -15,8 +14,8 @@ import { prepared } from 'backend/record/comparisons'
 import { commonCells, countOf, type Names, pageOf, type RecordList } from 'backend/record/lists'
 import { mostSuggestions } from 'backend/record/pickers'
 import { removeRecords } from 'backend/record/removal'
-import { searchTest } from 'backend/record/search'
-import { canSeeSums, isHidden, visiblePart } from 'model/accounts/rights'
+import { askedOf } from 'backend/record/search'
+import { canSeeSums, visiblePart } from 'model/accounts/rights'
 import type { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
 import {
   type ExpenseRow,
@@ -27,8 +26,7 @@ import {
 } from 'model/finance/financeMethods'
 import { addTo, type Purse, sumsIn } from 'model/finance/money'
 import { fold } from 'model/platform/letters'
-import { criteria, type Search } from 'model/record/criteria'
-import { type Criterion, rightOf } from 'model/record/criterion'
+import type { Search } from 'model/record/criteria'
 import { recordKinds } from 'model/record/recordKinds'
 import { addExpense, addIncome, editMoney, type MoneyKind, tableOf } from './money'
 import { addReport, balanceOf, editReport, takeOut } from './reports'
@@ -80,27 +78,12 @@ const reportList: RecordList<'report', ReportRow> = {
 /** How many there are of what the person sees, and what they add up to. */
 function totalsOf(me: Me, kind: MoneyKind, search: Search) {
   const { module } = recordKinds[kind]
-  const purse = me
-    .needs(module, 'show')
-    .total(tableOf(kind), askedIn(me, kind, search), searchTest(me, kind, search), inPurse)
+  const purse = me.needs(module, 'show').total(tableOf(kind), askedOf(me, kind, search), inPurse)
   const count = [...purse.values()].reduce((sum, { count }) => sum + count, 0)
   return { _id: kind, count, ...(canSeeSums(me.rights, module) && { [`${kind}s`]: sumsIn(purse) }) }
 }
 
 const inPurse = { none: (): Purse => new Map(), add: addTo }
-
-/** All that the test of a search depends on: what counts of it, and the project that a deal stands for. */
-function askedIn(me: Me, kind: MoneyKind, search: Search): string {
-  const { module } = recordKinds[kind]
-  const { lead, ...asked } = (search ?? {}) as Record<string, unknown>
-  const known: Record<string, Criterion> = criteria[kind]
-  const counts = Object.entries(asked).filter(
-    ([key]) => known[key] && !isHidden(me.rights, module, rightOf(known[key])),
-  )
-  const project =
-    lead && !isHidden(me.rights, module, 'lead') ? (me.get(Deals, String(lead))?.project_id ?? 'none') : ''
-  return JSON.stringify([counts, project])
-}
 
 /** Those that were given last, each once. */
 function namesLike(me: Me, kind: MoneyKind, typed: string) {

@@ -36,3 +36,10 @@ test('totals that are kept while expenses change are those of all that each pers
       }
   }
 })
+
+test('what somebody finds with a filter leaves the total of all as it is', () => {
+  const condition = { customField: true, field: 'x', condition: 'included', customFieldType: 'input', queryValue: 'z' }
+  const count = (search: object) => publishTo('demo', 'expenseCount', search).expense_count![0]
+  expect(count({ filterSearch: true, allConditions: [condition] })).toMatchObject({ count: 0 })
+  expect(count({})).toMatchObject({ count: personOf('demo').find(Expenses).length })
+})

@@ -115,17 +115,16 @@ export class Me {
   }
 
   /**
-   * What all records that pass come to; `name` says all that the test depends on. Read it at once: it goes on changing
-   * with them. For kinds whose records are seen by themselves.
+   * What all records that pass come to. It is kept when `name` says all that the test and the adding depend on. Read it at
+   * once: it goes on changing with them. For kinds whose records are seen by themselves.
    */
   total<Doc extends Document, Total>(
     kind: Kind<Doc>,
-    name: string,
-    only: Test<NoInfer<Doc>> | undefined,
+    { name, test }: { name?: string; test?: Test<NoInfer<Doc>> },
     adding: Adding<NoInfer<Doc>, Total>,
   ) {
-    const audience = this.isRoot ? 'root' : `${this.id} of ${this.groupId}`
-    return this.table(kind).total(`${audience}: ${name}`, this.#visible(kind, only), adding)
+    const audience = this.isRoot ? 'root' : `${this.id} of ${this.groupId}, ${this.table(UserGroups).version}`
+    return this.table(kind).total(name && `${audience}: ${name}`, this.#visible(kind, test), adding)
   }
 
   count<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>): number {

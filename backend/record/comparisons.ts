@@ -2,6 +2,7 @@ import { Deals, Offers, Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { type Document, valueAt, valuesAt } from 'live/selector'
 import type { Test } from 'live/server/Order'
+import { hasPassed } from 'live/server/reads'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
 import { endOfDay, getDateString, readDate, showDate, startOfDay } from 'model/platform/dates'
@@ -12,6 +13,7 @@ import { stockOf, totalOf } from 'model/products/stock'
 import type { Comparison } from 'model/record/criterion'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import type { TaskRecord } from 'model/tasks/tasks'
 import { owedOf, paidByProject } from './payments'
 
 /** What one criterion asks. */
@@ -206,7 +208,7 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
 
   hasLateTask(question) {
     if (!question.value) return undefined
-    const owners = ownersOfTasks(question, new Date())
+    const owners = ownersOfTasks(question, task => hasPassed(task.deadline))
     return document => owners.has(document._id)
   },
 
@@ -307,10 +309,9 @@ const dateOf = (document: Document, field: string) => {
   return dates[field] ?? (field === 'date' ? dates.endDate : undefined)
 }
 
-function ownersOfTasks({ me, kind }: Question, dueBefore?: Date): Set<string | undefined> {
+function ownersOfTasks({ me, kind }: Question, counts = (_: TaskRecord) => true): Set<string | undefined> {
   const { ownerField } = recordKinds[kind] as { ownerField?: 'lead_id' }
-  const tasks = me.find(Tasks, { done: { $ne: true }, ...(dueBefore && { deadline: { $lt: dueBefore } }) })
-  return new Set(tasks.map(task => task[ownerField!]))
+  return new Set(me.find(Tasks, { done: { $ne: true } }).flatMap(task => (counts(task) ? task[ownerField!] : [])))
 }
 
 // The company's own fields

@@ -5,7 +5,7 @@ import type { Document } from 'live/selector'
 import type { Adding } from 'live/server/Table'
 import { dayNumber, isValidDate } from 'model/platform/dates'
 import { canAddUp, canCount, groupOf, type Question, readQuestion } from 'model/record/figures'
-import { readsOthers, searchTest } from './search'
+import { askedOf } from './search'
 
 /** How many there are of one group in one step of time, and what they add up to. */
 export interface Figure {
@@ -60,7 +60,7 @@ type Groups = Map<string | number, DaySums>
 function daysOf(me: Me, question: Question, hasAmounts: boolean): Groups {
   const { kind, amount = '', date, group, search } = readQuestion(question)
   const table: Kind<Fields> = recordTables[kind]
-  const fits = searchTest(me, kind, search)
+  const { test: fits, name } = askedOf(me, kind, search)
   const only = (record: Fields) => (!date || isValidDate(record[date])) && (!fits || fits(record))
   const adding: Adding<Fields, Groups> = {
     none: () => new Map(),
@@ -72,10 +72,8 @@ function daysOf(me: Me, question: Question, hasAmounts: boolean): Groups {
       days.add(date ? dayNumber(record[date] as Date) : 0, sign, sign * cents)
     },
   }
-  if (table.guarded !== 'withOwner' && !readsOthers(kind, search)) {
-    const own = 'currency' in search && me.tenant.currency
-    return me.total(table, `figures ${JSON.stringify([search, own, date, group, hasAmounts])}`, only, adding)
-  }
+  if (table.guarded !== 'withOwner' && name)
+    return me.total(table, { test: only, name: `figures ${JSON.stringify([name, date, group, hasAmounts])}` }, adding)
   const groups = adding.none()
   const records = date ? me.between(table, date, question.period!) : me.find(table)
   for (const record of records) if (only(record)) adding.add(groups, record, 1)

@@ -1,8 +1,9 @@
-import { Deals, Incomes } from 'backend/platform/kinds'
+import { Deals, Incomes, Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { openDemo } from 'backend/testing'
 import type { Document } from 'live/selector'
+import { noteReads, Reads } from 'live/server/reads'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
@@ -180,6 +181,14 @@ test.each<[RecordKind, object, string[]]>([
 ])('saved filter, %s %j', (kind, filter, ids) =>
   expect(found(root, kind, { filterSearch: true, ...filter })).toEqual(ids),
 )
+
+test('deals with a late task are looked for again when the next task becomes late', () => {
+  const deadline = new Date(Date.now() + 60_000)
+  root.transaction(() => root.insert(Tasks, clean(TaskRecord, { mission: 'Call', deadline, lead_id: 'open' })))
+  const reads = new Reads()
+  noteReads(reads, () => searchTest(root, 'deal', searchOf('deal').parse({ task_overdue: true })))
+  expect(reads.until).toBe(deadline.getTime())
+})
 
 test('a filter may have some dozens of conditions; one that would hold everybody up is refused', () => {
   const own = { ...condition('city', 'şəki'), customField: true, customFieldType: 'input' }

@@ -23,14 +23,39 @@ function costOf(search: Search): number {
   return conditions.length + conditions.filter(({ customField }) => customField).length
 }
 
-/** One plain test for all that a search asks of a record; nothing when it asks nothing. */
-export function searchTest(me: Me, kind: RecordKind, search: Search): RecordTest | undefined {
+/** What a search asks of a record: nothing when it has no test. */
+export interface Asked {
+  test?: RecordTest
+  /** All that the test depends on besides the person's rights. It has none where that is more than the record. */
+  name?: string
+}
+
+export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
   if (costOf(search) > highestCost) throw new CallError('search.tooManyConditions')
-  const tests = search?.filterSearch
-    ? [...conditionTests(me, kind, search.allConditions), ...anyOf(conditionTests(me, kind, search.anyConditions))]
-    : criteriaTests(me, kind, search ?? {})
-  if (tests.length === 0) return undefined
-  return tests.length === 1 ? tests[0] : document => tests.every(test => test(document))
+  if (search?.filterSearch) {
+    const all = conditionTests(me, kind, search.allConditions)
+    const any = conditionTests(me, kind, search.anyConditions)
+    return { test: allOf([...all, ...anyOf(any)]), name: JSON.stringify(search) }
+  }
+  const asked = questionsOf(me, kind, search ?? {}).flatMap(({ comparison, ...question }) => {
+    const { field, lacking, value } = question
+    const test = comparisons[comparison](question)
+    return test ? { test, name: readsOthers(comparison, field) ? undefined : [comparison, field, lacking, value] } : []
+  })
+  return {
+    test: allOf(asked.map(({ test }) => test)),
+    name: asked.every(({ name }) => name)
+      ? JSON.stringify([me.tenant.currency, ...asked.map(({ name }) => name)])
+      : undefined,
+  }
+}
+
+/** One plain test for all that a search asks of a record; nothing when it asks nothing. */
+export const searchTest = (me: Me, kind: RecordKind, search: Search): RecordTest | undefined =>
+  askedOf(me, kind, search).test
+
+function allOf(tests: RecordTest[]): RecordTest | undefined {
+  return tests.length > 1 ? document => tests.every(test => test(document)) : tests[0]
 }
 
 const anyOf = (tests: RecordTest[]): RecordTest[] =>
@@ -43,7 +68,7 @@ const isOfText = ({ criterion }: { criterion: Criterion }) => Number(ofTexts.has
 /** Nobody finds out by searching what he may not see. */
 const mayAsk = (me: Me, kind: RecordKind, right: string) => !isHidden(me.rights, recordKinds[kind].module, right)
 
-function criteriaTests(me: Me, kind: RecordKind, search: Record<string, unknown>): RecordTest[] {
+function questionsOf(me: Me, kind: RecordKind, search: Record<string, unknown>) {
   const questions = new Map<string, { criterion: Criterion; value: unknown }>()
   for (const [key, criterion] of Object.entries<Criterion>(criteria[kind])) {
     const asked = search[key]
@@ -56,19 +81,13 @@ function criteriaTests(me: Me, kind: RecordKind, search: Record<string, unknown>
   }
   return [...questions.values()]
     .sort((a, b) => isOfText(a) - isOfText(b))
-    .flatMap(
-      ({ criterion: { comparison, field, lacking }, value }) =>
-        comparisons[comparison]({ me, kind, field, lacking, value }) ?? [],
-    )
+    .map(({ criterion: { comparison, field, lacking }, value }) => ({ me, kind, comparison, field, lacking, value }))
 }
 
 /** These look at other records too: what passes changes with them. */
 const ofOthers = new Set<Comparison>(['fromDeal', 'hasDeals', 'hasLateTask', 'hasTasks', 'ofDeal', 'offersProduct'])
-export const readsOthers = (kind: RecordKind, search: object): boolean =>
-  Object.entries<Criterion>(criteria[kind]).some(
-    ([key, { comparison, field }]) =>
-      key in search && (ofOthers.has(comparison) || field === 'paid' || field === 'debt'),
-  )
+const readsOthers = (comparison: Comparison, field: string) =>
+  ofOthers.has(comparison) || field === 'paid' || field === 'debt'
 
 // Saved filters
 

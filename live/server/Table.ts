@@ -124,13 +124,13 @@ export class Table<Doc extends Document> {
   }
 
   /**
-   * What all that pass come to. It is kept and follows each change, so that a hundred open lists do not add everything up
-   * a hundred times: `name` has to say all that the test depends on.
+   * What all that pass come to. With a name it is kept and follows each change, so that a hundred open lists do not add
+   * everything up a hundred times: the name has to say all that the test and the adding depend on.
    */
-  total<Total>(name: string, only: Test<Doc> = () => true, { none, add }: Adding<Doc, Total>): Total {
+  total<Total>(name: string | undefined, only: Test<Doc> = () => true, { none, add }: Adding<Doc, Total>): Total {
     const passes = (document: Document | undefined) => !!document && only(document as Doc)
     currentReads()?.add(this, ({ before, after }) => passes(before) || passes(after))
-    const kept = this.#totals.get(name) as Kept<Total> | undefined
+    const kept = this.#totals.get(name ?? '') as Kept<Total> | undefined
     const changes = kept && this.#changesSince(kept.version)
     const total = changes ? kept.total : none()
     if (changes)
@@ -139,6 +139,7 @@ export class Table<Doc extends Document> {
         if (after && only(after)) add(total, after, 1)
       }
     else for (const document of this.#shelf.filter(only)) add(total, document, 1)
+    if (!name) return total
     // The one that was asked for last goes last.
     this.#totals.delete(name)
     this.#totals.set(name, { total, version: this.#version })
