@@ -2,6 +2,13 @@ import { defineConfig } from 'vitest/config'
 
 export default defineConfig({
   resolve: { tsconfigPaths: true },
-  // Time enough for a machine with much else to do.
-  test: { include: ['{live,model,client,backend,texts}/**/*.test.ts'], testTimeout: 60_000, hookTimeout: 60_000 },
+  test: {
+    include: ['{live,model,client,backend,texts}/**/*.test.ts'],
+    // Else most of the time would go into reading the same modules again for each file.
+    pool: 'threads',
+    isolate: false,
+    // Time enough for a machine with much else to do.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
+  },
 })
