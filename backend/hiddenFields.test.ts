@@ -5,8 +5,6 @@ import { modules } from 'model/accounts/rights'
 import { criteria } from 'model/record/criteria'
 import type { Criterion } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
-import { listColumns } from 'model/record/listColumns'
-import { tableKeys } from 'model/record/listTables'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
@@ -87,9 +85,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
   store.database.transaction(() => {
     for (const { _id } of table.find().slice(30)) store.database.remove(table, _id)
   })
-  const sorts = listColumns[tableKeys[recordKinds[kind].table]].flatMap(({ sortBy }) =>
-    sortBy ? [{ [sortBy]: 1 }] : [],
-  )
+  const sorts = recordKinds[kind].columns.flatMap(({ sortBy }) => (sortBy ? [{ [sortBy]: 1 }] : []))
   const asked = [
     ...everySearch(kind, records[3]!).map(search => list(search, {})),
     ...sorts.map(sort => list({}, sort)),
@@ -125,7 +121,7 @@ const neededByAll = ['groupId', 'responsibleUser', 'followers', 'createdAt']
 function hideFields(kind: RecordKind): string[] {
   const groups = store.table(UserGroups, demoTenant)
   const group = structuredClone(groups.get('managers')!)
-  const { fields = {} } = group.access[Object.keys(modules).indexOf(recordKinds[kind].module)]!
+  const { fields = {} } = group.access.find(({ type }) => type === modules[recordKinds[kind].module])!
   const hidden = Object.keys(fields).filter(field => !neededByAll.includes(field))
   for (const field of hidden) fields[field] = 0
   store.database.transaction(() => store.database.put(groups, group))

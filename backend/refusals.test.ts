@@ -2,7 +2,7 @@ import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
 import type { Change } from 'live/server/reads'
 import { encode } from 'live/wire'
-import { access_fields, inStoredOrder } from 'model/accounts/accessFields'
+import { access_fields } from 'model/accounts/accessFields'
 import { methods, publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -28,7 +28,7 @@ const samples: Record<string, unknown[]> = {
   editTaskMain: [{ contact_id: theirs }, theirs, 'contact'],
   changeTaskDuration: [theirs, '02:00'],
   addNoteContact: [{ contact_id: theirs, text: 'A note on a record that others may not see' }],
-  addNewGroup: ['Anbar', inStoredOrder(access_fields), 'stock'],
+  addNewGroup: ['Anbar', access_fields, 'stock'],
 }
 
 /** What people without any right may change in their company all the same, and why. */

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { Contacts, Tags, Tasks, Users } from 'backend/platform/kinds'
+import { Contacts, Tags, Tasks } from 'backend/platform/kinds'
 import { clockAt, displaySimpleDate, displayTableDateTime, momentOf, showDate } from 'model/platform/dates'
 import { type App, expect, rows, test, total } from './app'
 
@@ -139,7 +139,6 @@ test('a task needs a target; with markup as its name it is shown as typed, and a
 test('the heading counts what is open; on a phone a tap opens the form', async ({ app }) => {
   oneTask(app)
   const page = await app.signIn('demo', { width: 390, height: 844 })
-  expect(app.find(Users, { username: 'demo' })[0]?.settings.taskTable.listView).toBe(true)
   await page.goto('/task')
   await expect(total(page)).toHaveText(/Tasks 1$/)
   await page.getByRole('button', { name: 'Finish: Visit the store' }).click()

@@ -1,13 +1,11 @@
 import type { Backend } from 'backend/platform/backend'
 import { Logins, UserGroups, Users } from 'backend/platform/kinds'
 import { newToken } from 'backend/platform/secrets'
-import { inStoredOrder } from 'model/accounts/accessFields'
 import type { GroupAccessEntry } from 'model/accounts/groupAccess'
 import { type ModuleName, modules } from 'model/accounts/rights'
 import { type UserProfile, UserRecord } from 'model/accounts/users'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { clean } from 'model/platform/schema'
-import { defaultTableSettings } from 'model/record/listTables'
 import { accessRows } from 'model/salesSettings/accessRows'
 import { customFieldSettings } from './customFields'
 
@@ -70,7 +68,7 @@ function accessWithout(taken: Partial<Record<ModuleName, true | string[]>>): Gro
     Object.fromEntries(
       Object.entries(flags).map(([name, flag]) => [name, names === true || names.includes(name) ? 0 : flag]),
     )
-  return inStoredOrder(accessRows(customFieldSettings)).map(entry => {
+  return accessRows(customFieldSettings).map(entry => {
     const module = (Object.keys(modules) as ModuleName[]).find(name => modules[name] === entry.type)!
     const names = taken[module]
     if (!names) return entry
@@ -113,7 +111,7 @@ export function addPeople({ store }: Backend, passwordHash: string) {
         refreshToken: newToken(),
         ...profile,
       },
-      settings: { notifications: {}, ...defaultTableSettings() },
+      settings: { notifications: {} },
       createdAt: new Date(Date.now() - 400 * 86_400_000),
     })
     put(store.table(Users, ''), user)

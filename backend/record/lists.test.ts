@@ -5,6 +5,7 @@ import { openDemo } from 'backend/testing'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
+import { tableSettings } from 'model/record/listTables'
 import { TaskRecord } from 'model/tasks/tasks'
 import { expect, test } from 'vitest'
 import { pageOf, type RecordList } from './lists'
@@ -72,10 +73,10 @@ test('a deleted contact is gone from all that named it', () => {
 })
 
 test('columns keep what the person did not send, and take in none that the list does not have', () => {
-  const keys = () => seller.user.settings.contactsTable.fields.map(({ field }) => field)
+  const keys = () => tableSettings(seller.user.settings, 'contacts').fields.map(({ field }) => field)
   callAs('seller', 'changeFieldSetting', 'contacts', 'post', true)
   const [first, second, ...others] = keys()
   callAs('seller', 'updateColumns', 'contacts', [{ field: second, width: 99 }, { field: 'password' }])
   expect(keys()).toEqual([second, first, ...others])
-  expect(seller.user.settings.contactsTable.fields[0]?.width).toBe(99)
+  expect(seller.user.settings.contactsTable?.fields?.[0]?.width).toBe(99)
 })

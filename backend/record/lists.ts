@@ -21,8 +21,6 @@ import type { LanguageCode } from 'model/platform/reference'
 import type { Search } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import type { ValueRecord } from 'model/record/dictionaries'
-import { listColumns } from 'model/record/listColumns'
-import { tableKeys } from 'model/record/listTables'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { customValues } from './comparisons'
 import { searchTest } from './search'
@@ -65,8 +63,7 @@ export const countOf = (me: Me, kind: RecordKind, search?: Search): number =>
 type Sorted = Pick<RecordList<RecordKind, Document>, 'kind' | 'sortedByName'>
 
 function orderOf(me: Me, { kind, sortedByName = {} }: Sorted, sort: Sort | null | undefined) {
-  const { module, table } = recordKinds[kind]
-  const columns = listColumns[tableKeys[table]]
+  const { module, columns } = recordKinds[kind]
   // The order of a hidden column would tell what stands in it.
   const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key)
   const [key, direction] = Object.entries(sort ?? {}).find(([key]) => isAllowed(key)) ?? ['createdAt', -1 as const]

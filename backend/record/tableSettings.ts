@@ -2,18 +2,20 @@ import { answers, feeds } from 'backend/platform/answers'
 import { CustomFieldsOf, Pipelines, PlanningPipelines, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { TableSettings } from 'model/accounts/users'
-import { columnKey, hideColumn, type TableKey, tableKeys, withOwnFields } from 'model/record/listTables'
+import { columnKey, hideColumn, type TableKey, tableSettings, withOwnFields } from 'model/record/listTables'
 import { recordKinds } from 'model/record/recordKinds'
 import { tableMethods, tablePublications } from 'model/record/tableMethods'
 import { customFieldsOf } from './dictionaries'
 
 function change(me: Me, table: TableKey, changes: (settings: TableSettings) => Partial<TableSettings>): true {
   const { settings } = me.user
-  const key = tableKeys[table]
-  const kind = Object.values(recordKinds).find(kind => kind.table === table)
-  const own = kind ? me.lookUp(CustomFieldsOf, 'type', kind.customFields).flatMap(({ settings }) => settings) : []
-  const stored = { ...settings[key], fields: withOwnFields(table, settings[key].fields, own) }
-  return me.change(Users, me.id, { settings: { ...settings, [key]: { ...stored, ...changes(stored) } } })
+  const kind = Object.values(recordKinds).find(kind => kind.table === table)!
+  const own = me.lookUp(CustomFieldsOf, 'type', kind.customFields).flatMap(({ settings }) => settings)
+  const shown = tableSettings(settings, table)
+  const changed = changes({ ...shown, fields: withOwnFields(table, shown.fields, own) })
+  return me.change(Users, me.id, {
+    settings: { ...settings, [kind.settings]: { ...settings[kind.settings], ...changed } },
+  })
 }
 
 const showTable = (me: Me, table: TableKey) => change(me, table, () => ({ listView: true }))

@@ -1,7 +1,6 @@
 import { demoTenant } from 'backend/demo/people'
 import { Contacts, CustomFieldsOf, UserGroups, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
-import { inStoredOrder } from 'model/accounts/accessFields'
 import { customFieldRight } from 'model/accounts/rights'
 import type { CustomFieldSettings } from 'model/record/customFields'
 import { accessRows, changedAccess, withChanges } from 'model/salesSettings/accessRows'
@@ -23,7 +22,7 @@ test('two people who change different rights of a group both have their way', ()
 })
 
 test('a name may stand once, in whatever letters', () => {
-  const access = inStoredOrder(accessRows(ownFields))
+  const access = accessRows(ownFields)
   expect(callAs('demo', 'existGroupName', ' SATIŞ ')).toBe(true)
   expect(callAs('demo', 'existGroupName', 'satış', 'sellers')).toBe(false)
   expect(() => callAs('demo', 'addNewGroup', 'satış', access, 'second')).toThrow()

@@ -4,7 +4,6 @@ import { replaceEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { happened } from 'backend/record/happened'
 import { CallError } from 'live/CallError'
-import { inStoredOrder } from 'model/accounts/accessFields'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fold } from 'model/platform/letters'
 import { accessRows, withChanges } from 'model/salesSettings/accessRows'
@@ -31,7 +30,7 @@ export const groupAnswers = answers(groupMethods, {
     const group = me.needsRoot().wants(UserGroups, id)
     if (name !== group.name) checkName(me, name, id)
     const access = withChanges(accessRows(me.find(CustomFieldsOf), group.access), changes)
-    me.change(UserGroups, id, { name, access: inStoredOrder(access) })
+    me.change(UserGroups, id, { name, access })
     happened(me, { type: 'user_group', action: 'edit', name })
     return true
   },

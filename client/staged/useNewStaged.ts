@@ -15,7 +15,6 @@ import type { Methods } from 'model/api'
 import { readAmount } from 'model/platform/prices'
 import { type CustomFieldForm, newCustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
-import { tableKeys } from 'model/record/listTables'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { useRef } from 'react'
 import type { z } from 'zod'
@@ -131,6 +130,6 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
 /** In the pipeline whose board the person looks at. */
 function firstStage(kind: StagedKind): string {
   const stages = openStages(kind)
-  const shown = currentUser()?.settings[tableKeys[recordKinds[kind].table]].selectedPipeId
+  const shown = currentUser()?.settings[recordKinds[kind].settings]?.selectedPipeId
   return (stages.find(({ value }) => pipelineOfStage(kind, value)?._id === shown) ?? stages[0])?.value ?? ''
 }

@@ -1,6 +1,5 @@
-import { anyText, dictionary, Id, record } from 'model/platform/schema'
+import { anyText, dictionary, Id, list, record } from 'model/platform/schema'
 import { z } from 'zod'
-import { modules } from './rights'
 
 /** 1 grants, 0 refuses. */
 const Flags = dictionary(z.literal([0, 1]))
@@ -14,13 +13,8 @@ export const GroupAccessEntry = record({
 })
 export type GroupAccessEntry = z.infer<typeof GroupAccessEntry>
 
-const types = Object.values(modules)
-
-/** All modules in their stored order: readers find an entry by its place. */
-export const AccessRights = z
-  .array(GroupAccessEntry)
-  .length(types.length)
-  .refine(access => types.every((type, place) => access[place]?.type === type), 'modules out of order')
+/** What is not among them is refused. */
+export const AccessRights = list(GroupAccessEntry, { max: 200 })
 
 /** The rights of the signed-in person's group, as the client needs them. */
 export const UserAccessRecord = record({ _id: Id, access: AccessRights })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { access_fields, inStoredOrder } from './accessFields'
-import { AccessRights, type GroupAccessEntry } from './groupAccess'
+import { access_fields } from './accessFields'
+import type { GroupAccessEntry } from './groupAccess'
 import {
   type Action,
   can,
@@ -23,7 +23,7 @@ type Changes = { [Name in ModuleName]?: Pick<Partial<GroupAccessEntry>, 'actions
 
 /** The rights of a new group with some flags changed. */
 function group(changes: Changes = {}): Rights {
-  const access = inStoredOrder(access_fields).map(entry => {
+  const access = access_fields.map(entry => {
     const change = Object.entries(changes).find(([name]) => modules[name as ModuleName] === entry.type)?.[1]
     const actions = { ...entry.actions, ...change?.actions }
     return { ...entry, actions, fields: entry.fields && { ...entry.fields, ...change?.fields } }
@@ -133,7 +133,9 @@ test.each<[string, StatisticsType, boolean | undefined, Rights]>([
   ['incomes without expenses', 'inc/exp', true, group(hides('expenses'))],
 ])('%s: opens the statistics %s: %s', (_, type, answer, rights) => expect(canSeeStatistics(rights, type)).toBe(answer))
 
-test('a stored group holds every module in its place', () => {
-  expect(AccessRights.safeParse(inStoredOrder(access_fields)).success).toBe(true)
-  expect(AccessRights.safeParse(access_fields).success).toBe(false)
+test('the order of stored rights does not count, and what is younger than a group is refused', () => {
+  const older = { isRoot: false, access: access_fields.filter(({ type }) => type !== modules.projects).toReversed() }
+  expect([can(older, 'contacts', 'import'), can(older, 'users', 'list')]).toEqual([true, true])
+  expect([can(older, 'projects', 'show'), canSee(older, 'projects', 'projectname')]).toEqual([false, false])
+  expect(visiblePart(older, 'projects', { _id: 'a', projectname: 'Secret' })).toEqual({ _id: 'a' })
 })

@@ -1,13 +1,10 @@
+import { type KindFacts, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { GroupAccessEntry } from './groupAccess'
 
-/** The modules with their stored names, in the order in which a group stores their rights: the place counts. */
-export const modules = {
-  contacts: 'contact',
-  companies: 'companies',
-  deals: 'leads',
-  products: 'product',
+const kinds = Object.values<KindFacts>(recordKinds)
+
+const others = {
   offers: 'offer',
-  tasks: 'task',
   search: 'search',
   statistics: 'statistics',
   dashboard: 'dashboard',
@@ -15,19 +12,16 @@ export const modules = {
   journal: 'journal',
   settings: 'settings',
   calls: 'call',
-  reports: 'report',
-  expenses: 'expense',
-  incomes: 'income',
   stores: 'store',
   callbacks: 'callback',
-  projects: 'projects',
-} as const
-export type ModuleName = keyof typeof modules
+}
+export type ModuleName = keyof typeof others | (typeof recordKinds)[RecordKind]['module']
 
-const places = Object.fromEntries(Object.keys(modules).map((name, place) => [name, place])) as Record<
-  ModuleName,
-  number
->
+/** The modules, with what stored user groups call them. */
+export const modules = {
+  ...others,
+  ...Object.fromEntries(kinds.map(({ module, rights }) => [module, rights.type ?? module])),
+} as Record<ModuleName, string>
 
 export type Action =
   | 'show'
@@ -45,7 +39,7 @@ export type Action =
   | 'showCompanyDashboard'
 
 /** What a person may do: everything as root, else what the user group grants. Undefined until it is known. */
-export type Rights = { isRoot: boolean; access?: GroupAccessEntry[] } | undefined
+export type Rights = { isRoot: boolean; access?: readonly GroupAccessEntry[] } | undefined
 
 /** Undefined while nobody knows yet: show that something loads, neither the page nor a refusal. */
 export type Answer = boolean | undefined
@@ -79,31 +73,28 @@ export function canSeeDealsOf(rights: Rights, module: ModuleName): Answer {
 
 export const customFieldRight = (id: string) => `${id}_custom`
 
-const entryOf = (rights: Rights, module: ModuleName) => rights?.access?.[places[module]]
+const entryOf = (rights: Rights, module: ModuleName) => {
+  const name = modules[module]
+  return rights?.access?.find(({ type }) => type === name)
+}
 
 /** 1 or 0, or undefined where the group's rights do not name the field. */
 function flagOf(rights: Rights, module: ModuleName, field: string) {
   const entry = entryOf(rights, module)
   if (!entry || conditions[module]?.[field]?.(rights) === false) return 0
-  return alwaysGranted[module]?.includes(field) ? 1 : entry.fields?.[field]
+  return alwaysGranted[module].includes(field) ? 1 : entry.fields?.[field]
 }
 
-const common = ['customFields', 'publicData']
 const payments = ['expense', 'paid', 'debt', 'hasPayment']
 
-/** Fields that every group with rights sees; some of them on a condition below. */
-const alwaysGranted: { [Name in ModuleName]?: string[] } = {
-  contacts: ['contactname', ...common],
-  companies: ['companyname', ...common],
-  deals: ['leadname', 'paymentLink', ...common, ...payments],
-  offers: ['name'],
-  projects: ['projectname', 'paymentLink', 'project_perc', 'startDate', ...common, ...payments],
+/** Fields besides the name that every group with rights sees; some of them on a condition below. */
+const moreGranted: { [Name in ModuleName]?: string[] } = {
+  deals: ['paymentLink', ...payments],
+  projects: ['paymentLink', 'project_perc', 'startDate', ...payments],
   products: [
-    'name',
     'namei18n',
     'code',
     'images',
-    'customFields',
     'multiVariant',
     'variants',
     'variantBarcodes',
@@ -114,10 +105,17 @@ const alwaysGranted: { [Name in ModuleName]?: string[] } = {
     'trackInventory',
     'allowMinusInventory',
   ],
-  reports: ['title', 'createdAt'],
-  expenses: ['name', 'createdAt'],
-  incomes: ['name', 'createdAt'],
+  reports: ['createdAt'],
+  expenses: ['createdAt'],
+  incomes: ['createdAt'],
 }
+
+const alwaysGranted = Object.fromEntries(
+  (Object.keys(modules) as ModuleName[]).map(module => {
+    const { nameField = 'name' } = kinds.find(kind => kind.module === module) ?? {}
+    return [module, [nameField, 'customFields', 'publicData', ...(moreGranted[module] ?? [])]]
+  }),
+) as Record<ModuleName, string[]>
 
 type Condition = (rights: Rights) => Answer
 const shows =

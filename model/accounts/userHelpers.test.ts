@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
-import { access_fields, inStoredOrder } from './accessFields'
+import { access_fields } from './accessFields'
 import type { TenantRow } from './tenant'
 import { canSeeAllCallHistory, canSeeCallbacks, canSeeCallHistory, canSeeProfile } from './userHelpers'
 
-const newGroup = { isRoot: false, access: inStoredOrder(access_fields) }
+const newGroup = { isRoot: false, access: access_fields }
 const person = (profile: { callActive: boolean; isRoot?: boolean }) => ({ profile: { isRoot: false, ...profile } })
 
 test('the call history needs the switch of the person and the right of the group', () => {

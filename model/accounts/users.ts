@@ -12,6 +12,7 @@ import {
   record,
   text,
 } from 'model/platform/schema'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { z } from 'zod'
 import { EmailSettings, MailboxRow } from './tenant'
 
@@ -76,24 +77,21 @@ export const UserProfile = record({
 })
 export type UserProfile = z.infer<typeof UserProfile>
 
+const ChangedTable = TableSettings.partial().optional()
+type TableName = (typeof recordKinds)[RecordKind]['settings']
+
+/** `contactsTable` and its like: what the person has changed of each list. */
+const changedTables = Object.fromEntries(
+  Object.values(recordKinds).map(({ settings }) => [settings, ChangedTable]),
+) as Record<TableName, typeof ChangedTable>
+
 export const UserSettings = record({
   notifications: record({ email: z.boolean().default(true), push: z.boolean().default(true) }),
   /** The personal dashboard; empty means the fixed widgets in their own order. */
   dashboardSettings: list(DashboardItem).default(() => []),
-  contactsTable: TableSettings,
-  companyTable: TableSettings,
-  leadsTable: TableSettings,
-  projectsTable: TableSettings,
-  taskTable: TableSettings,
-  productTable: TableSettings,
-  reportTable: TableSettings,
-  expenseTable: TableSettings,
-  incomeTable: TableSettings,
+  ...changedTables,
 })
 export type UserSettings = z.infer<typeof UserSettings>
-
-/** Where the settings of the nine lists stand. */
-export type TableSettingsKey = Extract<keyof UserSettings, `${string}Table`>
 
 /** The contacts that come from somebody's Google account. */
 export const ContactSync = record({

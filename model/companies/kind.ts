@@ -1,22 +1,9 @@
-import { type ColumnRow, hidden, selection } from 'model/record/columnRows'
+import { type ColumnRow, hidden, newestFirst, selection } from 'model/record/columnRows'
 import { exported, type FieldKey, imported, importedDate, importedList } from 'model/record/fieldKeys'
 import { type FilterField, ofPeopleAndCompanies, typed, voen } from 'model/record/filterField'
 import type { KindFacts } from 'model/record/recordKinds'
 
-/** What both sides know of a company that ours sells to. */
-export const companyKind = {
-  module: 'companies',
-  nameField: 'companyname',
-  path: '/company/',
-  listPath: '/companies',
-  addPath: '/companyadd',
-  table: 'companies',
-  customFields: 'companies',
-  ownerField: 'company_id',
-  filterType: 'company',
-} as const satisfies KindFacts
-
-export const companyColumns: ColumnRow[] = [
+const companyColumns: ColumnRow[] = [
   selection,
   { field: 'companyname', title: 'lead.sirket_ad', sortBy: 'companyname', width: 160 },
   { field: 'phones', title: 'contact.phones', width: 168 },
@@ -33,6 +20,27 @@ export const companyColumns: ColumnRow[] = [
   { field: 'groupId', title: 'contact.groupId', ...hidden },
   { field: 'author', title: 'contact.author', ...hidden },
 ]
+
+/** What both sides know of a company that ours sells to. */
+export const companyKind = {
+  module: 'companies',
+  rights: {
+    actions: 'show add edit delete export import',
+    fields: `voen responsibleUser phones emails social contactCategory contactSource web_site tagIds contacts
+      groupId leads followers createdAt author company`,
+  },
+  nameField: 'companyname',
+  path: '/company/',
+  listPath: '/companies',
+  addPath: '/companyadd',
+  table: 'companies',
+  settings: 'companyTable',
+  columns: companyColumns,
+  firstTable: newestFirst,
+  customFields: 'companies',
+  ownerField: 'company_id',
+  filterType: 'company',
+} as const satisfies KindFacts
 
 export const companyFieldKeys: FieldKey[] = [
   imported('companyname', 'lead.sirket_ad'),

@@ -1,22 +1,9 @@
-import { type ColumnRow, hidden, selection } from 'model/record/columnRows'
+import { type ColumnRow, hidden, newestFirst, selection } from 'model/record/columnRows'
 import { exported, type FieldKey, imported, importedDate, importedList } from 'model/record/fieldKeys'
 import { chosen, type FilterField, ofPeopleAndCompanies, typed } from 'model/record/filterField'
 import type { KindFacts } from 'model/record/recordKinds'
 
-/** What both sides know of a contact. */
-export const contactKind = {
-  module: 'contacts',
-  nameField: 'contactname',
-  path: '/contact/',
-  listPath: '/contacts',
-  addPath: '/contactadd',
-  table: 'contacts',
-  customFields: 'contact',
-  ownerField: 'contact_id',
-  filterType: 'contact',
-} as const satisfies KindFacts
-
-export const contactColumns: ColumnRow[] = [
+const contactColumns: ColumnRow[] = [
   selection,
   { field: 'contactname', title: 'contact.elaqenin_adi_soyadi', sortBy: 'contactname', width: 184 },
   { field: 'phones', title: 'contact.phones', width: 168 },
@@ -35,6 +22,28 @@ export const contactColumns: ColumnRow[] = [
   { field: 'groupId', title: 'contact.groupId', ...hidden },
   { field: 'author', title: 'contact.author', ...hidden },
 ]
+
+/** What both sides know of a contact. */
+export const contactKind = {
+  module: 'contacts',
+  rights: {
+    type: 'contact',
+    actions: 'show add edit delete export import',
+    fields: `responsibleUser phones emails social contactCategory contactSource web_site tagIds gender birthday
+      post groupId company leads followers createdAt author`,
+  },
+  nameField: 'contactname',
+  path: '/contact/',
+  listPath: '/contacts',
+  addPath: '/contactadd',
+  table: 'contacts',
+  settings: 'contactsTable',
+  columns: contactColumns,
+  firstTable: newestFirst,
+  customFields: 'contact',
+  ownerField: 'contact_id',
+  filterType: 'contact',
+} as const satisfies KindFacts
 
 export const contactFieldKeys: FieldKey[] = [
   imported('contactname', 'contact.elaqenin_adi_soyadi'),

@@ -1,29 +1,28 @@
-import type { ColumnRow } from 'model/record/columnRows'
 import { exported, type FieldKey } from 'model/record/fieldKeys'
 import { type FilterField, ofDealsAndProjects, typed } from 'model/record/filterField'
 import type { KindFacts } from 'model/record/recordKinds'
-import { stagedColumns, stagedFieldKeys } from 'model/staged/staged'
+import { stagedColumns, stagedFieldKeys, stagedFields } from 'model/staged/staged'
 
 /** What both sides know of a deal. */
 export const dealKind = {
   module: 'deals',
+  rights: {
+    type: 'leads',
+    actions: 'show board add edit delete export',
+    fields: `${stagedFields} lead_perc fail_reason fail_desc endDay contactSource`,
+  },
   nameField: 'leadname',
   path: '/lead/',
   listPath: '/leads',
   addPath: '/leadadd',
   table: 'leads',
+  settings: 'leadsTable',
+  columns: stagedColumns({ field: 'leadname', title: 'contact.sozlesme_ad' }, { field: 'leadDate', sortBy: 'date' }),
+  firstTable: { rowsPerPage: 10 },
   customFields: 'leads',
   ownerField: 'lead_id',
   filterType: 'lead',
 } as const satisfies KindFacts
-
-export const dealColumns: ColumnRow[] = stagedColumns(
-  { field: 'leadname', title: 'contact.sozlesme_ad' },
-  {
-    field: 'leadDate',
-    sortBy: 'date',
-  },
-)
 
 export const dealFieldKeys: FieldKey[] = stagedFieldKeys(exported('leadname', 'lead.sozlesme_ad'))
 

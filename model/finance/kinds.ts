@@ -1,40 +1,6 @@
 import { type ColumnRow, selection } from 'model/record/columnRows'
 import type { KindFacts } from 'model/record/recordKinds'
 
-/** What both sides know of expenses, incomes and the reports that hold them. */
-export const expenseKind = {
-  module: 'expenses',
-  nameField: 'name',
-  path: '/expenses/edit/',
-  listPath: '/expenses/all',
-  addPath: '/expenses/add',
-  table: 'expense',
-  customFields: undefined,
-  filterType: undefined,
-} as const satisfies KindFacts
-
-export const incomeKind = {
-  module: 'incomes',
-  nameField: 'name',
-  path: '/incomes/edit/',
-  listPath: '/incomes/all',
-  addPath: '/incomes/add',
-  table: 'income',
-  customFields: undefined,
-  filterType: undefined,
-} as const satisfies KindFacts
-
-export const reportKind = {
-  module: 'reports',
-  nameField: 'title',
-  path: '/report/',
-  listPath: '/report/all',
-  addPath: '/report/add',
-  table: 'report',
-  customFields: undefined,
-  filterType: undefined,
-} as const satisfies KindFacts
-
 const moneyColumns = (kind: 'expense' | 'income'): ColumnRow[] => [
   selection,
   { field: 'name', title: `${kind}.name`, sortBy: 'name' },
@@ -50,10 +16,7 @@ const moneyColumns = (kind: 'expense' | 'income'): ColumnRow[] => [
   { field: 'groupId', title: 'contact.groupId' },
 ]
 
-export const expenseColumns = moneyColumns('expense')
-export const incomeColumns = moneyColumns('income')
-
-export const reportColumns: ColumnRow[] = [
+const reportColumns: ColumnRow[] = [
   selection,
   { field: 'number', title: 'report.number', sortBy: 'number' },
   { field: 'title', title: 'report.title', sortBy: 'title' },
@@ -63,3 +26,61 @@ export const reportColumns: ColumnRow[] = [
   { field: 'responsibleUser', title: 'contact.responsibleUser' },
   { field: 'groupId', title: 'contact.groupId' },
 ]
+
+/** What both sides know of expenses, incomes and the reports that hold them. */
+export const expenseKind = {
+  module: 'expenses',
+  rights: {
+    type: 'expense',
+    actions: 'show add edit delete',
+    fields: `report merchant category currency amount date image project responsibleUser description tags groupId`,
+  },
+  nameField: 'name',
+  path: '/expenses/edit/',
+  listPath: '/expenses/all',
+  addPath: '/expenses/add',
+  table: 'expense',
+  settings: 'expenseTable',
+  columns: moneyColumns('expense'),
+  firstTable: { rowsPerPage: 100 },
+  customFields: undefined,
+  filterType: undefined,
+} as const satisfies KindFacts
+
+export const incomeKind = {
+  module: 'incomes',
+  rights: {
+    type: 'income',
+    actions: 'show add edit delete',
+    fields: 'report category currency amount date image project responsibleUser description tags groupId',
+  },
+  nameField: 'name',
+  path: '/incomes/edit/',
+  listPath: '/incomes/all',
+  addPath: '/incomes/add',
+  table: 'income',
+  settings: 'incomeTable',
+  columns: moneyColumns('income'),
+  firstTable: { rowsPerPage: 100 },
+  customFields: undefined,
+  filterType: undefined,
+} as const satisfies KindFacts
+
+export const reportKind = {
+  module: 'reports',
+  rights: {
+    type: 'report',
+    actions: 'show add edit delete',
+    fields: 'number expense income startDate endDate advance responsibleUser description tags groupId',
+  },
+  nameField: 'title',
+  path: '/report/',
+  listPath: '/report/all',
+  addPath: '/report/add',
+  table: 'report',
+  settings: 'reportTable',
+  columns: reportColumns,
+  firstTable: { rowsPerPage: 10 },
+  customFields: undefined,
+  filterType: undefined,
+} as const satisfies KindFacts

@@ -2,19 +2,7 @@ import type { ColumnRow } from 'model/record/columnRows'
 import { exported, type FieldKey } from 'model/record/fieldKeys'
 import type { KindFacts } from 'model/record/recordKinds'
 
-/** What both sides know of a product or a service. */
-export const productKind = {
-  module: 'products',
-  nameField: 'name',
-  path: '/product/',
-  listPath: '/products',
-  addPath: '/productadd',
-  table: 'product',
-  customFields: 'product',
-  filterType: undefined,
-} as const satisfies KindFacts
-
-export const productColumns: ColumnRow[] = [
+const productColumns: ColumnRow[] = [
   { order: 1, field: 'name', title: 'product.mehsulunAdi', sortBy: 'name' },
   { order: 2, field: 'description', title: 'product.tesvir', sortBy: 'description' },
   { order: 4, field: 'type', title: 'product.group', sortBy: 'type' },
@@ -34,6 +22,26 @@ export const productColumns: ColumnRow[] = [
   { order: 19, field: 'supplier', title: 'supplier', sortBy: 'supplier' },
   { order: 20, field: 'images', title: 'product.mehsulun_seklin', sortBy: 'images' },
 ]
+
+/** What both sides know of a product or a service. */
+export const productKind = {
+  module: 'products',
+  rights: {
+    type: 'product',
+    actions: 'show add edit delete export',
+    fields: `description category type barcode tagIds currency price sale_price gallery createdAt groupId author
+      count tax_type stores lowSalePrice country manufacturer supplier typeOfSize`,
+  },
+  nameField: 'name',
+  path: '/product/',
+  listPath: '/products',
+  addPath: '/productadd',
+  table: 'product',
+  settings: 'productTable',
+  columns: productColumns,
+  customFields: 'product',
+  filterType: undefined,
+} as const satisfies KindFacts
 
 export const productFieldKeys: FieldKey[] = [
   exported('name', 'product.mehsulunAdi'),

@@ -9,5 +9,7 @@ export interface ColumnRow extends TableColumn {
 
 export const selection: ColumnRow = { field: 'action', title: 'choose', width: 82, disable_drag: true }
 
+export const newestFirst = { sortBy: 'createdAt', sortDirection: -1 } as const
+
 /** There from the start, but shown only to those who want to see it. */
 export const hidden = { hide: true }

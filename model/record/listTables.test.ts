@@ -1,29 +1,43 @@
-import type { TableColumn, TableSettings } from 'model/accounts/users'
+import { type TableColumn, type TableSettings, UserSettings } from 'model/accounts/users'
+import { clean } from 'model/platform/schema'
 import { describe, expect, test } from 'vitest'
 import {
   columnKey,
-  defaultTableSettings,
   hideColumn,
   inOrder,
   mergeColumns,
   moveColumn,
   nextDirection,
   resizeColumns,
+  tableKeys,
+  tableSettings,
   withOwnFields,
 } from './listTables'
 
 const keys = (columns: TableColumn[]) => inOrder(columns).map(columnKey).join(' ')
 const columns = (...names: string[]): TableColumn[] => names.map((field, order) => ({ field, order, width: 100 }))
 
-test.each(Object.entries(defaultTableSettings()))(
-  '%s starts with columns that can be told apart and sorted',
-  (_, { fields, sortBy }) => {
-    const names = fields.map(columnKey)
-    expect(new Set(names).size).toBe(names.length)
-    expect(inOrder(fields)).toEqual(fields)
-    if (sortBy) expect(fields.map(column => column.sortBy)).toContain(sortBy)
-  },
-)
+const unchanged = clean(UserSettings, { notifications: {} })
+
+test.each(tableKeys)('%s starts with columns that can be told apart and sorted', table => {
+  const { fields, sortBy } = tableSettings(unchanged, table)
+  const names = fields.map(columnKey)
+  expect(new Set(names).size).toBe(names.length)
+  expect(inOrder(fields)).toEqual(fields)
+  if (sortBy) expect(fields.map(column => column.sortBy)).toContain(sortBy)
+})
+
+test('of a list a person keeps what he has changed, and finds the rest as everybody does', () => {
+  const fields = columns('name', 'phones')
+  expect(tableSettings({ ...unchanged, contactsTable: { fields } }, 'contacts')).toEqual({
+    ...{ rowsPerPage: 25, sortBy: 'createdAt', sortDirection: -1 },
+    fields,
+  })
+  expect(tableSettings({ ...unchanged, leadsTable: { rowsPerPage: 50 } }, 'leads')).toEqual({
+    ...tableSettings(unchanged, 'leads'),
+    rowsPerPage: 50,
+  })
+})
 
 describe('moving a column', () => {
   test.each([
@@ -74,7 +88,7 @@ test.each<[Partial<TableSettings>, number]>([
 
 test("columns follow the company's own fields, and keep what the person did with them", () => {
   const city = { _id: 'city' }
-  const [first, ...others] = defaultTableSettings().contactsTable.fields
+  const [first, ...others] = tableSettings(unchanged, 'contacts').fields
   const arranged = [{ field: 'city', order: -1, width: 99 }, { field: 'deleted' }, first!, ...others]
   const columns = withOwnFields('contacts', arranged, [city, { _id: 'hobby' }])
   expect(inOrder(columns)[0]).toEqual(arranged[0])

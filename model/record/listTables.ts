@@ -1,74 +1,59 @@
-import type { TableColumn, TableSettings, TableSettingsKey } from 'model/accounts/users'
-import type { ColumnRow } from 'model/record/columnRows'
-import { listColumns } from './listColumns'
+import type { TableColumn, TableSettings, UserSettings } from 'model/accounts/users'
+import type { ColumnRow } from './columnRows'
+import { type KindFacts, type RecordKind, recordKinds } from './recordKinds'
 
-/** The name of a list in the methods that change its settings, and where the user document keeps them. */
-export const tableKeys = {
-  contacts: 'contactsTable',
-  companies: 'companyTable',
-  leads: 'leadsTable',
-  projects: 'projectsTable',
-  task: 'taskTable',
-  product: 'productTable',
-  expense: 'expenseTable',
-  income: 'incomeTable',
-  report: 'reportTable',
-} satisfies Record<string, TableSettingsKey>
-export type TableKey = keyof typeof tableKeys
+/** The name of a list in the methods that change its settings. */
+export type TableKey = (typeof recordKinds)[RecordKind]['table']
+
+const kinds = Object.values<KindFacts>(recordKinds)
+export const tableKeys = kinds.map(({ table }) => table) as TableKey[]
+
+const kindOf = (table: TableKey) => kinds.find(kind => kind.table === table)!
+
+/** What a list says of a column by its key. A custom field has none: its definition names it. */
+export const columnOf = (kind: RecordKind, key: string): ColumnRow | undefined =>
+  recordKinds[kind].columns.find(({ field }) => field === key)
 
 /** How many rows a page may have. Lists of money are read through like an account, so theirs may be longer. */
 export const rowsPerPageChoices = (table: TableKey) =>
   table === 'expense' || table === 'income' ? [10, 25, 50, 100] : [10, 25, 50]
 
-// What a new person starts with
+const usualWidth = 187
 
-const wide = (rows: ColumnRow[], width = 252): TableColumn[] =>
-  rows.map(({ title, ...column }, order) => ({ order, hide: false, width, ...column }))
+const firstSettings = new Map(
+  kinds.map(({ table, columns, firstTable }): [string, TableSettings] => [
+    table,
+    {
+      rowsPerPage: 25,
+      ...firstTable,
+      fields: columns.map(({ title: _, ...column }, order) => ({ order, hide: false, width: usualWidth, ...column })),
+    },
+  ]),
+)
 
-const newestFirst = { sortBy: 'createdAt', sortDirection: -1 } as const
-
-/** Every user document carries all nine from its creation: the lists read them without a fallback. */
-export const defaultTableSettings = (): Record<TableSettingsKey, TableSettings> => ({
-  contactsTable: { rowsPerPage: 25, ...newestFirst, fields: wide(listColumns.contactsTable, 187) },
-  companyTable: { rowsPerPage: 25, ...newestFirst, fields: wide(listColumns.companyTable, 187) },
-  leadsTable: { rowsPerPage: 10, listView: true, pipeView: false, fields: wide(listColumns.leadsTable) },
-  projectsTable: { rowsPerPage: 25, listView: true, pipeView: false, fields: wide(listColumns.projectsTable) },
-  taskTable: {
-    rowsPerPage: 25,
-    sortBy: 'deadline',
-    sortDirection: -1,
-    listView: true,
-    calendarView: false,
-    fields: wide(listColumns.taskTable, 187),
-  },
-  productTable: { rowsPerPage: 25, fields: wide(listColumns.productTable, 187) },
-  expenseTable: { rowsPerPage: 100, fields: wide(listColumns.expenseTable, 187) },
-  incomeTable: { rowsPerPage: 100, fields: wide(listColumns.incomeTable, 187) },
-  reportTable: { rowsPerPage: 10, fields: wide(listColumns.reportTable, 187) },
-})
+/** How a person finds a list: as everybody does at first, but for what he has changed. */
+export function tableSettings(settings: UserSettings, table: TableKey): TableSettings {
+  const first = firstSettings.get(table)!
+  const own = settings[kindOf(table).settings as keyof UserSettings] as Partial<TableSettings> | undefined
+  return { ...first, ...own, fields: own?.fields ?? first.fields }
+}
 
 // What a person changes
 
 export const columnKey = ({ field = '' }: TableColumn) => field
 
-const ownFieldWidth = 187
-
 /**
  * The stored columns, with one for each field that the company has of its own now: new ones wait at the end until the
- * person wants to see them, those of deleted fields are gone.
+ * person wants to see them, as do new columns of the list. Those of deleted fields are gone.
  */
 export function withOwnFields(table: TableKey, columns: TableColumn[], own: readonly { _id: string }[]): TableColumn[] {
-  const keys = columns.map(columnKey)
-  const possible = new Set([...listColumns[tableKeys[table]].map(({ field }) => field), ...own.map(({ _id }) => _id)])
-  const added = own.filter(({ _id }) => !keys.includes(_id))
+  const possible = [...kindOf(table).columns, ...own.map(({ _id }) => ({ field: _id, width: usualWidth }))]
+  const keys = new Set(columns.map(columnKey))
   return [
-    ...columns.filter(column => possible.has(columnKey(column))),
-    ...added.map(({ _id }, place) => ({
-      field: _id,
-      hide: true,
-      width: ownFieldWidth,
-      order: keys.length + place + 1,
-    })),
+    ...columns.filter(column => possible.some(({ field }) => field === columnKey(column))),
+    ...possible
+      .filter(({ field }) => !keys.has(field))
+      .map(({ field, width = usualWidth }, place) => ({ field, hide: true, width, order: keys.size + place + 1 })),
   ]
 }
 
@@ -97,10 +82,8 @@ export const resizeColumns = (columns: TableColumn[], widths: Record<string, num
 
 /** Whether the person has pulled at an edge. From then on each column is as wide as he left it. */
 export function areResized(table: TableKey, columns: TableColumn[]): boolean {
-  const first = new Map(
-    defaultTableSettings()[tableKeys[table]].fields.map(column => [columnKey(column), column.width]),
-  )
-  return columns.some(column => column.width !== (first.get(columnKey(column)) ?? ownFieldWidth))
+  const first = new Map(firstSettings.get(table)!.fields.map(column => [columnKey(column), column.width]))
+  return columns.some(column => column.width !== (first.get(columnKey(column)) ?? usualWidth))
 }
 
 /** The last column that is still shown cannot be hidden. */

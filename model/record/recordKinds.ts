@@ -1,4 +1,4 @@
-import type { ModuleName } from 'model/accounts/rights'
+import type { TableSettings } from 'model/accounts/users'
 import { companyKind } from 'model/companies/kind'
 import { contactKind } from 'model/contacts/kind'
 import { dealKind } from 'model/deals/kind'
@@ -6,20 +6,29 @@ import { expenseKind, incomeKind, reportKind } from 'model/finance/kinds'
 import { productKind } from 'model/products/kind'
 import { projectKind } from 'model/projects/kind'
 import { taskKind } from 'model/tasks/kind'
+import type { ColumnRow } from './columnRows'
 import type { CustomFieldKind } from './customFields'
-import type { TableKey } from './listTables'
 
 export interface KindFacts {
   /** Whose rights apply. */
-  module: ModuleName
+  module: string
+  /**
+   * What a user group can be granted: actions, and fields that it sees. A field that is not named here is seen by
+   * everybody, and changed by nobody but root. `type` is what stored groups call the module, if not by its name.
+   */
+  rights: { type?: string; actions: string; fields?: string }
   /** Where its name stands. */
   nameField: string
   /** A record's page is this and its id. */
   path: string
   listPath: string
   addPath: string
-  /** The user's settings of its list. */
-  table: TableKey
+  /** What methods call its list, and where users keep what they have changed of it. */
+  table: string
+  settings: `${string}Table`
+  columns: readonly ColumnRow[]
+  /** How everybody finds the list at first: 25 rows a page, unless this says otherwise. */
+  firstTable?: Partial<Omit<TableSettings, 'fields'>>
   /** What the company's own fields of such records are called; missing where it can give them none. */
   customFields: CustomFieldKind | undefined
   /** Under which notes and tasks name the record that they belong to. */

@@ -3,9 +3,9 @@ import { method, publication } from 'model/platform/contract'
 import { anyText, Id, list } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings, customFieldKinds } from './customFields'
-import { type TableKey, tableKeys } from './listTables'
+import { tableKeys } from './listTables'
 
-const Table = z.enum(Object.keys(tableKeys) as [TableKey, ...TableKey[]])
+const Table = z.enum(tableKeys)
 const Stored = z.literal(true)
 
 /** How the signed-in person likes the lists. */

@@ -30,29 +30,34 @@ export const enteredAt = (periods: readonly StagePeriod[], stage: string, moment
 // Lists
 
 /** Deals and projects differ in their name and in the date on which they should end. */
-export const stagedColumns = (name: ColumnRow, date: Pick<ColumnRow, 'field' | 'sortBy'>): ColumnRow[] => [
-  selection,
-  { field: 'contacts', title: 'contact.contact' },
-  { field: 'contactPhone', title: 'contact.contactPhone' },
-  { field: 'company', title: 'contact.company' },
-  { field: 'voen', title: 'sms.company_voen', sortBy: 'voen' },
-  { field: 'companyPhone', title: 'contact.companyPhone' },
-  { field: 'budget', title: 'contact.budget', sortBy: 'budget' },
-  { field: 'line', title: 'contact.pipeline' },
-  { ...name, sortBy: name.field, width: 187 },
-  { field: 'responsibleUser', title: 'contact.responsibleUser' },
-  { field: 'tagIds', title: 'contact.tagIds' },
-  { ...date, title: 'contact.tarix' },
-  { field: 'status', title: 'lead.status', sortBy: 'status' },
-  { field: 'groupId', title: 'contact.groupId' },
-  { field: 'fail_reason', title: 'lead.ugursuzluq_sebebi' },
-  { field: 'createdAtDate', title: 'contact.createdAt', sortBy: 'createdAt' },
-  { field: 'endDay', title: 'lead.endDay', sortBy: 'endDay' },
-  { field: 'fail_desc', title: '_fail_desc' },
-  { field: 'contactSource', title: 'contact.contactSource' },
-  { field: 'debt', title: 'debt' },
-  { field: 'paid', title: 'paidAmount' },
-]
+export const stagedColumns = (name: ColumnRow, date: Pick<ColumnRow, 'field' | 'sortBy'>): ColumnRow[] =>
+  [
+    selection,
+    { field: 'contacts', title: 'contact.contact' },
+    { field: 'contactPhone', title: 'contact.contactPhone' },
+    { field: 'company', title: 'contact.company' },
+    { field: 'voen', title: 'sms.company_voen', sortBy: 'voen' },
+    { field: 'companyPhone', title: 'contact.companyPhone' },
+    { field: 'budget', title: 'contact.budget', sortBy: 'budget' },
+    { field: 'line', title: 'contact.pipeline' },
+    { ...name, sortBy: name.field, width: 187 },
+    { field: 'responsibleUser', title: 'contact.responsibleUser' },
+    { field: 'tagIds', title: 'contact.tagIds' },
+    { ...date, title: 'contact.tarix' },
+    { field: 'status', title: 'lead.status', sortBy: 'status' },
+    { field: 'groupId', title: 'contact.groupId' },
+    { field: 'fail_reason', title: 'lead.ugursuzluq_sebebi' },
+    { field: 'createdAtDate', title: 'contact.createdAt', sortBy: 'createdAt' },
+    { field: 'endDay', title: 'lead.endDay', sortBy: 'endDay' },
+    { field: 'fail_desc', title: '_fail_desc' },
+    { field: 'contactSource', title: 'contact.contactSource' },
+    { field: 'debt', title: 'debt' },
+    { field: 'paid', title: 'paidAmount' },
+  ].map(column => ({ width: 252, ...column }))
+
+/** What a user group can be let see of both. */
+export const stagedFields = `contacts company voen budget currency pipe line date tagIds responsibleUser groupId lineDates
+  createdAt status author followers`
 
 export const stagedFieldKeys = (name: FieldKey): FieldKey[] => [
   exported('company', 'contact.company'),

@@ -1,19 +1,7 @@
 import type { ColumnRow } from 'model/record/columnRows'
 import type { KindFacts } from 'model/record/recordKinds'
 
-/** What both sides know of a task. */
-export const taskKind = {
-  module: 'tasks',
-  nameField: 'mission',
-  path: '/task',
-  listPath: '/task',
-  addPath: '/task',
-  table: 'task',
-  customFields: 'tasks',
-  filterType: undefined,
-} as const satisfies KindFacts
-
-export const taskColumns: ColumnRow[] = [
+const taskColumns: ColumnRow[] = [
   { field: 'action', title: 'task.actions', width: 48, disable_drag: true },
   { field: 'mission', title: 'lead.mission', sortBy: 'mission', width: 252 },
   { field: 'tasktype', title: 'lead.tasktype', sortBy: 'tasktype' },
@@ -25,3 +13,19 @@ export const taskColumns: ColumnRow[] = [
   { field: 'createdAtDate', title: 'contact.createdAt', sortBy: 'createdAt' },
   { field: 'finishedAtDate', title: 'task.finishedAt', sortBy: 'finishedAt' },
 ]
+
+/** What both sides know of a task. */
+export const taskKind = {
+  module: 'tasks',
+  rights: { type: 'task', actions: 'show add edit delete' },
+  nameField: 'mission',
+  path: '/task',
+  listPath: '/task',
+  addPath: '/task',
+  table: 'task',
+  settings: 'taskTable',
+  columns: taskColumns,
+  firstTable: { sortBy: 'deadline', sortDirection: -1 },
+  customFields: 'tasks',
+  filterType: undefined,
+} as const satisfies KindFacts

@@ -9,8 +9,7 @@ import { observer } from 'mobx-react-lite'
 import { visibleColumns } from 'model/accounts/rights'
 import type { TableColumn } from 'model/accounts/users'
 import type { CustomFieldDefinition } from 'model/record/customFields'
-import { columnOf } from 'model/record/listColumns'
-import { columnKey, pageCount, tableKeys } from 'model/record/listTables'
+import { columnKey, columnOf, pageCount } from 'model/record/listTables'
 import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { MouseEvent, ReactNode } from 'react'
 import { type AnyRow, nameButton, nameCell, sharedCell } from './cells'
@@ -131,7 +130,7 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
 
 function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[]) {
   const key = columnKey(column)
-  const title = columnOf(tableKeys[recordKinds[kind].table], key)?.title
+  const title = columnOf(kind, key)?.title
   return title ? textOf(title) : (definitions.find(({ _id }) => _id === key)?.name ?? '')
 }
 
@@ -141,7 +140,7 @@ function columnsOf<Row extends AnyRow>(
   view: TableView,
   titleOf: (column: TableColumn) => string,
 ): ListColumn<Row>[] {
-  const { filterType, nameField, path, table } = recordKinds[kind]
+  const { filterType, nameField, path } = recordKinds[kind]
   const boxClass = `${filterType ?? kind}Check`
   const selectionColumn = {
     key: 'action',
@@ -161,7 +160,7 @@ function columnsOf<Row extends AnyRow>(
           ? sharedCell(key)
           : (row: Row) =>
               open ? nameButton(nameOf(kind, row), () => open(row)) : nameCell(path + row._id, nameOf(kind, row)))
-      const sortBy = columnOf(tableKeys[table], key)?.sortBy
+      const sortBy = columnOf(kind, key)?.sortBy
       const title = key === 'action' ? '' : titleOf(column)
       return {
         ...{ key, title, width: column.width ?? 187, sortBy, cell },

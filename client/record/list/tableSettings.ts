@@ -19,7 +19,7 @@ import {
   nextDirection,
   resizeColumns,
   type TableKey,
-  tableKeys,
+  tableSettings,
   withOwnFields,
 } from 'model/record/listTables'
 import { useRef, useState } from 'react'
@@ -29,7 +29,7 @@ import { useRef, useState } from 'react'
  * once, and is taken back when it could not be stored. Use it inside an `observer`.
  */
 export function useTableSettings(table: TableKey, module: ModuleName, ownFields?: readonly { _id: string }[]) {
-  const stored = currentUser()!.settings[tableKeys[table]]
+  const stored = tableSettings(currentUser()!.settings, table)
   const [unsaved, setUnsaved] = useState<Partial<TableSettings>>({})
   const underWay = useRef(0)
   const settings: TableSettings = { ...stored, ...unsaved }

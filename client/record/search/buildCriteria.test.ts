@@ -1,4 +1,4 @@
-import { access_fields, inStoredOrder } from 'model/accounts/accessFields'
+import { access_fields } from 'model/accounts/accessFields'
 import type { Rights } from 'model/accounts/rights'
 import { searchOf } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
@@ -15,7 +15,7 @@ const endOf = (date: string) => new Date(`${date}T23:59:59.999+04:00`)
 
 /** What one group may do: everything, but for the fields and modules that are named. */
 function group(without: Partial<Record<string, string[]>>, hidden: string[] = []): Rights {
-  const access = inStoredOrder(access_fields).map(({ type, actions, fields, ...entry }) => ({
+  const access = access_fields.map(({ type, actions, fields, ...entry }) => ({
     ...entry,
     type,
     actions: hidden.includes(type) ? {} : actions,

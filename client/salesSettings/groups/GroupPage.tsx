@@ -12,7 +12,6 @@ import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import { inStoredOrder } from 'model/accounts/accessFields'
 import type { GroupAccessEntry } from 'model/accounts/groupAccess'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
@@ -86,7 +85,7 @@ const GroupForm = observer(function GroupForm({ group, ownFields }: GroupFormPro
     setEmpty(!name.trim())
     if (!name.trim() || isTaken) return document.getElementById('groupname')?.focus()
     if (group) void save('editUserGroup', [group._id, name, changes], options)
-    else void save('addNewGroup', [name, inStoredOrder(rows), id.current], options)
+    else void save('addNewGroup', [name, rows, id.current], options)
   }
 
   return (

@@ -24,7 +24,6 @@ import { CallError } from 'live/CallError'
 import { runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
-import { tableKeys } from 'model/record/listTables'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { type BoardStage, mostCards } from 'model/staged/boards'
 import type { BoardCard } from 'model/staged/rows'
@@ -253,7 +252,7 @@ export async function told(store: () => Promise<unknown>) {
 
 /** The pipeline that the person saw last, else the first one. */
 function usePipeline({ kind, methods }: Pick<BoardSpec<BoardCard>, 'kind' | 'methods'>) {
-  const [chosen, setChosen] = useState(currentUser()!.settings[tableKeys[recordKinds[kind].table]].selectedPipeId)
+  const [chosen, setChosen] = useState(currentUser()!.settings[recordKinds[kind].settings]?.selectedPipeId)
   const pipelines = openPipelines(kind)
   const choose = (id: string) => {
     setChosen(id)
