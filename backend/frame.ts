@@ -4,7 +4,8 @@ import { canSeeCallbacks } from 'model/accounts/userHelpers'
 import { ColleagueRow, type UserRecord } from 'model/accounts/users'
 import { clean } from 'model/platform/schema'
 import { atMostOne, feeds } from './platform/answers'
-import { Callbacks, Currencies, Files, IncomingEmails, Languages } from './platform/kinds'
+import { IncomingEmails } from './platform/correspondence'
+import { Callbacks, Currencies, Files, Languages } from './platform/kinds'
 
 /** Everybody has everybody's, so each is made once and not for each of them. */
 const colleagueRows = new WeakMap<UserRecord, ColleagueRow>()
@@ -31,9 +32,7 @@ export const frameFeeds = feeds(framePublications, {
     }
   },
   totalReceivedEmailsCount: me => ({
-    totalReceivedEmailsCount: [
-      { _id: me.id, count: me.lookUp(IncomingEmails, 'userId', me.id).filter(({ read }) => !read).length },
-    ],
+    totalReceivedEmailsCount: [{ _id: me.id, count: me.entries(IncomingEmails).count({ key: `unread ${me.id}` }) }],
   }),
   totalMissedCallbacks: me => {
     const missed = canSeeCallbacks(me.user, me.rights, me.tenant) ? me.find(Callbacks, { seen: { $ne: true } }) : []

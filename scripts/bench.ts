@@ -2,6 +2,7 @@
 import { rmSync } from 'node:fs'
 import { benchBrowser } from './bench/browser'
 import { benchChanges } from './bench/changes'
+import { benchCorrespondence } from './bench/correspondence'
 import { benchBoard, benchDeals } from './bench/deals'
 import { benchFinance } from './bench/finance'
 import { benchHoldups } from './bench/holdups'
@@ -16,6 +17,7 @@ import { benchTasks } from './bench/tasks'
 benchSizes()
 await benchPages()
 await benchJournal()
+benchCorrespondence()
 await benchChanges()
 await benchSales()
 await benchDeals()

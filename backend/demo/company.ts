@@ -1,9 +1,10 @@
 import { randomBytes } from 'node:crypto'
 import type { Backend } from 'backend/platform/backend'
+import { Calls, putEmail } from 'backend/platform/correspondence'
+import type { PutEntry } from 'backend/platform/entries'
 import {
   Branches,
   Callbacks,
-  Calls,
   ClientCompanies,
   ContactCategories,
   ContactSources,
@@ -18,7 +19,6 @@ import {
   Filters,
   IncomeCategories,
   Incomes,
-  IncomingEmails,
   Industries,
   Journal,
   type Kind,
@@ -145,8 +145,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
       Products,
       products.map(product => withPictures(backend, product)),
     )
-    const movements = store.entries(StockMovements, demoTenant)
-    for (const movement of foundMovements(products, deals, offers)) store.database.put(movements, movement)
+    const putEntry: PutEntry = (kind, entry) => store.database.put(store.entries(kind, demoTenant), entry)
+    for (const movement of foundMovements(products, deals, offers)) putEntry(StockMovements, movement)
     add(Stores, stores)
     add(Branches, branches)
     add(Suppliers, suppliers)
@@ -156,12 +156,11 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Expenses, [...expenses, ...fair.expenses])
     add(Incomes, [...foundIncomes(deals, projects), ...fair.incomes])
     add(Reports, [...reports, ...fair.reports])
-    add(Calls, foundCalls(clients))
+    for (const call of foundCalls(clients)) putEntry(Calls, call)
     add(Callbacks, foundCallbacks())
-    add(IncomingEmails, foundEmails(clients))
+    for (const email of foundEmails(clients)) putEmail(email, putEntry)
     add(Notifications, foundNotifications(clients, deals))
-    const journal = store.entries(Journal, demoTenant)
-    for (const entry of foundJournal(store)) store.database.put(journal, entry)
+    for (const entry of foundJournal(store)) putEntry(Journal, entry)
 
     const neighbours = foundNeighbours()
     const addNextDoor = addTo(otherTenant)

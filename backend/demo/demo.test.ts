@@ -1,8 +1,9 @@
 import type { Backend } from 'backend/platform/backend'
+import { Calls, IncomingEmails } from 'backend/platform/correspondence'
+import type { Entry, EntryKind } from 'backend/platform/entries'
 import {
   Branches,
   Callbacks,
-  Calls,
   ClientCompanies,
   ContactCategories,
   ContactSources,
@@ -16,7 +17,6 @@ import {
   Files,
   IncomeCategories,
   Incomes,
-  IncomingEmails,
   type Kind,
   Merchants,
   Notes,
@@ -66,8 +66,9 @@ const { backend: today, personOf } = await openDemo()
 
 const all = <Doc extends Document>(kind: Kind<Doc>, tenant = demoTenant, { store } = today) =>
   store.table(kind, tenant).find()
+const allEntries = (kind: EntryKind<Entry>) => today.store.entries(kind, demoTenant).lookUp('')
 
-test.each<{ kind: Kind<Document>; schema: z.ZodType }>([
+test.each<{ kind: Kind<Document> | EntryKind<never>; schema: z.ZodType }>([
   { kind: Tenants, schema: TenantRecord },
   { kind: Contacts, schema: ContactRecord },
   { kind: ClientCompanies, schema: CompanyRecord },
@@ -89,7 +90,7 @@ test.each<{ kind: Kind<Document>; schema: z.ZodType }>([
   { kind: IncomingEmails, schema: ReceivedEmailRecord },
   { kind: Notifications, schema: NotificationRecord },
 ])('$kind.name: every record is one that a form could have saved', ({ kind, schema }) => {
-  const records = [...all(kind), ...all(kind, otherTenant)]
+  const records = kind.keysOf ? allEntries(kind as EntryKind<Entry>) : [...all(kind), ...all(kind, otherTenant)]
   expect(records.length).toBeGreaterThan(0)
   expect(records.flatMap(record => validate(schema, record))).toEqual([])
 })

@@ -1,8 +1,10 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { chanceOf } from 'backend/demo/chance'
 import type { Change } from 'live/server/reads'
 import { noteReads, Reads } from 'live/server/reads'
+import { containsText } from 'model/platform/letters'
 import { expect, onTestFinished, test } from 'vitest'
 import type { Entry, EntryKind } from './entries'
 import { openVault, vaultKey } from './secrets'
@@ -13,10 +15,18 @@ interface CallEntry extends Entry {
   from?: string
   to?: string
   isSeen?: boolean
+  text?: string
+  length?: number
 }
-const Calls: EntryKind<CallEntry> = { name: 'calls', keysOf: ({ from, to }) => [from, to] }
+const Calls: EntryKind<CallEntry> = {
+  name: 'calls',
+  keysOf: ({ from, to }) => [from, to],
+  textsOf: ({ text, to }) => [text, to],
+  countedAs: ({ from, to }) => ['all', `from ${from}`, `to ${to}`],
+  secondsOf: ({ length = 0 }) => length,
+}
 
-const day = (date: number) => new Date(2026, 0, date)
+const day = (date: number) => new Date(2026, 0, date, 12)
 const call = (date: number, from: string, to = 'office'): CallEntry => ({
   _id: `${from}${date}`,
   ...{ from, to, createdAt: day(date) },
@@ -58,6 +68,58 @@ test('entries are found by each key and period, newest first, and are kept with 
   expect(ids({ key: 'bob' }, 0, 9)).toEqual(['bob1'])
   expect(calls.lookUp('eve')).toEqual([{ ...call(3, 'ann', 'eve'), isSeen: true }])
   store.close()
+})
+
+test('after any changes, all ways to find and count entries agree with a look at each of them', () => {
+  const chance = chanceOf('entries')
+  const store = new Store(memoryStorage(), openVault(vaultKey('key')))
+  const calls = store.entries(Calls, 'us')
+  const people = ['ann', 'bob', 'eve', 'office']
+  const texts = ['Şəki çayı', 'ÇAY "Dəniz" 100%', 'Чай и кофе', 'çay\0və', 'ok', '', undefined]
+  const kept = new Map<string, CallEntry>()
+  store.database.transaction(() => {
+    for (let round = 0; round < 600; round++) {
+      const _id = `call${chance.between(1, 150)}`
+      const isGone = chance.happens(20)
+      if (isGone) store.database.remove(calls, _id)
+      if (isGone) kept.delete(_id)
+      else {
+        const [from, to, text] = [chance.oneOf(people), chance.oneOf(people), chance.oneOf(texts)]
+        const call = { _id, from, to, text, length: chance.between(0, 90), createdAt: day(chance.between(1, 9)) }
+        store.database.put(calls, call)
+        kept.set(_id, call)
+      }
+    }
+  })
+
+  const ids = (entries: CallEntry[]) => entries.map(({ _id }) => _id).sort()
+  const period = { start: day(3), end: day(6) }
+  const all = [...kept.values()].filter(({ createdAt }) => createdAt >= period.start && createdAt <= period.end)
+  for (const key of ['ann', [], ['bob'], ['ann', 'eve', 'ann', 'nobody']]) {
+    const held = all.filter(({ from, to }) => [key].flat().some(one => [from, to].includes(one)))
+    const found = calls.newest({ key, period }, 0, 999)
+    expect(ids(found)).toEqual(ids(held))
+    expect(found.map(({ createdAt }) => createdAt.getTime())).toEqual(
+      held.map(({ createdAt }) => createdAt.getTime()).sort((one, other) => other - one),
+    )
+    expect(calls.newest({ key, period }, 3, 4)).toEqual(found.slice(3, 7))
+    expect(calls.count({ key, period })).toBe(held.length)
+    for (const text of ['çay', 'ÇAYI', ' şəkı ', 'y "d', '0%', 'k', 'кофе', 'office', '"', 'çay\0', '*', '😀😀😀'])
+      expect(ids(calls.newest({ key, period, text }, 0, 999)), text).toEqual(
+        ids(held.filter(call => containsText(`${call.text ?? ''}\n${call.to}`, text.trim()))),
+      )
+  }
+
+  const counts = (entries: CallEntry[]) => [entries.length, entries.reduce((sum, { length = 0 }) => sum + length, 0)]
+  const added = (days: ReturnType<typeof calls.days>) =>
+    days.reduce(([count, seconds], one) => [count! + one.count, seconds! + one.seconds], [0, 0])
+  expect(added(calls.days('all', period))).toEqual(counts(all))
+  expect(added(calls.days('from ann', period))).toEqual(counts(all.filter(({ from }) => from === 'ann')))
+  const byReceiver = calls.days('to', period, 'group')
+  for (const person of people) {
+    const received = byReceiver.filter(({ group }) => group === person)
+    expect(added(received)).toEqual(counts(all.filter(({ to }) => to === person)))
+  }
 })
 
 test('a list is worked out again when an entry of its key and period comes, changes or goes', () => {

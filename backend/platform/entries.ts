@@ -1,8 +1,9 @@
-import type Database from 'libsql'
 import type { Document } from 'live/selector'
 import { currentReads } from 'live/server/reads'
 import { decode, encode } from 'live/wire'
-import type { Period } from 'model/platform/dates'
+import { dayNumber, type Period } from 'model/platform/dates'
+import { fold } from 'model/platform/letters'
+import type { DayCount, EntryFile, EntryMarks } from './entryFile'
 
 export interface Entry extends Document {
   createdAt: Date
@@ -16,38 +17,55 @@ export interface EntryKind<Doc extends Entry> {
   name: string
   /** All that an entry is found by: ids of records and people, or numbers. */
   keysOf(entry: Doc): readonly (string | undefined)[]
+  /** Where people look for parts of words. */
+  textsOf?(entry: Doc): readonly (string | undefined)[]
+  /**
+   * What statistics count it under on its day: `['incoming', 'incoming <person>']`. What stands behind a blank are groups
+   * of what stands before it.
+   */
+  countedAs?(entry: Doc): readonly string[]
+  /** What statistics add up besides. */
+  secondsOf?(entry: Doc): number
 }
 
-interface EntryQuery<Doc, Row> {
-  /** Only entries with this key. */
-  key?: string
+export type PutEntry = <Doc extends Entry>(kind: EntryKind<Doc>, entry: Doc) => void
+
+interface Wanted {
+  /** Only entries with this key, or with one of these. */
+  key?: string | readonly string[]
   /** Both ends included. */
   period?: Period
+}
+
+interface EntryQuery<Doc, Row> extends Wanted {
+  /** Only entries in whose texts it stands, in whatever letters. */
+  text?: string
   /** What is wanted of an entry; one that it gives nothing for is left out. */
   read?(entry: Doc): Row | undefined
 }
 
-interface Row {
-  number: number
-  time: number
-  document: string
-}
-
 /** Somebody who may see next to nothing of a long time is not searched for longer, as all others wait meanwhile. */
 const mostLooked = 10_000
-/** So many rows come out of the file in one step. */
-const mostAtOnce = 1_000
+
+const spanOf = ({ start, end }: Period = { start: new Date(0), end: new Date(8.64e15) }) => ({
+  start: start.getTime(),
+  end: end.getTime(),
+})
 
 /**
  * The entries of one kind and company. Write them with `database.put(me.entries(Journal), entry)`, as any record: they
  * are stored with the other changes of the transaction, or not at all. One that is written again may have changed.
  */
 export class Entries<Doc extends Entry> {
+  private readonly place: string
+
   constructor(
     private readonly kind: EntryKind<Doc>,
-    private readonly place: string,
+    tenant: string,
     private readonly file: EntryFile,
-  ) {}
+  ) {
+    this.place = `${tenant}/${kind.name}`
+  }
 
   get(id: string): Doc | undefined {
     currentReads()?.addId(this, id)
@@ -61,81 +79,91 @@ export class Entries<Doc extends Entry> {
   }
 
   /** The newest first, after `from` others. A list that asks is asked again when one of them comes, changes or goes. */
-  newest<Row = Doc>({ key = '', period, read }: EntryQuery<Doc, Row>, from: number, count: number): Row[] {
-    const [start, end] = [period?.start.getTime() ?? 0, period?.end.getTime() ?? Number.MAX_SAFE_INTEGER]
-    const matches = (entry: Document | undefined) => {
-      if (!entry) return false
-      const { createdAt } = entry as Doc
-      return createdAt.getTime() >= start && createdAt.getTime() <= end && this.#keysOf(entry as Doc).has(key)
-    }
-    currentReads()?.add(this, ({ before, after }) => matches(before) || matches(after))
+  newest<Row = Doc>({ text = '', read, ...wanted }: EntryQuery<Doc, Row>, from: number, count: number): Row[] {
+    const matches = this.#test(wanted)
+    const part = fold(text.trim())
+    const hasText = (entry: Doc) => !part || this.#textOf(entry).includes(part)
+    const concerns = (entry: Document | undefined) => matches(entry) && hasText(entry as Doc)
+    currentReads()?.add(this, ({ before, after }) => concerns(before) || concerns(after))
     const found: Row[] = []
     let looked = 0
-    for (const document of this.file.newest(this.place, key, start, end, from + count)) {
+    for (const document of this.file.newest(this.place, keysOf(wanted), part, spanOf(wanted.period), from + count)) {
       const entry = decode(document) as Doc
-      const row = read ? read(entry) : (entry as unknown as Row)
+      const row = hasText(entry) && (read ? read(entry) : (entry as unknown as Row))
       if (row) found.push(row)
-      if (found.length === from + count || (read && ++looked === mostLooked)) break
+      if (found.length === from + count || ((read || part) && ++looked === mostLooked)) break
     }
     return found.slice(from)
   }
 
+  /** How many there are, without a look at them. */
+  count(wanted: Wanted): number {
+    const matches = this.#test(wanted)
+    currentReads()?.add(this, ({ before, after }) => matches(before) !== matches(after))
+    return this.file.count(this.place, keysOf(wanted), spanOf(wanted.period))
+  }
+
+  /**
+   * How many came on each day and how long they took, as `countedAs` counts them: under one name, or by the groups of that
+   * name. Days without any are left out.
+   */
+  days(name: string, period: Period, by: 'name' | 'group' = 'name'): DayCount[] {
+    const [first, last] = [dayNumber(period.start), dayNumber(period.end)]
+    const isGroup = by === 'group'
+    const start = isGroup ? `${name} ` : name
+    const isCounted = (entry: Document | undefined) => {
+      const { names, day } = entry ? this.#countOf(entry as Doc) : { names: [], day: 0 }
+      return (
+        day >= first && day <= last && names.some(counted => (isGroup ? counted.startsWith(start) : counted === name))
+      )
+    }
+    currentReads()?.add(this, ({ before, after }) => isCounted(before) || isCounted(after))
+    // A blank comes before every other letter, and "!" next.
+    const end = isGroup ? `${name}!` : `${name} `
+    return this.file
+      .days(this.place, start, end, first, last)
+      .map(({ group, ...count }) => ({ group: group.slice(start.length), ...count }))
+  }
+
   /** Only for the transaction that the change belongs to. */
   put(id: string, entry: Doc | undefined) {
-    const before = this.file.find(this.place, id)
-    if (before) this.file.remove(this.place, before, this.#keysOf(decode(before.document) as Doc))
-    if (!entry) return
-    const row = { time: entry.createdAt.getTime(), document: encode(entry) }
-    this.file.add(this.place, id, { number: before?.number, ...row }, this.#keysOf(entry))
+    const row = this.file.find(this.place, id)
+    const before = row && { ...row, ...this.#marksOf(decode(row.document) as Doc) }
+    const after = entry && { time: entry.createdAt.getTime(), document: encode(entry), ...this.#marksOf(entry) }
+    this.file.replace(this.place, id, before, after)
+  }
+
+  #test(wanted: Wanted) {
+    const keys = keysOf(wanted)
+    const { start, end } = spanOf(wanted.period)
+    return (entry: Document | undefined): boolean => {
+      if (!entry) return false
+      const time = (entry as Doc).createdAt.getTime()
+      const held = this.#keysOf(entry as Doc)
+      return time >= start && time <= end && keys.some(key => held.has(key))
+    }
+  }
+
+  #marksOf(entry: Doc): EntryMarks {
+    return { keys: this.#keysOf(entry), text: this.#textOf(entry), ...this.#countOf(entry) }
   }
 
   /** The empty one stands for all entries. */
   #keysOf(entry: Doc): Set<string> {
     return new Set(['', ...this.kind.keysOf(entry).filter(key => key !== undefined)])
   }
-}
 
-export type EntryFile = ReturnType<typeof openEntries>
+  #textOf(entry: Doc): string {
+    return fold((this.kind.textsOf?.(entry) ?? []).filter(Boolean).join('\n'))
+  }
 
-/** `begin` opens the transaction that the next commit of records ends. */
-export function openEntries(database: Database.Database, begin: () => void) {
-  database.exec(`
-    CREATE TABLE IF NOT EXISTS entries (
-      number INTEGER PRIMARY KEY, place TEXT, id TEXT, time INTEGER, document TEXT, UNIQUE (place, id));
-    CREATE TABLE IF NOT EXISTS entry_keys (
-      place TEXT, key TEXT, time INTEGER, number INTEGER, PRIMARY KEY (place, key, time, number)) WITHOUT ROWID`)
-  const found = database.prepare('SELECT number, time, document FROM entries WHERE place = ? AND id = ?')
-  const added = database.prepare('INSERT INTO entries VALUES (?, ?, ?, ?, ?)')
-  const removed = database.prepare('DELETE FROM entries WHERE number = ?')
-  const keyAdded = database.prepare('INSERT INTO entry_keys VALUES (?, ?, ?, ?)')
-  const keyRemoved = database.prepare('DELETE FROM entry_keys WHERE place = ? AND key = ? AND time = ? AND number = ?')
-  const next = database.prepare(`
-    SELECT number, entry_keys.time, document FROM entry_keys JOIN entries USING (number)
-    WHERE entry_keys.place = ? AND key = ? AND entry_keys.time >= ? AND (entry_keys.time, number) < (?, ?)
-    ORDER BY entry_keys.time DESC, number DESC LIMIT ?`)
-
-  return {
-    find: (place: string, id: string) => found.get(place, id) as Row | undefined,
-    add(place: string, id: string, { number, time, document }: Partial<Row>, keys: Iterable<string>) {
-      begin()
-      const { lastInsertRowid } = added.run(number ?? null, place, id, time, document)
-      for (const key of keys) keyAdded.run(place, key, time, lastInsertRowid)
-    },
-    remove(place: string, { number, time }: Row, keys: Iterable<string>) {
-      begin()
-      removed.run(number)
-      for (const key of keys) keyRemoved.run(place, key, time, number)
-    },
-    /** Reads on in steps for as long as somebody asks for more. */
-    *newest(place: string, key: string, start: number, end: number, step: number): Generator<string> {
-      let [time, number] = [end, Number.MAX_SAFE_INTEGER]
-      for (let rows: Row[] = [], size = Math.min(step, mostAtOnce); ; size = Math.min(2 * size, mostAtOnce)) {
-        rows = next.all(place, key, start, time, number, size) as Row[]
-        for (const row of rows) yield row.document
-        const last = rows.at(-1)
-        if (!last || rows.length < size) return
-        ;({ time, number } = last)
-      }
-    },
+  #countOf(entry: Doc) {
+    return {
+      names: this.kind.countedAs?.(entry) ?? [],
+      day: dayNumber(entry.createdAt),
+      seconds: this.kind.secondsOf?.(entry) ?? 0,
+    }
   }
 }
+
+const keysOf = ({ key = '' }: Wanted): string[] => [...new Set([key].flat())]

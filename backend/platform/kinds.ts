@@ -19,7 +19,6 @@ import type {
   MerchantRecord,
   ReportRecord,
 } from 'model/finance/finance'
-import type { ReceivedEmailRecord } from 'model/messaging/messages'
 import type { BranchRecord, SupplierRecord } from 'model/organisation/organisation'
 import { fold } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
@@ -40,7 +39,7 @@ import type {
 import type { SavedFilter } from 'model/record/filters'
 import type { ImportLogRecord, ImportRequest } from 'model/record/imports'
 import type { TaskRecord } from 'model/tasks/tasks'
-import type { CallbackRecord, CallRecord } from 'model/telephony/calls'
+import type { CallbackRecord } from 'model/telephony/calls'
 import type { EntryKind } from './entries'
 
 /** A kind of record: where it is stored, and who reaches it. */
@@ -196,8 +195,6 @@ export const Journal: EntryKind<JournalEntry> = {
   keysOf: ({ action_user, action_object, main_object }) => [action_user, action_object, main_object],
 }
 export const Notifications = kind<NotificationRecord & { userId: string }>('notify')
-export const IncomingEmails = kind<ReceivedEmailRecord>('synced_emails')
-export const Calls = kind<CallRecord>('callHistory')
 export const Callbacks = kind<CallbackRecord>('callbacks')
 export const Files = kind<FileRecord>('files')
 /** Files that a saved record names already, while their bytes are still on the way. */

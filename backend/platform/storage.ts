@@ -3,7 +3,8 @@ import { join } from 'node:path'
 import Database from 'libsql'
 import type { Document } from 'live/selector'
 import { decode, encode } from 'live/wire'
-import { type EntryFile, openEntries } from './entries'
+import { Entries } from './entries'
+import { type EntryFile, openEntries } from './entryFile'
 import { type StoredRecords, upgrades } from './upgrades'
 
 interface StoredPlace {
@@ -46,10 +47,11 @@ export function openStorage(dataDir: string): RowStorage {
     tenant TEXT, kind TEXT, id TEXT, document TEXT NOT NULL, PRIMARY KEY (tenant, kind, id)) WITHOUT ROWID`)
   const insert = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
   const put: Put = (tenant, kind, id, document) => insert.run(tenant, kind, id, encode(document))
-  upgrade(database, put)
+  const entries = openEntries(database, () => begin(database))
+  upgrade(database, put, entries)
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   return {
-    entries: openEntries(database, () => begin(database)),
+    entries,
     undo: () => undo(database),
     *rows() {
       const places = 'SELECT tenant, kind FROM records WHERE'
@@ -114,7 +116,7 @@ export const isDiskFull = (error: unknown) => ['SQLITE_FULL', 'ENOSPC'].includes
 const counted = 8
 
 /** Makes of an older folder what this version would have written. The folder itself remembers what is done. */
-function upgrade(database: Database.Database, put: Put) {
+function upgrade(database: Database.Database, put: Put, entries: EntryFile) {
   database.exec('CREATE TABLE IF NOT EXISTS upgrades (name TEXT PRIMARY KEY) WITHOUT ROWID')
   const names = Object.keys(upgrades)
   const { user_version: version } = database.prepare('PRAGMA user_version').get() as { user_version: number }
@@ -137,6 +139,13 @@ function upgrade(database: Database.Database, put: Put) {
     },
     share(kind, documents) {
       for (const document of documents) put('', kind, document._id, document)
+    },
+    toEntries(kind, replace) {
+      for (const { tenant, document } of rows.all(kind) as { tenant: string; document: string }[])
+        replace(decode(document) as never, (entryKind, entry) =>
+          new Entries(entryKind, tenant, entries).put(entry._id, entry),
+        )
+      database.prepare('DELETE FROM records WHERE kind = ?').run(kind)
     },
   }
   const note = database.prepare('INSERT OR IGNORE INTO upgrades VALUES (?)')

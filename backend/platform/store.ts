@@ -64,7 +64,7 @@ export class Store {
   entries<Doc extends Entry>(kind: EntryKind<Doc>, tenant: string): Entries<Doc> {
     const place = `${tenant}/${kind.name}`
     const known = this.#entries.get(place) as Entries<Doc> | undefined
-    const entries = known ?? new Entries(kind, place, this.storage.entries)
+    const entries = known ?? new Entries(kind, tenant, this.storage.entries)
     this.#entries.set(place, entries)
     return entries
   }

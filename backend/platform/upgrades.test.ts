@@ -3,7 +3,10 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'libsql'
 import { afterEach, expect, test } from 'vitest'
+import { Calls, EmailBodies, IncomingEmails } from './correspondence'
+import { openVault, vaultKey } from './secrets'
 import { openStorage } from './storage'
+import { Store } from './store'
 
 const folder = mkdtempSync(join(tmpdir(), 'tolvan-upgrades-'))
 afterEach(() => rmSync(folder, { recursive: true }))
@@ -13,7 +16,15 @@ test('records of an earlier version are brought up to date once', () => {
   const phones = [{ type: 'work', number: '050 111 22 10 ext. 12' }]
   const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['50111221012'], leads: ['sale'] }
   const file = { _id: 'file', name: '\u202egnp\ud800.exe' }
+  const call = { _id: 'call', number: '50 111 22 10', createdAt: new Date(2020, 0) }
+  const email = {
+    _id: 'email',
+    ...{ userId: 'bob', syncedAddress: 'Bob@x.example', from: [{ address: 'ann@x.example' }], to: [] },
+    ...{ subject: 'Hi', text: 'Bob!', read: false, createdAt: new Date(2020, 0) },
+  }
   older.write([
+    { tenant: 'us', kind: 'callHistory', id: 'call', document: call },
+    { tenant: 'us', kind: 'synced_emails', id: 'email', document: email },
     { tenant: 'us', kind: 'contact', id: 'ann', document: contact },
     { tenant: 'us', kind: 'files', id: 'file', document: file },
   ])
@@ -30,10 +41,16 @@ test('records of an earlier version are brought up to date once', () => {
     return documents
   }
 
-  expect(opened()).toEqual([contact, file])
+  expect(opened()).toHaveLength(4)
   // So far the first versions went, which only counted.
   write('DROP TABLE upgrades; PRAGMA user_version = 6')
   expect(opened()).toEqual([contact, { _id: 'file', name: 'gnp.exe' }])
+  const store = new Store(openStorage(folder), openVault(vaultKey('key')))
+  expect(store.entries(Calls, 'us').lookUp('501112210')).toEqual([call])
+  const { text, ...row } = email
+  expect(store.entries(IncomingEmails, 'us').lookUp('unread bob@x.example')).toEqual([row])
+  expect(store.entries(EmailBodies, 'us').get('email')).toMatchObject({ text })
+  store.close()
   // A branch that lacked one of them has opened the folder.
   write("DELETE FROM upgrades WHERE name = 'contacts: no deals'")
   const { leads: _, ...withoutDeals } = contact

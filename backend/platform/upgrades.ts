@@ -1,7 +1,11 @@
 import type { Document } from 'live/selector'
 import { readableName } from 'model/files/files'
+import type { ReceivedEmailRecord } from 'model/messaging/messages'
 import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
+import type { CallRecord } from 'model/telephony/calls'
+import { Calls, putEmail } from './correspondence'
+import type { PutEntry } from './entries'
 import { prepareReachable } from './reachable'
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
@@ -10,6 +14,8 @@ export interface StoredRecords {
   changeEach(kind: string, change: (document: Document & Record<string, unknown>) => object | undefined): void
   /** Gives documents that all companies share to a folder that lacks them. */
   share(kind: string, documents: readonly Document[]): void
+  /** Takes the records of a kind away, and puts entries in their place, which lie on disk alone. */
+  toEntries<Doc extends Document>(kind: string, replace: (document: Doc, put: PutEntry) => void): void
 }
 
 type Upgrade = (records: StoredRecords) => void
@@ -68,4 +74,7 @@ export const upgrades: Record<string, Upgrade> = {
     records.changeEach('files', file => ({ ...file, name: readableName(String(file.name)) })),
   'products: totals': records =>
     records.changeEach('products', product => withTotals(product as unknown as ProductRecord)),
+  'calls: on disk alone': records => records.toEntries<CallRecord>('callHistory', (call, put) => put(Calls, call)),
+  'emails: on disk alone, their texts apart': records =>
+    records.toEntries<ReceivedEmailRecord>('synced_emails', putEmail),
 }

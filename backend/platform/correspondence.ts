@@ -1,0 +1,49 @@
+import type { ReceivedEmailRecord } from 'model/messaging/messages'
+import { fold } from 'model/platform/letters'
+import { phoneKey } from 'model/platform/phones'
+import type { CallRecord } from 'model/telephony/calls'
+import { isUnreadCall } from 'model/telephony/telephony'
+import type { EntryKind, PutEntry } from './entries'
+
+// What is said between the company and its customers lies on disk alone.
+
+export const Calls: EntryKind<CallRecord> = {
+  name: 'callHistory',
+  keysOf: call => {
+    const [number, userId] = [phoneKey(call.number) || undefined, call.userId ?? undefined]
+    const unread = isUnreadCall(call) ? ['unread', `unread ${userId}`, `unread ${number}`] : []
+    return [number, userId, call.callId && `call ${call.callId}`, ...unread]
+  },
+  countedAs: ({ callStatus, disposition, userId }) => {
+    const isAnswered = disposition === 'answered'
+    const names = ['all', ...(callStatus ? [callStatus] : [])]
+    if (callStatus === 'incoming' && !isAnswered) names.push('missed')
+    // Only these have a length, for averages.
+    if (isAnswered) names.push(...names.map(name => `${name}Answered`))
+    return names.flatMap(name => (userId ? [name, `${name} ${userId}`] : [name]))
+  },
+  secondsOf: ({ callDuration }) => callDuration,
+}
+
+type IncomingEmail = Omit<ReceivedEmailRecord, 'text' | 'html'>
+type EmailBody = Pick<ReceivedEmailRecord, '_id' | 'createdAt' | 'text' | 'html'>
+
+/** Every key but the person's names the mailbox, so that nobody finds a letter in one that is not open to him. */
+export const IncomingEmails: EntryKind<IncomingEmail> = {
+  name: 'synced_emails',
+  keysOf: ({ userId, syncedAddress, from, to, read }) => {
+    const mailbox = fold(syncedAddress)
+    const others = [...from, ...to].map(({ address }) => `${mailbox} ${fold(address)}`)
+    return [userId, mailbox, ...others, ...(read ? [] : [`unread ${userId}`, `unread ${mailbox}`])]
+  },
+  textsOf: ({ subject, from, to }) => [subject, ...[...from, ...to].flatMap(({ name, address }) => [name, address])],
+  countedAs: ({ userId }) => ['received', `received ${userId}`],
+}
+
+/** Of letters, by their ids: apart, since lists and searches go through thousands of them. */
+export const EmailBodies: EntryKind<EmailBody> = { name: 'email_bodies', keysOf: () => [] }
+
+export function putEmail({ text, html, ...email }: ReceivedEmailRecord, put: PutEntry) {
+  put(IncomingEmails, email)
+  put(EmailBodies, { _id: email._id, createdAt: email.createdAt, text, html })
+}
