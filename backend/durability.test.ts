@@ -1,13 +1,14 @@
 import { type ChildProcess, spawn } from 'node:child_process'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Collection } from 'live/client/Collection'
 import { Connection } from 'live/client/Connection'
 import { when } from 'mobx'
 import { newId } from 'model/platform/ids'
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { copyFile, wishFile } from './platform/copies'
 
 Object.assign(globalThis, { WebSocket })
 
@@ -63,6 +64,9 @@ test('killed in the middle of writing, the back-end has kept everything that it 
   const kept = new Set(feed.documents().map(tag => tag._id))
   expect(answered.filter(id => !kept.has(id))).toEqual([])
 
+  writeFileSync(join(dataDir, wishFile), '')
+  await vi.waitFor(() => expect(existsSync(join(dataDir, wishFile))).toBe(false), 30_000)
+  expect(existsSync(join(dataDir, copyFile))).toBe(true)
   // Two that keep the records in memory would undo each other's changes.
   await expect(start()).rejects.toThrow(`running in ${dataDir}`)
   second.connection.close()

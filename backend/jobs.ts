@@ -3,6 +3,7 @@ import { forgetOldNotifications } from './activity/notifications'
 import { removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
 import type { Backend } from './platform/backend'
+import { copyEachNight, copyWhenWanted } from './platform/copies'
 import { forgetSentForms } from './record/newRecords'
 import { remindOfTasks, repeatTasks } from './tasks/jobs'
 
@@ -16,6 +17,8 @@ const jobs: Job[] = [
   { minutes: 1, run: ({ live }) => live.tick() },
   { minutes: 1, run: repeatTasks },
   { minutes: 1, run: remindOfTasks },
+  { minutes: 1 / 12, run: copyWhenWanted },
+  { minutes: 60, run: copyEachNight },
   { minutes: 60, run: noteOpenLogins },
   { minutes: 60, run: forgetOldNotifications },
   { minutes: 60, run: forgetSentForms },

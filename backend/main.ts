@@ -1,3 +1,4 @@
+import { copyFile } from './platform/copies'
 import { settingsFrom } from './platform/settings'
 import { startBackend } from './start'
 
@@ -12,7 +13,7 @@ const advice = {
   'ENOSPC SQLITE_FULL': `The disk with ${dataDir} is full. Make room there, or ${otherFolder}`,
   // The database has no code for a file that it cannot open.
   '': `Tolvan cannot open ${dataDir}/tolvan.db. Make it a file that you may read and write, or ${otherFolder}`,
-  'SQLITE_NOTADB SQLITE_CORRUPT': `The records in ${dataDir} are damaged. Bring back its tolvan.db from a copy, or ${otherFolder}`,
+  'SQLITE_NOTADB SQLITE_CORRUPT': `The records in ${dataDir} are damaged. README.md says how to start from ${copyFile}, or ${otherFolder}`,
   NO_RECORDS: `${dataDir} holds a company's files, but not its records. Bring back its tolvan.db from a copy, or ${otherFolder}`,
   LATER_DATA: `${dataDir} was written by a later version of Tolvan. Start that one, or ${otherFolder}`,
   OTHER_KEY: `What is stored in ${dataDir} was locked with another key. Bring back its secret.key, or the SECRET_KEY of that time`,

@@ -1,4 +1,4 @@
-import { readdirSync, rmSync } from 'node:fs'
+import { existsSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { foundDemoCompany } from './demo/company'
@@ -25,6 +25,9 @@ export async function startBackend(settings: Settings): Promise<Running> {
   const backend = new Backend(settings, rules)
   const isNew = backend.store.isEmpty
   const files = join(backend.folder, 'files')
+  const founding = join(files, 'founding')
+  // Somebody stopped it before the company's records were stored: nobody has worked there yet.
+  if (isNew && existsSync(founding)) rmSync(files, { recursive: true })
   privateFolder(files)
   if (isNew && readdirSync(files).length > 0)
     throw Object.assign(new Error('Files without records'), { code: 'NO_RECORDS' })
@@ -33,6 +36,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
   const http = await startHttp(backend)
   // Not before the port is ours: a start that fails would count against an import, and take the password with it.
   resumeImports(backend)
+  if (isNew) writeFileSync(founding, '')
   const demoPassword = isNew
     ? await foundDemoCompany(backend).catch(error => {
         // The next start would take them for those of a company that has lost its records.
@@ -40,6 +44,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
         throw error
       })
     : undefined
+  rmSync(founding, { force: true })
   const endJobs = startJobs(backend)
   prepareLists(backend).catch(console.error)
   const { port } = http.server.address() as AddressInfo

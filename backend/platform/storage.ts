@@ -1,5 +1,8 @@
-import { chmodSync, mkdirSync } from 'node:fs'
+import { execFile } from 'node:child_process'
+import { chmodSync, existsSync, mkdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import { promisify } from 'node:util'
 import Database from 'libsql'
 import type { Document } from 'live/selector'
 import { decode, encode } from 'live/wire'
@@ -25,15 +28,31 @@ export interface RowStorage {
   /** Takes back the entries. */
   undo(): void
   entries: EntryFile
+  /** Writes a copy of the file as it is now, while work goes on, and fails where that is not sound. */
+  copyTo(file: string): Promise<void>
   close(): void
+}
+
+interface StoredText {
+  tenant: string
+  id: string
+  document: string
 }
 
 type Put = (tenant: string, kind: string, id: string, document: object) => void
 
+const run = promisify(execFile)
+
+export const databaseFile = 'tolvan.db'
+
+/** So many pages of the log, and they go into the file: as many as SQLite itself would take. */
+const longestLog = 1000
+
 /** One row a record. Lists are never asked of SQL: everything is read into memory once, and written through. */
 export function openStorage(dataDir: string): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })
-  const file = join(dataDir, 'tolvan.db')
+  const file = join(dataDir, databaseFile)
+  const wasCutOff = existsSync(`${file}-wal`)
   const database = new Database(file)
   // The folder may have been there before, open to every user of the machine.
   chmodSync(file, 0o600)
@@ -45,6 +64,10 @@ export function openStorage(dataDir: string): RowStorage {
   database.exec('PRAGMA synchronous = FULL')
   database.exec(`CREATE TABLE IF NOT EXISTS records (
     tenant TEXT, kind TEXT, id TEXT, document TEXT NOT NULL, PRIMARY KEY (tenant, kind, id)) WITHOUT ROWID`)
+  // What follows reads all records in any case. More is only to be feared after a crash, or in a copy of a folder in use.
+  const check = wasCutOff ? 'integrity_check(1)' : 'quick_check(records)'
+  const [found] = Object.values(database.prepare(`PRAGMA ${check}`).get() as object)
+  if (found !== 'ok') throw damaged(found)
   const insert = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
   const put: Put = (tenant, kind, id, document) => insert.run(tenant, kind, id, encode(document))
   const entries = openEntries(database, () => begin(database))
@@ -64,7 +87,7 @@ export function openStorage(dataDir: string): RowStorage {
       while (place) {
         const { tenant, kind } = place
         for (const row of documents.iterate(tenant, kind))
-          yield { tenant, kind, document: decode((row as { document: string }).document) as Document }
+          yield { tenant, kind, document: read((row as StoredText).document, kind) }
         place = after(tenant, kind)
       }
     },
@@ -75,6 +98,16 @@ export function openStorage(dataDir: string): RowStorage {
           else remove.run(tenant, kind, id)
         }
       }),
+    async copyTo(place) {
+      // All changes go into the log from here on, so the file stays as it is while it is read.
+      database.exec('PRAGMA wal_autocheckpoint = 0')
+      try {
+        database.exec('PRAGMA wal_checkpoint(TRUNCATE)')
+        await run(process.execPath, [fileURLToPath(new URL('./copyProcess.js', import.meta.url)), file, place])
+      } finally {
+        if (database.open) database.exec(`PRAGMA wal_autocheckpoint = ${longestLog}`)
+      }
+    },
     close() {
       // The library keeps the file open for as long as it knows a statement, so that the lock has to be given up first.
       try {
@@ -87,6 +120,17 @@ export function openStorage(dataDir: string): RowStorage {
       }
       database.close()
     },
+  }
+}
+
+const damaged = (what: unknown) => Object.assign(new Error(`Damaged: ${what}`), { code: 'SQLITE_CORRUPT' })
+
+/** The text itself is nothing for a log. */
+function read(document: string, kind: string): Document {
+  try {
+    return decode(document) as Document
+  } catch {
+    throw damaged(`a record of the kind ${kind}`)
   }
 }
 
@@ -132,8 +176,8 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile) {
   const rows = database.prepare('SELECT tenant, id, document FROM records WHERE kind = ?')
   const records: StoredRecords = {
     changeEach(kind, change) {
-      for (const { tenant, id, document } of rows.all(kind) as { tenant: string; id: string; document: string }[]) {
-        const changed = change(decode(document) as Document & Record<string, unknown>)
+      for (const { tenant, id, document } of rows.all(kind) as StoredText[]) {
+        const changed = change(read(document, kind) as Document & Record<string, unknown>)
         if (changed) put(tenant, kind, id, changed)
       }
     },
@@ -141,8 +185,8 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile) {
       for (const document of documents) put('', kind, document._id, document)
     },
     toEntries(kind, replace) {
-      for (const { tenant, document } of rows.all(kind) as { tenant: string; document: string }[])
-        replace(decode(document) as never, (entryKind, entry) =>
+      for (const { tenant, document } of rows.all(kind) as StoredText[])
+        replace(read(document, kind) as never, (entryKind, entry) =>
           new Entries(entryKind, tenant, entries).put(entry._id, entry),
         )
       database.prepare('DELETE FROM records WHERE kind = ?').run(kind)
@@ -163,6 +207,7 @@ export function memoryStorage(): RowStorage {
     write: () => transaction(database, () => {}),
     undo: () => undo(database),
     entries: openEntries(database, () => begin(database)),
+    copyTo: async () => {},
     close: () => database.close(),
   }
 }
