@@ -1,9 +1,12 @@
 import { once } from 'node:events'
+import { writeFileSync } from 'node:fs'
 import { connect } from 'node:net'
+import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { startHttp } from './http'
 import { Backend } from './platform/backend'
+import { privateFolder } from './platform/privateFolder'
 import { rules } from './rules'
 
 const backend = new Backend({ port: 0, host: '127.0.0.1', clientDir: '', mailFrom: '' }, rules)
@@ -41,20 +44,23 @@ test.each([
   await (opens ? expect(opened).resolves.toBeDefined() : expect(opened).rejects.toThrow())
 })
 
-test('whoever never ends what he sends is cut off; an upload has its time', async () => {
+test('whoever never ends what he sends is cut off; an upload that has begun has its time', async () => {
+  privateFolder(join(backend.folder, 'uploads'))
+  writeFileSync(join(backend.folder, 'uploads', 'ann.begun'), '')
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  const begin = async (type: string) => {
-    const stranger = connect(port(), '127.0.0.1')
+  const begin = async (path: string) => {
+    const stranger = connect(port(), '127.0.0.1').resume()
     const received = once(http.server, 'request')
-    stranger.write(`PATCH /upload/x HTTP/1.1\r\nHost: x\r\nContent-Type: ${type}\r\nContent-Length: 900000\r\n\r\n{`)
+    const type = 'application/offset+octet-stream'
+    stranger.write(`PATCH ${path} HTTP/1.1\r\nHost: x\r\nContent-Type: ${type}\r\nContent-Length: 900000\r\n\r\n{`)
     await received
     return stranger
   }
-  const endless = await begin('application/json')
-  const upload = await begin('application/offset+octet-stream')
+  const endless = await Promise.all(['/live', '/upload/ann.other', '/upload/..'].map(begin))
+  const upload = await begin('/upload/ann.begun')
   vi.advanceTimersByTime(10_000)
   vi.useRealTimers()
-  await once(endless, 'close')
+  await Promise.all(endless.map(stranger => stranger.closed || once(stranger, 'close')))
   expect(upload.destroyed).toBe(false)
   upload.destroy()
 })

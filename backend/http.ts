@@ -7,7 +7,7 @@ import fastify, { type FastifyInstance } from 'fastify'
 import { patience, takeSockets } from 'live/server/sockets'
 import { newChallenge, newWait } from './accounts/captcha'
 import { serveFiles } from './files/downloads'
-import { takeUploads } from './files/uploads'
+import { isUpload, takeUploads } from './files/uploads'
 import { servePayments } from './payments/standIn'
 import type { Backend } from './platform/backend'
 import { packedTexts } from './platform/texts'
@@ -18,9 +18,8 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   const { clientDir, host } = backend.settings
 
   // Files take their time; whatever else somebody sends is short.
-  http.addHook('onRequest', ({ raw, headers }, _reply, done) => {
-    if (headers['content-type'] !== 'application/offset+octet-stream')
-      setTimeout(() => raw.complete || raw.destroy(), patience).unref()
+  http.addHook('onRequest', ({ raw, url }, _reply, done) => {
+    if (!isUpload(backend, url)) setTimeout(() => raw.complete || raw.destroy(), patience).unref()
     done()
   })
   http.get('/tap-i18n/:file', ({ params }, reply) => {

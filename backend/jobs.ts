@@ -1,6 +1,6 @@
 import { noteOpenLogins } from './accounts/accounts'
 import { forgetOldNotifications } from './activity/notifications'
-import { removeForgottenFiles } from './files/files'
+import { finishRemovals, removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
 import type { Backend } from './platform/backend'
 import { copyEachNight, copyWhenWanted } from './platform/copies'
@@ -23,6 +23,7 @@ const jobs: Job[] = [
   { minutes: 60, run: forgetOldNotifications },
   { minutes: 60, run: forgetSentForms },
   { minutes: 60, run: removeForgottenFiles },
+  { minutes: 60, run: finishRemovals },
   { minutes: 60, run: removeBrokenUploads },
 ]
 

@@ -9,13 +9,13 @@ import { Contacts, Files, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
 import { ContactRecord } from 'model/contacts/contacts'
-import type { FileRecord } from 'model/files/fileRecords'
+import { FileRecord } from 'model/files/fileRecords'
 import type { UploadCollection } from 'model/files/files'
 import { newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
-import { dropFiles, keepFiles, removeForgottenFiles } from './files'
+import { dropFiles, finishRemovals, keepFiles, removeForgottenFiles } from './files'
 import { finishUploads } from './uploads'
 
 const { backend, callAs, publishTo } = await openDemo()
@@ -164,9 +164,13 @@ test('a picture that would fill the memory gets no smaller versions', async () =
   const huge = await sharp({ create: { width: 8000, height: 6300, channels: 3, background: 'teal' } })
     .jpeg()
     .toBuffer()
-  const [large, next] = [await upload('notes_images', 'a.jpg', huge), await upload('notes_images', 'b.png', picture)]
+  const inLayers = await sharp({ create: { width: 6000, height: 4500, channels: 4, background: 'teal' } })
+    .png({ progressive: true })
+    .toBuffer()
+  const large = [await upload('notes_images', 'a.jpg', huge), await upload('notes_images', 'a.png', inLayers)]
+  const next = await upload('notes_images', 'b.png', picture)
   await vi.waitFor(() => expect(Object.keys(fileNamed(next)!.versions)).toHaveLength(3), 30_000)
-  expect(Object.keys(fileNamed(large)!.versions)).toEqual(['original'])
+  for (const id of large) expect(Object.keys(fileNamed(id)!.versions)).toEqual(['original'])
 })
 
 test('colleagues never see the token that opens files', () => {
@@ -210,6 +214,18 @@ test('files stay as long as a record names them', async () => {
   await vi.waitFor(() => expect([kept, forgotten].some(id => existsSync(join(folder, id)))).toBe(false), 30_000)
 })
 
+test('what a process that ended has left of a removed file goes later, but not a file that came again', async () => {
+  const me = backend.member('demoUserdemo')
+  const [removed, again] = [await upload('notes_file', 'a', picture), await upload('notes_file', 'b', picture)]
+  const folder = join(backend.folder, 'files', demoTenant)
+  const left = vi.spyOn(backend, 'afterwards').mockImplementation(() => {})
+  me.transaction(() => dropFiles(me, 'notes_file', [removed, again]))
+  left.mockRestore()
+  await upload('notes_file', 'b', picture, again)
+  await finishRemovals(backend)
+  expect([removed, again].map(id => existsSync(join(folder, id)))).toEqual([false, true])
+})
+
 test('a file that is begun again has one upload; nobody keeps more than a hundred', async () => {
   const uploads = join(backend.folder, 'uploads')
   const id = newId()
@@ -224,4 +240,22 @@ test('a file that is begun again has one upload; nobody keeps more than a hundre
   for (const name of begun) utimesSync(join(uploads, name), yesterday, yesterday)
   await begin('notes_file', 'a.txt', 5)
   expect(readdirSync(uploads)).toHaveLength(2)
+})
+
+test('nobody sends more than half a gigabyte that no record names', async () => {
+  const me = backend.member('demoUsermurad')
+  const send = (size: number) => {
+    const id = newId()
+    const ticket = String(callAs('murad', 'uploadTicket', { _id: id, collection: 'notes_file', name: 'a', size }))
+    const metadata = `ticket ${Buffer.from(ticket).toString('base64')}`
+    return fetch(`${url}/upload`, {
+      method: 'POST',
+      headers: { ...tus, 'upload-length': String(size), 'upload-metadata': metadata },
+    }).then(answer => answer.text())
+  }
+  const file = { collection: 'notes_file' as const, name: 'a', versions: {}, company_id: demoTenant, user_id: me.id }
+  me.transaction(() => me.insert(Files, clean(FileRecord, { ...file, _id: 'large', size: 499_999_980 })))
+  expect([await send(15), await send(15), await send(5)]).toEqual(['', 'tooMuchUploaded', ''])
+  me.transaction(() => me.change(Files, 'large', { temp: false }))
+  expect(await send(15)).toBe('')
 })

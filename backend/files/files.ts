@@ -2,7 +2,7 @@ import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
-import { AwaitedFiles, Files } from 'backend/platform/kinds'
+import { AwaitedFiles, Files, RemovedFiles } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { fileMethods, filePublications } from 'model/files/fileMethods'
@@ -69,13 +69,35 @@ export const forgetFiles = (me: Me, collection: UploadCollection, ids: readonly 
   )
 
 /** One folder a file, one entry a version. */
-export const folderOf = ({ folder }: Backend, { company_id, _id }: FileRecord) => join(folder, 'files', company_id, _id)
+export const folderOf = ({ folder }: Backend, { company_id, _id }: Pick<FileRecord, '_id' | 'company_id'>) =>
+  join(folder, 'files', company_id, _id)
 export const placeOf = (backend: Backend, file: FileRecord, version: FileVersion = 'original') =>
   join(folderOf(backend, file), version)
 
-function removeFile(backend: Backend, file: FileRecord) {
-  backend.store.database.remove(backend.store.table(Files, file.company_id), file._id)
-  backend.afterwards(() => rm(folderOf(backend, file), { recursive: true, force: true }))
+function removeFile(backend: Backend, { _id, company_id }: FileRecord) {
+  const { store } = backend
+  store.database.remove(store.table(Files, company_id), _id)
+  store.database.put(store.table(RemovedFiles, company_id), { _id })
+  backend.afterwards(() => removeBytes(backend, company_id, _id))
+}
+
+async function removeBytes(backend: Backend, company_id: string, _id: string) {
+  // A browser may have sent it again.
+  if (!backend.store.table(Files, company_id).get(_id))
+    await rm(folderOf(backend, { company_id, _id }), { recursive: true, force: true })
+}
+
+/** What a process that ended at that moment has left. */
+export async function finishRemovals(backend: Backend) {
+  const { store } = backend
+  for (const tenant of backend.tenants) {
+    const table = store.table(RemovedFiles, tenant)
+    const removed = table.find()
+    for (const { _id } of removed) await removeBytes(backend, tenant, _id)
+    store.database.transaction(() => {
+      for (const { _id } of removed) store.database.remove(table, _id)
+    })
+  }
 }
 
 /** Uploads that no record took. */

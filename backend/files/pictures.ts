@@ -8,6 +8,8 @@ const sizes = Object.entries(smallerVersions) as [keyof typeof smallerVersions, 
 
 /** A small file can hold a picture that fills the memory. Larger ones are shown as they are. */
 const mostPoints = 50_000_000
+/** Of a picture that is stored in layers, all of it is in memory before the first line is done. */
+const mostBytesInLayers = 100_000_000
 
 let last: Promise<unknown> = Promise.resolve()
 
@@ -18,12 +20,19 @@ export function makeSmallerVersions(backend: Backend, file: FileRecord) {
   last = last.then(async () => {
     try {
       const { default: sharp } = await import('sharp')
-      const picture = sharp(placeOf(backend, file), { limitInputPixels: false }).autoOrient()
-      const { width, height } = await picture.metadata()
-      if (width * height > mostPoints) return
+      let source = placeOf(backend, file)
+      const { width, height, channels, depth, isProgressive } = await sharp(source, {
+        limitInputPixels: false,
+      }).metadata()
+      const bytes = width * height * channels * (depth === 'ushort' ? 2 : 1)
+      if (width * height > mostPoints || (isProgressive && bytes > mostBytesInLayers)) return
+      // From the large one to the small ones: only the first is made of the whole picture.
       for (const [version, size] of missing) {
-        const smaller = picture.clone().resize(size, size, { fit: 'inside', withoutEnlargement: true })
-        addVersion(backend, file, version, await smaller.toFile(placeOf(backend, file, version)))
+        const smaller = sharp(source, { limitInputPixels: false })
+          .autoOrient()
+          .resize(size, size, { fit: 'inside', withoutEnlargement: true })
+        source = placeOf(backend, file, version)
+        addVersion(backend, file, version, await smaller.toFile(source))
       }
     } catch (error) {
       // Its links lead to the picture itself.

@@ -1,4 +1,5 @@
-import { createWriteStream, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { createWriteStream, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs'
+import { statfs } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -10,6 +11,9 @@ import { privateFolder } from 'backend/platform/privateFolder'
 const mostUnfinished = 100
 const restsAfter = 3_600_000
 
+/** So much of the disk stays free of uploads: with none left, nobody could save or sign in. */
+const keptFree = 200_000_000
+
 /** Uploads on their way. The name of each begins with the person who sends it. */
 export class UploadStore extends FileStore {
   constructor({ folder }: Backend) {
@@ -18,6 +22,8 @@ export class UploadStore extends FileStore {
 
   /** The library's own would not say why it failed, such as that the disk is full. */
   override async write(bytes: Readable, id: string, offset: number) {
+    const { bavail, bsize } = await statfs(this.directory)
+    if (bavail * bsize < keptFree) throw Object.assign(new Error('Uploads leave the rest free'), { code: 'ENOSPC' })
     const file = createWriteStream(this.placeOf(id), { flags: 'r+', start: offset })
     await pipeline(bytes, file)
     return offset + file.bytesWritten
@@ -32,13 +38,20 @@ export class UploadStore extends FileStore {
     return userId ? ids.filter(id => id.startsWith(`${userId}.`)) : ids
   }
 
+  /** The bytes of all others that the person has begun. */
+  announced(userId: string, id: string): number {
+    const others = this.ids(userId).filter(other => other !== id)
+    return others.reduce((sum, other) => sum + sizeIn(`${this.placeOf(other)}.json`), 0)
+  }
+
   /** Whether the person may begin one more. */
-  takePlace(id: string, userId: string): boolean {
+  takePlace(id: string, userId: string, size: number): boolean {
     const isFree = () => this.ids(userId).filter(other => other !== id).length < mostUnfinished
     if (!isFree()) this.removeResting(restsAfter, userId)
     if (!isFree()) return false
     // At once, so that those that begin at the same moment are counted.
     writeFileSync(this.placeOf(id), '', { flag: 'a' })
+    writeFileSync(`${this.placeOf(id)}.json`, JSON.stringify({ id, size }))
     return true
   }
 
@@ -49,5 +62,14 @@ export class UploadStore extends FileStore {
       const touched = statSync(place, { throwIfNoEntry: false })?.mtimeMs ?? 0
       if (touched < Date.now() - time) for (const each of [place, `${place}.json`]) rmSync(each, { force: true })
     }
+  }
+}
+
+/** It may be gone by now. */
+function sizeIn(file: string): number {
+  try {
+    return JSON.parse(readFileSync(file, 'utf8')).size
+  } catch {
+    return 0
   }
 }

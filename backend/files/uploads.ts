@@ -1,7 +1,10 @@
+import { existsSync } from 'node:fs'
 import { copyFile, mkdir, open, rm } from 'node:fs/promises'
+import { join } from 'node:path'
 import { Server, type Upload } from '@tus/server'
 import type { Backend } from 'backend/platform/backend'
 import { AwaitedFiles, Files } from 'backend/platform/kinds'
+import { Me } from 'backend/platform/me'
 import { isDiskFull } from 'backend/platform/storage'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { CallError } from 'live/CallError'
@@ -16,6 +19,9 @@ import { readTicket } from './uploadTickets'
 
 /** How long an upload that broke off can go on. */
 const resumableFor = 86_400_000
+
+/** Of one person, in files that no saved record names yet. */
+const mostUnnamed = 500_000_000
 
 /** The body of a refusal is a text key. */
 const refuse = (key: string, status = 400) => Object.assign(new Error(key), { status_code: status, body: key })
@@ -38,8 +44,10 @@ export async function takeUploads(http: FastifyInstance, { backend }: { backend:
       if (ticket.until < Date.now()) throw refuse('icaze_yoxdur', 403)
       // From here on no more than so many bytes are taken.
       if (size !== ticket.size) throw refuse('error')
+      if (unnamedBytes(backend, ticket.userId) + store.announced(ticket.userId, id) + size > mostUnnamed)
+        throw refuse('tooMuchUploaded', 413)
       // The browser asks again for a while, so that more files arrive one after the other.
-      if (!store.takePlace(id, ticket.userId)) throw refuse('tooManyUploads', 503)
+      if (!store.takePlace(id, ticket.userId, size)) throw refuse('tooManyUploads', 503)
       return {}
     },
     async onUploadFinish(_request, upload) {
@@ -62,6 +70,17 @@ export async function takeUploads(http: FastifyInstance, { backend }: { backend:
   }
   http.post('/upload', handler)
   http.route({ method: ['HEAD', 'PATCH', 'DELETE'], url: '/upload/:id', handler })
+}
+
+/** Whether a request brings the bytes of an upload that has begun, which may take long. */
+export function isUpload({ folder }: Backend, url: string): boolean {
+  const [, id] = /^\/upload\/([\w-]+\.[\w-]+)$/.exec(url) ?? []
+  return id !== undefined && existsSync(join(folder, 'uploads', id))
+}
+
+function unnamedBytes(backend: Backend, userId: string): number {
+  const me = new Me(backend, userId)
+  return me.lookUp(Files, 'unnamedOf', userId).reduce((sum, { size }) => sum + size, 0)
 }
 
 function ticketIn({ vault }: Backend, metadata: Upload['metadata']) {

@@ -12,6 +12,7 @@ import { openDemo } from 'backend/testing'
 import Database from 'libsql'
 import type { Session } from 'live/server/LiveServer'
 import { FileRecord } from 'model/files/fileRecords'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
 import type { ImportMapping } from 'model/record/imports'
@@ -227,6 +228,13 @@ test("nobody reads or imports another person's file, or without the right", asyn
   expect(await call('manager', 'parseImportData', file, 'ContactImportApi')).toMatchObject([
     { name: 'Ad', value: 'Aysel' },
   ])
+})
+
+test('whoever takes a file back while it is read is told that it is gone', async () => {
+  const file = uploaded('Ad\nAysel\n')
+  const read = callAs('demo', 'parseImportData', file, 'ContactImportApi')
+  callAs('demo', 'removeImportFile', file)
+  await expect(read).rejects.toMatchObject({ error: TolvanErrorReasons.noObjectFound })
 })
 
 test('where the rest of a file cannot be taken, a company still names those of its people who came in', async () => {

@@ -78,7 +78,14 @@ function ownUpload(me: Me, id: string) {
   return file
 }
 
-const readUpload = async (me: Me, id: string) => readInThread(placeOf(me.backend, ownUpload(me, id)), me.tenantId)
+async function readUpload(me: Me, id: string) {
+  const file = ownUpload(me, id)
+  return readInThread(placeOf(me.backend, file), me.tenantId).catch(error => {
+    // Its owner may have taken it back meanwhile.
+    ownUpload(me, id)
+    throw error
+  })
+}
 
 /** On a full disk it waits for space. */
 const goOn = (me: Me, id: string): Promise<void> =>
