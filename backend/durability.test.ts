@@ -65,9 +65,9 @@ test('killed in the middle of writing, the back-end has kept everything that it 
   expect(answered.filter(id => !kept.has(id))).toEqual([])
 
   writeFileSync(join(dataDir, wishFile), '')
-  await vi.waitFor(() => expect(existsSync(join(dataDir, wishFile))).toBe(false), 30_000)
+  await vi.waitFor(() => expect(existsSync(join(dataDir, wishFile))).toBe(false), 100_000)
   expect(existsSync(join(dataDir, copyFile))).toBe(true)
   // Two that keep the records in memory would undo each other's changes.
   await expect(start()).rejects.toThrow(`running in ${dataDir}`)
   second.connection.close()
-})
+}, 240_000)

@@ -3,21 +3,24 @@ import { forgetOldNotifications } from './activity/notifications'
 import { finishRemovals, removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
 import type { Backend } from './platform/backend'
+import { ClockWatch } from './platform/clock'
 import { copyEachNight, copyWhenWanted } from './platform/copies'
 import { forgetSentForms } from './record/newRecords'
 import { remindOfTasks, repeatTasks } from './tasks/jobs'
 
 interface Job {
   minutes: number
+  /** It makes no difference to it what time it is. */
+  anyTime?: true
   run(backend: Backend): unknown
 }
 
 /** What the back-end does by itself, again and again. */
 const jobs: Job[] = [
-  { minutes: 1, run: ({ live }) => live.tick() },
+  { minutes: 1, anyTime: true, run: ({ live }) => live.tick() },
   { minutes: 1, run: repeatTasks },
   { minutes: 1, run: remindOfTasks },
-  { minutes: 1 / 12, run: copyWhenWanted },
+  { minutes: 1 / 12, anyTime: true, run: copyWhenWanted },
   { minutes: 60, run: copyEachNight },
   { minutes: 60, run: noteOpenLogins },
   { minutes: 60, run: forgetOldNotifications },
@@ -29,10 +32,11 @@ const jobs: Job[] = [
 
 /** Gives back how to end them. */
 export function startJobs(backend: Backend) {
-  const timers = jobs.map(({ minutes, run }) =>
+  const clock = new ClockWatch()
+  const timers = jobs.map(({ minutes, anyTime, run }) =>
     setInterval(async () => {
       try {
-        await run(backend)
+        if (anyTime || clock.isRight()) await run(backend)
       } catch (error) {
         console.error(error)
       }

@@ -7,6 +7,7 @@ import { finishUploads } from './files/uploads'
 import { startHttp } from './http'
 import { startJobs } from './jobs'
 import { Backend } from './platform/backend'
+import { resumeCalls } from './platform/portions'
 import { privateFolder } from './platform/privateFolder'
 import type { Settings } from './platform/settings'
 import { pauseImports, resumeImports } from './record/imports'
@@ -36,6 +37,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
   const http = await startHttp(backend)
   // Not before the port is ours: a start that fails would count against an import, and take the password with it.
   resumeImports(backend)
+  resumeCalls(backend)
   if (isNew) writeFileSync(founding, '')
   const demoPassword = isNew
     ? await foundDemoCompany(backend).catch(error => {

@@ -3,7 +3,7 @@ import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { OfferRow } from 'model/deals/offerMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 const { callAs, personOf, publishTo, refuse } = await openDemo()
 const root = personOf('demo')
@@ -28,7 +28,10 @@ test('the newest offer says what the deal is worth, and the last one that is del
   await callAs('demo', 'add.offer', offer('first'))
   await callAs('demo', 'add.offer', offer('first'))
   expect(worth()).toBe(33.28)
+  // Somebody puts the clock of the machine right.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 300_000 })
   await callAs('demo', 'add.offer', offer('second', { products: [{ ...line, total: 100.1 }] }))
+  vi.useRealTimers()
   expect(worth()).toBe(100.1)
   await callAs('demo', 'edit.offer', 'second', { products: [{ ...line, total: 50 }] })
   expect(worth()).toBe(50)

@@ -69,7 +69,10 @@ export function addOffer(me: Me, form: NewOffer) {
   const known = me.table(Offers).get(form._id)
   // It stays with its deal, which may be won by now.
   if (known && known.lead !== deal._id) throw new CallError(TolvanErrorReasons.duplicateKey)
-  store(me, Offers, counted(me, clean(OfferRecord, { ...form, groupId: deal.groupId }), known))
+  // The newest one holds, also where the clock of this machine was put back since the last one.
+  const last = offerInForce(me.table(Offers).lookUp('lead', deal._id))?.createdAt.getTime() ?? 0
+  const createdAt = known?.createdAt ?? new Date(Math.max(Date.now(), last + 1))
+  store(me, Offers, counted(me, clean(OfferRecord, { ...form, groupId: deal.groupId, createdAt }), known))
   followOffers(me, deal._id)
 }
 

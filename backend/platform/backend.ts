@@ -34,7 +34,7 @@ export class Backend {
 
   constructor(
     readonly settings: Settings,
-    private readonly rules: Rules,
+    readonly rules: Rules,
   ) {
     const { dataDir, secretKey } = settings
     this.vault = openVault(vaultKey(secretKey, dataDir && join(dataDir, 'secret.key')))

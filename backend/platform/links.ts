@@ -29,6 +29,7 @@ import {
   ProductOptions,
   Products,
   Projects,
+  RemovedTags,
   Reports,
   SizeTypes,
   Stores,
@@ -139,7 +140,17 @@ export function countUses(me: Me, named: Kind<Document>, id: string): number {
   return new Set(users.map(({ _id }) => _id)).size
 }
 
-/** Puts another one in its place, wherever it is named. */
+/** What puts another one in its place wherever it is named, or none: each changes one record, as that is by then. */
+export const replacements = (me: Me, named: Kind<Document>, id: string, by?: string): (() => void)[] =>
+  placesOf(named).flatMap(({ kind, path }) => {
+    const table = me.table(kind)
+    const change = replacing([id], by)
+    return naming(me, kind, path, id).map(({ _id }) => () => {
+      const record = table.get(_id)
+      if (record) me.backend.store.database.put(table, changedAt(record, path, change))
+    })
+  })
+
 export function replaceEverywhere(me: Me, named: Kind<Document>, id: string, by: string) {
   for (const { kind, path } of placesOf(named)) replace(me, kind, path, id, by)
 }
@@ -152,14 +163,18 @@ export function takeOutEverywhere(me: Me, named: Kind<Document>, ids: string | r
 /** In all records that name one of these ids at this path another one takes its place, or none. */
 export function replace(me: Me, kind: Kind<Document>, path: string, ids: string | readonly string[], by?: string) {
   const table = me.table(kind)
-  const replaced = new Set<unknown>([ids].flat())
-  const change = (value: unknown) => {
-    if (Array.isArray(value)) return [...new Set(value.flatMap(each => (replaced.has(each) ? (by ?? []) : each)))]
-    return replaced.has(value) ? by : value
-  }
+  const change = replacing([ids].flat(), by)
   // Each is changed once, however many it names.
   for (const document of new Set([ids].flat().flatMap(id => naming(me, kind, path, id))))
     me.backend.store.database.put(table, changedAt(document, path, change))
+}
+
+function replacing(ids: readonly string[], by?: string) {
+  const replaced = new Set<unknown>(ids)
+  return (value: unknown) => {
+    if (Array.isArray(value)) return [...new Set(value.flatMap(each => (replaced.has(each) ? (by ?? []) : each)))]
+    return replaced.has(value) ? by : value
+  }
 }
 
 /** What selects call no choice. */
@@ -167,13 +182,15 @@ const none = new Set<unknown>(['', 'none'])
 
 /**
  * Refuses a record, or changes to one, that names what is gone meanwhile or what the person does not see, and says in
- * which field. What stands in the record already may stay, and new tags follow once it is stored.
+ * which field. What stands in the record already may stay.
  */
 export function checkLinks(me: Me, kind: Kind<Document>, fields: object, before?: Document) {
   for (const [path, kinds] of Object.entries(links.find(([linking]) => linking === kind)?.[1] ?? {})) {
     const known = new Set([valueAt(before, path)].flat())
     const named = [valueAt(fields, path) ?? []].flat() as string[]
-    const isThere = (id: string) => none.has(id) || known.has(id) || kinds.some(each => me.get(each, id))
-    if (kinds[0] !== Tags && !named.every(isThere)) throw new CallError(TolvanErrorReasons.noObjectFound, path)
+    // New tags follow once the record is stored.
+    const exists = (id: string) => (kinds[0] === Tags ? !me.get(RemovedTags, id) : kinds.some(each => me.get(each, id)))
+    const isThere = (id: string) => none.has(id) || known.has(id) || exists(id)
+    if (!named.every(isThere)) throw new CallError(TolvanErrorReasons.noObjectFound, path)
   }
 }

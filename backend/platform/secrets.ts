@@ -16,9 +16,10 @@ const derive = promisify<string, Buffer, number, Buffer>(scrypt)
 
 /**
  * Whoever checks or sets a password for somebody waits for his turn here. Both are slow on purpose, and the threads that
- * are left free pack and unpack everybody's messages.
+ * are left free pack and unpack everybody's messages. The line has place for more than strangers guess from: somebody who
+ * knows his password waits for some seconds, and is not sent away.
  */
-export const passwordTurns = new Turns(2, 300)
+export const passwordTurns = new Turns(2, 3_000)
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16)

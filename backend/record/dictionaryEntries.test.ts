@@ -37,14 +37,14 @@ test.each([
   expect(refused).toMatchObject({ error })
 })
 
-test('the expenses of a deleted merchant go to another one, or name none', () => {
+test('the expenses of a deleted merchant go to another one, or name none', async () => {
   const expensesOf = (id: string) => root.lookUp(Expenses, 'merchant', id).length
   const [first, second] = [expensesOf('demoMerchant1'), expensesOf('demoMerchant2')]
-  expect(() => callAs('demo', 'deleteMerchant', 'demoMerchant1', 'demoMerchant1')).toThrow()
-  expect(() => callAs('demo', 'deleteMerchant', 'demoMerchant1', 'nobody')).toThrow()
-  callAs('demo', 'deleteMerchant', 'demoMerchant1', 'demoMerchant2')
+  for (const other of ['demoMerchant1', 'nobody'])
+    await expect(callAs('demo', 'deleteMerchant', 'demoMerchant1', other)).rejects.toThrow()
+  await callAs('demo', 'deleteMerchant', 'demoMerchant1', 'demoMerchant2')
   expect([expensesOf('demoMerchant1'), expensesOf('demoMerchant2')]).toEqual([0, first + second])
-  callAs('demo', 'deleteMerchant', 'demoMerchant2')
+  await callAs('demo', 'deleteMerchant', 'demoMerchant2')
   expect([expensesOf('demoMerchant2'), root.get(Merchants, 'demoMerchant2')]).toEqual([0, undefined])
 })
 

@@ -11,13 +11,15 @@ import {
   OwnContactCategories,
   ProductCategories,
   ProductOptions,
+  RemovedTags,
   SizeTypes,
   StoreTypes,
   Tags,
   Taxes,
 } from 'backend/platform/kinds'
-import { countUses, replaceEverywhere, takeOutEverywhere } from 'backend/platform/links'
+import { countUses, replacements } from 'backend/platform/links'
 import { forbidden, type Me } from 'backend/platform/me'
+import { lasting } from 'backend/platform/portions'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import type { ModuleName } from 'model/accounts/rights'
@@ -90,12 +92,11 @@ function entriesOf<Entry extends Document>(
       return remove(me, id)
     },
     /** Whatever names the entry names the other one from then on, or none. */
-    removeFor(me: Me, id: string, other?: string): true {
-      me.needs('settings', 'show')
+    removeFor(me: Me, id: string, other?: string) {
+      me.needs('settings', 'show').wants(kind, id)
       if (other === id) throw new CallError(TolvanErrorReasons.noObjectFound)
-      if (other) replaceEverywhere(me, kind, id, me.wants(kind, other)._id)
-      else takeOutEverywhere(me, kind, id)
-      return remove(me, id)
+      if (other) me.wants(kind, other)
+      return { changes: () => replacements(me, kind, id, other), last: () => remove(me, id) }
     },
   }
 }
@@ -146,7 +147,7 @@ export const entryAnswers = answers(entryMethods, {
 
   addNewContactSources: (me, value, _id = newId()) => sources.add(me, { _id, value }),
   editContactSources: (me, id, value) => sources.edit(me, id, { value }),
-  removeContactSources: (me, id, other) => sources.removeFor(me, id, other),
+  removeContactSources: lasting('removeContactSources', sources.removeFor),
 
   addLeadFail: (me, reason) => failReasons.add(me, reason),
   editLeadReason: (me, id, name) => failReasons.edit(me, id, { name }),
@@ -154,7 +155,10 @@ export const entryAnswers = answers(entryMethods, {
 
   addTag: (me, tag) => tags.add(me, tag),
   editTag: (me, id, name) => tags.edit(me, id, { name }),
-  deleteTag: (me, id) => tags.removeFor(me, id),
+  deleteTag: lasting('deleteTag', (me, id: string) => {
+    const { changes, last } = tags.removeFor(me, id)
+    return { changes, last: () => me.insertMissing(RemovedTags, [{ _id: id }]) && last() }
+  }),
 
   'add.manufacturer': (me, entry) => manufacturers.add(me, clean(NamedRecord, entry)),
   'edit.manufacturer': (me, changes, id) => manufacturers.edit(me, id, changes),
@@ -196,7 +200,7 @@ export const entryAnswers = answers(entryMethods, {
 
   addMerchant: (me, merchant) => merchants.add(me, clean(MerchantRecord, merchant)),
   editMerchant: (me, id, changes) => merchants.edit(me, id, changes),
-  deleteMerchant: (me, id, other) => merchants.removeFor(me, id, other),
+  deleteMerchant: lasting('deleteMerchant', merchants.removeFor),
   merchantExists(me, id, name) {
     const merchant = me.get(Merchants, id)
     return !!merchant && fold(merchant.name) === fold(name.trim())

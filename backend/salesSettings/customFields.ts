@@ -1,6 +1,7 @@
 import { answers, feeds } from 'backend/platform/answers'
 import { CustomFieldsOf, type Kind, UserGroups } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { lasting } from 'backend/platform/portions'
 import { recordTables } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
@@ -29,15 +30,17 @@ export const customFieldAnswers = answers(customFieldMethods, {
     })
     return show(me, kind, id, visibility)
   },
-  delete_user_custom_field(me, id, kind): true {
-    changeFields(me, kind, fields => fields.filter(({ _id }) => _id !== id))
-    changeFlags(me, kind, flags => {
-      const { [customFieldRight(id)]: _, ...others } = flags
-      return others
-    })
-    emptyField(me, kind, id)
-    return true
-  },
+  delete_user_custom_field: lasting('delete_user_custom_field', (me, id: string, kind: CustomFieldKind) => ({
+    changes: () => emptyings(me.needs('settings', 'show'), kind, id),
+    last() {
+      changeFields(me, kind, fields => fields.filter(({ _id }) => _id !== id))
+      changeFlags(me, kind, flags => {
+        const { [customFieldRight(id)]: _, ...others } = flags
+        return others
+      })
+      return true
+    },
+  })),
 })
 
 export const customFieldFeeds = feeds(customFieldPublications, {
@@ -107,15 +110,20 @@ function show(me: Me, kind: CustomFieldKind, id: string, { group_data }: CustomF
   return true
 }
 
-/** Takes out what was written into it, also in records that the person does not see. */
-function emptyField(me: Me, kind: CustomFieldKind, id: string) {
-  const records: Kind<Document> = recordTables[recordsOf(kind)]
+/** What takes out all that was written into it, each from one record, also from those that the person does not see. */
+function emptyings(me: Me, kind: CustomFieldKind, id: string): (() => void)[] {
+  const records: Kind<WithFields> = recordTables[recordsOf(kind)]
   const table = me.table(records)
-  for (const document of table.find()) {
-    const { customFields } = document as Document & { customFields?: CustomFieldValues }
-    const groups = Object.entries(customFields ?? {}) as [string, { _id: string }[] | undefined][]
-    if (!groups.some(([, values]) => values?.some(({ _id }) => _id === id))) continue
-    const left = groups.map(([group, values]) => [group, values?.filter(({ _id }) => _id !== id)])
-    me.backend.store.database.put(table, { ...document, customFields: Object.fromEntries(left) } as Document)
-  }
+  const holds = (record: WithFields) => groupsOf(record).some(([, values]) => values?.some(({ _id }) => _id === id))
+  return [...table.idsOf(holds)].map(recordId => () => {
+    const record = table.get(recordId)
+    if (!record) return
+    const left = groupsOf(record).map(([group, values]) => [group, values?.filter(({ _id }) => _id !== id)])
+    me.backend.store.database.put(table, { ...record, customFields: Object.fromEntries(left) })
+  })
 }
+
+type WithFields = Document & { customFields?: CustomFieldValues }
+
+const groupsOf = ({ customFields = {} }: WithFields) =>
+  Object.entries(customFields) as [string, { _id: string }[] | undefined][]

@@ -56,13 +56,13 @@ test('an own field is seen by the groups that it was given to, and goes with all
   expect(contactFlags('managers')).not.toHaveProperty(customFieldRight('channel'))
 })
 
-test('a deleted group leaves its people and records to another one', () => {
+test('a deleted group leaves its people and records to another one', async () => {
   const [contact] = store.table(Contacts, demoTenant).find()
   store.database.transaction(() =>
     store.database.put(store.table(Contacts, demoTenant), { ...contact!, groupId: 'sellers' }),
   )
-  expect(() => callAs('demo', 'delete_user_group', 'sellers', 'sellers')).toThrow()
-  callAs('demo', 'delete_user_group', 'sellers', 'managers')
+  await expect(callAs('demo', 'delete_user_group', 'sellers', 'sellers')).rejects.toThrow()
+  await callAs('demo', 'delete_user_group', 'sellers', 'managers')
   expect(store.table(Users, '').get('demoUserseller')?.profile.groupId).toBe('managers')
   expect(store.table(Contacts, demoTenant).get(contact!._id)?.groupId).toBe('managers')
 })

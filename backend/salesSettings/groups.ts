@@ -1,7 +1,8 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { CustomFieldsOf, UserGroups } from 'backend/platform/kinds'
-import { replaceEverywhere } from 'backend/platform/links'
+import { replacements } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
+import { lasting } from 'backend/platform/portions'
 import { happened } from 'backend/record/happened'
 import { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -34,14 +35,19 @@ export const groupAnswers = answers(groupMethods, {
     happened(me, { type: 'user_group', action: 'edit', name })
     return true
   },
-  delete_user_group(me, id, target): true {
+  delete_user_group: lasting('delete_user_group', (me, id: string, target: string) => {
     const { name } = me.needsRoot().wants(UserGroups, id)
     if (target === id) throw new CallError(TolvanErrorReasons.noObjectFound)
-    replaceEverywhere(me, UserGroups, id, me.wants(UserGroups, target)._id)
-    me.remove(UserGroups, id)
-    happened(me, { type: 'user_group', action: 'del', name })
-    return true
-  },
+    me.wants(UserGroups, target)
+    return {
+      changes: () => replacements(me, UserGroups, id, target),
+      last() {
+        me.remove(UserGroups, id)
+        happened(me, { type: 'user_group', action: 'del', name })
+        return true
+      },
+    }
+  }),
 })
 
 export const groupFeeds = feeds(groupPublications, {

@@ -1,6 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
 import { Notifications, Tasks, Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
+import { inPortions } from 'backend/platform/portions'
 import { ownersOf } from 'model/activity/notes'
 import { startOfDay } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
@@ -15,29 +16,34 @@ const day = 24 * 60 * 60 * 1000
  * When a repeating task begins, the next one is made. After a longer pause only that of today follows, or the next one to
  * come: nobody finds a heap of old ones.
  */
-export function repeatTasks(backend: Backend, now = new Date()) {
-  for (const me of companies(backend))
-    me.transaction(() => {
-      for (const task of me.lookUp(Tasks, 'awaitsNext', true)) {
-        if (task.deadline > now) continue
-        const from = Math.max(task.deadline.valueOf(), startOfDay(now).valueOf() - 1)
-        const deadline = task.recurDetails && nextTime(task.recurDetails, from)
-        // In one transaction with the copy, so that none is made twice.
-        me.change(Tasks, task._id, { isFollowed: true })
-        if (deadline) me.insert(Tasks, { ...task, ...unbegun, _id: newId(), deadline, createdAt: now })
-      }
+export async function repeatTasks(backend: Backend, now = new Date()) {
+  for (const me of companies(backend)) {
+    const due = me.lookUp(Tasks, 'awaitsNext', true).filter(({ deadline }) => deadline <= now)
+    await inPortions(me, due, ({ _id }) => {
+      const task = me.get(Tasks, _id)
+      // Somebody may have changed it since.
+      if (!task?.recurring || task.isFollowed || task.deadline > now) return
+      const from = Math.max(task.deadline.valueOf(), startOfDay(now).valueOf() - 1)
+      const deadline = task.recurDetails && nextTime(task.recurDetails, from)
+      // In one transaction with the copy, so that none is made twice.
+      me.change(Tasks, task._id, { isFollowed: true })
+      if (deadline) me.insert(Tasks, { ...task, ...unbegun, _id: newId(), deadline, createdAt: now })
     })
+  }
 }
 
 const unbegun = { done: false, finishedAt: undefined, updatedDate: undefined, remindedOf: undefined }
 
 /** Tells people what they have to do soon: once for each start, also when the back-end was away at that minute. */
-export function remindOfTasks(backend: Backend, now = new Date()) {
-  for (const me of companies(backend))
-    me.transaction(() => {
-      const near = { start: new Date(now.valueOf() - day), end: new Date(now.valueOf() + day) }
-      for (const task of me.between(Tasks, 'deadline', near)) if (isToRemind(task, now)) remind(me, task)
+export async function remindOfTasks(backend: Backend, now = new Date()) {
+  for (const me of companies(backend)) {
+    const near = { start: new Date(now.valueOf() - day), end: new Date(now.valueOf() + day) }
+    const due = me.between(Tasks, 'deadline', near).filter(task => isToRemind(task, now))
+    await inPortions(me, due, ({ _id }) => {
+      const task = me.get(Tasks, _id)
+      if (task && isToRemind(task, now)) remind(me, task)
     })
+  }
 }
 
 function isToRemind(task: TaskRecord, now: Date): boolean {
