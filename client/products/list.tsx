@@ -4,7 +4,7 @@ import { fileLink } from 'client/platform/uploads'
 import { textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { displayTableDateTime } from 'model/platform/dates'
-import { showAmount } from 'model/platform/prices'
+import { showCents } from 'model/platform/prices'
 import { productFieldKeys } from 'model/products/kind'
 import type { ProductRow } from 'model/products/productMethods'
 import styles from './list.module.css'
@@ -12,7 +12,7 @@ import styles from './list.module.css'
 /** What a product costs, or its cheapest variant. */
 function priceOf({ multiVariant }: ProductRow, price: number | undefined) {
   if (price === undefined) return ''
-  const amount = showAmount(price, language.current)
+  const amount = showCents(price, language.current)
   return multiVariant ? t('fromPrice', { price: amount }) : amount
 }
 

@@ -1,4 +1,5 @@
-import { Popover, Tooltip } from '@mantine/core'
+import { FocusTrap, Popover, Tooltip } from '@mantine/core'
+import { useFocusReturn } from '@mantine/hooks'
 import { IconChevronRight, IconX } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { CountBadge } from 'client/ui/CountBadge'
@@ -20,7 +21,7 @@ import {
 } from './menu'
 import type { MenuForm } from './menuForm'
 import styles from './Navigation.module.css'
-import { loadPage } from './templates'
+import { isToCome, loadPage } from './templates'
 
 /** The main menu in the form that the window has room for. All three are drawn from one table. */
 export const Navigation = observer(function Navigation({ form }: { form: MenuForm }) {
@@ -47,7 +48,8 @@ export const Navigation = observer(function Navigation({ form }: { form: MenuFor
   return (
     <nav className={styles.side} data-form={form} aria-label={t('menu.menu')}>
       <Link className={styles.logo} to="/" aria-label="Tolvan">
-        {form === 'full' ? 'Tolvan' : 'T'}
+        <img src="/logo.svg" width={22} height={22} alt="" />
+        {form === 'full' && 'Tolvan'}
       </Link>
       {form === 'icons' ? (
         <IconMenu items={items} {...bars} />
@@ -81,14 +83,20 @@ interface Bars {
 
 const mark = (item: MenuItem) => (isCurrent(item) ? 'active' : '')
 
+/** Nothing behind it stands yet, so it calls nobody. */
+const isLater = (item: MenuItem): boolean => (isGroup(item) ? item.entries.every(isLater) : isToCome(item.path))
+
+const waitingAt = (item: MenuItem) => (isLater(item) ? undefined : item.count?.())
+
 const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuEntry; onClick?(): void }) {
-  const { text, detail, icon: Icon, count, className = '' } = entry
+  const { text, detail, icon: Icon, className = '' } = entry
   return (
     <li className={`${className} ${mark(entry)}`}>
       <Link
         className={styles.entry}
         to={linkOf(entry)}
         aria-current={isCurrent(entry) ? 'page' : undefined}
+        data-later={isLater(entry) || undefined}
         onPointerEnter={() => loadPage(entry.path)}
         onClick={onClick}
       >
@@ -96,7 +104,7 @@ const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuE
         <span className={styles.text}>
           {t(text)} {detail && <small className={styles.detail}>{t(detail)}</small>}
         </span>
-        <CountBadge count={count?.()} isNew className="notification_tabs_mail" />
+        <CountBadge count={waitingAt(entry)} isNew className="notification_tabs_mail" />
       </Link>
     </li>
   )
@@ -122,10 +130,16 @@ const FoldingGroup = observer(function FoldingGroup({ group, isOpen, toggle }: G
 const GroupButton = observer(function GroupButton({ group, isOpen, toggle }: GroupProps) {
   const { icon: Icon } = group
   return (
-    <button type="button" className={`${group.opener} ${styles.entry}`} aria-expanded={isOpen} onClick={toggle}>
+    <button
+      type="button"
+      className={`${group.opener} ${styles.entry}`}
+      aria-expanded={isOpen}
+      data-later={isLater(group) || undefined}
+      onClick={toggle}
+    >
       <Icon size={18} stroke={1.75} aria-hidden />
       <span className={styles.text}>{t(group.text)}</span>
-      <CountBadge count={group.count?.()} isNew className="notification_tabs_mail" />
+      <CountBadge count={waitingAt(group)} isNew className="notification_tabs_mail" />
       <IconChevronRight
         size={14}
         stroke={1.75}
@@ -141,12 +155,12 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
   return (
     <ul className={`menu ${styles.icons}`}>
       {items.map(item => {
-        const { icon: Icon, text, count } = item
+        const { icon: Icon, text } = item
         const label = [t(text), !isGroup(item) && item.detail && t(item.detail)].filter(Boolean).join(' · ')
         const picture = (
           <>
             {Icon && <Icon size={18} stroke={1.75} aria-hidden />}
-            <CountBadge count={count?.()} isNew className={`notification_tabs_mail ${styles.count}`} />
+            <CountBadge count={waitingAt(item)} isNew className={`notification_tabs_mail ${styles.count}`} />
           </>
         )
         if (!isGroup(item))
@@ -184,13 +198,15 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
                     type="button"
                     className={`${item.opener} ${styles.icon}`}
                     aria-label={label}
+                    aria-haspopup="dialog"
+                    aria-expanded={isOpen}
                     onClick={() => toggle(item)}
                   >
                     {picture}
                   </button>
                 </Tooltip>
               </Popover.Target>
-              <Popover.Dropdown className={styles.flyOut}>
+              <Popover.Dropdown className={styles.flyOut} aria-label={label}>
                 <MenuBar bar={item} closeBar={closeBar} toggle={toggle} />
               </Popover.Dropdown>
             </Popover>
@@ -204,9 +220,10 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
 /** Six icons along the bottom of a phone; an open bar covers the page above them. */
 const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, toggle }: Bars) {
   const others = items.filter(item => !item.onPhone)
-  const waiting = others.reduce((sum, { count }) => sum + (count?.() ?? 0), 0)
+  const waiting = others.reduce((sum, item) => sum + (waitingAt(item) ?? 0), 0)
   const bars = [{ ...phoneMenu, entries: others }, ...items.filter(isGroup)]
   const open = bars.find(({ bar }) => bar === openBar)
+  useFocusReturn({ opened: !!open })
   const openerItem = (opener: Opener, isActive: boolean, count = 0) => (
     <li key={opener.bar} className={isActive ? 'active' : ''}>
       <button
@@ -231,9 +248,11 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
       }}
     >
       {open && (
-        <div className={styles.sheet}>
-          <MenuBar bar={open} closeBar={closeBar} toggle={toggle} />
-        </div>
+        <FocusTrap key={open.bar}>
+          <div className={styles.sheet}>
+            <MenuBar bar={open} closeBar={closeBar} toggle={toggle} />
+          </div>
+        </FocusTrap>
       )}
       <ul className={`menu ${styles.tabs}`}>
         {openerItem(phoneMenu, others.some(isCurrent), waiting)}

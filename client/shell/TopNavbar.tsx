@@ -73,7 +73,7 @@ const NewMenu = observer(function NewMenu() {
   return (
     <Menu opened={opened} onChange={setOpened} position="bottom-end" width={220}>
       <Menu.Target>
-        <Button className={`${styles.button} ${styles.new}`} variant="default" aria-label={t('menu.new')}>
+        <Button className={`${styles.button} ${styles.new}`} variant="subtle" color="gray" aria-label={t('menu.new')}>
           <IconPlus size={16} stroke={1.75} aria-hidden />
           <span className={`noPhone ${styles.noPhone}`}>{t('menu.new')}</span>
           <IconChevronDown size={16} stroke={1.75} className={styles.noPhone} aria-hidden />

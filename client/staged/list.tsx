@@ -1,20 +1,30 @@
 import { IconLayoutKanban } from '@tabler/icons-react'
 import { isDesktop } from 'client/platform/device'
-import { amountText } from 'client/platform/numbers'
+import { amountText, centsText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { textCell, withOthers } from 'client/record/list/cells'
 import type { ListCriteria } from 'client/record/list/listSearch'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { taskCriteria } from 'client/record/search/forms/shared'
+import { StatePill } from 'client/ui/StatePill'
 import { displayBirthday, displayTableDateTime } from 'model/platform/dates'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { StagedRow } from 'model/staged/rows'
 
-const statusTexts = { null: 'lead.status_aciq', true: 'lead.status_ugurlu', false: 'lead.status_ugursuz' } as const
+const states = {
+  null: { state: 'open', key: 'lead.status_aciq' },
+  true: { state: 'good', key: 'lead.status_ugurlu' },
+  false: { state: 'bad', key: 'lead.status_ugursuz' },
+} as const
+
+const stateCell = (status: boolean | null) => {
+  const { state, key } = states[`${status}`]
+  return <StatePill state={state} text={t(key)} />
+}
 
 const amountCell = (amount: number | undefined, { currency }: StagedRow) =>
-  amount !== undefined && textCell([amountText(amount), currency].filter(Boolean).join(' '))
+  amount !== undefined && textCell([centsText(amount), currency].filter(Boolean).join(' '))
 
 const dayCell = ({ date }: StagedRow) => textCell(displayBirthday(date, language.ofDates))
 
@@ -25,7 +35,7 @@ export const stagedCells: ListSpec<StagedRow>['cells'] = {
   budget: row => amountCell(row.budget, row),
   paid: row => amountCell(row.paid, row),
   debt: row => amountCell(row.debt, row),
-  status: ({ status }) => status !== undefined && textCell(t(statusTexts[`${status}`])),
+  status: ({ status }) => status !== undefined && stateCell(status),
   leadDate: dayCell,
   projectDate: dayCell,
   endDay: ({ endDay }) => textCell(displayTableDateTime(endDay)),

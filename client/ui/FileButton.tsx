@@ -35,6 +35,8 @@ export const FileButton = observer(function FileButton({
         id={id}
         type="file"
         hidden
+        // Else a dialog would want to begin with it.
+        tabIndex={-1}
         multiple={!uploads.options.single && !fromCamera}
         accept={fromCamera ? 'image/*' : 'image/png,image/jpeg'}
         capture={fromCamera ? 'environment' : undefined}

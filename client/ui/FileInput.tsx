@@ -84,6 +84,8 @@ export const FileInput = observer(function FileInput({
         id={id}
         type="file"
         hidden
+        // Else a dialog would want to begin with it.
+        tabIndex={-1}
         multiple={!single}
         accept={onlyPictures ? 'image/png,image/jpeg' : accept}
         disabled={disabled || uploads.busy}

@@ -5,6 +5,7 @@ import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './Notice.module.css'
+import { useNewHeading } from './useNewHeading'
 
 interface NoticeProps {
   title: string
@@ -18,10 +19,13 @@ interface NoticeProps {
 
 /** Stands in place of a page: why it is not there, and the way back. */
 export const Notice = observer(function Notice({ title, about, picture, className = '', way }: NoticeProps) {
+  const heading = useNewHeading()
   return (
     <div className={`${className} ${styles.notice}`}>
       {picture}
-      <h1 className={styles.title}>{title}</h1>
+      <h1 {...heading} className={styles.title}>
+        {title}
+      </h1>
       {about && <h2 className={styles.about}>{about}</h2>}
       <div className={styles.way}>
         {way ?? (

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect } from 'react'
 import styles from './Page.module.css'
+import { useNewHeading } from './useNewHeading'
 
 interface PageProps {
   title: ReactNode
@@ -12,7 +13,7 @@ interface PageProps {
   /** Filters, search, export and the like, at the far end. */
   tools?: ReactNode
   /**
-   * `panels` scrolls as a whole; `table` is a white sheet and `board` a canvas whose content scrolls by itself, between
+   * `panels` scrolls as a whole; the content of `table` and `board` scrolls by itself, between
    * head and foot. `columns` does so too where the window has room for more than one.
    */
   form?: 'panels' | 'columns' | 'table' | 'board'
@@ -35,6 +36,7 @@ export function Page({
   className = '',
   children,
 }: PageProps) {
+  const heading = useNewHeading()
   useEffect(() => {
     document.title = tab ? `${tab} · ${product}` : product
     return () => {
@@ -45,7 +47,7 @@ export function Page({
     <section className={`${styles.page} ${styles[form]} ${className}`}>
       <div className={styles.scroll}>
         <header className={styles.head}>
-          <h1 className={styles.title}>
+          <h1 {...heading} className={styles.title}>
             {title} {total !== undefined && <span className={styles.total}>{total}</span>}
           </h1>
           {actions && <div className={styles.actions}>{actions}</div>}

@@ -17,7 +17,14 @@ export const Pager = observer(function Pager({ page, pages, onTurn }: PagerProps
   const first = Math.max(1, Math.min(page - 1, pages - 2))
   const numbers = [first, first + 1, first + 2].filter(number => number <= pages)
   const step = (label: string, target: number, icon: ReactNode) => (
-    <button type="button" aria-label={label} title={label} disabled={target === page} onClick={() => onTurn(target)}>
+    // Disabled, it would lose the focus of whoever has just come to the end.
+    <button
+      type="button"
+      aria-label={label}
+      title={label}
+      aria-disabled={target === page}
+      onClick={() => target !== page && onTurn(target)}
+    >
       {icon}
     </button>
   )

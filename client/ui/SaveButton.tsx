@@ -1,5 +1,5 @@
 import { Button, type ButtonProps } from '@mantine/core'
-import type { ComponentPropsWithoutRef } from 'react'
+import { type ComponentPropsWithoutRef, useLayoutEffect, useRef } from 'react'
 
 export interface SaveButtonProps extends ButtonProps, Omit<ComponentPropsWithoutRef<'button'>, keyof ButtonProps> {
   busy: boolean
@@ -9,17 +9,27 @@ export interface SaveButtonProps extends ButtonProps, Omit<ComponentPropsWithout
  * A button that starts something slow: until the answer is there it keeps its width, turns and takes no click. The second
  * click of a double click is none: it would say yes to what the first one has just brought up.
  */
-export const SaveButton = ({ busy, className = '', ...button }: SaveButtonProps) => (
-  <Button
-    {...button}
-    loading={busy}
-    loaderProps={{ size: 16 }}
-    aria-busy={busy}
-    onClickCapture={event => {
-      if (event.detail < 2) return
-      event.preventDefault()
-      event.stopPropagation()
-    }}
-    className={`${className} ${busy ? 'button--loading' : ''}`}
-  />
-)
+export function SaveButton({ busy, className = '', ...button }: SaveButtonProps) {
+  const element = useRef<HTMLButtonElement>(null)
+  const hadFocus = useRef(false)
+  // While it is busy it cannot keep the focus, which comes back unless it has gone elsewhere meanwhile.
+  useLayoutEffect(() => {
+    if (busy) hadFocus.current = document.activeElement === element.current
+    else if (hadFocus.current && document.activeElement === document.body) element.current?.focus()
+  }, [busy])
+  return (
+    <Button
+      {...button}
+      ref={element}
+      loading={busy}
+      loaderProps={{ size: 16 }}
+      aria-busy={busy}
+      onClickCapture={event => {
+        if (event.detail < 2) return
+        event.preventDefault()
+        event.stopPropagation()
+      }}
+      className={`${className} ${busy ? 'button--loading' : ''}`}
+    />
+  )
+}

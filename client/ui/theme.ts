@@ -115,7 +115,15 @@ export const theme = createTheme({
     ModalOverlay: { defaultProps: shade },
     DrawerRoot: { defaultProps: { position: 'right', size: 'var(--side-panel-width)' } },
     DrawerOverlay: { defaultProps: shade },
-    Tooltip: { defaultProps: { openDelay: 400, multiline: true, maw: 400 } },
+    Tooltip: {
+      defaultProps: {
+        openDelay: 400,
+        multiline: true,
+        maw: 400,
+        // Whoever comes by keyboard sees icons without words too.
+        events: { hover: true, focus: true, touch: false },
+      },
+    },
     Pagination: { defaultProps: { size: 'sm', color: 'gray' } },
   },
 })

@@ -12,6 +12,7 @@ import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { leastColumnWidth } from 'model/record/listTables'
 import {
+  type CSSProperties,
   type MouseEvent,
   type ReactNode,
   startTransition,
@@ -25,7 +26,7 @@ import styles from './ListTable.module.css'
 import type { ListSearch } from './listSearch'
 import { type PhoneItem, PhoneList } from './PhoneList'
 import type { TableView } from './tableSettings'
-import { drawnWidths, shareRest, useIsFull, useUncutWidths, type Widths } from './widths'
+import { drawnWidths, fittingWidths, sumOf, useRoom, useUncutWidths, type Widths } from './widths'
 
 export interface ListColumn<Row> {
   key: string
@@ -126,12 +127,15 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
   const [pulled, setPulled] = useState<Widths>()
   // What a cell shows depends on its row and its column alone: a row is drawn again when one of them is another.
   const cells = useMemo(() => columns, [columns.map(({ key }) => key).join()])
-  const isFull = useIsFull(table, columns)
+  const room = useRoom(table)
+  const uncut = useUncutWidths(table, rows, cells)
+  const widths =
+    pulled || view?.areResized
+      ? columns.map(({ key, width }) => pulled?.[key] ?? width)
+      : fittingWidths(columns, uncut, room)
   const hasTicks = columns[0]?.key === 'action'
   const frozen = (columns.find(({ isName }) => isName) ?? columns[hasTicks ? 1 : 0])?.key
-  const uncut = useUncutWidths(table, isFull, rows, cells)
-  const widths =
-    pulled || view?.areResized ? columns.map(({ key, width }) => pulled?.[key] ?? width) : shareRest(columns, uncut)
+  const frozenWidth = widths[columns.findIndex(({ key }) => key === frozen)]
 
   return (
     <table
@@ -139,7 +143,8 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
       className={styles.table}
       lang={language.current}
       data-ticks={hasTicks || undefined}
-      data-full={isFull || undefined}
+      data-full={sumOf(widths) > room || undefined}
+      style={{ '--frozen-width': `${frozenWidth}px` } as CSSProperties}
     >
       <colgroup>
         {columns.map(({ key }, place) => (
@@ -162,14 +167,8 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
       </thead>
       <tbody>
         {rows.length > 0 && (
-          // The rest could make columns wider that have room to share, or is where somebody comes back to.
-          <TableRows
-            rows={rows}
-            columns={cells}
-            frozen={frozen}
-            onOpen={onOpen}
-            mayWait={isFull && search.scrollTop === 0}
-          />
+          // Unless the rest is where somebody comes back to.
+          <TableRows rows={rows} columns={cells} frozen={frozen} onOpen={onOpen} mayWait={search.scrollTop === 0} />
         )}
       </tbody>
     </table>
@@ -183,9 +182,13 @@ interface TableRowsProps<Row extends Document> extends Omit<TableRowProps<Row>, 
 }
 
 const rowHeight = 40
+/** So many tell how wide the columns have to be. */
+const leastRows = 25
 
 function TableRows<Row extends Document>({ rows, mayWait, ...table }: TableRowsProps<Row>) {
-  const [drawn, setDrawn] = useState(mayWait ? Math.ceil(window.innerHeight / rowHeight) : Number.POSITIVE_INFINITY)
+  const [drawn, setDrawn] = useState(() =>
+    mayWait ? Math.max(leastRows, Math.ceil(window.innerHeight / rowHeight)) : Number.POSITIVE_INFINITY,
+  )
   useEffect(() => {
     const frame = requestAnimationFrame(() => startTransition(() => setDrawn(Number.POSITIVE_INFINITY)))
     return () => cancelAnimationFrame(frame)

@@ -12,10 +12,15 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './cells.module.css'
 
+/** Figures below each other have one width; in words that would pull the hyphens apart. */
+const Text = ({ children }: { children: string }) => (
+  <Ellipsis className={/^[\d+(]/.test(children) ? styles.figures : ''}>{children}</Ellipsis>
+)
+
 /** What a row of any list may hold under a column's key; text stays text, whatever signs it has. */
 export function textCell(value: unknown): ReactNode {
   const text = Array.isArray(value) ? value.join(', ') : (value ?? '')
-  return text === '' ? null : <Ellipsis>{String(text)}</Ellipsis>
+  return text === '' ? null : <Text>{String(text)}</Text>
 }
 
 export const nameCell = (path: string, name: string) => (
@@ -47,16 +52,16 @@ export function withOthers(values: readonly string[], main: (value: string) => R
   )
 }
 
-/** In the colour of the text: the accent marks the names of the list's own records. */
+/** Another record than that of the row. */
 export const plainLink = (to: string, text: string) => (
   <Link to={to} className={styles.plainLink}>
-    <Ellipsis>{text}</Ellipsis>
+    <Text>{text}</Text>
   </Link>
 )
 
 const phoneLink = (number: string) => (
   <PhoneLink number={number} className={styles.plainLink}>
-    <Ellipsis>{number}</Ellipsis>
+    <Text>{number}</Text>
   </PhoneLink>
 )
 const mailLink = (address: string) => (

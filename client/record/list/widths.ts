@@ -4,41 +4,34 @@ import styles from './ListTable.module.css'
 /** In pixels, by column key. */
 export type Widths = Record<string, number>
 
-const sumOf = (widths: readonly number[]) => widths.reduce((sum, width) => sum + width, 0)
+export const sumOf = (widths: readonly number[]) => widths.reduce((sum, width) => sum + width, 0)
 
 export const drawnWidths = ({ tHead }: HTMLTableElement): Widths =>
-  Object.fromEntries([...tHead!.rows[0]!.cells].map(cell => [cell.dataset.field, cell.offsetWidth]))
+  Object.fromEntries(
+    [...tHead!.rows[0]!.cells].map(cell => [cell.dataset.field, Math.ceil(cell.getBoundingClientRect().width)]),
+  )
 
-/** Whether the columns leave nothing over of the width that there is. */
-export function useIsFull(table: RefObject<HTMLTableElement | null>, columns: readonly { width: number }[]): boolean {
-  const [isFull, setFull] = useState(false)
-  const least = sumOf(columns.map(({ width }) => width))
+/** How wide the area is in which the table scrolls. */
+export function useRoom(table: RefObject<HTMLTableElement | null>): number {
+  const [room, setRoom] = useState(0)
   useLayoutEffect(() => {
     const area = table.current!.parentElement!
-    const compare = () => setFull(area.clientWidth <= least)
-    const observer = new ResizeObserver(compare)
+    const measure = () => setRoom(area.clientWidth)
+    const observer = new ResizeObserver(measure)
     observer.observe(area)
-    compare()
+    measure()
     return () => observer.disconnect()
-  }, [least])
-  return isFull
+  }, [])
+  return room
 }
-
-/** No single long name takes all the room. */
-const widest = 400
 
 /**
  * How wide each column has to be for all that stood in it since the list was opened: none becomes narrower when
- * somebody turns the page. It is not measured where there is no room to share.
+ * somebody turns the page.
  */
-export function useUncutWidths(
-  table: RefObject<HTMLTableElement | null>,
-  isFull: boolean,
-  ...drawn: unknown[]
-): Widths {
+export function useUncutWidths(table: RefObject<HTMLTableElement | null>, ...drawn: unknown[]): Widths {
   const [widths, setWidths] = useState<Widths>({})
   useLayoutEffect(() => {
-    if (isFull) return
     const element = table.current!
     const area = element.parentElement!
     const { scrollLeft } = area
@@ -50,17 +43,38 @@ export function useUncutWidths(
       const wider = wanted.filter(([key, width]) => width > (known[key] ?? 0))
       return wider.length > 0 ? { ...known, ...Object.fromEntries(wider) } : known
     })
-  }, [isFull, ...drawn])
+  }, drawn)
   return widths
 }
 
-/** What the columns leave over of the table's width goes to those that are cut: what they lack, or a part of it. */
-export function shareRest(columns: readonly { key: string; width: number }[], uncut: Widths): (number | string)[] {
-  const lacks = columns.map(({ key, width }) => Math.max(0, Math.min(widest, uncut[key] ?? 0) - width))
-  const lacking = sumOf(lacks)
-  const rest = `clamp(0px, 100cqi - ${sumOf(columns.map(({ width }) => width))}px, ${lacking}px)`
-  return columns.map(({ width }, place) => {
-    const lack = lacks[place]!
-    return lack > 0 ? `calc(${width}px + ${lack / lacking} * ${rest})` : width
-  })
+interface Column {
+  key: string
+  /** Its usual width. */
+  width: number
+  /** Keeps that width in any case. */
+  head?: unknown
+}
+
+/** No single long text takes all the room. */
+const widest = 400
+/** What is left of a long text where room is short; a date or a number is shorter, and stays whole. */
+const least = ({ key }: Column) => (key === 'emails' || key === 'tagIds' ? 110 : 164)
+
+/**
+ * Each column as wide as what stands in it. Where that is too much the longest texts give way; where there is room left
+ * over, it goes to those that are cut or narrower than usual.
+ */
+export function fittingWidths(columns: readonly Column[], uncut: Widths, room: number): number[] {
+  const wanted = columns.map(({ key, width, head }) => (head ? width : (uncut[key] ?? width)))
+  const cut = (most: number) => wanted.map((width, place) => Math.min(width, Math.max(most, least(columns[place]!))))
+  let most = 280
+  while (most > 110 && sumOf(cut(most)) > room) most -= 2
+  // Too much even so: it scrolls, and may as well be read with ease.
+  const widths = cut(sumOf(cut(most)) > room ? 220 : most)
+
+  const lacks = widths.map((width, place) =>
+    Math.max(0, Math.max(columns[place]!.width, Math.min(widest, wanted[place]!)) - width),
+  )
+  const part = Math.min(1, Math.max(0, room - sumOf(widths)) / (sumOf(lacks) || 1))
+  return widths.map((width, place) => Math.floor(width + lacks[place]! * part))
 }

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+import { fittingWidths, sumOf } from './widths'
+
+const columns = (width: number, ...keys: string[]) => keys.map(key => ({ key, width }))
+
+test('dates and numbers stay whole where room is short: the longest texts give way, and fill the room', () => {
+  const uncut = { name: 340, emails: 210, phones: 150, createdAtDate: 132 }
+  const widths = fittingWidths(columns(187, 'name', 'emails', 'phones', 'createdAtDate'), uncut, 640)
+  expect(widths.slice(2)).toEqual([150, 132])
+  expect(sumOf(widths)).toBeGreaterThan(635)
+  expect(sumOf(widths)).toBeLessThanOrEqual(640)
+})
+
+test('with room to spare each column has its usual width, and a long text more; the rest stays empty', () => {
+  const widths = fittingWidths(columns(187, 'name', 'phones'), { name: 390, phones: 120 }, 1200)
+  expect(widths).toEqual([390, 187])
+})
+
+test('what can never fit scrolls, at widths that can be read', () => {
+  const many = columns(252, ...Array.from({ length: 9 }, (_, place) => `text${place}`))
+  const uncut = Object.fromEntries(many.map(({ key }) => [key, 300]))
+  expect(fittingWidths(many, uncut, 1000)).toEqual(many.map(() => 220))
+})

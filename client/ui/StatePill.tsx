@@ -1,0 +1,13 @@
+import styles from './StatePill.module.css'
+
+interface StatePillProps {
+  state: 'open' | 'good' | 'bad'
+  text: string
+}
+
+/** How a record stands: its word, tinted. */
+export const StatePill = ({ state, text }: StatePillProps) => (
+  <span className={styles.pill} data-state={state}>
+    {text}
+  </span>
+)
