@@ -216,7 +216,7 @@ test('a tax that is deleted while somebody has chosen it is marked in the form, 
 test('the list shows the lowest price of variants, and sorts by it', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/products')
-  const from = page.getByRole('cell', { name: 'from 9', exact: true })
+  const from = page.getByRole('cell', { name: 'from 9.00', exact: true })
   await page.getByRole('columnheader', { name: 'Price', exact: true }).getByRole('button').click()
   for (let turns = 0; turns < 4 && !(await from.isVisible()); turns++) {
     await page.getByRole('button', { name: 'Next page' }).click()
@@ -229,5 +229,5 @@ test('the list shows the lowest price of variants, and sorts by it', async ({ ap
   const prices = await rows(page)
     .getByRole('cell', { name: /^(from )?[\d.,]+$/ })
     .allTextContents()
-  expect(prices.some(text => text.startsWith('from 9'))).toBe(true)
+  expect(prices.some(text => text.startsWith('from 9.00'))).toBe(true)
 })
