@@ -78,6 +78,7 @@ test('a deal fails with a reason, is reopened and won with a project: nothing is
 
   await page.locator('.backStatusLead').click()
   await page.locator('.completeLead').click()
+  await dialog(page).locator('#createdAtDateInput').fill('30.11.2026')
   await dialog(page).locator('.wonLeadWithDate').click()
   await expect(page).toHaveURL(/\/project\//)
   const deal = stored(app, 'Terrace')
@@ -87,7 +88,7 @@ test('a deal fails with a reason, is reopened and won with a project: nothing is
   await page.goto('/lead/Terrace')
   await page.locator('.backStatusLead').click()
   await page.locator('.completeLead').click()
-  await expect(dialog(page).locator('#createdAtDateInput')).toBeVisible()
+  await expect(dialog(page).locator('#createdAtDateInput')).toHaveValue('30.11.2026')
   await expect(dialog(page).locator('.switch_checkbox_lead_project')).toHaveCount(0)
 })
 

@@ -81,7 +81,9 @@ test('a price in another currency does not count, and stops the offer until it i
   await expect(page.getByRole('button', { name: 'New offer' })).toBeVisible()
 })
 
-test('who changes the same line second reads what it is now, and keeps his own by saving again', async ({ app }) => {
+test('an open offer follows what a colleague makes of it; whoever has touched the same line reads that and keeps his own', async ({
+  app,
+}) => {
   const open = new Set(app.find(Deals, { status: null }).map(({ _id }) => _id))
   const offer = app.find(Offers).find(({ lead, products }) => open.has(lead) && products.length > 1)!
   const [first, second] = [await app.signIn('demo'), await app.signIn('manager')]
@@ -90,18 +92,21 @@ test('who changes the same line second reads what it is now, and keeps his own b
     await page.locator('.editData').click()
   }
   const counts = (page: Page) => page.locator('.productCount input')
+  await counts(second).nth(0).fill('4')
   await counts(first).nth(0).fill('2')
   await counts(first).nth(1).fill('3')
   await first.locator('.saveData').click()
   await expect(first.locator('.editData')).toBeVisible()
 
-  await counts(second).nth(0).fill('4')
-  await second.locator('.saveData').click()
   await expect(second.getByText('A colleague has made it 2 ×')).toBeVisible()
+  await expect(counts(second).nth(0)).toHaveValue('4')
   await expect(counts(second).nth(1)).toHaveValue('3')
+  const total = await second.locator('#budget').textContent()
   await second.locator('.saveData').click()
   await expect(second.locator('.editData')).toBeFocused()
-  expect(app.find(Offers, { _id: offer._id })[0]!.products.slice(0, 2)).toMatchObject([{ count: 4 }, { count: 3 }])
+  const [stored] = app.find(Offers, { _id: offer._id })
+  expect(stored!.products.slice(0, 2)).toMatchObject([{ count: 4 }, { count: 3 }])
+  expect(stored!.total).toBe(Number(total!.replaceAll(',', '')))
 })
 
 test('what was typed over an offer stays when it cannot be saved, and goes out once it can', async ({ app }) => {

@@ -17,6 +17,7 @@ import { readDate, splitDateRange } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { partOf } from 'model/platform/schema'
 import { projectCardMethods, projectCardPublications } from 'model/projects/projectCard'
+import type { ProjectRecord } from 'model/projects/projects'
 
 export const projectCardAnswers = answers(projectCardMethods, {
   editProjectName(me, projectname, id, budget, currency) {
@@ -50,7 +51,9 @@ export const projectCardAnswers = answers(projectCardMethods, {
   stopThisProject(me, id): true {
     mustEdit(me, 'project', 'line')
     if (!mustBeOpen(me, 'project', id).started) return true
-    me.change(Projects, id, { started: false, startDate: undefined, endDate: undefined })
+    const { startDate, endDate } = me.wants(Projects, id)
+    const formerDays: ProjectRecord['formerDays'] = startDate && endDate && [startDate, endDate]
+    me.change(Projects, id, { started: false, startDate: undefined, endDate: undefined, formerDays })
     happened(me, { type: 'project', action: 'edit', record: me.wants(Projects, id) })
     return true
   },

@@ -99,6 +99,7 @@ export function reopen(me: Me, kind: StagedKind, id: string, seen: boolean): tru
   if (record.status !== seen) throw otherwise(record)
   me.change(tableOf(kind), id, {
     ...{ status: null, endDay: undefined, fail_reason: undefined, fail_desc: undefined },
+    formerEndDay: record.status ? record.endDay : record.formerEndDay,
     lineDates: enteredAt(record.lineDates, record.line, new Date()),
     index: lastIndex(me, kind, record.line),
   })

@@ -6,17 +6,18 @@ import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
 import { observer } from 'mobx-react-lite'
 import { clockAt, displaySimpleDate, readDate } from 'model/platform/dates'
 import { record as schemaOf, text } from 'model/platform/schema'
+import type { OpenProject } from 'model/projects/projectCard'
 
 interface StartDialogProps {
   /** Left out while none is meant, as on a board. */
-  project: { _id: string } | undefined
+  project: Pick<OpenProject, '_id' | 'formerDays'> | undefined
   /** The stage that it goes to at the same time, with the cards there. */
   move?: [stage: string, order: string[]]
   opened: boolean
   onClose(): void
 }
 
-/** Asks for how long a project is planned, and starts it. Each time it begins with the next four weeks. */
+/** Asks for how long a project is planned, and starts it. Each time it begins with the next four weeks, or with the days before it was stopped. */
 export function StartDialog(props: StartDialogProps) {
   return <StartForm key={useOpening(props.opened)} {...props} />
 }
@@ -27,8 +28,9 @@ const fourWeeks = (): DateRange => {
 }
 
 const StartForm = observer(function StartForm({ project, move, opened, onClose }: StartDialogProps) {
+  const { formerDays } = project ?? {}
   const form = useRecordForm({
-    start: { days: fourWeeks() },
+    start: { days: formerDays ? [displaySimpleDate(formerDays[0]), displaySimpleDate(formerDays[1])] : fourWeeks() },
     schema: schemaOf({ days: text() }),
     means({ days: [start, end] }) {
       const [first, last] = [readDate(start), readDate(end)]

@@ -23,7 +23,7 @@ interface OutcomeDialogProps {
   onClose(): void
 }
 
-/** Asks on which day it was won, and whether work begins with it. Each time it begins with today. */
+/** Asks on which day it was won, and whether work begins with it. Each time it begins with today, or with the day before it was reopened. */
 export function WonDialog(props: OutcomeDialogProps) {
   return <WonForm key={useOpening(props.opened)} {...props} />
 }
@@ -37,7 +37,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
   const stages = openStages('project')
   const mayContinue = kind === 'deal' && !record?.hasProject && can('projects', 'add') && stages.length > 0
   const form = useRecordForm({
-    start: { endDay: dateText(new Date()), continues: true, line: '' },
+    start: { endDay: dateText(record?.formerEndDay ?? new Date()), continues: true, line: '' },
     schema: Won,
     means: ({ endDay, continues, line }) => ({
       endDay: dayOf(endDay) ?? undefined,

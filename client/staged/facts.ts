@@ -84,6 +84,7 @@ export interface StagedRecord {
   line?: string
   lineDates?: { line_id: string; sDate: Date; eDate: Date | null }[]
   endDay?: Date
+  formerEndDay?: Date
   fail_reason?: string
   fail_desc?: string
   budget?: number

@@ -167,11 +167,12 @@ const rightNames: Record<string, string> = {
   phoneKeys: 'phones',
   advances: 'advance',
   userId: 'author',
+  formerEndDay: 'endDay',
 }
 
 /** A project should end on its `endDate`; with deals the same right is to their `date`. */
 const rightOf = (module: ModuleName, key: string) =>
-  module === 'projects' && key === 'endDate' ? 'date' : (rightNames[key] ?? key)
+  module === 'projects' && (key === 'endDate' || key === 'formerDays') ? 'date' : (rightNames[key] ?? key)
 
 /**
  * A record without the fields that the group is refused; a field that the rights do not name stays. Work out names and

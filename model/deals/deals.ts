@@ -47,6 +47,8 @@ export const DealRecord = record({
   status: z.boolean().nullable().default(null),
   /** When it was won or failed. */
   endDay: z.date().optional(),
+  /** When it had been won before somebody reopened it: the next win is proposed for that day. */
+  formerEndDay: z.date().optional(),
   fail_reason: OptionalId,
   fail_desc: optionalText({ max: longest.note }),
   /** When it should end. */

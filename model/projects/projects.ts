@@ -14,6 +14,8 @@ export const ProjectRecord = DealRecord.omit({
   started: z.boolean().default(false),
   startDate: z.date().optional(),
   endDate: z.date().optional(),
+  /** For which days it was planned before it was stopped: the next start begins with them. */
+  formerDays: z.tuple([z.date(), z.date()]).optional(),
   /** How probable its success is, in percent. */
   project_perc: z.number().min(0).max(100).optional(),
 })

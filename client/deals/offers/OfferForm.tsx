@@ -4,11 +4,12 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { SaveButton } from 'client/ui/SaveButton'
+import { isSame } from 'live/merge'
 import { observer } from 'mobx-react-lite'
 import { NewOffer, type OfferRow } from 'model/deals/offerMethods'
 import { isForeign, type OfferItem } from 'model/deals/offers'
 import type { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { rebased, typedLine } from './lines'
 import { OfferFields } from './OfferFields'
 import { OfferTotal } from './OfferLines'
@@ -17,17 +18,20 @@ import { newOffer, offerOf, type TypedOffer, typedOffer } from './typedOffer'
 
 interface OfferFormProps {
   deal: string
-  /** Left out: a new one, in this currency. */
+  /** As it is stored now. Left out: a new one, in this currency. */
   offer?: OfferRow
   currency: string
   onClose(): void
 }
 
 export const OfferForm = observer(function OfferForm({ deal, offer, currency, onClose }: OfferFormProps) {
-  /** The lines as the form took them over: colleagues may change others meanwhile. */
+  /** The lines as the form has taken them over; colleagues may change them at any time. */
   const seen = useRef(offer?.products ?? [])
+  const [firstLines] = useState(() => seen.current.map(typedLine))
   const form = useRecordForm({
-    start: offer ? typedOffer(offer) : newOffer(currency),
+    // Lines follow one by one, all other fields as a whole.
+    start: offer ? { ...typedOffer(offer), products: firstLines } : newOffer(currency),
+    onFollow: offer && (() => {}),
     schema: NewOffer,
     means: (typed: TypedOffer) => ({ ...offerOf(typed), lead: deal, ...(offer && { _id: offer._id }) }),
     wrong: {
@@ -49,15 +53,24 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
       const { getValues, getInitialValues, setFieldValue, resetDirty, isDirty } = form.form
       const currency = changed.currency ?? getInitialValues().currency
       if (!isDirty('currency')) setFieldValue('currency', currency)
-      setFieldValue('products', rebased(getValues().products, lines, seen.current))
-      resetDirty({ ...getInitialValues(), currency, products: lines.map(typedLine) })
-      seen.current = lines
+      resetDirty({ ...getInitialValues(), currency })
+      followLines(lines)
       const isMixed = getValues().products.some(line => isForeign(line, getValues()))
       showAlert('warning', t(isMixed ? 'offer.currenciesDiffer' : 'offer.lookAgain'))
       return {}
     },
     done: offer ? 'contact.melumat_redakte' : 'settings.elave_edildi',
     onSaved: onClose,
+  })
+  /** Lines that nobody has touched here become what colleagues have made of them. */
+  function followLines(lines: readonly OfferItem[]) {
+    const { getValues, getInitialValues, setFieldValue, resetDirty } = form.form
+    setFieldValue('products', rebased(getValues().products, lines, seen.current))
+    resetDirty({ ...getInitialValues(), products: lines.map(typedLine) })
+    seen.current = [...lines]
+  }
+  useEffect(() => {
+    if (offer?.products && !form.isHeld && !isSame(offer.products, seen.current)) followLines(offer.products)
   })
   const { products } = form.typed
   const isMixed = products.some(line => isForeign(line, form.typed))

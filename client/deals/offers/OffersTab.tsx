@@ -52,7 +52,8 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
     return (
       <OfferForm
         deal={deal._id}
-        offer={edited === 'new' ? undefined : edited}
+        // A newer one may have taken its page.
+        offer={edited === 'new' ? undefined : (docs.find(({ _id }) => _id === edited._id) ?? edited)}
         currency={deal.currency ?? ''}
         onClose={() => {
           // The new one is the newest.

@@ -41,9 +41,10 @@ export const itemOf = ({ count, price, total, lowSalePrice, stores, theirs, ...i
 /** The lines that somebody edits, with what colleagues have `stored` since he has `seen` them. */
 export function rebased(lines: readonly OfferLine[], stored: readonly OfferItem[], seen: readonly OfferItem[]) {
   const typed = new Map(lines.map(line => [itemOf(line), line]))
-  return mergedLines(stored, seen, [...typed.keys()]).map(
-    ({ line, theirs }): OfferLine => ({ ...(typed.get(line) ?? typedLine(line)), theirs }),
-  )
+  return mergedLines(stored, seen, [...typed.keys()]).map(({ line, theirs }): OfferLine => {
+    const own = typed.get(line)
+    return { ...(own ?? typedLine(line)), theirs: theirs === undefined ? own?.theirs : theirs }
+  })
 }
 
 type Change = Partial<Pick<OfferLine, 'count' | 'price' | 'tax_type'>>
