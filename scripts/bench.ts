@@ -10,6 +10,7 @@ import { benchJournal } from './bench/journal'
 import { benchPages } from './bench/pages'
 import { benchSales } from './bench/sales'
 import { benchSizes } from './bench/sizes'
+import { benchStatistics } from './bench/statistics'
 import { folder } from './bench/surroundings'
 import { benchTasks } from './bench/tasks'
 
@@ -21,6 +22,7 @@ benchCorrespondence()
 await benchChanges()
 await benchSales()
 await benchDeals()
+await benchStatistics()
 await benchFinance()
 await benchTasks()
 await benchHoldups()

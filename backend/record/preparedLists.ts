@@ -1,7 +1,10 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
 import { ClientCompanies, Contacts, Deals, Expenses, Incomes, Projects } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
+import type { Question } from 'model/record/figures'
 import { prepared } from './comparisons'
+import { figuresOf } from './figures'
 import { orderBy } from './lists'
 
 /** Records between which everybody else is served. */
@@ -18,12 +21,24 @@ const kinds = [
   { kind: Incomes, name: 'name', texts: [prepared('name', 'folded')] },
 ]
 
+/** What dashboards and statistics begin with: sums of this month, in the company's own currency. */
+function usualFigures(currency: string | undefined): Question[] {
+  const period = { start: new Date(), end: new Date() }
+  const search = { currency }
+  return [
+    ...(['all', 'open', 'successful', 'failed'] as const).map(tab => ({ of: 'deals' as const, tab, period, search })),
+    { of: 'incomes', tab: 'all', period, search },
+    { of: 'expenses', tab: 'all', period, search },
+  ]
+}
+
 /**
- * The orders in which customers, deals and money are mostly shown and what they are mostly searched by, after a start. The
- * first to ask for it would hold everybody up while it is worked out for all.
+ * The orders in which customers, deals and money are mostly shown, what they are mostly searched by and what they come to,
+ * after a start. The first to ask for it would hold everybody up while it is worked out for all.
  */
-export async function prepareLists({ store, tenants }: Backend) {
-  for (const tenant of tenants)
+export async function prepareLists(backend: Backend) {
+  const { store, tenants } = backend
+  for (const tenant of tenants) {
     for (const { kind, name, texts } of kinds) {
       await nextTurn()
       if (store.isClosed) return
@@ -35,4 +50,11 @@ export async function prepareLists({ store, tenants }: Backend) {
         if (place % portion === portion - 1) await nextTurn()
       }
     }
+    const company = new CompanyMe(backend, tenant, '', {})
+    for (const question of usualFigures(company.tenant.currency)) {
+      await nextTurn()
+      if (store.isClosed) return
+      figuresOf(company, question)
+    }
+  }
 }

@@ -9,6 +9,7 @@ import { productPages } from 'client/products/pages'
 import { projectPages } from 'client/projects/pages'
 import { salesSettingsPages } from 'client/salesSettings/pages'
 import { searchPages } from 'client/search/pages'
+import { statisticsPages } from 'client/statistics/pages'
 import { taskPages } from 'client/tasks/pages'
 import { pageOf, routeAt } from './routes'
 
@@ -24,6 +25,7 @@ export const templates: Pages = {
   ...projectPages,
   ...salesSettingsPages,
   ...searchPages,
+  ...statisticsPages,
   ...taskPages,
 }
 

@@ -4,22 +4,43 @@ import { CountBadge } from './CountBadge'
 import { SelectField } from './SelectField'
 import styles from './Tabs.module.css'
 
+interface Tab<Value> {
+  value: Value
+  label: ReactNode
+  icon?: ReactNode
+  count?: number
+  isNew?: boolean
+  /** By these, outside scripts and styles know it. */
+  id?: string
+  className?: string
+}
+
 interface TabsProps<Value> {
   value: Value
   onChange(value: Value): void
-  tabs: readonly { value: Value; label: ReactNode; icon?: ReactNode; count?: number; isNew?: boolean }[]
+  tabs: readonly Tab<Value>[]
+  /** At the end of the line: how the content is shown. */
+  tools?: ReactNode
   /** For many tabs: where a narrow window has no room for them, this select, which has their texts, stands instead. */
   select?: { id: string; label: string }
   /** What the current tab shows. */
   children: ReactNode
 }
 
-export function Tabs<Value extends string>({ value, onChange, tabs, select, children }: TabsProps<Value>) {
+export function Tabs<Value extends string>({ value, onChange, tabs, select, tools, children }: TabsProps<Value>) {
+  const id = tabs.find(tab => tab.value === value)?.id
   return (
     <MantineTabs
       value={value}
       onChange={next => next && onChange(next as Value)}
-      classNames={{ list: styles.list, tab: styles.tab, tabLabel: styles.label }}
+      data-fills={!!tools || undefined}
+      classNames={{
+        root: styles.root,
+        panel: styles.panel,
+        list: styles.list,
+        tab: styles.tab,
+        tabLabel: styles.label,
+      }}
     >
       {select && (
         <SelectField
@@ -31,16 +52,21 @@ export function Tabs<Value extends string>({ value, onChange, tabs, select, chil
           choices={tabs.map(({ value: tab, label }) => ({ value: tab, label: String(label) }))}
         />
       )}
-      <MantineTabs.List>
-        {tabs.map(({ value: tab, label, icon, count, isNew }) => (
-          <MantineTabs.Tab key={tab} value={tab}>
-            {icon}
-            {label}
-            <CountBadge count={count} isNew={isNew} isAlways />
-          </MantineTabs.Tab>
-        ))}
-      </MantineTabs.List>
-      <MantineTabs.Panel value={value}>{children}</MantineTabs.Panel>
+      <div className={styles.head}>
+        <MantineTabs.List>
+          {tabs.map(({ value: tab, label, icon, count, isNew, ...names }) => (
+            <MantineTabs.Tab key={tab} value={tab} {...names}>
+              {icon}
+              {label}
+              <CountBadge count={count} isNew={isNew} isAlways />
+            </MantineTabs.Tab>
+          ))}
+        </MantineTabs.List>
+        {tools && <div className={styles.tools}>{tools}</div>}
+      </div>
+      <MantineTabs.Panel value={value} {...(id && { 'aria-labelledby': id })}>
+        {children}
+      </MantineTabs.Panel>
     </MantineTabs>
   )
 }

@@ -159,35 +159,7 @@ export const Email_Attachment_Limit = 10
 export const Max_Email_File_Size = 25
 export const EmailMaxResendCount = 3
 
-// Pictures and colours
+// Pictures
 
 export const Profile_Not_Image = '/img/avatar.png'
 export const Company_Not_Logo = '/img/not_logo.png'
-
-/** The colours of a chart's series, in this order. */
-export const colorArray = [
-  '#1ab394',
-  '#d1dade',
-  '#5bb361',
-  '#f99252',
-  '#B5B8CF',
-  '#25C6C8',
-  '#cb4d68',
-  '#F9A9AF',
-  '#DEE2D9',
-  '#a1e55a',
-  '#9fd3c7',
-  '#393457',
-  '#6a3771',
-  '#c92464',
-  '#f7e476',
-  '#cbeae3',
-  '#b0f4e6',
-  '#67eaca',
-  '#F8BADB',
-  '#F7D6EE',
-  '#f48cb6',
-  '#1e8875',
-  '#f7b69e',
-  '#9b9c82',
-]

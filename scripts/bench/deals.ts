@@ -28,7 +28,7 @@ const searches: [what: string, sort: object, search?: object, offset?: number][]
 ]
 
 /** The demo company's deals many times over, a fifth of them with a payment. */
-function addDeals({ store }: Backend, count: number, changes: object = {}) {
+export function addDeals({ store }: Backend, count: number, changes: object = {}) {
   const [deals, incomes] = [store.table(Deals, demoTenant), store.table(Incomes, demoTenant)]
   const known = deals.find()
   const [income] = incomes.find()

@@ -62,19 +62,21 @@ export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: 
 
 interface RecordTableProps<Row extends AnyRow> extends TableState<Row> {
   spec: ListSpec<Row>
+  /** Leaves out all other columns, ticks too. */
+  only?: readonly string[]
   /** Stands in place of the rows when there are none. */
   empty: ReactNode
 }
 
 export const RecordTable = observer(function RecordTable<Row extends AnyRow>(props: RecordTableProps<Row>) {
-  const { spec, view, rows, page, list, titleOf, empty } = props
+  const { spec, view, rows, page, list, titleOf, only, empty } = props
   const { search } = list
   const { open } = spec
   const { path } = recordKinds[spec.kind]
   const isPhone = useWidth() === 'narrow'
   return (
     <ListTable
-      columns={columnsOf(spec, list, view, titleOf)}
+      columns={columnsOf(spec, list, view, titleOf).filter(({ key }) => !only || only.includes(key))}
       rows={rows}
       view={view}
       onSort={sortBy => {

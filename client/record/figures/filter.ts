@@ -1,0 +1,46 @@
+import { currentUser } from 'client/platform/account'
+import { now } from 'client/platform/clock'
+import { can } from 'client/platform/rights'
+import { go, route } from 'client/platform/route'
+import { language } from 'client/platform/texts'
+import { ownCurrency } from 'client/record/names'
+import { dateRangePresets, type Period, readDate, splitDateRange } from 'model/platform/dates'
+
+/** By their names in the address. The empty text is a choice of its own, such as "all currencies"; nothing takes it back. */
+type Changes = Record<string, string | undefined>
+
+/**
+ * What is chosen over a page of figures. It stands in the address, so Back, reload and a copied link show the same. Use it
+ * inside an `observer`.
+ */
+export function useFigureFilter() {
+  const address = route.query
+  const mayChoosePerson = !!can('dashboard', 'showCompanyDashboard')
+  const person = address.get('user') ?? ''
+  return {
+    address,
+    period: periodIn(address.get('dateInterval')) ?? thisMonth(),
+    /** Nobody for everybody. Whoever may not see the company's figures is led to his own. */
+    user: person && !mayChoosePerson ? currentUser()!._id : person,
+    mayChoosePerson,
+    pipe: address.get('pipe') ?? '',
+    currency: address.get('curr') ?? ownCurrency(),
+    change(changes: Changes) {
+      // What was chosen a moment ago stands there already, though the page is still being drawn with it.
+      const next = new URLSearchParams(route.query)
+      for (const [name, value] of Object.entries(changes))
+        if (value === undefined) next.delete(name)
+        else next.set(name, value)
+      void go(`${route.path}?${next}`, { replace: true })
+    },
+  }
+}
+export type FigureFilter = ReturnType<typeof useFigureFilter>
+
+function periodIn(text: string | null): Period | undefined {
+  const [start, end] = splitDateRange(text ?? '').map(day => readDate(day))
+  return start && end && start <= end ? { start, end } : undefined
+}
+
+/** Also after midnight of its last day: the page may stand open. */
+const thisMonth = () => dateRangePresets(language.ofDates, now()).find(({ key }) => key === 'thisMonth') as Period

@@ -1,0 +1,5 @@
+import { page } from 'client/platform/pages'
+
+export const statisticsPages = {
+  statistics_leads: page(() => import('./DealStatistics'), 'DealStatistics'),
+}

@@ -1,0 +1,52 @@
+import { lazy } from 'client/platform/lazy'
+import { language } from 'client/platform/texts'
+import type { EChartsCoreOption } from 'echarts/core'
+import { useMemo, useState } from 'react'
+import styles from './Chart.module.css'
+import { type OverTime, overTime, pointText } from './charts'
+
+const ChartDrawing = lazy(async () => ({ default: (await import('./ChartDrawing')).ChartDrawing }))
+
+interface ChartProps {
+  /** What it shows, and the totals, for whoever does not see it. */
+  label: string
+  /** Made by one of the functions in `charts.ts`; the same object as long as nothing has changed. */
+  options: EChartsCoreOption
+  className?: string
+}
+
+/** Any chart, as large as its place. */
+export const Chart = ({ label, options, className = '' }: ChartProps) => (
+  <div role="img" aria-label={label} className={`${styles.chart} ${className}`}>
+    <ChartDrawing options={options} />
+  </div>
+)
+
+interface TimeChartProps extends OverTime, Pick<ChartProps, 'label' | 'className'> {}
+
+/**
+ * Lines or bars over days, months or years. Whoever comes by keyboard goes from place to place with the arrow keys: the
+ * values float beside the point and are read aloud.
+ */
+export function TimeChart({ label, className = '', ...data }: TimeChartProps) {
+  const [point, setPoint] = useState<number>()
+  const last = data.labels.length - 1
+  const place = Math.min(point ?? last, last)
+  const options = useMemo(() => overTime(data), [JSON.stringify(data), language.current])
+  return (
+    <div className={`${styles.chart} ${className}`}>
+      <ChartDrawing options={options} point={point === undefined ? undefined : place} />
+      <input
+        type="range"
+        className={styles.places}
+        aria-label={label}
+        aria-valuetext={pointText(place, data)}
+        max={last}
+        value={place}
+        onChange={event => setPoint(Number(event.currentTarget.value))}
+        onFocus={() => setPoint(place)}
+        onBlur={() => setPoint(undefined)}
+      />
+    </div>
+  )
+}

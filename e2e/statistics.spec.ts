@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test'
+import { Currencies, Deals } from 'backend/platform/kinds'
+import { showDate } from 'model/platform/dates'
+import { type App, expect, rows, test, total } from './app'
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true })
+const view = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+/** The places of the chart, as somebody finds them who comes by keyboard. */
+const chart = (page: Page) => page.locator('#chart').getByRole('slider')
+const line = (page: Page, name: string) => page.locator('#chart ~ *').getByRole('row', { name })
+
+const today = () => new Date()
+const currencyNamed = ({ backend }: App, name: string) =>
+  backend.store.table(Currencies, '').lookUp('name', name)[0]!._id
+
+/** Three deals are all that there is, two of them won today. */
+function foundDeals(app: App) {
+  const [deal, ...others] = app.find(Deals)
+  app.remove(Deals, others.slice(2))
+  const common = { createdAt: today(), endDay: today(), currency: currencyNamed(app, 'AZN') }
+  const [first, second, third] = [deal!, ...others].map(record => ({ ...record, ...common }))
+  const seller = { status: true, responsibleUser: 'demoUserseller' }
+  app.put(
+    Deals,
+    { ...first!, ...seller, leadname: 'Tea', budget: 100.1 },
+    { ...second!, ...seller, leadname: 'Coffee', budget: 200.2 },
+    { ...third!, status: null, endDay: undefined, leadname: 'Sugar', budget: 5, responsibleUser: 'demoUsermurad' },
+  )
+  return { tea: first!._id }
+}
+
+test('a figure, its chart and the list behind it say the same, and follow what happens', async ({ app }) => {
+  const { tea } = foundDeals(app)
+  const page = await app.signIn('demo')
+  await page.goto('/statistic/contract')
+  await expect(total(page)).toHaveText('Deals 3')
+  await page.locator('#options').selectOption('by_users')
+  await expect(line(page, 'All')).toHaveText('All3305.30')
+  await tab(page, 'Successful').click()
+  await expect(total(page)).toHaveText('Deals 2')
+  await expect(line(page, 'All')).toHaveText('All2300.30')
+
+  await page.locator('#dataTypes').selectOption('budget')
+  await chart(page).focus()
+  await page.keyboard.press('Home')
+  const day = today().getDate()
+  for (let step = 1; step < day; step++) await page.keyboard.press('ArrowRight')
+  await expect(chart(page)).toHaveAttribute(
+    'aria-valuetext',
+    new RegExp(`^${day} ${showDate(today(), 'MMM')}: .* 300.30$`),
+  )
+
+  await view(page, 'List').click()
+  await expect(rows(page)).toHaveCount(2)
+  await expect(rows(page).filter({ hasText: 'Tea' })).toContainText('100.10 AZN')
+  await expect(page.getByRole('checkbox')).toHaveCount(0)
+
+  app.put(Deals, { ...app.find(Deals, { _id: tea })[0]!, status: null, endDay: undefined })
+  await expect(rows(page)).toHaveCount(1)
+  await expect(total(page)).toHaveText('Deals 1')
+})
+
+test('what is chosen stands in the address: a reload and a link of a dashboard show the same', async ({ app }) => {
+  foundDeals(app)
+  const page = await app.signIn('demo')
+  await page.goto('/statistic/contract?path=2&user=demoUserseller')
+  await expect(tab(page, 'Successful')).toHaveAttribute('aria-selected', 'true')
+  await expect(rows(page)).toHaveCount(2)
+
+  await page.locator('#users').selectOption('')
+  await view(page, 'Chart').click()
+  await tab(page, 'Unsuccessful').click()
+  await expect(page.getByText('Nothing to show yet')).toBeVisible()
+  await tab(page, 'Added').click()
+  await page.locator('#options').selectOption('by_users')
+  await page.locator('#search-daterangeStart').fill('01.01.2020')
+  await expect(total(page)).toHaveText('Deals 3')
+  await expect(page).toHaveURL(/01\.01\.2020/)
+  await page.reload()
+  await expect(page.locator('#options')).toHaveValue('by_users')
+  await expect(page.locator('#search-daterangeStart')).toHaveValue('01.01.2020')
+  await expect(line(page, 'All')).toHaveText('All3305.30')
+
+  // A name takes its line out of the chart, never out of the total.
+  const murad = page.getByRole('button', { name: 'Murad Orucov' })
+  await murad.click()
+  await expect(murad).toHaveAttribute('aria-pressed', 'false')
+  await expect(line(page, 'All')).toHaveText('All3305.30')
+  await expect(chart(page)).not.toHaveAttribute('aria-valuetext', /Murad/)
+})
