@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { Currencies, Deals } from 'backend/platform/kinds'
+import { Currencies, Deals, Users } from 'backend/platform/kinds'
 import { showDate } from 'model/platform/dates'
 import { type App, expect, rows, test, total } from './app'
 
@@ -31,6 +31,10 @@ function foundDeals(app: App) {
 
 test('a figure, its chart and the list behind it say the same, and follow what happens', async ({ app }) => {
   const { tea } = foundDeals(app)
+  // Whatever people are called is text.
+  const [seller] = app.find(Users, { username: 'seller' })
+  const lastname = '<u>Bayramova</u>'
+  app.put(Users, { ...seller!, profile: { ...seller!.profile, lastname } })
   const page = await app.signIn('demo')
   await page.goto('/statistic/contract')
   await expect(total(page)).toHaveText('Deals 3')
@@ -49,6 +53,8 @@ test('a figure, its chart and the list behind it say the same, and follow what h
     'aria-valuetext',
     new RegExp(`^${day} ${showDate(today(), 'MMM')}: .* 300.30$`),
   )
+
+  await expect(page.locator('#chart').getByText(lastname)).toBeVisible()
 
   await view(page, 'List').click()
   await expect(rows(page)).toHaveCount(2)

@@ -7,9 +7,9 @@ import type { Document } from 'live/selector'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { axisOf, endOfDay, type Period, readDate, startOfDay } from 'model/platform/dates'
 import { roundToTwo } from 'model/platform/prices'
-import { canAddUp, canCount, figures, type Question, searchBehind } from 'model/record/figures'
+import { canAddUp, canCount, changeSince, figures, type Question, searchBehind } from 'model/record/figures'
 import { expect, test } from 'vitest'
-import { type Figure, figuresOf } from './figures'
+import { comparedOf, type Figure, figuresOf } from './figures'
 import { countOf } from './lists'
 import { searchTest } from './search'
 
@@ -95,6 +95,35 @@ test('an answer stays as it was given when the records change', () => {
   expect(ask()).not.toEqual(copy)
   expect(before).toEqual(copy)
 })
+
+test('a figure stands beside that of as many days before', () => {
+  const deals = backend.store.table(Deals, demoTenant)
+  const [deal] = deals.find()
+  database.transaction(() => {
+    for (const [days, budget] of [
+      [400, 150],
+      [402, 100.1],
+      [403, 7],
+    ] as const)
+      database.put(deals, { ...deal!, _id: `won${days}`, status: true, endDay: daysAgo(days), budget, currency: 'usd' })
+  })
+  const period = { start: startOfDay(daysAgo(401)), end: endOfDay(daysAgo(400)) }
+  const question = { of: 'deals', tab: 'successful', search: { currency: 'usd' } } as const
+  expect(comparedOf(people[0]!, { ...question, period })).toEqual({ count: 1, amount: 150, before: 107.1 })
+  const earlier = { start: startOfDay(daysAgo(430)), end: endOfDay(daysAgo(410)) }
+  expect(comparedOf(people[0]!, { ...question, period: earlier })).toEqual({ count: 0, amount: 0, before: 0 })
+})
+
+test.each([
+  [150, 100, { percent: 50, isMore: true }],
+  [50, 200, { percent: 75, isMore: false }],
+  [0, 500, { percent: 100, isMore: false }],
+  [100.5, 100.5, { percent: 0, isMore: false }],
+  [500, 0, undefined],
+  [undefined, undefined, undefined],
+])('%s after %s is a change of %j', (amount, before, change) =>
+  expect(changeSince({ count: 1, amount, before })).toEqual(change),
+)
 
 test('a date that was typed a thousand years off counts where it belongs', () => {
   const deals = backend.store.table(Deals, demoTenant)

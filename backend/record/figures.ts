@@ -3,8 +3,8 @@ import { forbidden, type Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import type { Document } from 'live/selector'
 import type { Adding } from 'live/server/Table'
-import { dayNumber, isValidDate } from 'model/platform/dates'
-import { canAddUp, canCount, groupOf, type Question, readQuestion } from 'model/record/figures'
+import { dayNumber, isValidDate, type Period, previousPeriod } from 'model/platform/dates'
+import { canAddUp, canCount, groupOf, type PeriodComparison, type Question, readQuestion } from 'model/record/figures'
 import { askedOf } from './search'
 
 /** How many there are of one group in one step of time, and what they add up to. */
@@ -23,7 +23,7 @@ export interface Figure {
  */
 export function figuresOf(me: Me, question: Question, steps: readonly Date[] = []): Figure[] {
   if (!canCount(me.rights, question)) throw forbidden()
-  const hasAmounts = !!readQuestion(question).amount && !!canAddUp(me.rights, question.of)
+  const hasAmounts = addsUp(me, question)
   const { start = -Infinity, end = Infinity } = question.period ?? {}
   const [first, last] = [dayNumber(start), dayNumber(end)]
   const begins = steps.map(dayNumber)
@@ -38,6 +38,16 @@ export function figuresOf(me: Me, question: Question, steps: readonly Date[] = [
     return [...sums].map(([at, { count, cents }]) => ({ at, group, count, ...(hasAmounts && { amount: cents / 100 }) }))
   })
 }
+
+/** All of a period together, beside as many days before. */
+export function comparedOf(me: Me, question: Question & { period: Period }): PeriodComparison {
+  const nothing = { count: 0, ...(addsUp(me, question) && { amount: 0 }) }
+  const [now = nothing] = figuresOf(me, question)
+  const [before = nothing] = figuresOf(me, { ...question, period: previousPeriod(question.period) })
+  return { count: now.count, amount: now.amount, before: before.amount }
+}
+
+const addsUp = (me: Me, question: Question) => !!readQuestion(question).amount && !!canAddUp(me.rights, question.of)
 
 /** The last step that has begun by then; what lies before the second one belongs to the first. */
 function stepAt(begins: readonly number[], day: number): number {

@@ -5,6 +5,7 @@ import { ListFoot } from 'client/record/list/ListFoot'
 import { type ListCriteria, ListSearch } from 'client/record/list/listSearch'
 import { RecordTable, useRecordTable } from 'client/record/list/RecordTable'
 import { EmptyState } from 'client/ui/EmptyState'
+import page from 'client/ui/Page.module.css'
 import { observer } from 'mobx-react-lite'
 import { searchBehind } from 'model/record/figures'
 import { questionOf, type StatisticsQuery } from 'model/statistics/statistics'
@@ -36,7 +37,7 @@ export const CountedRecords = observer(function CountedRecords<Row extends AnyRo
     <div className={styles.whole}>
       <RecordTable {...table} spec={list} only={spec.columns} empty={<EmptyState text={t('table.emptyTable')} />} />
       {!isPhone && (
-        <div className={styles.foot}>
+        <div className={page.foot}>
           <ListFoot view={table.view} page={table.page} total={table.list.total} search={search} />
         </div>
       )}

@@ -14,7 +14,7 @@ export function useChoices<Row extends AnyRow>({ of, ...spec }: StatisticsSpec<R
   const rights = currentRights()
   const filter = useFigureFilter()
   const { address, change, period, user, pipe } = filter
-  const hasCurrency = !!canSee(recordKinds[figures[of].kind].module, 'currency')
+  const hasCurrency = 'amount' in figures[of] && !!canSee(recordKinds[figures[of].kind].module, 'currency')
   const hasSums = !!canAddUp(rights, of)
   const measure = hasSums && address.get('dataType') === 'budget' ? 'budget' : 'count'
 

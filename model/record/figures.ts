@@ -1,5 +1,7 @@
 import { type Answer, can, isHidden, type Rights } from 'model/accounts/rights'
 import { type Period, toDayFromMilliSecond } from 'model/platform/dates'
+import { record } from 'model/platform/schema'
+import { z } from 'zod'
 import { criteria, type Search, type SearchCriteria } from './criteria'
 import { type Criterion, rightsOf } from './criterion'
 import { type RecordKind, recordKinds } from './recordKinds'
@@ -126,4 +128,18 @@ export function groupOf(record: object, group: string | readonly [from: string, 
   if (typeof group !== 'string') return toDayFromMilliSecond(Number(fields[group[1]]) - Number(fields[group[0]]))
   const value = fields[group]
   return value === undefined || value === null || value === 'none' ? '' : String(value)
+}
+
+/** A figure of a period, and what it came to in as many days before. */
+export const PeriodComparison = record({
+  count: z.number(),
+  amount: z.number().optional(),
+  before: z.number().optional(),
+})
+export type PeriodComparison = z.infer<typeof PeriodComparison>
+
+/** By how much a sum has changed. Beside nothing there is no percentage. */
+export function changeSince({ amount, before }: PeriodComparison): { percent: number; isMore: boolean } | undefined {
+  if (amount === undefined || before === undefined || before <= 0) return undefined
+  return { percent: Math.round((100 * Math.abs(amount - before)) / before), isMore: amount > before }
 }
