@@ -12,7 +12,7 @@ import { accountMethods, accountPublications } from 'model/accounts/accounts'
 import { MailboxRow } from 'model/accounts/tenant'
 import { OwnUser, type UserRecord } from 'model/accounts/users'
 import { fold } from 'model/platform/letters'
-import { contactAdmin, shortestPassword } from 'model/platform/passwords'
+import { contactAdmin, isTooShort } from 'model/platform/passwords'
 import { clean, partOf } from 'model/platform/schema'
 import { Attempts } from './attempts'
 import { isSolved } from './captcha'
@@ -115,7 +115,7 @@ export const accountAnswers = answers(accountMethods, {
   }),
 
   resetPassword: slow(async ({ backend, session }, token, password) => {
-    if (password.length < shortestPassword) throw new CallError(400, 'Password too short')
+    if (isTooShort(password)) throw new CallError(400, 'Password too short')
     // Asked before the slow work, which is for nobody without a link, and after it, since each link works once.
     resetBy(backend, token)
     const hash = await passwordTurns.take(session.address, () => hashPassword(password))

@@ -8,3 +8,15 @@ test.each([400, 300_000])('of %i wrong entries hardly any is looked at', count =
   expect(() => checkArgs(methods.addTags, [Array(count).fill(nonsense)])).toThrow()
   expect(read.mock.calls.length).toBeLessThan(5)
 })
+
+test.each([
+  ['2026-06-01', true],
+  ['0001-06-01', true],
+  ['+010000-06-01', false],
+  ['-000001-06-01', false],
+  ['no date', false],
+])('a deadline on %s is taken: %s', (day, isTaken) => {
+  const check = () => checkArgs(methods.changeTaskDeadline, ['task', new Date(day)])
+  if (isTaken) expect(check()).toHaveLength(2)
+  else expect(check).toThrow()
+})

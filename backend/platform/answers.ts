@@ -55,7 +55,16 @@ const untilFirstFault = { reportInput: false, abortEarly: true }
 /** The arguments as the contract wants them, or a refusal that names the first wrong one. */
 export function checkArgs(entry: Method | Publication, args: unknown[]): unknown[] {
   const { success, data, error } = entry.args.safeParse(args, untilFirstFault)
-  if (success) return data as unknown[]
+  if (success && !hasStrangeDate(data)) return data as unknown[]
+  if (success) throw new CallError(TolvanErrorReasons.invalidObject, 'Years go from 1 to 9999')
   const issue = error.issues[0]!
   throw new CallError(TolvanErrorReasons.invalidObject, `${issue.path.join('.') || 'arguments'}: ${issue.message}`)
 }
+
+/** Fields and lists have place for years up to 9999. */
+function hasStrangeDate(value: unknown): boolean {
+  if (value instanceof Date) return value < firstYear || value >= lateYear
+  return typeof value === 'object' && value !== null && Object.values(value).some(hasStrangeDate)
+}
+const firstYear = new Date('0001-01-01')
+const lateYear = new Date('+010000-01-01')

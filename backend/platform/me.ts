@@ -147,7 +147,9 @@ export class Me {
   }
 
   insert<Doc extends Document>(kind: Kind<Doc>, document: Doc): Doc {
-    if (this.table(kind).get(document._id)) throw new CallError(TolvanErrorReasons.duplicateKey)
+    // The journal finds what somebody did by his id, and what happened to a record by that of the record.
+    const isPerson = kind.guarded && this.backend.store.table(Users, '').get(document._id)
+    if (isPerson || this.table(kind).get(document._id)) throw new CallError(TolvanErrorReasons.duplicateKey)
     return this.#put(kind, document)
   }
 

@@ -4,7 +4,7 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
-import { shortestPassword } from 'model/platform/passwords'
+import { isTooShort } from 'model/platform/passwords'
 import { useState } from 'react'
 import { Link, useParams } from 'react-router'
 import { AccountField, AccountForm } from './AccountForm'
@@ -16,7 +16,7 @@ export const ResetPassword = observer(function ResetPassword() {
   const [confirmation, setConfirmation] = useState('')
   const [checked, setChecked] = useState({ password: false, confirmation: false })
   const { busy, save } = useSave()
-  const isShort = password.length < shortestPassword
+  const isShort = isTooShort(password)
   const differs = confirmation !== password
 
   async function submit() {
