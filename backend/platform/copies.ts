@@ -28,9 +28,10 @@ export async function writeCopy(backend: Backend) {
     if (bavail * bsize < 1.5 * statSync(join(dataDir, databaseFile)).size)
       throw Object.assign(new Error(`There is no space for ${copy}`), { code: 'ENOSPC' })
     await store.storage.copyTo(unchecked)
-    // Its end has changed the file while it was read.
-    if (store.isClosed) return
-    await rename(unchecked, copy)
+    if (!store.isClosed) await rename(unchecked, copy)
+  } catch (error) {
+    // Its end changes the file while it is read.
+    if (!store.isClosed) throw error
   } finally {
     await rm(unchecked, { force: true })
     writing.delete(backend)
