@@ -1,4 +1,4 @@
-import type { ReceivedEmailRecord } from 'model/messaging/messages'
+import type { ReceivedEmailRecord, SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
 import { phoneKey } from 'model/platform/phones'
 import type { CallRecord } from 'model/telephony/calls'
@@ -25,11 +25,14 @@ export const Calls: EntryKind<CallRecord> = {
   secondsOf: ({ callDuration }) => callDuration,
 }
 
-type IncomingEmail = Omit<ReceivedEmailRecord, 'text' | 'html'>
+type Headers<Email> = Omit<Email, 'text' | 'html'>
 type EmailBody = Pick<ReceivedEmailRecord, '_id' | 'createdAt' | 'text' | 'html'>
 
-/** Every key but the person's names the mailbox, so that nobody finds a letter in one that is not open to him. */
-export const IncomingEmails: EntryKind<IncomingEmail> = {
+/**
+ * Every key but the person's names the mailbox, so that nobody finds a letter in one that is not open to him. `createdAt`
+ * is when it arrived there, whenever we have fetched it.
+ */
+export const IncomingEmails: EntryKind<Headers<ReceivedEmailRecord>> = {
   name: 'synced_emails',
   keysOf: ({ userId, syncedAddress, from, to, read }) => {
     const mailbox = fold(syncedAddress)
@@ -40,10 +43,42 @@ export const IncomingEmails: EntryKind<IncomingEmail> = {
   countedAs: ({ userId }) => ['received', `received ${userId}`],
 }
 
-/** Of letters, by their ids: apart, since lists and searches go through thousands of them. */
+export const SentEmails: EntryKind<Headers<SentEmailRecord>> = {
+  name: 'emails',
+  keysOf: ({ userId, emailFrom, emailTo, receiverIds = [] }) => {
+    const mailbox = fold(emailFrom)
+    return [userId, mailbox, ...[...emailTo.map(fold), ...receiverIds].map(receiver => `${mailbox} ${receiver}`)]
+  },
+  textsOf: ({ subject, emailTo }) => [subject, ...emailTo],
+  countedAs: ({ userId, receiverType, sent }) => [
+    ...['sent', `sent ${userId}`],
+    ...[`receivers ${receiverType}`, `receivers:${userId} ${receiverType}`],
+    ...[`states ${sent}`, `states:${userId} ${sent}`],
+  ],
+}
+
+/** Of letters that came or went, by their ids: apart, since lists and searches go through thousands of them. */
 export const EmailBodies: EntryKind<EmailBody> = { name: 'email_bodies', keysOf: () => [] }
 
 export function putEmail({ text, html, ...email }: ReceivedEmailRecord, put: PutEntry) {
   put(IncomingEmails, email)
   put(EmailBodies, { _id: email._id, createdAt: email.createdAt, text, html })
+}
+
+export const SentSms: EntryKind<SmsRecord> = {
+  name: 'sms_base',
+  keysOf: ({ userId, number, obj_id }) => [userId, phoneKey(number) || undefined, obj_id || undefined],
+  textsOf: ({ text, number }) => [text, number],
+  countedAs: ({ userId, receiverKind = 'other' }) => [
+    ...['sent', `sent ${userId}`],
+    ...[`receivers ${receiverKind}`, `receivers:${userId} ${receiverKind}`],
+  ],
+}
+
+/** A chat is one customer's number on one channel. */
+export const chatKey = ({ channel, phone }: { channel: string; phone: string }) => `${channel} ${phoneKey(phone)}`
+
+export const ChatMessages: EntryKind<WazzupMessageRecord> = {
+  name: 'wazzup_messages',
+  keysOf: message => [chatKey(message)],
 }

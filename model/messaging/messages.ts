@@ -83,6 +83,7 @@ export const SmsRecord = record({
   text: text({ max: longest.note }),
   /** The record that it was sent from. */
   obj_id: OptionalId,
+  receiverKind: z.enum(['contact', 'company', 'lead', 'project']).optional(),
   /** The gateway's answer. */
   result: record({ success: z.boolean().optional(), content: optionalText() }).optional(),
   createdAt: CreatedAt,

@@ -1,0 +1,23 @@
+import { SentEmailRecord } from 'model/messaging/messages'
+import { clean } from 'model/platform/schema'
+import { CallRecord } from 'model/telephony/calls'
+import { expect, test } from 'vitest'
+import { Calls, SentEmails } from './correspondence'
+
+test.each([
+  [{ callStatus: 'incoming', disposition: 'answered' }, 'all incoming allAnswered incomingAnswered'],
+  [{ callStatus: 'incoming', disposition: 'busy' }, 'all incoming missed'],
+  [{ callStatus: 'outgoing', disposition: 'noAnswer' }, 'all outgoing'],
+  [{}, 'all'],
+] as const)('a call with %o counts as: %s', (fields, names) => {
+  const call = clean(CallRecord, { number: '050 111 22 10', userId: 'ann', ...fields })
+  expect(Calls.countedAs!(call)).toEqual(names.split(' ').flatMap(name => [name, `${name} ann`]))
+})
+
+test('letters are found in their mailbox only, by its owner, addresses and records', () => {
+  const letter = { userId: 'ann', emailFrom: 'Ann@x.example', emailTo: ['Bob@y.example'], receiverIds: ['bob'] }
+  expect(SentEmails.keysOf(clean(SentEmailRecord, { ...letter, receiverType: 0 }))).toEqual([
+    'ann',
+    ...['ann@x.example', 'ann@x.example bob@y.example', 'ann@x.example bob'],
+  ])
+})
