@@ -1,13 +1,24 @@
 const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
 
+/** Drawn in one go: a product may have a hundred thousand places, each with an id of its own. */
+let drawn = new Uint8Array()
+let used = 0
+
+function randomByte(): number {
+  if (used === drawn.length) {
+    drawn = crypto.getRandomValues(new Uint8Array(4096))
+    used = 0
+  }
+  return drawn[used++]!
+}
+
 /** Random letters and digits, good enough for a secret. */
 export function randomText(length: number): string {
   let text = ''
   while (text.length < length) {
-    for (const byte of crypto.getRandomValues(new Uint8Array(length * 2))) {
-      // Only whole rounds of the alphabet, else its first letters would come more often.
-      if (byte < 4 * letters.length && text.length < length) text += letters[byte % letters.length]
-    }
+    const byte = randomByte()
+    // Only whole rounds of the alphabet, else its first letters would come more often.
+    if (byte < 4 * letters.length) text += letters[byte % letters.length]
   }
   return text
 }
