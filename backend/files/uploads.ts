@@ -73,9 +73,9 @@ export async function takeUploads(http: FastifyInstance, { backend }: { backend:
 }
 
 /** Whether a request brings the bytes of an upload that has begun, which may take long. */
-export function isUpload({ folder }: Backend, url: string): boolean {
+export function isUpload(backend: Backend, url: string): boolean {
   const [, id] = /^\/upload\/([\w-]+\.[\w-]+)$/.exec(url) ?? []
-  return id !== undefined && existsSync(join(folder, 'uploads', id))
+  return id !== undefined && existsSync(join(backend.folder, 'uploads', id))
 }
 
 function unnamedBytes(backend: Backend, userId: string): number {

@@ -14,6 +14,15 @@ test.each([
   expect(Calls.countedAs!(call)).toEqual(names.split(' ').flatMap(name => [name, `${name} ann`]))
 })
 
+test('a call is found by both sides, and as long as it is unread by that too', () => {
+  const call = clean(CallRecord, { number: '+994 50 111 22 10', userId: 'ann', readMissed: false })
+  expect(Calls.keysOf(call)).toEqual([
+    ...['501112210', 'ann', undefined],
+    ...['unread', 'unread 501112210', 'unread ann'],
+  ])
+  expect(Calls.keysOf({ ...call, number: '', readMissed: true, callId: '17.2' })).toEqual(['ann', 'call 17.2'])
+})
+
 test('letters are found in their mailbox only, by its owner, addresses and records', () => {
   const letter = { userId: 'ann', emailFrom: 'Ann@x.example', emailTo: ['Bob@y.example'], receiverIds: ['bob'] }
   expect(SentEmails.keysOf(clean(SentEmailRecord, { ...letter, receiverType: 0 }))).toEqual([

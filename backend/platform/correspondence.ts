@@ -10,9 +10,9 @@ import type { EntryKind, PutEntry } from './entries'
 export const Calls: EntryKind<CallRecord> = {
   name: 'callHistory',
   keysOf: call => {
-    const [number, userId] = [phoneKey(call.number) || undefined, call.userId ?? undefined]
-    const unread = isUnreadCall(call) ? ['unread', `unread ${userId}`, `unread ${number}`] : []
-    return [number, userId, call.callId && `call ${call.callId}`, ...unread]
+    const sides = [phoneKey(call.number), call.userId].filter(side => !!side)
+    const unread = isUnreadCall(call) ? ['unread', ...sides.map(side => `unread ${side}`)] : []
+    return [...sides, call.callId && `call ${call.callId}`, ...unread]
   },
   countedAs: ({ callStatus, disposition, userId }) => {
     const isAnswered = disposition === 'answered'

@@ -11,7 +11,8 @@ export interface Entry extends Document {
 
 /**
  * A kind of which there are ever more, such as what happened, and which people read from its newest end. Its entries lie
- * on disk alone: a million of them cost neither memory nor time at the start.
+ * on disk alone: a million of them cost neither memory nor time at the start. What they are found and counted by lies
+ * beside them, so where that is to change, the stored ones need an upgrade.
  */
 export interface EntryKind<Doc extends Entry> {
   name: string
