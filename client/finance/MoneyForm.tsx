@@ -11,6 +11,7 @@ import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/field
 import { TagInput } from 'client/record/fields/TagInput'
 import { currencyName, ownCurrency } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
+import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
@@ -36,7 +37,11 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
   const field = (name: keyof OpenMoneyForm['typed']) => markedField(form, name)
   const canAddMerchant = can('settings', 'show') || can('expenses', 'add')
   return (
-    <LongForm form={form} id={id ?? (isEdit ? facts.edit : facts.add)} className={`${styles.form} ${styles[place]}`}>
+    <LongForm
+      form={form}
+      id={id ?? (isEdit ? facts.edit : facts.add)}
+      className={place === 'dialog' ? undefined : `${columns.columns} ${styles[place]}`}
+    >
       <Panel title={title('product.esas_melumat')}>
         <div className={styles.withReceipt}>
           <div className={styles.fields}>

@@ -8,4 +8,6 @@ export const media = {
   narrow: `(max-width: 500px), ${heldSideways}`,
   /** No room for two columns with panels. */
   single: `(max-width: 768px), ${heldSideways}`,
+  /** There is. */
+  double: `(min-width: 769px) and (not ${heldSideways})`,
 }

@@ -59,7 +59,7 @@ export const PicturesPanel = observer(function PicturesPanel({
             }
           >
             {canEdit && hasRoom && (
-              <FileButton uploads={gallery} id="galleryInput" className={styles.upload} icon={<IconUpload size={16} />}>
+              <FileButton uploads={gallery} id="galleryInput" isBox icon={<IconUpload size={16} stroke={1.75} />}>
                 {t('profile.uplade')}
               </FileButton>
             )}
@@ -68,8 +68,8 @@ export const PicturesPanel = observer(function PicturesPanel({
                 uploads={gallery}
                 buttonId="captureGallery"
                 fromCamera
-                className={styles.upload}
-                icon={<IconCamera size={16} />}
+                isBox
+                icon={<IconCamera size={16} stroke={1.75} />}
               >
                 {t('profile.capture')}
               </FileButton>

@@ -8,6 +8,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { DictionarySelect, GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { AmountField } from 'client/ui/AmountField'
+import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
@@ -34,9 +35,9 @@ export const ProductForm = observer(function ProductForm({ form, canEdit = true,
   const { product, values } = form
   return (
     <LongForm form={form} id={product ? undefined : 'productAddForm'}>
-      <EditableFields canEdit={canEdit} className={styles.product}>
+      <EditableFields canEdit={canEdit} className={`${columns.columns} ${styles.product}`}>
         <MainPanel form={form} />
-        <div className={styles.work}>
+        <div className={`${columns.column} ${styles.work}`}>
           {(!product || canSee('products', 'gallery')) && <PicturesPanel form={form} canEdit={canEdit} />}
           {(!product || canSee('products', 'stores')) && <StockPanel form={form} />}
           {values.multiVariant ? (
@@ -48,7 +49,7 @@ export const ProductForm = observer(function ProductForm({ form, canEdit = true,
             </>
           )}
         </div>
-        <div className={styles.other}>
+        <div className={columns.column}>
           <OtherPanel form={form} />
           {children}
         </div>

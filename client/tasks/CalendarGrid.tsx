@@ -64,16 +64,31 @@ const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: Tas
         snapDuration="00:15"
         eventTimeFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
         // Browsers do not know the days of every language.
-        dayHeaderContent={({ date }) => showDate(date, view === 'month' ? 'dd' : 'dd, D', language.ofDates)}
+        dayHeaderContent={({ date, isToday }) => (
+          <>
+            {showDate(date, 'dd', language.ofDates)}
+            {view !== 'month' && <b data-today={isToday || undefined}>{showDate(date, 'D', language.ofDates)}</b>}
+          </>
+        )}
+        dayHeaderAlign="start"
+        dayHeaderInnerClass={styles.day}
+        dayCellTopInnerClass={styles.date}
+        dayCellClass={weekend}
+        dayLaneClass={weekend}
+        slotHeaderInnerClass={styles.hour}
+        slotEventOverlap={false}
+        slotMinHeight={26}
         slotHeaderFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
         editable={mayMove}
         events={feed.docs.map(eventOf)}
         eventDisplay="block"
+        // The name inside is what one presses.
+        eventInteractive={false}
         eventClass={styles.event}
-        eventContent={({ event }) => <TaskEvent task={event.extendedProps.task} title={event.title} />}
+        eventContent={({ event }) => <TaskEvent task={event.extendedProps.task} title={event.title} onOpen={onOpen} />}
         eventClick={({ event, jsEvent }) => {
-          const isMark = jsEvent.target instanceof Element && jsEvent.target.closest('button')
-          if (!isMark) onOpen(event.extendedProps.task)
+          const isButton = jsEvent.target instanceof Element && jsEvent.target.closest('button')
+          if (!isButton) onOpen(event.extendedProps.task)
         }}
         // What is refused glides back.
         eventDrop={async ({ event, revert }) => {
@@ -94,14 +109,23 @@ function durationOf(minutes: number): string {
   return [Math.floor(length / 60), length % 60].map(part => `${part}`.padStart(2, '0')).join(':')
 }
 
-function TaskEvent({ task, title }: { task: CalendarTask; title: string }) {
+const weekend = ({ dow }: { dow: number }) => (dow % 6 === 0 ? styles.weekend! : '')
+
+interface TaskEventProps extends Pick<TaskCalendarProps, 'onOpen'> {
+  task: CalendarTask
+  title: string
+}
+
+function TaskEvent({ task, title, onOpen }: TaskEventProps) {
   const colour = task.done ? doneColour : taskProps[task.tasktype].color
   return (
     <div className={styles.task} data-done={task.done || undefined} style={{ borderColor: colour }} title={title}>
       <span className={styles.tint} style={{ background: colour }} />
       <TaskMark task={task} classes={['cal-task-done', 'cal-task-done']} size={14} />
       <time>{showDate(task.deadline, 'HH:mm')}</time>
-      <span className={styles.title}>{title}</span>
+      <button type="button" className={styles.title} onClick={() => onOpen(task)}>
+        {title}
+      </button>
     </div>
   )
 }

@@ -13,7 +13,11 @@ interface CountBadgeProps {
 export function CountBadge({ count, isNew = false, isAlways = false, className = '' }: CountBadgeProps) {
   if (count === undefined || (count === 0 && !isAlways)) return null
   return (
-    <span className={`${styles.count} ${className}`} data-new={isNew || undefined}>
+    <span
+      className={`${styles.count} ${className}`}
+      data-new={(isNew && count > 0) || undefined}
+      data-none={count === 0 || undefined}
+    >
       {count > 100 ? '100+' : count}
     </span>
   )

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useRef } from 'react'
+import styles from './FileButton.module.css'
 import { SaveButton } from './SaveButton'
 import type { Uploads } from './useUploads'
 
@@ -11,7 +12,8 @@ interface FileButtonProps {
   /** Takes a new picture in place of one that the device has. */
   fromCamera?: boolean
   variant?: 'default' | 'subtle'
-  className?: string
+  /** As large as the picture that is to come. */
+  isBox?: boolean
   icon?: ReactNode
   children: ReactNode
 }
@@ -23,7 +25,7 @@ export const FileButton = observer(function FileButton({
   buttonId,
   fromCamera = false,
   variant = 'default',
-  className,
+  isBox = false,
   icon,
   children,
 }: FileButtonProps) {
@@ -51,7 +53,7 @@ export const FileButton = observer(function FileButton({
         id={buttonId}
         variant={variant}
         color="gray"
-        className={className}
+        className={isBox ? styles.box : undefined}
         busy={uploads.busy}
         leftSection={icon}
         onClick={() => field.current?.click()}

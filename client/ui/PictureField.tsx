@@ -1,4 +1,4 @@
-import { IconCamera, IconPhoto, IconTrash, IconUpload } from '@tabler/icons-react'
+import { IconCamera, IconTrash, IconUpload } from '@tabler/icons-react'
 import { isAndroidPhoneApp } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
@@ -41,19 +41,14 @@ export const PictureField = observer(function PictureField({
   }
   return (
     <div className={styles.field}>
-      {picture ? (
-        <PictureGallery pictures={[picture]} />
-      ) : (
-        <div className={styles.none}>
-          <IconPhoto size={24} stroke={1.5} aria-hidden />
-        </div>
-      )}
+      {picture && <PictureGallery pictures={[picture]} />}
       {canEdit && (
-        <div className={styles.actions}>
+        <div className={styles.actions} data-beside={!!picture || undefined}>
           <FileButton
             uploads={uploads}
             id={ids.field}
             buttonId={ids.upload}
+            isBox={!picture}
             icon={<IconUpload size={16} stroke={1.75} />}
           >
             {t('profile.uplade')}
@@ -63,6 +58,7 @@ export const PictureField = observer(function PictureField({
               uploads={uploads}
               buttonId={ids.camera}
               fromCamera
+              isBox={!picture}
               icon={<IconCamera size={16} stroke={1.75} />}
             >
               {t('profile.capture')}

@@ -31,7 +31,7 @@ interface AddRecordFormProps {
 
 /** The fields for a new contact or company. */
 export const AddRecordForm = ({ form, isPage = false, addLinked }: AddRecordFormProps) => (
-  <LongForm form={form} id={form.spec.ids.form} className={isPage ? columns.columns : styles.dialog}>
+  <LongForm form={form} id={form.spec.ids.form} className={isPage ? columns.columns : undefined}>
     <div className={isPage ? columns.column : undefined}>
       <MainPanel form={form} isPage={isPage} addLinked={addLinked} />
       <ReachPanel form={form} />

@@ -1,7 +1,6 @@
 import { ActionIcon, Button, TextInput } from '@mantine/core'
-import { IconBriefcase, IconCheck, IconEye, IconEyeOff, IconPlus, IconX } from '@tabler/icons-react'
+import { IconCheck, IconEye, IconEyeOff, IconPlus, IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
-import { useWidth } from 'client/platform/device'
 import { login } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
@@ -118,7 +117,6 @@ interface CardActionsProps {
 
 export const CardActions = observer(function CardActions({ card, customers, onDelete }: CardActionsProps) {
   const { facts } = card
-  const isNarrow = useWidth() === 'narrow'
   return (
     <>
       {can(recordKinds[facts.kind].module, 'delete') && (
@@ -140,11 +138,10 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           to={recordKinds.deal.addPath}
           state={customers}
           className="this_add_new_lead"
-          title={t('contact.newLead')}
-          aria-label={t('contact.newLead')}
+          leftSection={<IconPlus size={16} stroke={1.75} />}
+          data-fills="first"
         >
-          <IconPlus size={16} stroke={1.75} aria-hidden className={styles.plus} />
-          {isNarrow ? <IconBriefcase size={20} stroke={1.75} aria-hidden /> : t('contact.newLead')}
+          {t('contact.newLead')}
         </Button>
       )}
     </>

@@ -2,6 +2,7 @@ import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
 import { AppNotFound } from 'client/ui/AppNotFound'
+import { Halves } from 'client/ui/Halves'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
@@ -77,13 +78,10 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
       />
       <div className={styles.whole}>
         {spec.head?.(card)}
-        <div className={styles.card} data-column={column} data-staged={!!spec.head || undefined}>
-          <div className={styles.column}>{spec.panels(card)}</div>
-          <div className={styles.column}>
-            <ActivityTabs tabs={spec.actions(card)} />
-            <ActivityTabs tabs={spec.tabs(card)} selectId="tabs_phone" />
-          </div>
-        </div>
+        <Halves about={spec.panels(card)} className={`${styles[column]} ${spec.head ? styles.staged : ''}`}>
+          <ActivityTabs tabs={spec.actions(card)} />
+          <ActivityTabs tabs={spec.tabs(card)} selectId="tabs_phone" />
+        </Halves>
       </div>
     </Page>
   )
