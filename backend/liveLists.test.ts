@@ -70,6 +70,7 @@ const lists: Asked[] = [
   ['getTask', 4, 0, {}, { done: false, responsibleUser: 'demoUserseller' }],
   ['calendar-tasks', new Date(Date.now() - 86_400_000 * 20), new Date(Date.now() + 86_400_000 * 20), {}],
   ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), new Date(), 'demoUserseller'],
+  ['taskResponsibleUser', 'demoUserseller', new Date(Date.now() - 86_400_000 * 20), new Date(), undefined],
   ['thisUserCompanyAnalysis', 'seller', 4],
   [
     'lead_statistics',

@@ -42,6 +42,14 @@ const withLookups =
   records =>
     records.changeEach(kind, document => prepareReachable(document as object))
 
+/** Lists of tasks once began with the last deadline, for everybody who had not sorted them. */
+function withOpenTasksFirst({ settings, ...user }: Record<string, unknown>): object | undefined {
+  const { taskTable, ...others } = settings as Record<string, { sortBy?: string; sortDirection?: number }>
+  const { sortBy, sortDirection, ...table } = taskTable ?? {}
+  if (sortBy !== 'deadline' || sortDirection !== -1) return undefined
+  return { ...user, settings: { ...others, taskTable: table } }
+}
+
 interface OldColumn {
   name?: string
   langKey?: string
@@ -74,6 +82,7 @@ export const upgrades: Record<string, Upgrade> = {
     records.changeEach('files', file => ({ ...file, name: readableName(String(file.name)) })),
   'products: totals': records =>
     records.changeEach('products', product => withTotals(product as unknown as ProductRecord)),
+  'users: open tasks first': records => records.changeEach('users', withOpenTasksFirst),
   'calls: on disk alone': records => records.toEntries<CallRecord>('callHistory', (call, put) => put(Calls, call)),
   'emails: on disk alone, their texts apart': records =>
     records.toEntries<ReceivedEmailRecord>('synced_emails', putEmail),

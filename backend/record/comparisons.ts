@@ -12,9 +12,9 @@ import type { ProductRecord } from 'model/products/products'
 import { stockOf, totalOf } from 'model/products/stock'
 import type { Comparison } from 'model/record/criterion'
 import type { CustomFieldValues } from 'model/record/customFields'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { TaskRecord } from 'model/tasks/tasks'
-import { owedOf, paidByProject } from './payments'
+import { canOwe, owedOf, paidByProject } from './payments'
 
 /** What one criterion asks. */
 interface Question {
@@ -296,10 +296,13 @@ function hasAmount({ me, kind, field }: Question, fits: (amount: number) => bool
     }
   const payments = paidByProject(me)
   const own = me.tenant.currency
+  const staged = kind as StagedKind
+  const knowsStatus = !isHidden(me.rights, recordKinds[staged].module, 'status')
   return document => {
-    const { budget = 0, currency = own, project_id = '' } = document as Partial<DealRecord>
-    const paid = payments.get(kind === 'deal' ? project_id : document._id)?.[currency] ?? 0
-    return fits(field === 'paid' ? paid : owedOf(budget, paid))
+    const { budget = 0, currency = own, project_id = '', status } = document as Partial<DealRecord>
+    const paid = payments.get(staged === 'deal' ? project_id : document._id)?.[currency] ?? 0
+    if (field === 'paid') return fits(paid)
+    return fits(canOwe(staged, knowsStatus ? { status } : {}) ? owedOf(budget, paid) : 0)
   }
 }
 

@@ -29,6 +29,8 @@ import { searchTest } from './search'
 export interface RecordList<Name extends RecordKind, Row extends Document> {
   kind: Name
   row(seen: Partial<RecordOf[Name]> & Document, names: Names): Row
+  /** The order until somebody sorts; else the newest stands first. */
+  firstOrder?: Sort
   /** Sort keys that hold ids, with the names that they are sorted by: `{ category: [ProductCategories, 'name'] }`. */
   sortedByName?: Record<string, [kind: Kind<Document>, field: string]>
 }
@@ -60,13 +62,19 @@ export const rowsOf = <Name extends RecordKind, Row extends Document>(
 export const countOf = (me: Me, kind: RecordKind, search?: Search): number =>
   me.needs(recordKinds[kind].module, 'show').count<Document>(recordTables[kind], searchTest(me, kind, search))
 
-type Sorted = Pick<RecordList<RecordKind, Document>, 'kind' | 'sortedByName'>
+type Sorted = Pick<RecordList<RecordKind, Document>, 'kind' | 'firstOrder' | 'sortedByName'>
 
-function orderOf(me: Me, { kind, sortedByName = {} }: Sorted, sort: Sort | null | undefined) {
+function orderOf(
+  me: Me,
+  { kind, firstOrder = orderBy('createdAt', -1), sortedByName = {} }: Sorted,
+  sort: Sort | null | undefined,
+) {
   const { module, columns } = recordKinds[kind]
   // The order of a hidden column would tell what stands in it.
   const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key)
-  const [key, direction] = Object.entries(sort ?? {}).find(([key]) => isAllowed(key)) ?? ['createdAt', -1 as const]
+  const asked = Object.entries(sort ?? {}).find(([key]) => isAllowed(key))
+  if (!asked) return { sort: firstOrder }
+  const [key, direction] = asked
   const named = sortedByName[key]
   return named ? { sort: { [key]: direction }, names: sortNames(me, ...named) } : { sort: orderBy(key, direction) }
 }

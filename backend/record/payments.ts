@@ -2,6 +2,7 @@ import { Incomes } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { IncomeRecord } from 'model/finance/finance'
 import { roundToTwo } from 'model/platform/prices'
+import type { StagedKind } from 'model/record/recordKinds'
 
 type Sums = Record<string, number>
 
@@ -20,6 +21,10 @@ const byProject = {
  */
 export const paidByProject = (me: Me): ReadonlyMap<string, Readonly<Sums>> =>
   me.table(Incomes).total('paid by project', ({ project }) => !!project, byProject)
+
+/** Whoever has not bought yet owes nothing: of deals only those that are won. */
+export const canOwe = (kind: StagedKind, { status }: { status?: boolean | null }) =>
+  kind === 'project' || status === true
 
 /** What is left to be paid. Stored amounts have whole cents, which leave no crumbs. */
 export const owedOf = (budget: number, paid: number) => (Math.round(budget * 100) - Math.round(paid * 100)) / 100

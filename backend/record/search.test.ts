@@ -74,7 +74,7 @@ const deals = [
 
 const date = day('12.03.2024')
 const incomes = [
-  { _id: 'payment', name: 'p', amount: 100.1, currency: 'azn', date, project: 'paidProject' },
+  { _id: 'payment', name: 'p', amount: 60.1, currency: 'azn', date, project: 'paidProject' },
   { _id: 'rent', name: 'r', amount: 5, currency: 'azn', date, project: 'ownProject' },
   { _id: 'gift', name: 'g', amount: 5, currency: 'azn', date },
 ].map(income => clean(IncomeRecord, income))
@@ -148,7 +148,8 @@ test.each<[RecordKind, object, string[]]>([
   ['contact', { responsibleUser: { $ne: null }, $where: 'true', birthday: { $ne: null } }, everybody],
   ['deal', { lead_perc_start: 0, lead_perc_end: 100 }, ['won', 'lost', 'open']],
   ['deal', { budget_start: 1000, budget_end: '' }, ['open']],
-  ['deal', { paid: { start: noBound, end: noBound }, debt: { start: 1, end: noBound } }, ['open']],
+  // An open deal is worth more, but nobody has bought anything yet.
+  ['deal', { paid: { start: noBound, end: noBound }, debt: { start: 1, end: noBound } }, ['won']],
   ['deal', { paymentStatus: true }, ['won']],
   ['deal', { status: 'null' }, ['open']],
   ['deal', { 'lineDates.line_id': ['l', 'elsewhere'] }, ['won']],

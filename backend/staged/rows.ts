@@ -1,6 +1,6 @@
 import { FailReasons, Incomes, Pipelines, PlanningPipelines, Tasks } from 'backend/platform/kinds'
 import { commonCells, type Names } from 'backend/record/lists'
-import { owedOf } from 'backend/record/payments'
+import { canOwe, owedOf } from 'backend/record/payments'
 import type { DealRecord } from 'model/deals/deals'
 import { sumsOf } from 'model/finance/money'
 import type { ProjectRecord } from 'model/projects/projects'
@@ -60,13 +60,14 @@ function customersOf(record: Seen, names: Names) {
 }
 
 /** A deal is paid for through the project that was made from it. */
-function moneyOf(kind: StagedKind, { _id, project_id, budget = 0, currency }: Seen, names: Names) {
+function moneyOf(kind: StagedKind, record: Seen, names: Names) {
+  const { _id, project_id, budget = 0, currency } = record
   const project = kind === 'deal' ? project_id : _id
   const incomes = project ? names.all(Incomes, 'project', project) : []
   const paid = sumsOf(incomes)[names.currency(currency)?._id ?? ''] ?? 0
   const module = kind === 'deal' ? 'deals' : 'projects'
   return {
     paid: names.knows(module, 'paid') ? paid : undefined,
-    debt: names.knows(module, 'debt') ? owedOf(budget, paid) : undefined,
+    debt: names.knows(module, 'debt') && canOwe(kind, record) ? owedOf(budget, paid) : undefined,
   }
 }

@@ -1,7 +1,6 @@
 import { openDemo } from 'backend/testing'
 import { clockAt, displayTableDateTime, readDate, startOfDay } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
-import type { BusyTime } from 'model/tasks/taskMethods'
 import type { TaskRecord } from 'model/tasks/tasks'
 import { expect, test } from 'vitest'
 import { Contacts, Files, Notifications, Tasks } from '../platform/kinds'
@@ -41,8 +40,8 @@ test('a task is seen with its record, or by whom it concerns; others only learn 
   expect([ids.includes(_id), ids.includes(own._id)]).toEqual([false, true])
   expect(JSON.stringify(seen)).not.toContain(hidden.contactname)
 
-  const busy = (await callAs('seller', 'taskResponsibleUser', 'demoUsermanager', ...range, undefined)) as BusyTime[]
-  expect(busy.find(time => time._id === _id)).toEqual({ _id, deadline, task_time: '01:00' })
+  const { busy_time: busy } = publishTo('seller', 'taskResponsibleUser', 'demoUsermanager', ...range, undefined)
+  expect(busy!.find(time => time._id === _id)).toEqual({ _id, deadline, task_time: '01:00' })
   expect(() => callAs('seller', 'addTask', task({ contact_id: hidden._id }))).toThrow()
 })
 

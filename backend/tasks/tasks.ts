@@ -20,6 +20,8 @@ import { addTask, editTask, finishTask, moveTask } from './writing'
 
 export const taskList: RecordList<'task', TaskRow> = {
   kind: 'task',
+  // What is open and due next.
+  firstOrder: { done: 1, deadline: 1 },
   row(task, names) {
     const [target] = ownersOf(task)
     const record = target && names.of<Document>(recordTables[target.kind], target.id)
@@ -40,10 +42,6 @@ export const taskAnswers = answers(taskMethods, {
   taskStatusUnDone: (me, id) => finishTask(me, id, false),
   changeTaskDeadline: (me, id, deadline) => moveTask(me, id, { deadline }),
   changeTaskDuration: (me, id, task_time) => moveTask(me, id, { task_time }),
-  taskResponsibleUser: (me, userId, start, end, exceptId) =>
-    busyBetween(me.needs('tasks', 'show'), start, end)
-      .filter(({ _id, responsibleUser }) => responsibleUser === userId && _id !== exceptId)
-      .map(({ mission, ...task }) => partOf(BusyTime, me.maySee(Tasks, task) ? { ...task, mission } : task)),
   getSearchTaskCount: (me, search) => countOf(me, 'task', search),
   getOpenTaskCount: countOpen,
   thisContactTaskCount: (me, id) => ownedBy(me, 'contact', id, Tasks).length,
@@ -65,6 +63,11 @@ export const taskFeeds = feeds(taskPublications, {
   }),
   'calendar-tasks-profile': (me, start, end, responsibleUser) => ({
     calendar_task: inCalendar(me, start, end, task => task.responsibleUser === responsibleUser),
+  }),
+  taskResponsibleUser: (me, userId, start, end, exceptId) => ({
+    busy_time: busyBetween(me.needs('tasks', 'show'), start, end)
+      .filter(({ _id, responsibleUser }) => responsibleUser === userId && _id !== exceptId)
+      .map(({ mission, ...task }) => partOf(BusyTime, me.maySee(Tasks, task) ? { ...task, mission } : task)),
   }),
   editedTaskData(me, id) {
     const task = me.get(Tasks, id)

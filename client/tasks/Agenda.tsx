@@ -1,5 +1,4 @@
-import { useAnswer } from 'client/platform/answer'
-import { call } from 'client/platform/connection'
+import { useSubscription } from 'client/platform/connection'
 import { language, t } from 'client/platform/texts'
 import { personName } from 'client/record/names'
 import { Avatar } from 'client/ui/Avatar'
@@ -7,7 +6,7 @@ import { observer } from 'mobx-react-lite'
 import { endOfDay, showDate, startOfDay } from 'model/platform/dates'
 import type { BusyTime } from 'model/tasks/taskMethods'
 import { endOf } from 'model/tasks/tasks'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import styles from './Agenda.module.css'
 import { rangeTitle } from './calendarRange'
 import { lanesOf } from './lanes'
@@ -29,10 +28,8 @@ const minutesBefore = 90
 /** What somebody has to do on the day of a task, beside its form. A minute is a pixel high. */
 export const Agenda = observer(function Agenda({ userId, start, task_time, taskId }: AgendaProps) {
   const day = startOfDay(start)
-  const [busy, setBusy] = useState<BusyTime[]>([])
   const scroll = useRef<HTMLDivElement>(null)
-  const asked = [userId, day.valueOf()]
-  useAnswer(() => call('taskResponsibleUser', userId, day, endOfDay(day), taskId), setBusy, asked)
+  const { docs: busy } = useSubscription('taskResponsibleUser', userId, day, endOfDay(day), taskId)
 
   const minutes = (moment: Date) => Math.min(Math.max((moment.valueOf() - day.valueOf()) / 60_000, 0), 24 * 60)
   const begins = minutes(start)

@@ -5,7 +5,7 @@ import { tidyTime } from 'client/ui/timeText'
 import { isSame } from 'live/merge'
 import { ownersOf } from 'model/activity/notes'
 import { TaskRemindTimes, type TaskType, taskProps } from 'model/platform/codes'
-import { endOfDay, readDate, showDate } from 'model/platform/dates'
+import { clockAt, endOfDay, momentOf, readDate, showDate } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
 import { firstTime, tidyRule } from 'model/tasks/recurrence'
 import type { OpenTask } from 'model/tasks/taskMethods'
@@ -34,11 +34,20 @@ export interface TypedTask {
   done: boolean
 }
 
-export const newTask = (responsibleUser: string, target: PickedOwner): TypedTask => ({
-  ...{ tasktype: 'topic', mission: '', target, description: '', tags: [], done: false, responsibleUser },
-  ...{ date: dateText(new Date()), time: '09:00', task_time: '01:00' },
-  ...{ recurring: false, rule: { freq: 'day', weekDays: [], ends: '' }, remindTime: `${TaskRemindTimes['10m']}` },
-})
+export function newTask(responsibleUser: string, target: PickedOwner, now = new Date()): TypedTask {
+  const start = firstHour(now)
+  return {
+    ...{ tasktype: 'topic', mission: '', target, description: '', tags: [], done: false, responsibleUser },
+    ...{ date: dateText(start), time: showDate(start, 'HH:mm'), task_time: '01:00' },
+    ...{ recurring: false, rule: { freq: 'day', weekDays: [], ends: '' }, remindTime: `${TaskRemindTimes['10m']}` },
+  }
+}
+
+/** Nine o'clock, or the next full hour: nobody plans what is over. */
+function firstHour(now: Date): Date {
+  const nine = clockAt(now).startOf('day').hour(9)
+  return momentOf(clockAt(now) <= nine ? nine : clockAt(now).startOf('hour').add(1, 'hour'))
+}
 
 export function typedOf(task: OpenTask, tags: string[]): TypedTask {
   const { deadline, recurDetails, remindTime, responsibleUser = '', description = '', teyinati = '' } = task

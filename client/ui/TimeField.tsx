@@ -1,6 +1,6 @@
 import { Autocomplete, type AutocompleteProps, TextInput } from '@mantine/core'
 import { IconClock } from '@tabler/icons-react'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { hasOwnDateField } from './dateText'
 import { tidyTime } from './timeText'
 import { useTyping } from './typing'
@@ -19,6 +19,8 @@ const quarters = Array.from({ length: 96 }, (_, place) => {
 /** An hour, typed or chosen. On phones it is the field that the device has for it. */
 export function TimeField({ value, onChange, ...field }: TimeFieldProps) {
   const input = useRef<HTMLInputElement>(null)
+  /** The whole day is there to choose from, until somebody types. */
+  const [isTyping, setTyping] = useState(false)
   useTyping(input, () => {
     if (tidyTime(value) !== value) onChange(tidyTime(value))
     return true
@@ -42,15 +44,28 @@ export function TimeField({ value, onChange, ...field }: TimeFieldProps) {
       rightSection={<IconClock size={16} stroke={1.75} />}
       rightSectionPointerEvents="none"
       data={quarters}
-      // The whole day is there to choose from, until somebody types.
+      // Whoever comes by Tab wants to type, or to go on.
+      openOnFocus={false}
       filter={({ options, search }) =>
-        quarters.includes(search)
-          ? options
-          : options.filter(option => 'value' in option && option.value.startsWith(search.trim()))
+        isTyping
+          ? options.filter(option => 'value' in option && option.value !== search && option.value.startsWith(search))
+          : options
       }
+      renderOption={({ option }) => <span ref={option.value === value ? scrollTo : undefined}>{option.value}</span>}
       value={value}
-      onChange={onChange}
+      onClick={() => setTyping(false)}
+      onChange={text => {
+        setTyping(true)
+        onChange(text)
+      }}
       onBlur={() => onChange(tidyTime(value))}
     />
   )
+}
+
+/** Brings the chosen time into view, and moves nothing but the list. */
+function scrollTo(element: HTMLElement | null) {
+  const option = element?.closest<HTMLElement>('[role="option"]')
+  const list = option?.closest('.mantine-ScrollArea-viewport')
+  list?.scrollTo({ top: option!.offsetTop })
 }

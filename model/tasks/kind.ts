@@ -25,7 +25,6 @@ export const taskKind = {
   table: 'task',
   settings: 'taskTable',
   columns: taskColumns,
-  firstTable: { sortBy: 'deadline', sortDirection: -1 },
   customFields: 'tasks',
   filterType: undefined,
 } as const satisfies KindFacts

@@ -72,8 +72,6 @@ export const taskMethods = {
   taskStatusUnDone: byId,
   changeTaskDeadline: method([Id, z.date()], done),
   changeTaskDuration: method([Id, Duration], done),
-  /** Somebody's tasks between two moments, but for one that is being edited. */
-  taskResponsibleUser: method([Id, z.date(), z.date(), OptionalId], z.array(BusyTime)),
   getSearchTaskCount: countOf,
   getOpenTaskCount: countOf,
   thisContactTaskCount: count,
@@ -93,6 +91,8 @@ export const taskPublications = {
   'calendar-tasks': publication([z.date(), z.date(), searchOf('task').optional()], { calendar_task: CalendarTask }),
   /** Of one person. */
   'calendar-tasks-profile': publication([z.date(), z.date(), Id], { calendar_task: CalendarTask }),
+  /** Somebody's tasks between two moments, but for one that is being edited. */
+  taskResponsibleUser: publication([Id, z.date(), z.date(), OptionalId], { busy_time: BusyTime }),
   editedTaskData: publication([Id], { edited_task: OpenTask, connected_records: ConnectedRecord, ...attached }),
   thisContactTasks: publication(newest, { this_contact_task: OpenTask, ...attached }),
   thisCompanyTasks: publication(newest, { this_company_task: OpenTask, ...attached }),
