@@ -30,10 +30,10 @@ export function cardCells(kind: StagedKind, record: Seen, names: Names): BoardCa
   const { _id, line = '', lineDates = [], budget } = record
   const { contactPhone = [], companyPhone = [], ...customers } = customersOf(record, names)
   const { tagIds, responsibleUser, responsibleUserId } = commonCells(record, names)
-  const { paid } = moneyOf(kind, record, names)
+  const { debt } = moneyOf(kind, record, names)
   const tasks = names.shows('tasks') ? names.all(Tasks, kind === 'deal' ? 'lead_id' : 'project_id', _id) : undefined
   return {
-    ...{ _id, line, budget, paid, tagIds, responsibleUser, responsibleUserId },
+    ...{ _id, line, budget, debt, tagIds, responsibleUser, responsibleUserId },
     ...{ started: record.started, startDate: record.startDate, endDate: record.endDate },
     hasProject: kind === 'deal' ? !!record.project_id : undefined,
     ...customers,

@@ -57,7 +57,7 @@ export const boardCard = {
   contactPhone: name,
   companyPhone: name,
   budget: amount,
-  paid: amount,
+  debt: amount,
   /** How probable success is. */
   percent: amount,
   tagIds: z.array(z.string()).optional(),

@@ -5,7 +5,6 @@ import { t } from 'client/platform/texts'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Avatar } from 'client/ui/Avatar'
 import { observer } from 'mobx-react-lite'
-import { roundToTwo } from 'model/platform/prices'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { BoardCard } from 'model/staged/rows'
 import { daysBetween } from 'model/staged/staged'
@@ -27,7 +26,7 @@ const manyDays = 30
 /** A deal or a project on a board. There may be a thousand, so it is made of plain elements; the board follows its links. */
 export const StagedCard = observer(function StagedCard({ kind, card, currency, children }: StagedCardProps) {
   const { _id, since, contacts, contactId, contactPhone, company, companyId, companyPhone } = card
-  const { budget, paid, percent, tagIds = [], responsibleUser, responsibleUserId = '' } = card
+  const { budget, debt = 0, percent, tagIds = [], responsibleUser, responsibleUserId = '' } = card
   const { path } = recordKinds[kind]
   const days = since && daysBetween(since, now())
   // Calls are made from here only where the company has telephony.
@@ -71,9 +70,7 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
       <div className={styles.bottom}>
         <span className={styles.amounts}>
           {budget !== undefined && <span className={styles.budget}>{`${amountText(budget)} ${currency}`}</span>}
-          {!!paid && budget !== undefined && (
-            <span className={styles.debt}>{`${t('debt')}: ${amountText(roundToTwo(budget - paid))} ${currency}`}</span>
-          )}
+          {debt > 0 && <span className={styles.debt}>{`${t('debt')}: ${amountText(debt)} ${currency}`}</span>}
         </span>
         {card.tasks && taskMarks(card.tasks)}
         {responsibleUser && <Avatar id={responsibleUserId} name={responsibleUser} />}
