@@ -9,6 +9,7 @@ import { newChallenge, newWait } from './accounts/captcha'
 import { serveFiles } from './files/downloads'
 import { isUpload, takeUploads } from './files/uploads'
 import { servePayments } from './payments/standIn'
+import { serveAuthoriser } from './platform/authoriserStandIn'
 import type { Backend } from './platform/backend'
 import { packedTexts } from './platform/texts'
 
@@ -35,6 +36,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   await http.register(takeUploads, { backend })
   await http.register(serveFiles, { backend })
   await http.register(servePayments, { backend })
+  await http.register(serveAuthoriser, { backend })
 
   if (existsSync(clientDir)) {
     const ofPages = pageHeaders(readFileSync(join(clientDir, 'index.html'), 'utf8'))

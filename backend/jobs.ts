@@ -1,7 +1,9 @@
 import { noteOpenLogins } from './accounts/accounts'
 import { forgetOldNotifications } from './activity/notifications'
+import { channels } from './channels'
 import { finishRemovals, removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
+import { goOnSending } from './outgoing/outgoing'
 import type { Backend } from './platform/backend'
 import { ClockWatch } from './platform/clock'
 import { copyEachNight, copyWhenWanted } from './platform/copies'
@@ -20,6 +22,7 @@ const jobs: Job[] = [
   { minutes: 1, anyTime: true, run: ({ live }) => live.tick() },
   { minutes: 1, run: repeatTasks },
   { minutes: 1, run: remindOfTasks },
+  { minutes: 1, anyTime: true, run: backend => goOnSending(backend, channels) },
   { minutes: 1 / 12, anyTime: true, run: copyWhenWanted },
   { minutes: 60, run: copyEachNight },
   { minutes: 60, run: noteOpenLogins },

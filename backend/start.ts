@@ -1,11 +1,13 @@
 import { existsSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
+import { channels } from './channels'
 import { foundDemoCompany } from './demo/company'
 import { finishPictures } from './files/pictures'
 import { finishUploads } from './files/uploads'
 import { startHttp } from './http'
 import { startJobs } from './jobs'
+import { finishOutgoing, resumeOutgoing } from './outgoing/outgoing'
 import { Backend } from './platform/backend'
 import { resumeCalls } from './platform/portions'
 import { privateFolder } from './platform/privateFolder'
@@ -38,6 +40,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
   // Not before the port is ours: a start that fails would count against an import, and take the password with it.
   resumeImports(backend)
   resumeCalls(backend)
+  resumeOutgoing(backend, channels)
   if (isNew) writeFileSync(founding, '')
   const demoPassword = isNew
     ? await foundDemoCompany(backend).catch(error => {
@@ -60,6 +63,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
       endJobs()
       await http.close()
       pauseImports(backend)
+      await finishOutgoing(backend)
       backend.store.close()
     },
   }

@@ -7,6 +7,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { type AnyFeed, type AnyRule, checkArgs } from './answers'
 import { Tenants } from './kinds'
 import { type Mailer, openMailer } from './mail'
+import { isPublicAddress } from './mayReach'
 import { Me } from './me'
 import { openVault, type Vault, vaultKey } from './secrets'
 import type { Settings } from './settings'
@@ -29,6 +30,8 @@ export class Backend {
   readonly live: LiveServer<Person>
   /** The address that links in mails start with. */
   publicUrl = ''
+  /** Which addresses are reached when customers type a host. Tests put a check of their own here; no setting does. */
+  isPublicAddress = isPublicAddress
   readonly #visitors = new WeakMap<Session<Person>, Visitor>()
   #folder?: string
 

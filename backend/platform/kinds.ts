@@ -214,6 +214,10 @@ export const RemovedTags = kind<{ _id: string }>('removed_tags')
 export const SentForms = kind<{ _id: string; userId: string; sentAt: Date; form: Record<string, unknown> }>(
   'sent_forms',
 )
+/** Messages that have yet to leave, or whose gateway has yet to answer; their ids are those of the messages. */
+export const Outgoing = kind<{ _id: string; channel: string; isHandedOver: boolean }>('outgoing', {
+  keys: { waiting: ({ channel, isHandedOver }) => (isHandedOver ? [] : [channel]) },
+})
 export const ImportLogs = kind<ImportLogRecord>('importLogs')
 /** Imports that are not at their end yet, with how many rows are done. */
 export const ImportJobs = kind<ImportJob>('import_jobs')

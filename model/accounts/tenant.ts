@@ -239,30 +239,40 @@ export const UserWazzupSettings = record({
 })
 export type UserWazzupSettings = z.infer<typeof UserWazzupSettings>
 
-const mailboxSecrets = [
-  'email_settings.auth.pass',
-  'email_settings.auth.accessToken',
-  'email_settings.auth.refreshToken',
-]
+/**
+ * What is never stored readable and never sent to a form, with the fields that say where it is used. It is not kept for
+ * another host or user name: nobody gets at a password by sending it to himself.
+ */
+const ofMailbox = ['email_settings.host', 'email_settings.imapHost', 'email_settings.auth.user']
+const mailboxSecrets = {
+  'email_settings.auth.pass': ofMailbox,
+  'email_settings.auth.accessToken': ofMailbox,
+  'email_settings.auth.refreshToken': ofMailbox,
+}
 
-/** What is never stored readable, in the company's document and in a person's. */
-export const tenantSecrets = [
+/** In the company's document and in a person's. */
+export const secretUses: Record<string, readonly string[]> = {
   ...mailboxSecrets,
-  'sipSettings.sipRegistrar.apisecret',
-  'sipSettings.identities.secret',
-  'sipSettings.apisecret',
-  'sipSettings.apiWebhookToken',
-  'sipSettings.ftpDetails.password',
-  'sipSettings.databaseDetails.password',
-  'smsSettings.pass',
-  'wazzupSettings.apiKey',
-  'wazzupSettings.webhookToken',
-  'pulpalSettings.key',
-  'pulpalSettings.salt',
-  'pulpalSettings.deliveryToken',
-]
+  'sipSettings.sipRegistrar.apisecret': ['sipSettings.sipRegistrar.host', 'sipSettings.sipRegistrar.apiusername'],
+  'sipSettings.identities.secret': [
+    'sipSettings.server',
+    'sipSettings.sipRegistrar.host',
+    'sipSettings.identities.username',
+  ],
+  'sipSettings.apisecret': ['sipSettings.server', 'sipSettings.apiusername'],
+  'sipSettings.apiWebhookToken': [],
+  'sipSettings.ftpDetails.password': ['sipSettings.server', 'sipSettings.ftpDetails.username'],
+  'sipSettings.databaseDetails.password': ['sipSettings.server', 'sipSettings.databaseDetails.user'],
+  'smsSettings.pass': ['smsSettings.provider', 'smsSettings.login'],
+  'wazzupSettings.apiKey': ['wazzupSettings.endpoint'],
+  'wazzupSettings.webhookToken': [],
+  'pulpalSettings.key': ['pulpalSettings.merchantId'],
+  'pulpalSettings.salt': ['pulpalSettings.merchantId'],
+  'pulpalSettings.deliveryToken': ['pulpalSettings.merchantId'],
+}
+export const tenantSecrets = Object.keys(secretUses)
 export const userSecrets = [
-  ...mailboxSecrets,
+  ...Object.keys(mailboxSecrets),
   'profile.refreshToken',
   'googleapis.peopleAPI.accessToken',
   'googleapis.peopleAPI.refreshToken',

@@ -47,6 +47,10 @@ export const TolvanErrorReasons = {
     ...{ lines, currency },
   }),
 
+  /** Of hosts that a customer typed. */
+  hostNotAllowed: 'hostNotAllowed',
+  serviceNotReached: 'serviceNotReached',
+  authorisationExpired: 'authorisation.expired',
   noEmailConfiguration: 'emailNotConfiguredError',
   noEmailSendAccess: 'emailSendAccessError',
   notValidSMTP: 'SMTP is not valid',

@@ -1,0 +1,83 @@
+import { demoTenant } from 'backend/demo/people'
+import { Outgoing, Tags } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
+import { openDemo } from 'backend/testing'
+import { expect, test, vi } from 'vitest'
+import { type Channel, finishOutgoing, type Outcome, resumeOutgoing, sendOut } from './outgoing'
+
+/** A channel whose gateway answers when the test says so; the messages are tags, and their states the names. */
+async function openPost(atOnce = 1) {
+  const { backend } = await openDemo()
+  const me = new CompanyMe(backend, demoTenant, '', {})
+  const answers = new Map<string, (answer: string | Error) => void>()
+  const sent: string[] = []
+  const post: Channel<string> = {
+    name: 'post',
+    atOnce,
+    send(_me, id) {
+      // Whatever happens now, a restart must know that it has left.
+      expect(me.get(Outgoing, id)?.isHandedOver).toBe(true)
+      sent.push(id)
+      return new Promise((done, refuse) =>
+        answers.set(id, answer => (answer instanceof Error ? refuse(answer) : done(answer))),
+      )
+    },
+    settle: (by, id, outcome) => by.change(Tags, id, { name: wordFor(outcome) }),
+  }
+  const write = (...ids: string[]) =>
+    me.transaction(() => {
+      for (const _id of ids) me.insert(Tags, { _id, name: `sending ${_id}` })
+      sendOut(me, post, ids)
+    })
+  const state = (id: string) => me.get(Tags, id)?.name
+  return { backend, me, post, answers, sent, write, state }
+}
+
+const wordFor = (outcome: Outcome<string>) =>
+  outcome.state === 'answered' ? outcome.answer : outcome.state === 'refused' ? `${outcome.error}` : 'unknown'
+
+test('each message leaves once, in order, and ends with what the gateway says', async () => {
+  const { me, answers, sent, write, state } = await openPost()
+  write('a', 'b')
+  expect(sent).toEqual(['a'])
+  answers.get('a')!('arrived')
+  await vi.waitFor(() => expect(sent).toEqual(['a', 'b']))
+  answers.get('b')!(new Error('no such street'))
+  await vi.waitFor(() => expect(me.find(Outgoing)).toEqual([]))
+  expect(['a', 'b'].map(state)).toEqual(['arrived', 'Error: no such street'])
+})
+
+test('a message that is not stored never leaves', async () => {
+  const { me, sent, write } = await openPost()
+  const broken = () =>
+    me.transaction(() => {
+      write('a')
+      throw new Error('Refused')
+    })
+  expect(broken).toThrow('Refused')
+  expect(sent).toEqual([])
+})
+
+test('after a restart the rest goes on; what had left is not sent twice', async () => {
+  const { backend, me, post, sent, state } = await openPost(2)
+  me.transaction(() => {
+    for (const _id of ['left', 'waiting']) {
+      me.insert(Tags, { _id, name: `sending ${_id}` })
+      me.insert(Outgoing, { _id, channel: 'post', isHandedOver: _id === 'left' })
+    }
+  })
+  resumeOutgoing(backend, [post])
+  expect(sent).toEqual(['waiting'])
+  expect(state('left')).toBe('unknown')
+})
+
+test('a stop waits for answers that are on their way, and lets nothing more leave', async () => {
+  const { backend, me, answers, sent, write, state } = await openPost()
+  write('a', 'b')
+  const stopped = finishOutgoing(backend)
+  answers.get('a')!('arrived')
+  await stopped
+  expect(state('a')).toBe('arrived')
+  expect(sent).toEqual(['a'])
+  expect(me.find(Outgoing)).toMatchObject([{ _id: 'b', isHandedOver: false }])
+})

@@ -1,0 +1,124 @@
+import { setTimeout as wait } from 'node:timers/promises'
+import type { Backend } from 'backend/platform/backend'
+import { Outgoing } from 'backend/platform/kinds'
+import { CompanyMe, type Me } from 'backend/platform/me'
+import { isDiskFull } from 'backend/platform/storage'
+
+/** What became of a message that was handed over. */
+export type Outcome<Answer> =
+  | { state: 'answered'; answer: Answer }
+  | { state: 'refused'; error: unknown }
+  /** No answer has come, and none will: it may have arrived. */
+  | { state: 'unknown' }
+
+/** A way for messages to leave the house, such as SMS. */
+export interface Channel<Answer = unknown> {
+  name: string
+  /** How many of a company are on their way at one time; those of a chat keep their order with 1. */
+  atOnce: number
+  /** Hands a stored message to its gateway. It is called once for each, whatever happens. */
+  send(me: Me, id: string): Promise<Answer>
+  /** Writes the outcome into the message. A message that is still known has one in the end. */
+  settle(me: Me, id: string, outcome: Outcome<Answer>): void
+}
+
+/** An answer that takes longer does not come. */
+const longestWait = 10 * 60_000
+
+/** How many of each company and channel are being sent. */
+const busy = new WeakMap<Backend, Map<string, number>>()
+
+/**
+ * Sends these messages, which are stored as "sending" in the same transaction: all of it happens, or nothing. A message
+ * that is sent again gets on its way again.
+ */
+export function sendOut(me: Me, channel: Channel, ids: readonly string[]) {
+  for (const _id of ids) me.insert(Outgoing, { _id, channel: channel.name, isHandedOver: false })
+  me.afterwards(() => workOff(me.backend, me.tenantId, channel))
+}
+
+/**
+ * What a stopped process left goes on, but for what had been handed over: whether it has arrived nobody knows, so only a
+ * person may send it again.
+ */
+export function resumeOutgoing(backend: Backend, channels: readonly Channel[]) {
+  for (const tenant of backend.tenants)
+    for (const channel of channels) {
+      const me = sender(backend, tenant)
+      for (const { _id, isHandedOver } of me.lookUp(Outgoing, 'channel', channel.name))
+        if (isHandedOver) void settle(me, channel, _id, { state: 'unknown' })
+    }
+  goOnSending(backend, channels)
+}
+
+/** Whatever kept messages from leaving, such as a full disk, they leave when it is over. */
+export function goOnSending(backend: Backend, channels: readonly Channel[]) {
+  for (const tenant of backend.tenants) for (const channel of channels) workOff(backend, tenant, channel)
+}
+
+/** Before a stop that somebody asked for: what is on its way gets a moment to arrive. */
+export async function finishOutgoing(backend: Backend, patience = 5_000) {
+  const sent = busy.get(backend)
+  stopping.add(backend)
+  for (let waited = 0; waited < patience && [...(sent?.values() ?? [])].some(Boolean); waited += 50) await wait(50)
+}
+const stopping = new WeakSet<Backend>()
+
+const sender = (backend: Backend, tenant: string) => new CompanyMe(backend, tenant, '', {})
+
+function workOff(backend: Backend, tenant: string, channel: Channel) {
+  const sent = busy.get(backend) ?? new Map<string, number>()
+  busy.set(backend, sent)
+  const place = `${tenant} ${channel.name}`
+  const me = sender(backend, tenant)
+  while ((sent.get(place) ?? 0) < channel.atOnce) {
+    const id = takeNext(me, channel.name)
+    if (id === undefined) return
+    sent.set(place, (sent.get(place) ?? 0) + 1)
+    handOver(me, channel, id)
+      .then(() => {
+        sent.set(place, sent.get(place)! - 1)
+        workOff(backend, tenant, channel)
+      })
+      .catch(console.error)
+  }
+}
+
+/** From here on it counts as sent, whatever happens to this process. */
+function takeNext(me: Me, channel: string): string | undefined {
+  if (me.backend.store.isClosed || stopping.has(me.backend)) return undefined
+  return me.transaction(() => {
+    const [next] = me.lookUp(Outgoing, 'waiting', channel)
+    if (next) me.change(Outgoing, next._id, { isHandedOver: true })
+    return next?._id
+  })
+}
+
+async function handOver<Answer>(me: Me, channel: Channel<Answer>, id: string) {
+  const late = new AbortController()
+  const outcome = await Promise.race<Outcome<Answer>>([
+    (async () => channel.send(me, id))().then(
+      answer => ({ state: 'answered', answer }),
+      error => ({ state: 'refused', error }),
+    ),
+    wait(longestWait, { state: 'unknown' } as const, { signal: late.signal, ref: false }),
+  ])
+  late.abort()
+  await settle(me, channel, id, outcome)
+}
+
+/** On a full disk it waits for space. */
+async function settle<Answer>(me: Me, channel: Channel<Answer>, id: string, outcome: Outcome<Answer>): Promise<void> {
+  if (me.backend.store.isClosed) return
+  try {
+    me.transaction(() => {
+      channel.settle(me, id, outcome)
+      me.remove(Outgoing, id)
+    })
+  } catch (error) {
+    console.error(error)
+    if (!isDiskFull(error)) return
+    await wait(60_000, undefined, { ref: false })
+    await settle(me, channel, id, outcome)
+  }
+}

@@ -1,0 +1,81 @@
+import { CallError } from 'live/CallError'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { authoriserStandIn } from './authoriserStandIn'
+import type { Backend } from './backend'
+import type { Me } from './me'
+import { newToken } from './secrets'
+
+/** What lets us into somebody's account at an outside service. */
+export interface Authorisation {
+  account: string
+  accessToken: string
+  refreshToken: string
+  expiryDate?: Date
+}
+
+/** An outside service where people allow us to use their account. Each has a file of its own beside this one. */
+export interface Authoriser {
+  /** Its page, which leads back to `returnTo` with the state, and with a code or an error. */
+  pageFor(request: AuthoriserRequest, backend: Backend): string
+  authorisationFor(code: string, returnTo: string, backend: Backend): Promise<Authorisation>
+}
+
+export interface AuthoriserRequest {
+  state: string
+  returnTo: string
+  /** The account that is meant, where it is known. */
+  account?: string
+}
+
+const authoriser: Authoriser = authoriserStandIn
+
+const validFor = 10 * 60_000
+
+interface State {
+  userId: string
+  purpose: string
+  returnTo: string
+  until: number
+  /** Tells two requests of one moment apart. */
+  number: string
+}
+
+/** States that have come back, until nobody could use them any more. */
+const used = new Map<string, number>()
+
+const mark = (me: Me, text: string) => me.backend.vault.sign(`authorise ${text}`)
+
+/**
+ * The address of the page where the person allows it. He comes back to `returnTo`, a path of ours, with `code` and
+ * `state`, which `authorised` takes once, from him alone and for the same purpose alone: whoever opens a link that
+ * somebody else has begun connects nothing.
+ */
+export function authorisationPage(me: Me, purpose: string, returnTo: string, account?: string): string {
+  const { publicUrl } = me.backend
+  const address = `${publicUrl}${returnTo}`
+  const state: State = { userId: me.id, purpose, returnTo: address, until: Date.now() + validFor, number: newToken() }
+  const text = Buffer.from(JSON.stringify(state)).toString('base64url')
+  return authoriser.pageFor({ state: `${text}.${mark(me, text)}`, returnTo: address, account }, me.backend)
+}
+
+/** The keys to the account that he has come back from; a refusal in words where he has not begun it himself just now. */
+export async function authorised(
+  me: Me,
+  purpose: string,
+  { code, state }: { code: string; state: string },
+): Promise<Authorisation> {
+  const now = Date.now()
+  for (const [text, until] of used) if (until < now) used.delete(text)
+  const [text = '', signature] = state.split('.')
+  const known: State | undefined =
+    signature === mark(me, text) ? JSON.parse(Buffer.from(text, 'base64url').toString()) : undefined
+  const isHis = known?.userId === me.id && known.purpose === purpose && known.until >= now && !used.has(text)
+  if (!known || !isHis) throw new CallError(TolvanErrorReasons.authorisationExpired)
+  used.set(text, known.until)
+  try {
+    return await authoriser.authorisationFor(code, known.returnTo, me.backend)
+  } catch (error) {
+    console.error(error)
+    throw new CallError(TolvanErrorReasons.serviceNotReached)
+  }
+}

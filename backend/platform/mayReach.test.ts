@@ -1,0 +1,52 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { afterAll, expect, test } from 'vitest'
+import type { Backend } from './backend'
+import { askOutside, isPublicAddress, mayReach } from './mayReach'
+
+const strict = { isPublicAddress } as Partial<Backend> as Backend
+
+test.each([
+  ...['127.0.0.1', '127.1', '2130706433', '0x7f.0.0.1', '0177.0.0.1', '0', 'localhost', '[::1]', '::', ''],
+  ...['10.1.2.3', '172.31.0.1', '192.168.1.1', '100.64.0.1', '169.254.169.254', '168.63.129.16', '224.0.0.1'],
+  ...[
+    '::ffff:127.0.0.1',
+    '::ffff:7f00:1',
+    '::127.0.0.1',
+    '64:ff9b::7f00:1',
+    '2002:7f00:1::',
+    'fd00:ec2::254',
+    'fe80::1',
+  ],
+])('"%s" is not reached for a customer', host =>
+  expect(mayReach(strict, host)).rejects.toThrow(TolvanErrorReasons.hostNotAllowed),
+)
+
+test.each(['93.184.215.14', '2606:2800:21f:cb07:6820:80da:af6b:8b2c'])('%s is on the internet', async host =>
+  expect(await mayReach(strict, host)).toBe(host),
+)
+
+const heard: { url?: string; key?: unknown }[] = []
+const server = createServer(({ url, headers }, response) => {
+  heard.push({ url, key: headers.key })
+  if (url === '/away') response.writeHead(302, { location: `http://localhost:${port}/there` })
+  if (url === '/inside') response.writeHead(302, { location: 'http://127.0.0.2/secrets' })
+  response.end('Salam')
+})
+await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
+const { port } = server.address() as AddressInfo
+afterAll(() => server.close())
+const address = `http://127.0.0.1:${port}`
+const trusting = { isPublicAddress: (one: string): boolean => one === '127.0.0.1' } as Partial<Backend> as Backend
+
+test('a redirect is followed without what was meant for the first host, and never inside', async () => {
+  const answer = await askOutside(trusting, `${address}/away`, { headers: { key: 'secret' } })
+  expect([answer.status, `${answer.body}`]).toEqual([200, 'Salam'])
+  expect(heard).toEqual([
+    { url: '/away', key: 'secret' },
+    { url: '/there', key: undefined },
+  ])
+  await expect(askOutside(trusting, `${address}/inside`)).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
+  await expect(askOutside(strict, address)).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
+})

@@ -1,0 +1,138 @@
+import { lookup } from 'node:dns/promises'
+import { type IncomingMessage, request as plainRequest } from 'node:http'
+import { request as safeRequest } from 'node:https'
+import { BlockList, isIP, isIPv6 } from 'node:net'
+import { networkInterfaces } from 'node:os'
+import { CallError } from 'live/CallError'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import type { Backend } from './backend'
+
+/** Nobody waits longer for a host that somebody has typed. */
+export const patience = 10_000
+const longestAnswer = 10_000_000
+const mostRedirects = 5
+
+const listOf = (type: 'ipv4' | 'ipv6', ...networks: string[]) => {
+  const list = new BlockList()
+  for (const network of networks) {
+    const [start = '', length] = network.split('/')
+    list.addSubnet(start, Number(length), type)
+  }
+  return list
+}
+
+/** Two lists: in one, an address of the fourth version would also count as one of the sixth. */
+const ownNetworks = {
+  ipv4: listOf(
+    'ipv4',
+    ...['0.0.0.0/8', '10.0.0.0/8', '100.64.0.0/10', '127.0.0.0/8', '169.254.0.0/16', '172.16.0.0/12', '192.0.0.0/24'],
+    ...['192.0.2.0/24', '192.88.99.0/24', '192.168.0.0/16', '198.18.0.0/15', '198.51.100.0/24', '203.0.113.0/24'],
+    // A cloud answers its own machines at this one, though it looks public.
+    ...['168.63.129.16/32', '224.0.0.0/3'],
+  ),
+  // Only 2000::/3 is public, and there these carry an address of the fourth version, or none.
+  ipv6: listOf('ipv6', '::/3', '4000::/2', '8000::/1', '2001::/23', '2001:db8::/32', '2002::/16', '3fff::/20'),
+}
+
+/** Whether anybody on the internet could reach it: not this machine, its network, nor what a cloud tells its machines. */
+export function isPublicAddress(address: string): boolean {
+  const type = isIPv6(address) ? 'ipv6' : 'ipv4'
+  if (ownNetworks[type].check(address, type)) return false
+  return !Object.values(networkInterfaces()).some(own => own?.some(one => one.address === address))
+}
+
+/** No such host exists: whoever types one means the stand-in for that service. */
+export const isStandInHost = (host: string) => /\.example\.?$/i.test(host.trim())
+
+/**
+ * The address behind a host that a customer typed; an error where it is none of the internet's. Connect to the address
+ * and not to the name, which may lead elsewhere a moment later; a certificate is checked against the name.
+ */
+export async function mayReach(backend: Backend, host: string): Promise<string> {
+  const name = host.trim().replace(/^\[(.*)\]$/, '$1')
+  const found = name ? await within(lookup(name, { all: true })) : []
+  const address = found.map(one => one.address).find(one => backend.isPublicAddress(one))
+  if (!address) throw new CallError(TolvanErrorReasons.hostNotAllowed)
+  return address
+}
+
+/**
+ * Whoever typed the host learns only that it did not work, after ten seconds at the latest. What was opened meanwhile is
+ * for its owner to close.
+ */
+export async function within<Result>(work: Promise<Result>): Promise<Result> {
+  let timer: NodeJS.Timeout | undefined
+  const end = new Promise<never>((_, refuse) => {
+    timer = setTimeout(refuse, patience, 'No answer in time')
+  })
+  try {
+    return await Promise.race([work, end])
+  } catch (cause) {
+    throw cause instanceof CallError ? cause : new CallError(TolvanErrorReasons.serviceNotReached)
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+interface Question {
+  method?: string
+  headers?: Record<string, string>
+  body?: string
+}
+
+interface Answer {
+  status: number
+  headers: IncomingMessage['headers']
+  body: Buffer
+}
+
+/** Asks a web address that a customer typed. What is sent goes to that host alone: only a question without it is sent on. */
+export const askOutside = (backend: Backend, address: string, question?: Question): Promise<Answer> =>
+  within(ask(backend, address, question))
+
+async function ask(backend: Backend, address: string, question: Question = {}): Promise<Answer> {
+  const signal = AbortSignal.timeout(patience)
+  let url = new URL(address)
+  let asked = question
+  for (let redirects = 0; redirects <= mostRedirects; redirects++) {
+    const answer = await askOnce(await mayReach(backend, url.hostname), url, asked, signal)
+    const { location } = answer.headers
+    if (answer.status < 300 || answer.status >= 400 || !location || asked.body !== undefined) return answer
+    const next = new URL(location, url)
+    if (next.origin !== url.origin) asked = {}
+    url = next
+  }
+  throw new Error(`${address} leads nowhere`)
+}
+
+function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Question, signal: AbortSignal) {
+  if (!/^https?:$/.test(url.protocol)) throw new Error(`${url.protocol} is not asked`)
+  const isSafe = url.protocol === 'https:'
+  return new Promise<Answer>((answer, refuse) => {
+    const request = (isSafe ? safeRequest : plainRequest)(
+      {
+        ...{ host: address, port: url.port || undefined, path: url.pathname + url.search, method, signal },
+        // An address has no name to check a certificate against.
+        ...(isSafe && !isIP(url.hostname) && { servername: url.hostname }),
+        headers: { ...headers, host: url.host },
+        agent: false,
+      },
+      async response => {
+        try {
+          const parts: Buffer[] = []
+          let size = 0
+          for await (const part of response) {
+            size += part.length
+            if (size > longestAnswer) throw new Error(`${url.host} says too much`)
+            parts.push(part)
+          }
+          answer({ status: response.statusCode!, headers: response.headers, body: Buffer.concat(parts) })
+        } catch (error) {
+          refuse(error)
+        }
+      },
+    )
+    request.on('error', refuse)
+    request.end(body)
+  })
+}
