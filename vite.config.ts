@@ -2,7 +2,7 @@ import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
 import { media } from './client/platform/media.ts'
 import { writeBackendFile } from './scripts/backendFile.ts'
-import { allStyles, compressed, fileGroups } from './scripts/clientFiles.ts'
+import { allStyles, compressed, fileGroups, frameFiles } from './scripts/clientFiles.ts'
 
 const address = `http://127.0.0.1:${process.env.PORT ?? 3000}`
 
@@ -20,7 +20,7 @@ const namedMedia = {
 
 export default defineConfig({
   root: 'client',
-  plugins: [react(), allStyles, compressed, backend],
+  plugins: [react(), frameFiles, allStyles, compressed, backend],
   css: { postcss: { plugins: [namedMedia] } },
   resolve: { tsconfigPaths: true },
   build: {

@@ -38,8 +38,8 @@ async function start() {
   const connection = new Connection({
     url: `${url.replace('http', 'ws')}/live`,
     collection: () => tags,
-    resume: async connection => void (await connection.callAhead('login', ['demo', 'open sesame'])),
   })
+  await connection.call('login', ['demo', 'open sesame'])
   return { connection, tags, kill: () => child.kill('SIGKILL') }
 }
 

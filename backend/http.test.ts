@@ -44,6 +44,14 @@ test.each([
   await (opens ? expect(opened).resolves.toBeDefined() : expect(opened).rejects.toThrow())
 })
 
+test('the texts of a language come once, for as long as they stay the same', async () => {
+  const url = `${http.listeningOrigin}/tap-i18n/az.json`
+  const first = await fetch(url)
+  expect(await first.json()).toHaveProperty('menu')
+  const again = await fetch(url, { headers: { 'if-none-match': first.headers.get('etag')! } })
+  expect(again.status).toBe(304)
+})
+
 test('whoever never ends what he sends is cut off; an upload that has begun has its time', async () => {
   privateFolder(join(backend.folder, 'uploads'))
   writeFileSync(join(backend.folder, 'uploads', 'ann.begun'), '')

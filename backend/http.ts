@@ -23,13 +23,12 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
     if (!isUpload(backend, url)) setTimeout(() => raw.complete || raw.destroy(), patience).unref()
     done()
   })
-  http.get('/tap-i18n/:file', ({ params }, reply) => {
-    const texts = packedTexts((params as { file: string }).file.replace(/\.json$/, ''))
-    if (!texts) return reply.callNotFound()
-    return reply
-      .headers({ 'cache-control': 'no-cache', 'content-encoding': 'gzip' })
-      .type('application/json')
-      .send(texts)
+  http.get('/tap-i18n/:file', ({ params, headers }, reply) => {
+    const packed = packedTexts((params as { file: string }).file.replace(/\.json$/, ''))
+    if (!packed) return reply.callNotFound()
+    reply.headers({ 'cache-control': 'no-cache', etag: packed.etag })
+    if (headers['if-none-match']?.includes(packed.etag)) return reply.code(304).send()
+    return reply.header('content-encoding', 'gzip').type('application/json').send(packed.texts)
   })
   http.get('/captcha', () => newChallenge(backend.vault))
   http.get('/captcha/wait', ({ raw }) => newWait(backend.vault, addressOf(raw)))

@@ -9,6 +9,24 @@ test('signed out, every page leads to the login page and shows nothing of itself
   await expect(page.locator('.login_form')).toBeVisible()
 })
 
+test('a kept login that has ended leads there too, and leaves no list open', async ({ page }) => {
+  const open = new Set<number>()
+  page.on('websocket', socket =>
+    socket.on('framesent', ({ payload }) => {
+      const { subscribe, unsubscribe } = JSON.parse(String(payload))
+      if (subscribe) open.add(subscribe)
+      else open.delete(unsubscribe)
+    }),
+  )
+  await page.addInitScript(() => localStorage.setItem('loginToken', 'ended'))
+  const asked = page.waitForEvent('websocket').then(socket => socket.waitForEvent('framesent'))
+  await page.goto('/contacts')
+  await asked
+  await expect(page.locator('.login_form')).toBeVisible()
+  await expect(page.locator('.body')).toHaveCount(0)
+  expect(open.size).toBe(0)
+})
+
 test('a person signs in after two wrong tries and stays signed in', async ({ page }) => {
   await page.goto('/login')
   await page.getByRole('button', { name: 'En' }).click()

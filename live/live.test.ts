@@ -6,7 +6,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { CallError, lostConnection } from './CallError'
 import { Collection } from './client/Collection'
-import { Connection } from './client/Connection'
+import { Connection, type Subscription } from './client/Connection'
 import { Database } from './server/Database'
 import { LiveServer } from './server/LiveServer'
 import { hasPassed, noteReads, Reads } from './server/reads'
@@ -94,8 +94,10 @@ test('parts of one document from two subscriptions are merged, and leave with th
   const codes = connection.subscribe('towns', [])
   await when(() => page.ready && codes.ready)
   page.stop()
+  await Promise.resolve()
   expect(people.find()).toEqual([{ _id: 'a', town: { code: 12 } }])
   codes.stop()
+  await Promise.resolve()
   expect(people.count()).toBe(0)
 })
 
@@ -116,6 +118,52 @@ test('after a break the login comes first, then the subscriptions; an unanswered
   connection.reconnect()
   await when(() => names(page.documents())[0] === 'Babək')
   expect(names(page.documents())).toEqual(['Babək'])
+})
+
+test('lists go out with the login, not after its answer; what a visitor may not say yet follows that', async () => {
+  const { port, put } = await startServer()
+  put({ _id: 'a', name: 'Aysel' })
+  const socket = new WebSocket(`ws://127.0.0.1:${port}`) as unknown as globalThis.WebSocket
+  open.push(() => socket.close())
+  await new Promise(resolve => socket.addEventListener('open', resolve))
+  const people = new Collection()
+  let accept = () => {}
+  const connection = new Connection({
+    url: 'ws://127.0.0.1:1',
+    socket,
+    collection: () => people,
+    async resume(connection) {
+      await connection.callAhead('signIn', ['me'])
+      await new Promise<void>(resolve => {
+        accept = resolve
+      })
+    },
+  })
+  open.push(() => connection.close())
+  const [short, long] = [
+    [0, 5],
+    [0, 5, 'x'.repeat(7_000)],
+  ].map(args => connection.subscribe('people', args)) as [Subscription, Subscription]
+  await when(() => short.ready)
+  expect(names(short.documents())).toEqual(['Aysel'])
+  expect([connection.connected, long.ready]).toEqual([false, false])
+  accept()
+  await when(() => long.ready)
+})
+
+test('who asks for the same list shares it, and it ends with the last of them', async () => {
+  const { port, put } = await startServer()
+  put({ _id: 'a', name: 'Aysel' })
+  const { connection } = connect(port)
+  const first = connection.subscribe('people', [0, 5])
+  const second = connection.subscribe('people', [0, 5])
+  await when(() => second.ready)
+  first.stop()
+  put({ _id: 'b', name: 'Babək' })
+  await when(() => second.documents().length === 2)
+  second.stop()
+  await Promise.resolve()
+  expect(second.documents()).toEqual([])
 })
 
 test('a connection that died without a word is given up within seconds, where somebody waits', async () => {

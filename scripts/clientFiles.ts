@@ -18,6 +18,31 @@ export const fileGroups: CodeSplittingGroup[] = [
   { name: 'work', minShareCount: 3, priority: 5 },
 ]
 
+/** What `client/shell/frame.ts` loads. */
+const frame = /\/client\/shell\/Layout\.tsx$|\/texts\/english\.ts$/
+
+/** index.html names the files of the working frame, so that they come together with the first script. */
+export const frameFiles: Plugin = {
+  name: 'frame-files',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler(page, { bundle = {} }) {
+      const files = new Set<string>()
+      function add(name: string) {
+        const file = bundle[name]
+        if (file?.type !== 'chunk' || files.has(name)) return
+        for (const each of [name, ...(file.viteMetadata?.importedCss ?? [])]) files.add(each)
+        file.imports.forEach(add)
+      }
+      for (const [name, file] of Object.entries(bundle))
+        if (file.type === 'chunk' && frame.test(file.facadeModuleId ?? '')) add(name)
+      const news = [...files].filter(name => !page.includes(name)).map(name => `/${name}`)
+      return page.replace('frameFiles = []', `frameFiles = ${JSON.stringify(news)}`)
+    },
+  },
+}
+
 const packings = {
   gz: promisify(gzip),
   // Browsers take it over https. The next quality makes 1 % less of it in twice the time.

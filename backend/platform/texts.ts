@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
@@ -8,10 +9,15 @@ type Texts = { [key: string]: string | Texts }
 
 const tables = new Map(languageCodes.map(language => [language as string, readTexts(language)]))
 
-const packed = new Map([...tables].map(([language, table]) => [language, gzipSync(JSON.stringify(table))]))
+const packed = new Map(
+  [...tables].map(([language, table]) => {
+    const texts = gzipSync(JSON.stringify(table))
+    return [language, { texts, etag: `"${createHash('sha256').update(texts).digest('base64url')}"` }]
+  }),
+)
 
 /** One language's whole table as browsers fetch it, compressed: namespaces nested, root-level keys at the top. */
-export const packedTexts = (language: string): Buffer | undefined => packed.get(language)
+export const packedTexts = (language: string) => packed.get(language)
 
 /** Texts that the back-end itself writes, such as mails; each "%s" takes the next value. */
 export function textIn(language = 'az') {

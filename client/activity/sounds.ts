@@ -1,16 +1,11 @@
-const files = ['button_tiny', 'phoneRing', 'water_droplet_3'] as const
+type Sound = 'button_tiny' | 'phoneRing' | 'water_droplet_3'
 
-const sounds = new Map(
-  files.map(name => {
-    const sound = new Audio(`/sounds/${name}.wav`)
-    sound.preload = 'auto'
-    return [name as string, sound]
-  }),
-)
+const sounds = new Map<Sound, HTMLAudioElement>()
 
-function play(name: (typeof files)[number]) {
-  const sound = sounds.get(name)
-  if (!sound) return
+/** A sound is fetched when it is first played. */
+function play(name: Sound) {
+  const sound = sounds.get(name) ?? new Audio(`/sounds/${name}.wav`)
+  sounds.set(name, sound)
   sound.currentTime = 0
   // A browser stays silent until the person has clicked somewhere.
   sound.play().catch(() => {})

@@ -1,5 +1,6 @@
 import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
+import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { contactForm } from 'client/contacts/form'
 import { useSubscription } from 'client/platform/connection'
 import { can, canSee } from 'client/platform/rights'
@@ -41,6 +42,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
     ids: { deleteDialog: 'myModalDeleteCompany', confirmDelete: 'delete_company' },
   },
   useRecord(id) {
+    useNewestNotes('company', id)
     const feed = useSubscription('thisCompany', id)
     const lists = useCustomerLists('thisCompaniesUserCategory')
     return {

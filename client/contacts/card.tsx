@@ -1,5 +1,6 @@
 import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
+import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { companyForm } from 'client/companies/form'
 import { useSubscription } from 'client/platform/connection'
 import { can, canEdit, canSee } from 'client/platform/rights'
@@ -47,6 +48,7 @@ export const contactCard: CardSpec<OpenedContact> = {
     ids: { deleteDialog: 'myModalDeleteContact', confirmDelete: 'delete_contact_contact' },
   },
   useRecord(id) {
+    useNewestNotes('contact', id)
     const feed = useSubscription('thisContact', id)
     const lists = useCustomerLists('thisContactUserCategory')
     return {

@@ -1,5 +1,6 @@
 import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
+import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
@@ -39,6 +40,7 @@ export const dealCard: CardSpec<OpenedDeal> = {
     ids: { deleteDialog: 'myModalDeleteContact', confirmDelete: 'delete_contact_contact' },
   },
   useRecord(id) {
+    useNewestNotes('deal', id)
     const feed = useSubscription('thisLead', id)
     const lists = [
       useSubscription('thisContactSources'),

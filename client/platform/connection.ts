@@ -7,10 +7,17 @@ import { useEffect, useState } from 'react'
 import { collectionNamed } from './collections'
 import { resumeLogin } from './login'
 
+declare global {
+  interface Window {
+    /** index.html opens it while the scripts arrive. */
+    firstSocket?: WebSocket
+  }
+}
 const { protocol, host } = window.location
 
 export const connection = new Connection({
   url: `${protocol === 'https:' ? 'wss' : 'ws'}://${host}/live`,
+  socket: window.firstSocket,
   collection: collectionNamed,
   resume: resumeLogin,
   // Another tab may have signed in anew since. A connection that is lost meanwhile tries again by itself.

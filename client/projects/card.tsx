@@ -1,5 +1,6 @@
 import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
+import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { BuyersPanels, type OpenedBuyers } from 'client/deals/BuyersPanels'
 import { useSubscription } from 'client/platform/connection'
 import type { CardSpec, Opened } from 'client/record/card/cardSpec'
@@ -35,6 +36,7 @@ export const projectCard: CardSpec<OpenedProject> = {
     ids: { deleteDialog: 'myModalDeleteContact', confirmDelete: 'delete_contact_contact' },
   },
   useRecord(id) {
+    useNewestNotes('project', id)
     const feed = useSubscription('thisProject', id)
     const lists = [useSubscription('thisLeadFailes'), useSubscription('planningPipelineAll')]
     return {

@@ -5,6 +5,7 @@ import { AppNotFound } from 'client/ui/AppNotFound'
 import { WindowLoading } from 'client/ui/Loading'
 import { createBrowserRouter, RouterProvider } from 'react-router'
 import { AccountsLayout } from './AccountsLayout'
+import { ConnectionLine } from './ConnectionLine'
 import { ForgotPassword } from './ForgotPassword'
 import { loadFrame } from './frame'
 import { Login } from './Login'
@@ -41,8 +42,15 @@ const router = createBrowserRouter([
   },
   {
     element: (
-      <SignedInOnly>
-        <Layout waiting={<WindowLoading />} />
+      <SignedInOnly isPatient>
+        <Layout
+          waiting={
+            <>
+              <WindowLoading />
+              <ConnectionLine />
+            </>
+          }
+        />
       </SignedInOnly>
     ),
     errorElement: <PageFailed />,

@@ -4,11 +4,17 @@ import type { ReactNode } from 'react'
 import { Navigate, useLocation } from 'react-router'
 import { ConnectionLine } from './ConnectionLine'
 
+interface SignedInOnlyProps {
+  /** Drawn while a kept login is checked, too: it shows nothing before it knows the person, but can ask already. */
+  isPatient?: boolean
+  children: ReactNode
+}
+
 /** Sends people who are not signed in to the login page, before anything of the page is drawn. */
-export const SignedInOnly = observer(function SignedInOnly({ children }: { children: ReactNode }) {
+export const SignedInOnly = observer(function SignedInOnly({ isPatient = false, children }: SignedInOnlyProps) {
   const { pathname } = useLocation()
+  if (login.userId || (login.inProgress && isPatient)) return children
   if (login.inProgress) return <ConnectionLine />
-  if (login.userId) return children
   // A link from a mail is worth coming back to.
   const state = pathname.startsWith('/verify-email/') ? { goOnTo: pathname } : undefined
   return <Navigate to="/login" replace state={state} />

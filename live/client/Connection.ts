@@ -15,8 +15,10 @@ export type Status = 'connecting' | 'connected' | 'waiting' | 'offline'
 
 interface ConnectionOptions {
   url: string
+  /** Opened before, for the first attempt: it saves the way there. */
+  socket?: WebSocket
   collection(name: string): Collection
-  /** Signs in again after the socket opened, before anything else is sent. */
+  /** Signs in again after the socket opened. It sends before it returns: what is asked next is heard after it. */
   resume?(connection: Connection): Promise<void>
   /** The back-end ended the login. */
   signedOut?(reason: string): void
@@ -31,6 +33,8 @@ interface WaitingCall {
 const longestWait = 30_000
 /** Proxies cut off a connection on which nothing was said for a minute. */
 const longestSilence = 25_000
+/** In characters. Before the login is accepted the back-end listens to short messages only. */
+const longestAhead = 2_000
 /** So long a ping may take. Networks of phones often die without closing the socket. */
 const patience = 15_000
 
@@ -42,6 +46,8 @@ export class Connection {
   retryTime?: number
 
   #socket?: WebSocket
+  /** The login has gone out there: lists may follow. */
+  #isHeard = false
   /** Since when a ping has waited for any word from the back-end. */
   #pinged?: number
   #lastNumber = 0
@@ -49,10 +55,12 @@ export class Connection {
   #ready = newGate()
   readonly #calls = new Map<number, WaitingCall>()
   readonly #subscriptions = observable.map<number, Subscription>([], { deep: false })
+  /** Those of which the back-end knows. */
+  readonly #asked = new Set<number>()
 
   constructor(readonly options: ConnectionOptions) {
     makeObservable(this, { status: observable, retryCount: observable, retryTime: observable })
-    this.#open()
+    this.#open(options.socket)
     globalThis.window?.addEventListener('online', this.reconnect)
   }
 
@@ -104,25 +112,41 @@ export class Connection {
     })
   }
 
+  /** Whoever asks for what is open already shares it. Each has to stop it. */
   subscribe(name: string, args: unknown[]): Subscription {
+    const asks = asked(name, args)
+    const known = [...this.#subscriptions.values()].find(subscription => subscription.asks === asks)
+    if (known) return known.share()
     const number = ++this.#lastNumber
     const subscription = new Subscription(name, args, this.options.collection, () => {
-      if (runInAction(() => this.#subscriptions.delete(number)) && this.connected) this.#send({ unsubscribe: number })
+      runInAction(() => this.#subscriptions.delete(number))
+      if (this.#asked.delete(number)) this.#send({ unsubscribe: number })
     })
     runInAction(() => this.#subscriptions.set(number, subscription))
-    if (this.connected) this.#send({ subscribe: number, name, args })
+    this.#ask()
     return subscription
   }
 
-  #open() {
+  /** Tells the back-end of each subscription that it does not know yet, as soon as it listens. */
+  #ask() {
+    if (!this.#isHeard) return
+    for (const [number, { name, args, asks }] of this.#subscriptions) {
+      if (this.#asked.has(number) || (!this.connected && asks.length > longestAhead)) continue
+      if (this.#send({ subscribe: number, name, args })) this.#asked.add(number)
+    }
+  }
+
+  #open(opened?: WebSocket) {
     clearTimeout(this.#timer)
     runInAction(() => {
       this.status = 'connecting'
     })
     // An attempt that hangs makes way for the next one.
     this.#socket?.close()
-    const socket = new WebSocket(this.options.url)
+    const socket = opened && opened.readyState <= opened.OPEN ? opened : new WebSocket(this.options.url)
     this.#socket = socket
+    this.#isHeard = false
+    this.#asked.clear()
     this.#pinged = undefined
     let heard = Date.now()
     const pulse = setInterval(() => {
@@ -138,9 +162,12 @@ export class Connection {
       if (socket === this.#socket) this.#closed()
     }
 
-    socket.onopen = async () => {
+    const begin = async () => {
       try {
-        await this.options.resume?.(this)
+        const resumed = this.options.resume?.(this)
+        this.#isHeard = true
+        this.#ask()
+        await resumed
       } catch {
         socket.close()
       }
@@ -150,9 +177,11 @@ export class Connection {
         this.retryCount = 0
         this.retryTime = undefined
       })
-      for (const [number, { name, args }] of this.#subscriptions) this.#send({ subscribe: number, name, args })
+      this.#ask()
       this.#ready.open()
     }
+    if (socket.readyState === socket.OPEN) queueMicrotask(begin)
+    else socket.onopen = begin
     socket.onmessage = ({ data }) => {
       if (socket !== this.#socket) return
       heard = Date.now()
@@ -164,6 +193,7 @@ export class Connection {
 
   #closed() {
     this.#socket = undefined
+    this.#isHeard = false
     this.#failCalls()
     if (this.status === 'offline') return
     if (this.connected) this.#ready = newGate()
@@ -210,6 +240,8 @@ export class Connection {
   }
 }
 
+const asked = (name: string, args: unknown[]) => encode([name, args])
+
 /** What one subscription brought, in its order. */
 export class Subscription {
   ready = false
@@ -218,6 +250,8 @@ export class Subscription {
   moves = 0
   /** The ids of each collection's documents, the main collection first. */
   orders = observable.map<string, string[]>([], { deep: false })
+  readonly asks: string
+  #holders = 1
 
   constructor(
     readonly name: string,
@@ -225,6 +259,7 @@ export class Subscription {
     private readonly collection: (name: string) => Collection,
     private readonly ended: () => void,
   ) {
+    this.asks = asked(name, args)
     makeObservable(this, { ready: observable, error: observableRef, moves: observable })
   }
 
@@ -258,9 +293,19 @@ export class Subscription {
     this.ready = true
   }
 
+  share() {
+    this.#holders++
+    return this
+  }
+
+  /** It ends with the last who holds it, but not before whoever comes next in the same moment could take it over. */
   stop() {
-    runInAction(() => this.#empty())
-    this.ended()
+    this.#holders--
+    queueMicrotask(() => {
+      if (this.#holders > 0) return
+      runInAction(() => this.#empty())
+      this.ended()
+    })
   }
 
   #empty() {

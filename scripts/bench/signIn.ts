@@ -1,6 +1,5 @@
 import { Collection } from 'live/client/Collection'
 import { Connection } from 'live/client/Connection'
-import { when } from 'mobx'
 import { WebSocket } from 'ws'
 
 export const password = 'bench'
@@ -12,8 +11,7 @@ export async function signIn(url: string, username: string) {
   const connection = new Connection({
     url: `${url.replace('http', 'ws')}/live`,
     collection: name => collections.get(name) ?? collections.set(name, new Collection()).get(name)!,
-    resume: async connection => void (await connection.callAhead('login', [username, password])),
   })
-  await when(() => connection.connected)
+  await connection.call('login', [username, password])
   return connection
 }

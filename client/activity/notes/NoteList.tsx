@@ -12,18 +12,16 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { NoteOwner } from './NoteAdd'
 import { NoteForm } from './NoteForm'
 import { NoteItem } from './NoteItem'
-import { noteSources } from './noteSources'
+import { noteSources, useNewestNotes } from './noteSources'
 
 /** The notes of a record, the newest first. Each page shows so many more. */
 export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
-  const { list, count } = noteSources[kind]
-  const { noteLimit } = profilePagination
   const { save } = useSave()
   useSubscription('tags')
   const { feed, pager } = useGrowingList({
-    step: noteLimit,
-    useNewest: limit => useSubscription(list, id, limit),
-    count: () => call(count, id),
+    step: profilePagination.noteLimit,
+    useNewest: limit => useNewestNotes(kind, id, limit),
+    count: () => call(noteSources[kind].count, id),
   })
   return (
     <EditableList
