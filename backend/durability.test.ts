@@ -49,7 +49,7 @@ test('killed in the middle of writing, the back-end has kept everything that it 
   const writers = Array.from({ length: 20 }, async () => {
     for (;;) {
       const _id = newId()
-      await first.connection.call('addTags', [[{ _id, name: `Tag ${_id}` }]])
+      await first.connection.call('addTag', [{ _id, name: `Tag ${_id}` }])
       answered.push(_id)
       if (answered.length === 100) first.kill()
     }

@@ -16,7 +16,7 @@ import type { Answers, Feeds } from './platform/answers'
 import { productAnswers, productFeeds } from './products/products'
 import { projectAnswers, projectFeeds } from './projects/projects'
 import { cardFeeds } from './record/cards'
-import { dictionaryAnswers, dictionaryFeeds } from './record/dictionaries'
+import { dictionaryFeeds } from './record/dictionaries'
 import { entryAnswers } from './record/dictionaryEntries'
 import { importAnswers, importFeeds } from './record/imports'
 import { filterAnswers, filterFeeds } from './record/savedFilters'
@@ -43,7 +43,6 @@ export const rules = {
     ...paymentAnswers,
     ...productAnswers,
     ...projectAnswers,
-    ...dictionaryAnswers,
     ...entryAnswers,
     ...filterAnswers,
     ...importAnswers,

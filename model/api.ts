@@ -15,7 +15,7 @@ import type { AnswerOf, ArgsOf } from './platform/contract'
 import { productMethods, productPublications } from './products/productMethods'
 import { projectMethods, projectPublications } from './projects/projectMethods'
 import { cardPublications } from './record/cardMethods'
-import { dictionaryMethods, dictionaryPublications } from './record/dictionaryMethods'
+import { dictionaryPublications } from './record/dictionaryMethods'
 import { entryMethods } from './record/entryMethods'
 import { filterMethods, filterPublications } from './record/filterMethods'
 import { importMethods, importPublications } from './record/importMethods'
@@ -41,7 +41,6 @@ export const methods = {
   ...paymentMethods,
   ...productMethods,
   ...projectMethods,
-  ...dictionaryMethods,
   ...entryMethods,
   ...filterMethods,
   ...importMethods,

@@ -6,6 +6,7 @@ import { forbidden, type Me } from 'backend/platform/me'
 import { ownedBy, seesOwner } from 'backend/platform/owners'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
+import { withTags } from 'backend/record/tags'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { noteMethods, notePublications } from 'model/activity/noteMethods'
@@ -15,7 +16,7 @@ import type { OwnerKind } from 'model/record/recordKinds'
 
 export const noteAnswers = answers(noteMethods, {
   addNoteContact(me, { _id, text, images, files, tagIds, ...owner }) {
-    const written = { text, images, files, tagIds }
+    const written = withTags(me, { text, images, files, tagIds })
     // When its answer was lost, the form comes again, perhaps with corrections: there is still one note.
     if (me.get(Notes, _id)?.user_id === me.id) return change(me, _id, written)
     if (!ownersOf(owner).some(({ kind, id }) => seesOwner(me, kind, id)))
@@ -72,7 +73,7 @@ function changeable(me: Me, id: string): NoteRecord {
 /** Whoever wrote last answers for the text. */
 function change(me: Me, id: string, changes: Partial<NoteRecord>, seen: Partial<NoteRecord> = {}): true {
   const note = changeable(me, id)
-  const changed: Partial<NoteRecord> = mergedChanges(note, seen, changes)
+  const changed: Partial<NoteRecord> = mergedChanges(note, seen, withTags(me, changes))
   takeFiles(me, Notes, note, { ...note, ...changed })
   const record = { ...note, ...changed, user_id: me.id }
   if (isSame(note, record)) return true

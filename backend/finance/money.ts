@@ -7,6 +7,7 @@ import { tellEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
+import { withTags } from 'backend/record/tags'
 import { close } from 'backend/staged/staged'
 import { CallError } from 'live/CallError'
 import { editablePart } from 'model/accounts/rights'
@@ -83,7 +84,7 @@ export function editMoney(
   const { module } = recordKinds[kind]
   const table = tableOf(kind)
   const before = me.needs(module, 'edit').wants(table, id)
-  const merged: Partial<Money> = mergedChanges({ ...before }, { ...saw }, { ...changes })
+  const merged: Partial<Money> = mergedChanges({ ...before }, { ...saw }, withTags(me, { ...changes }))
   const allowed = editablePart(me.rights, module, merged)
   if (before.project) delete allowed.currency
   if (before.project && kind === 'income') delete allowed.groupId

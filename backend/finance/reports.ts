@@ -5,6 +5,7 @@ import { tellEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
+import { withTags } from 'backend/record/tags'
 import { canSeeSums, editablePart, isHidden } from 'model/accounts/rights'
 import { ReportRecord } from 'model/finance/finance'
 import type { BalanceRow, NewReport } from 'model/finance/financeMethods'
@@ -32,7 +33,7 @@ export function editReport(
   saw: Partial<ReportRecord> = {},
 ): true {
   const before = me.needs('reports', 'edit').wants(Reports, id)
-  const merged: Partial<ReportRecord> = mergedChanges({ ...before }, { ...saw }, { ...changes })
+  const merged: Partial<ReportRecord> = mergedChanges({ ...before }, { ...saw }, withTags(me, { ...changes }))
   const allowed = editablePart(me.rights, 'reports', merged)
   checkLinks(me, Reports, allowed, before)
   me.change(Reports, id, allowed)

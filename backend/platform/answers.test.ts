@@ -1,11 +1,14 @@
-import { methods } from 'model/api'
+import { method } from 'model/platform/contract'
+import { list } from 'model/platform/schema'
+import { TagRecord } from 'model/record/dictionaries'
 import { expect, test, vi } from 'vitest'
+import { z } from 'zod'
 import { checkArgs } from './answers'
 
 test.each([400, 300_000])('of %i wrong entries hardly any is looked at', count => {
   const read = vi.fn()
   const nonsense = Object.defineProperty({}, 'name', { get: read, enumerable: true })
-  expect(() => checkArgs(methods.addTags, [Array(count).fill(nonsense)])).toThrow()
+  expect(() => checkArgs(method([list(TagRecord)], z.void()), [Array(count).fill(nonsense)])).toThrow()
   expect(read.mock.calls.length).toBeLessThan(5)
 })
 

@@ -205,8 +205,6 @@ export const RemovedFiles = kind<{ _id: string }>('removed_files')
 export const AwaitedFiles = kind<{ _id: string; createdAt: Date }>('awaited_files')
 /** Calls that take long, until they are through. */
 export const UnfinishedCalls = kind<{ _id: string; userId: string; name: string; args: unknown[] }>('unfinished_calls')
-/** The ids of tags that are gone: a form that was open meanwhile may still name one. */
-export const RemovedTags = kind<{ _id: string }>('removed_tags')
 /**
  * What forms have sent lately, as it was: a repeated save is told from the id of somebody else's record by it. Its own id
  * is made of the kind and the id of the record.

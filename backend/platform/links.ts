@@ -29,7 +29,6 @@ import {
   ProductOptions,
   Products,
   Projects,
-  RemovedTags,
   Reports,
   SizeTypes,
   Stores,
@@ -188,9 +187,7 @@ export function checkLinks(me: Me, kind: Kind<Document>, fields: object, before?
   for (const [path, kinds] of Object.entries(links.find(([linking]) => linking === kind)?.[1] ?? {})) {
     const known = new Set([valueAt(before, path)].flat())
     const named = [valueAt(fields, path) ?? []].flat() as string[]
-    // New tags follow once the record is stored.
-    const exists = (id: string) => (kinds[0] === Tags ? !me.get(RemovedTags, id) : kinds.some(each => me.get(each, id)))
-    const isThere = (id: string) => none.has(id) || known.has(id) || exists(id)
+    const isThere = (id: string) => none.has(id) || known.has(id) || kinds.some(each => me.get(each, id))
     if (!named.every(isThere)) throw new CallError(TolvanErrorReasons.noObjectFound, path)
   }
 }

@@ -174,11 +174,13 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile) {
   if (version > counted && missing.length === 0) return
 
   const rows = database.prepare('SELECT tenant, id, document FROM records WHERE kind = ?')
+  const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   const records: StoredRecords = {
     changeEach(kind, change) {
       for (const { tenant, id, document } of rows.all(kind) as StoredText[]) {
-        const changed = change(read(document, kind) as Document & Record<string, unknown>)
+        const changed = change(read(document, kind) as Document & Record<string, unknown>, tenant)
         if (changed) put(tenant, kind, id, changed)
+        if (changed === null) remove.run(tenant, kind, id)
       }
     },
     share(kind, documents) {

@@ -14,7 +14,9 @@ afterEach(() => rmSync(folder, { recursive: true }))
 test('records of an earlier version are brought up to date once', () => {
   const older = openStorage(folder)
   const phones = [{ type: 'work', number: '050 111 22 10 ext. 12' }]
-  const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['50111221012'], leads: ['sale'] }
+  const tagIds = ['vip', 'again', 'gone', 'expo']
+  const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['50111221012'], leads: ['sale'], tagIds }
+  const tags = Object.entries({ again: 'Vip', expo: 'Expo', vip: 'VIP' }).map(([_id, name]) => ({ _id, name }))
   const file = { _id: 'file', name: '\u202egnp\ud800.exe' }
   const call = { _id: 'call', number: '50 111 22 10', createdAt: new Date(2020, 0) }
   const email = {
@@ -27,6 +29,7 @@ test('records of an earlier version are brought up to date once', () => {
     { tenant: 'us', kind: 'synced_emails', id: 'email', document: email },
     { tenant: 'us', kind: 'contact', id: 'ann', document: contact },
     { tenant: 'us', kind: 'files', id: 'file', document: file },
+    ...tags.map(tag => ({ tenant: 'us', kind: 'tags', id: tag._id, document: tag })),
   ])
   older.close()
   const write = (sql: string) => {
@@ -41,10 +44,11 @@ test('records of an earlier version are brought up to date once', () => {
     return documents
   }
 
-  expect(opened()).toHaveLength(4)
+  expect(opened()).toHaveLength(7)
   // So far the first versions went, which only counted.
   write('DROP TABLE upgrades; PRAGMA user_version = 6')
-  expect(opened()).toEqual([contact, { _id: 'file', name: 'gnp.exe' }])
+  const upgraded = [{ _id: 'file', name: 'gnp.exe' }, tags[0], tags[1]]
+  expect(opened()).toEqual([{ ...contact, tagIds: ['again', 'expo'] }, ...upgraded])
   const store = new Store(openStorage(folder), openVault(vaultKey('key')))
   expect(store.entries(Calls, 'us').lookUp('501112210')).toEqual([call])
   const { text, ...row } = email
@@ -54,7 +58,7 @@ test('records of an earlier version are brought up to date once', () => {
   // A branch that lacked one of them has opened the folder.
   write("DELETE FROM upgrades WHERE name = 'contacts: no deals'")
   const { leads: _, ...withoutDeals } = contact
-  expect(opened()).toEqual([withoutDeals, { _id: 'file', name: 'gnp.exe' }])
+  expect(opened()).toEqual([{ ...withoutDeals, tagIds: ['again', 'expo'] }, ...upgraded])
   write("INSERT INTO upgrades VALUES ('contacts: of next year')")
   expect(opened).toThrow('Written by a later version')
 })

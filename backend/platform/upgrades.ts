@@ -1,6 +1,8 @@
+import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import { readableName } from 'model/files/files'
 import type { ReceivedEmailRecord } from 'model/messaging/messages'
+import { fold } from 'model/platform/letters'
 import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CallRecord } from 'model/telephony/calls'
@@ -10,8 +12,11 @@ import { prepareReachable } from './reachable'
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
 export interface StoredRecords {
-  /** Nothing given back: the record stays as it is. */
-  changeEach(kind: string, change: (document: Document & Record<string, unknown>) => object | undefined): void
+  /** Nothing given back: the record stays as it is. With `null` it goes. */
+  changeEach(
+    kind: string,
+    change: (document: Document & Record<string, unknown>, tenant: string) => object | null | undefined,
+  ): void
   /** Gives documents that all companies share to a folder that lacks them. */
   share(kind: string, documents: readonly Document[]): void
   /** Takes the records of a kind away, and puts entries in their place, which lie on disk alone. */
@@ -66,6 +71,31 @@ function withColumnFields({ settings, ...user }: Record<string, unknown>): objec
   return { ...user, settings: { ...tables, ...Object.fromEntries(changed) } }
 }
 
+const tagged = {
+  tagIds: ['contact', 'companies', 'leads', 'projects', 'products', 'notes', 'tasks'],
+  tags: ['expense', 'income', 'report'],
+}
+
+/** Two people could once make a tag of the same name, and records could name one that was gone. */
+const oneTagOfName: Upgrade = records => {
+  const byName = new Map<string, string>()
+  const byId = new Map<string, string>()
+  records.changeEach('tags', ({ _id, name }, tenant) => {
+    const key = `${tenant}/${fold(String(name))}`
+    const first = byName.get(key)
+    byName.set(key, first ?? _id)
+    byId.set(`${tenant}/${_id}`, first ?? _id)
+    return first === undefined ? first : null
+  })
+  for (const [field, kinds] of Object.entries(tagged))
+    for (const kind of kinds)
+      records.changeEach(kind, (document, tenant) => {
+        const before = (document[field] ?? []) as string[]
+        const after = [...new Set(before.flatMap(id => byId.get(`${tenant}/${id}`) ?? []))]
+        return isSame(before, after) ? undefined : { ...document, [field]: after }
+      })
+}
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -86,4 +116,5 @@ export const upgrades: Record<string, Upgrade> = {
   'calls: on disk alone': records => records.toEntries<CallRecord>('callHistory', (call, put) => put(Calls, call)),
   'emails: on disk alone, their texts apart': records =>
     records.toEntries<ReceivedEmailRecord>('synced_emails', putEmail),
+  'tags: one of a name': oneTagOfName,
 }

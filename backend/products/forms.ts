@@ -6,6 +6,7 @@ import type { Me } from 'backend/platform/me'
 import { happened, tellStored } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
+import { withTags } from 'backend/record/tags'
 import { CallError } from 'live/CallError'
 import { editablePart, visiblePart } from 'model/accounts/rights'
 import { defaultCurrencyId } from 'model/platform/codes'
@@ -59,7 +60,7 @@ export function editProduct(me: Me, id: string, sent: ProductEdit, seen: Partial
   const { rights } = me.needs('products', 'edit')
   const { removedVariants = [], ...changes } = sent
   const before = me.wants(Products, id)
-  const merged: ProductEdit = mergedChanges({ tagIds: before.tagIds }, { ...seen }, { ...changes })
+  const merged: ProductEdit = mergedChanges({ tagIds: before.tagIds }, { ...seen }, withTags(me, { ...changes }))
   const { stores, variants, gallery = [], customFields, ...fields } = editablePart(rights, 'products', merged)
   emptyVariants(me, before, removedVariants)
 

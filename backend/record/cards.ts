@@ -23,6 +23,7 @@ import {
 } from 'model/record/recordKinds'
 import { happened } from './happened'
 import { mergedChanges } from './mergedChanges'
+import { withTags } from './tags'
 
 export const cardFeeds = feeds(cardPublications, {
   recordFiles(me, record, id) {
@@ -55,7 +56,7 @@ export function edit(me: Me, record: OwnerKind, id: string, changes: object, see
   const { module } = recordKinds[record]
   const { rights } = me.needs(module, 'edit')
   const stored = me.wants(editable(record), id)
-  const merged = mergedChanges({ ...stored }, { ...seen }, { ...changes })
+  const merged = mergedChanges({ ...stored }, { ...seen }, withTags(me, { ...changes }))
   const allowed: Partial<Editable> = editablePart(rights, module, prepareReachable(merged))
   // Nobody else moves a record into another month.
   if (!me.isRoot) delete allowed.createdAt

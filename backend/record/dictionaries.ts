@@ -1,4 +1,4 @@
-import { answers, feeds } from 'backend/platform/answers'
+import { feeds } from 'backend/platform/answers'
 import {
   Branches,
   ContactCategories,
@@ -26,15 +26,12 @@ import {
   Taxes,
   UserGroups,
 } from 'backend/platform/kinds'
-import { replaceEverywhere } from 'backend/platform/links'
-import { forbidden, type Me } from 'backend/platform/me'
+import type { Me } from 'backend/platform/me'
 import { visibleCustomFields } from 'model/accounts/rights'
-import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
-import type { TagRecord } from 'model/record/dictionaries'
-import { dictionaryMethods, dictionaryPublications } from 'model/record/dictionaryMethods'
+import { dictionaryPublications } from 'model/record/dictionaryMethods'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { mostSuggestions } from './pickers'
 
@@ -44,10 +41,6 @@ const byPlace = { sort: { index: 1 } } as const
 const newestFirst = { sort: { createdAt: -1 } } as const
 
 const nameOnly = ({ _id, name }: { _id: string; name: string }) => ({ _id, name })
-
-export const dictionaryAnswers = answers(dictionaryMethods, {
-  addTags,
-})
 
 export const dictionaryFeeds = feeds(dictionaryPublications, {
   tags: me => ({ tags: me.find(Tags, {}, byName) }),
@@ -95,23 +88,6 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
   industries: (me, language) => ({ industries: inLanguage(me.find(Industries, {}, byPlace), language) }),
 })
 
-/**
- * New tags follow the record that names them. Two people may have made the same one at the same moment: then there is one
- * tag, and the record that came second names that.
- */
-function addTags(me: Me, tags: TagRecord[]): true {
-  if (!mayTag(me)) throw forbidden()
-  const idOf = new Map(me.find(Tags).map(({ _id, name }) => [fold(name), _id]))
-  for (const tag of tags) {
-    const known = idOf.get(fold(tag.name))
-    if (known === tag._id) continue
-    if (known) replaceEverywhere(me, Tags, tag._id, known)
-    else me.insert(Tags, tag)
-    idOf.set(fold(tag.name), known ?? tag._id)
-  }
-  return true
-}
-
 /** Whoever may write a record that has tags may make new ones for it. */
 export function mayTag(me: Me): boolean {
   const needed = [
@@ -127,10 +103,6 @@ export function mayTag(me: Me): boolean {
   ] as const
   return needed.some(module => me.can(module, 'add') || me.can(module, 'edit')) || me.can('settings', 'show')
 }
-
-/** The tag of this name, which is made where there is none. */
-export const tagNamed = (me: Me, name: string): TagRecord =>
-  me.find(Tags).find(tag => fold(tag.name) === fold(name)) ?? me.insert(Tags, { _id: newId(), name })
 
 /** Names that begin with the text come first. */
 function merchantsLike(me: Me, typed: string, except?: string) {

@@ -11,7 +11,6 @@ import {
   OwnContactCategories,
   ProductCategories,
   ProductOptions,
-  RemovedTags,
   SizeTypes,
   StoreTypes,
   Tags,
@@ -155,10 +154,7 @@ export const entryAnswers = answers(entryMethods, {
 
   addTag: (me, tag) => tags.add(me, tag),
   editTag: (me, id, name) => tags.edit(me, id, { name }),
-  deleteTag: lasting('deleteTag', (me, id: string) => {
-    const { changes, last } = tags.removeFor(me, id)
-    return { changes, last: () => me.insertMissing(RemovedTags, [{ _id: id }]) && last() }
-  }),
+  deleteTag: lasting('deleteTag', tags.removeFor),
 
   'add.manufacturer': (me, entry) => manufacturers.add(me, clean(NamedRecord, entry)),
   'edit.manufacturer': (me, changes, id) => manufacturers.edit(me, id, changes),

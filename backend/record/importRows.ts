@@ -28,8 +28,9 @@ import type { ImportRequest, ImportType } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { longestTag } from 'model/record/tags'
 import type { CsvColumn } from './csv'
-import { mayTag, ownFieldsOf, tagNamed } from './dictionaries'
+import { mayTag, ownFieldsOf } from './dictionaries'
 import { madeBy } from './newRecords'
+import { tagNamed } from './tags'
 
 interface ImportTarget {
   record: RecordKind
@@ -194,7 +195,7 @@ const mostNewTags = 500
 /** Makes tags as the add form does, for those who may. */
 function tagMaker(me: Me): (name: string) => string | undefined {
   let free = mayTag(me) ? mostNewTags : 0
-  return name => (name.length <= longestTag && free-- > 0 ? tagNamed(me, name)._id : undefined)
+  return name => (name.length <= longestTag && free-- > 0 ? tagNamed(me, name) : undefined)
 }
 
 type Named = [name: string, id: string]

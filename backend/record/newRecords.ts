@@ -4,6 +4,7 @@ import { checkLinks, replace } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
+import { withTags } from './tags'
 
 /** Who made a record, who follows it and whether everybody may see it is not for the form to say. */
 export function madeBy<Fields extends Guarded>(me: Me, fields: Fields) {
@@ -25,9 +26,10 @@ export function madeBy<Fields extends Guarded>(me: Me, fields: Fields) {
 export function store<Doc extends Document>(
   me: Me,
   kind: Kind<Doc>,
-  document: Doc,
+  sentAs: Doc,
   linked: Partial<Doc> = {},
 ): ReadonlySet<string> {
+  const document = withTags(me, sentAs)
   const form = { ...document, ...linked } as Record<string, unknown>
   const known = me.table(kind).get(document._id) as Record<string, unknown> | undefined
   const sent = known && sentBefore(me, kind, document._id)

@@ -7,6 +7,7 @@ import { recordTables } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
+import { withTags } from 'backend/record/tags'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { type Owned, owner, ownersOf } from 'model/activity/notes'
@@ -31,7 +32,7 @@ export function addTask(me: Me, typed: WrittenTask): true {
 /** What others have done meanwhile to lists that the person tells as he has `seen` them stays. */
 export function editTask(me: Me, id: string, sent: TaskChanges, seen: TaskChanges = {}): true {
   const before = me.needs('tasks', 'edit').wants(Tasks, id)
-  const changes: TaskChanges = mergedChanges({ ...before }, { ...seen }, { ...sent })
+  const changes: TaskChanges = mergedChanges({ ...before }, { ...seen }, withTags(me, { ...sent }))
   checkLinks(me, Tasks, changes, before)
   const isMoved = ['deadline', 'recurring', 'recurDetails'].some(name => name in changes)
   const after: TaskRecord = {

@@ -6,14 +6,13 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { ownCurrency } from 'client/record/names'
-import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { tagIdsOf, tagNames } from 'client/record/tags'
 import { dateText } from 'client/ui/dateText'
 import { useUploads } from 'client/ui/useUploads'
 import { NewExpense, NewIncome, type OpenExpense, type OpenIncome } from 'model/finance/financeMethods'
 import { readDate } from 'model/platform/dates'
 import { readAmount } from 'model/platform/prices'
 import { record as documentWith } from 'model/platform/schema'
-import type { TagRecord } from 'model/record/dictionaries'
 import { recordKinds } from 'model/record/recordKinds'
 import { useEffect, useRef } from 'react'
 import type { z } from 'zod'
@@ -93,7 +92,6 @@ export function useMoneyForm({
   const facts = moneyForms[kind]
   const { module } = recordKinds[kind]
   const tags = useSubscription('tags')
-  const newTags = useRef<TagRecord[]>([])
   /** The lists as they were when the fields took them over: what others add meanwhile stays. */
   const seen = useRef({ report: record?.report ?? [], tags: record?.tags ?? [] })
   const storedPhoto = useRef(record?.photo?._id)
@@ -159,15 +157,13 @@ export function useMoneyForm({
     method: (record ? facts.edit : facts.add) as 'addExpense',
     nameField: 'name',
     means({ date, amount, currency, merchant, tags, ...typed }) {
-      const chosen = tagIdsOf(tags, seen.current.tags)
-      newTags.current = chosen.newTags
       return {
         ...typed,
         date: date.trim() ? (readDate(date.trim()) ?? new Date(Number.NaN)) : undefined,
         amount: readAmount(amount),
         currency: project?.currency || currency || ownCurrency(),
         merchant: merchant?.id,
-        tags: chosen.tagIds,
+        tags: tagIdsOf(tags, seen.current.tags),
         image: photo(),
         ...(project && { project: project._id }),
         ...(kind === 'income' && { type: isPayment && !isPlainIncome ? 'payment' : 'income' }),
@@ -189,11 +185,8 @@ export function useMoneyForm({
     },
     done: record ? facts.edited : completes ? 'project.sozlesme_ugurla_yetirildi' : 'settings.elave_edildi',
     onSaved({ record: sent, staysOpen }) {
-      void addTags(newTags.current)
-      if (record) {
-        seen.current = { report: sent.report ?? [], tags: sent.tags ?? [] }
-        storedPhoto.current = photo()
-      } else photos.taken()
+      if (record) storedPhoto.current = photo()
+      else photos.taken()
       onSaved?.(sent._id, staysOpen)
     },
   })

@@ -4,13 +4,12 @@ import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ownCurrency } from 'client/record/names'
-import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { tagIdsOf, tagNames } from 'client/record/tags'
 import { dateText } from 'client/ui/dateText'
 import { NewReport, type OpenReport } from 'model/finance/financeMethods'
 import { readDate } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
 import { readAmount } from 'model/platform/prices'
-import type { TagRecord } from 'model/record/dictionaries'
 import { useRef, useState } from 'react'
 
 export interface AdvanceRow {
@@ -35,7 +34,6 @@ interface TypedReport {
 
 /** What the form for an expense report holds and does: of a new one, or of one that is there. */
 export function useReportForm(report: OpenReport | undefined, onSaved: (id: string) => void) {
-  const newTags = useRef<TagRecord[]>([])
   /** As the fields took them over: what others change in these lists meanwhile stays. */
   const seen = useRef({ tags: report?.tags ?? [], advances: report?.advances ?? [] })
   const [firstAdvance] = useState(newAdvance)
@@ -75,8 +73,6 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
     method: (report ? 'editReport' : 'addReport') as 'addReport',
     nameField: 'title',
     means({ advances, startDate, endDate, tags, ...typed }) {
-      const chosen = tagIdsOf(tags, seen.current.tags)
-      newTags.current = chosen.newTags
       return {
         ...typed,
         advances: advances
@@ -84,7 +80,7 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
           .map(({ value, currency }) => ({ value: readAmount(value), currency: currency || ownCurrency() })),
         startDate: shows('startDate') ? dayOf(startDate) : new Date(),
         endDate: shows('endDate') ? dayOf(endDate) : new Date(),
-        tags: chosen.tagIds,
+        tags: tagIdsOf(tags, seen.current.tags),
       }
     },
     args(sent, isTouched) {
@@ -95,11 +91,7 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
       return [report._id, Object.fromEntries(changes), [], [], seen.current] as never
     },
     done: report ? 'report.updated' : 'settings.elave_edildi',
-    onSaved({ record }) {
-      void addTags(newTags.current)
-      seen.current = { tags: record.tags ?? [], advances: record.advances ?? [] }
-      onSaved(record._id)
-    },
+    onSaved: ({ record }) => onSaved(record._id),
   })
   return { ...form, shows, isNew: !report }
 }

@@ -5,7 +5,7 @@ import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useCustomFields } from 'client/record/customFields'
-import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { tagIdsOf, tagNames } from 'client/record/tags'
 import { useSteady } from 'client/ui/useSteady'
 import { useUploads } from 'client/ui/useUploads'
 import { when } from 'mobx'
@@ -20,7 +20,6 @@ import {
   valuesForAdd,
   valuesForEdit,
 } from 'model/record/customFieldValues'
-import type { TagRecord } from 'model/record/dictionaries'
 import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import {
@@ -118,7 +117,6 @@ interface ProductFormOptions {
 export function useProductForm({ product, onSaved }: ProductFormOptions) {
   const { ready, definitions } = useCustomFields('product')
   const lists = [useSubscription('tags'), useSubscription('productOptions'), useSubscription('tax.all')]
-  const newTags = useRef<TagRecord[]>([])
   const seenTags = useRef<string[]>(undefined)
   const [takenBarcodes, setTakenBarcodes] = useState<readonly string[]>([])
   const { picture, gallery, pictureCount } = usePictures(product)
@@ -146,15 +144,13 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
     means(typed) {
       const fields = shown(typed)
       const { nameAZ, nameEN, nameRU, tags, customFields } = fields
-      const chosen = tagIdsOf(tags, product?.tagIds)
-      newTags.current = chosen.newTags
       const names = { az: nameAZ.trim(), en: nameEN.trim(), ru: nameRU.trim() }
       return {
         ...fields,
         ...amountsOf(fields),
         ...editsOf(typed, product, fields),
         namei18n: Object.values(names).some(Boolean) ? names : null,
-        tagIds: chosen.tagIds,
+        tagIds: tagIdsOf(tags, product?.tagIds),
         customFields: product
           ? valuesForEdit(definitions, customFields)
           : valuesForAdd(definitions, { ...newCustomFieldForm(definitions), ...customFields }),
@@ -187,7 +183,6 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
       return {}
     },
     onSaved({ record, staysOpen }) {
-      void addTags(newTags.current)
       picture.taken()
       gallery.taken()
       receipt.taken()

@@ -8,13 +8,12 @@ import { useCustomFields } from 'client/record/customFields'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { ownCurrency } from 'client/record/names'
 import { openStages, pipelineOfStage, usePipelines } from 'client/record/pipelines'
-import { addTags, tagIdsOf } from 'client/record/tags'
+import { tagIdsOf } from 'client/record/tags'
 import { dayOf } from 'client/ui/dateText'
 import { wrongAmount } from 'client/ui/useTypedAmounts'
 import type { Methods } from 'model/api'
 import { readAmount } from 'model/platform/prices'
 import { type CustomFieldForm, newCustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
-import type { TagRecord } from 'model/record/dictionaries'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { useRef } from 'react'
 import type { z } from 'zod'
@@ -63,7 +62,6 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
   const tags = useSubscription('tags')
   const pipelines = usePipelines(kind)
   const { ready, definitions } = useCustomFields(kind)
-  const newTags = useRef<TagRecord[]>([])
   const isClosed = useRef(false)
 
   /** What counts where nobody has chosen anything else. */
@@ -79,8 +77,6 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
     start: { ...emptyFields(customers), ...own() },
     means(values) {
       const typed = withDefaults(values)
-      const chosen = tagIdsOf(typed.tags)
-      newTags.current = chosen.newTags
       return {
         ...typed,
         ...newPaymentOf(typed, typed.currency),
@@ -88,7 +84,7 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
         budget: typed.budget.trim() ? readAmount(typed.budget) : 0,
         contacts: typed.contacts?.id,
         company: typed.company?.id,
-        tagIds: chosen.tagIds,
+        tagIds: tagIdsOf(typed.tags),
         createdAt: dayOf(typed.createdAt) ?? undefined,
         customFields: valuesForAdd(definitions, typed.customFields),
         status: isClosed.current || null,
@@ -104,7 +100,6 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
     },
     nameField: recordKinds[kind].nameField,
     onSaved({ record, staysOpen }) {
-      void addTags(newTags.current)
       if (!staysOpen) return onAdded(record)
       // The next one is somebody else's.
       form.setValues({ ...emptyFields(), ...own() })

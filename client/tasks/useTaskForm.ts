@@ -3,14 +3,13 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ofTasks, useAttachments } from 'client/record/attachments'
 import type { PickedOwner } from 'client/record/fields/OwnerPicker'
-import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { tagIdsOf, tagNames } from 'client/record/tags'
 import { ownersOf } from 'model/activity/notes'
 import { Id } from 'model/platform/schema'
-import type { TagRecord } from 'model/record/dictionaries'
 import type { OwnerKind } from 'model/record/recordKinds'
 import type { OpenTask, TaskChanges } from 'model/tasks/taskMethods'
 import { WrittenTask } from 'model/tasks/tasks'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { meaningOf, newTask, storedAs, type TypedTask, typedOf } from './typedTask'
 
 export interface TaskFormOptions {
@@ -30,7 +29,6 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
   const target: PickedOwner = owner ? { kind: owner.kind, record: { id: owner.id, name: '' } } : { record: null }
   const start = before ?? newTask(login.userId ?? '', target)
   const uploads = useAttachments(ofTasks, task)
-  const newTags = useRef<TagRecord[]>([])
   const method: 'addTask' | 'editTask' | 'editTaskMain' = !task ? 'addTask' : owner ? 'editTask' : 'editTaskMain'
 
   const open = useRecordForm({
@@ -39,10 +37,8 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
     method,
     nameField: 'mission',
     means(typed: TypedTask) {
-      const chosen = tagIdsOf(typed.tags, task?.tagIds)
-      newTags.current = chosen.newTags
       const files = { images: uploads.idsIn('task_images'), files: uploads.idsIn('task_file') }
-      return { ...meaningOf(typed, before), ...files, tagIds: chosen.tagIds }
+      return { ...meaningOf(typed, before), ...files, tagIds: tagIdsOf(typed.tags, task?.tagIds) }
     },
     wrong: {
       target: () => t('lead.teinat_secilmeyib'),
@@ -64,7 +60,6 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
     done: task ? 'task.taskEdited' : 'contact.tapsiriq_elave_olundu',
     onSaved({ staysOpen }) {
       uploads.taken()
-      void addTags(newTags.current)
       if (!task) beginNext()
       onSaved?.(staysOpen)
     },

@@ -2,9 +2,9 @@ import { CountRecord } from 'model/accounts/frame'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import { FinanceCategoryRecord, MerchantRecord, ReportRecord } from 'model/finance/finance'
 import { BranchRecord } from 'model/organisation/organisation'
-import { method, publication } from 'model/platform/contract'
+import { publication } from 'model/platform/contract'
 import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
-import { Id, list } from 'model/platform/schema'
+import { Id } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings } from './customFields'
 import {
@@ -21,11 +21,6 @@ import { Typed } from './pickers'
 
 /** Translated lists are asked for again in each language. */
 const Language = z.enum(languageCodes)
-
-export const dictionaryMethods = {
-  /** Tags that a form made: a repeated save stores each once. */
-  addTags: method([list(TagRecord)], z.literal(true)),
-}
 
 export const UserGroupRow = UserGroupRecord.pick({ _id: true, name: true })
 export type UserGroupRow = z.infer<typeof UserGroupRow>

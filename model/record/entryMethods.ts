@@ -59,7 +59,6 @@ export const entryMethods = {
   editLeadReason: byName,
   deleteLeadReason: byId,
 
-  /** Unlike `addTags`, refuses a name that is there. */
   addTag: method([TagRecord], Id),
   editTag: method([Id, TagRecord.shape.name], done),
   deleteTag: byId,

@@ -15,8 +15,9 @@ test.each([
   [['', '  '], []],
 ])('%j are the tags %j', (typed, tidied) => expect(tidyTagNames(typed, tags)).toEqual(tidied))
 
-test('a record keeps known tags by their id, gets new ones, and loses none that was not shown', () => {
-  const { tagIds, newTags } = chosenTags(['Yeni', 'vip', 'yeni '], tags, ['regions', 'notOnThisDevice'])
-  expect(newTags).toEqual([{ _id: expect.any(String), name: 'Yeni' }])
-  expect(tagIds).toEqual(['notOnThisDevice', 'vip', newTags[0]?._id])
-})
+test('a record keeps known tags by their id, gets new ones by name, and loses none that was not shown', () =>
+  expect(chosenTags(['Yeni', 'vip', 'yeni '], tags, ['regions', 'notOnThisDevice'])).toEqual([
+    'notOnThisDevice',
+    'vip',
+    '#Yeni',
+  ]))

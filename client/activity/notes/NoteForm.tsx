@@ -6,14 +6,13 @@ import { t } from 'client/platform/texts'
 import { ofNotes, useAttachments } from 'client/record/attachments'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { TagInput } from 'client/record/fields/TagInput'
-import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { tagIdsOf, tagNames } from 'client/record/tags'
 import { FileInput } from 'client/ui/FileInput'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
 import type { NoteRecord } from 'model/activity/notes'
-import type { TagRecord } from 'model/record/dictionaries'
 import { useEffect, useRef } from 'react'
 import styles from './NoteForm.module.css'
 import { useDraft } from './useDraft'
@@ -45,7 +44,6 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
   const uploads = useAttachments(ofNotes, note, draft)
   const { text, tags } = form.values
   const isEmpty = !text.trim()
-  const newTags = useRef<TagRecord[]>([])
   const arrived = busy ? undefined : next?.stored(uploads.id)
 
   useEffect(() => {
@@ -60,21 +58,18 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
     // The answer got lost on the way. What was typed and attached since belongs to another note.
     uploads.taken([...arrived.images, ...arrived.files])
     if (arrived.text === text.trim()) form.reset()
-    void addTags(newTags.current)
   }, [arrived])
 
   async function submit() {
     await finishTyping(element.current!)
     const { text, tags } = form.getValues()
-    const chosen = tagIdsOf(tags, note?.tagIds)
-    newTags.current = chosen.newTags
+    const tagIds = tagIdsOf(tags, note?.tagIds)
     const images = uploads.idsIn('notes_images')
     const files = uploads.idsIn('notes_file')
     // A new note keeps its id until it is stored: one that is sent twice is stored once.
-    if (!(await onSave({ _id: note?._id ?? uploads.id, text, images, files, tagIds: chosen.tagIds }))) return
+    if (!(await onSave({ _id: note?._id ?? uploads.id, text, images, files, tagIds }))) return
     uploads.taken()
     form.reset()
-    void addTags(newTags.current)
     if (onClose) onClose()
     // The button is of no use now and would lose the focus. On a phone the keyboard would hide the new note.
     else if (isDesktop()) field.current?.focus()

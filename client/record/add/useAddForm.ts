@@ -4,12 +4,11 @@ import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { collectEntries } from 'client/record/fields/valueRows'
-import { addTags, tagIdsOf } from 'client/record/tags'
+import { tagIdsOf } from 'client/record/tags'
 import type { NewContactRecord } from 'model/contacts/contacts'
 import { type CustomFieldForm, newCustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
-import type { TagRecord } from 'model/record/dictionaries'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
-import { useEffect, useRef } from 'react'
+import { useEffect } from 'react'
 import { type AddForm, emptyFields, type SharedFields } from './addForm'
 import { useRecordForm } from './useRecordForm'
 
@@ -29,7 +28,6 @@ const wrongChoices: AddForm['wrong'] = {
 export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
   const number = numberInAddress()
   const tags = useSubscription('tags')
-  const newTags = useRef<TagRecord[]>([])
   const { ready, definitions } = useCustomFields(spec.kind)
   const withPreset = (typed: CustomFieldForm) => ({ ...newCustomFieldForm(definitions), ...typed })
 
@@ -42,21 +40,18 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
     args: record => [record as NewContactRecord],
     done: spec.texts.added,
     means(typed) {
-      const chosen = tagIdsOf(typed.tags)
-      newTags.current = chosen.newTags
       return {
         ...typed,
         phones: collectEntries('phones', typed.phones),
         emails: collectEntries('emails', typed.emails),
         social: collectEntries('social', typed.social),
-        tagIds: chosen.tagIds,
+        tagIds: tagIdsOf(typed.tags),
         customFields: valuesForAdd(definitions, withPreset(typed.customFields)),
         ...spec.meaning(typed),
         ...also,
       }
     },
     onSaved({ record, staysOpen }) {
-      void addTags(newTags.current)
       onAdded({ id: record._id, name: nameOf(spec.kind, record) }, staysOpen)
     },
   })

@@ -6,7 +6,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { groupName } from 'client/record/names'
-import { addTags, tagIdsOf, tagNames } from 'client/record/tags'
+import { tagIdsOf, tagNames } from 'client/record/tags'
 import { Properties, Property } from 'client/ui/Properties'
 import { Tag } from 'client/ui/TagList'
 import { useForm } from 'client/ui/useForm'
@@ -14,7 +14,6 @@ import { isSame } from 'live/merge'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import { type CustomFieldForm, customFieldForm, valuesForEdit } from 'model/record/customFieldValues'
-import type { TagRecord } from 'model/record/dictionaries'
 import { recordKinds } from 'model/record/recordKinds'
 import { Fragment, type ReactNode, useState } from 'react'
 import { CustomFieldsView } from './CustomFieldsView'
@@ -117,25 +116,16 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
   })
 
   function submit(finish: () => Promise<boolean>) {
-    let newTags: TagRecord[] = []
     const prepare = async (): Promise<[string, object, object] | undefined> => {
       if (!(await finish())) return
-      const chosen = tagIdsOf(form.getValues().tags, opened.tagIds)
-      newTags = chosen.newTags
-      const changes = changesWith(chosen.tagIds)
+      const changes = changedFields()
       return [record._id, changes, seenLists(opened, changes)]
     }
-    return save(method, prepare, {
-      done: 'contact.melumat_redakte',
-      after() {
-        void addTags(newTags)
-        onClose()
-      },
-    })
+    return save(method, prepare, { done: 'contact.melumat_redakte', after: onClose })
   }
 
   /** Only what was touched: the rest stays as it is stored, whoever changed it meanwhile. */
-  function changesWith(tagIds: string[]) {
+  function changedFields() {
     const values = form.getValues()
     const before = form.getInitialValues().customFields
     const own = fields
@@ -145,7 +135,7 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
     return {
       ...Object.fromEntries(own),
       ...(form.isDirty('groupId') && { groupId: values.groupId }),
-      ...(form.isDirty('tags') && { tagIds }),
+      ...(form.isDirty('tags') && { tagIds: tagIdsOf(values.tags, opened.tagIds) }),
       ...(touched.length > 0 && { customFields: valuesForEdit(touched, values.customFields) }),
     }
   }

@@ -48,7 +48,7 @@ export const TagInput = observer(function TagInput({
       onChange={change}
       searchValue={typed}
       onSearchChange={setTyped}
-      data={tags.map(({ name }) => name)}
+      data={[...new Set(tags.map(({ name }) => name))]}
       filter={({ options, search, limit }) =>
         options.filter(option => 'value' in option && containsText(option.value, search.trim())).slice(0, limit)
       }

@@ -109,11 +109,13 @@ describe('values', () => {
       expect(search).not.toHaveProperty(key)
   })
 
-  test('tags that exist come first; an unknown one gets an id that nothing has', () => {
-    const search = () =>
-      buildCriteria('contact', { tagIds: ['new', 'vip'] }, { ...context, tags: [{ _id: 't1', name: 'vip' }] }).tagIds!
-    expect(search()).toEqual(['t1', expect.stringMatching(/^\w{17}$/)])
-    expect(search()[1]).not.toBe(search()[1])
+  test('a tag that nobody has made is searched by what no record has', () => {
+    const search = buildCriteria(
+      'contact',
+      { tagIds: ['new', 'vip'] },
+      { ...context, tags: [{ _id: 't1', name: 'vip' }] },
+    )
+    expect(search.tagIds).toEqual(['t1', '#new'])
   })
 
   test("of the company's own fields only the filled ones are asked", () => {

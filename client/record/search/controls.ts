@@ -127,8 +127,8 @@ export const amount = line('amount', '', key => typed => ({ [key]: readAmount(ty
 export const choice = line('choice', '', asItIs)
 export const record = line('record', null, key => picked => ({ [key]: picked?.id ?? null }))
 export const tick = line('tick', false, key => isTicked => (isTicked ? { [key]: true } : {}))
-/** Names that no tag has get an id that no record has, so that nothing is found. */
-export const tags = line('tags', [], key => (names, context) => ({ [key]: chosenTags(names, context.tags).tagIds }))
+/** For a name that no tag has nothing is found. */
+export const tags = line('tags', [], key => (names, context) => ({ [key]: chosenTags(names, context.tags) }))
 export const days = line('days', nobody, key => ends => ({ [key]: getDateIntervalQuery(...ends) }))
 export const numbers = line('numbers', nobody, key => ([start, end]) => ({
   [key]: { start: numberIn(start), end: numberIn(end) },
