@@ -1,4 +1,4 @@
-import { Branches, Stores } from 'backend/platform/kinds'
+import { Branches, Stores, Suppliers } from 'backend/platform/kinds'
 import { expect, rows, test } from './app'
 
 test('a store is added with its branch, changed and found in the list; one that holds goods is not deleted', async ({
@@ -17,11 +17,14 @@ test('a store is added with its branch, changed and found in the list; one that 
   const [store] = app.find(Stores, { name: 'Şəki anbarı' })
   expect(store?.settings.active).toBe(true)
   await page.getByRole('combobox', { name: 'Branches' }).selectOption({ label: 'Gəncə filialı' })
+  // Meanwhile a colleague links another one.
+  const [branch] = app.find(Branches, { _id: 'bakuBranch' })
+  app.put(Branches, { ...branch!, _id: 'third', name: 'Lənkəran ofisi', settings: { stores: [store!._id] } })
   await page.locator('#cpname_store').fill('Nigar')
   await page.getByRole('button', { name: 'Save' }).click()
   await expect(page.getByText('Saved')).toBeVisible()
   const linked = app.find(Branches).filter(({ settings }) => settings.stores?.includes(store!._id))
-  expect(linked.map(({ name }) => name)).toEqual(['Gəncə filialı'])
+  expect(linked.map(({ name }) => name).sort()).toEqual(['Gəncə filialı', 'Lənkəran ofisi'])
 
   await page.goto('/stores')
   await expect(rows(page).filter({ hasText: 'Şəki anbarı' })).toContainText('Gəncə filialı')
@@ -39,8 +42,12 @@ test('a supplier who is missing is added over the form of a product, which choos
   await page.locator('div:has(> div > #supplier)').last().getByRole('button', { name: 'Add new' }).click()
   const dialog = page.locator('#supplierAddModal')
   await dialog.locator('#suppliername').fill('Sumqayıt Plastik')
+  await expect(dialog.locator('#swift')).toBeHidden()
+  await dialog.getByRole('button', { name: 'Bank details' }).click()
+  await dialog.locator('#swift').fill('AIIBAZ2X')
   await dialog.getByRole('button', { name: 'Add', exact: true }).click()
   await expect(dialog).toBeHidden()
   await expect(page.locator('#supplier option:checked')).toHaveText('Sumqayıt Plastik')
   await expect(page.locator('#productName')).toHaveValue('Vedrə')
+  expect(app.find(Suppliers, { name: 'Sumqayıt Plastik' })).toMatchObject([{ bankRequisite: { swift: 'AIIBAZ2X' } }])
 })

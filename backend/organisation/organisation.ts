@@ -16,10 +16,9 @@ export const organisationAnswers = answers(organisationMethods, {
     return linkBranches(me, typed._id, [], branches)
   },
   'edit.store'(me, id, { settings, ...changes }, removed, added) {
-    const before = me.needs('stores', 'edit').wants(Stores, id)
-    const { branches: _, ...changed } = { ...before.settings, ...settings }
-    checkLinks(me, Stores, { ...changes, settings: changed }, before)
-    me.change(Stores, id, { ...changes, settings: changed })
+    // The two lists alone say which branches change.
+    const { branches: _, ...changed } = settings ?? {}
+    editPlace(me.needs('stores', 'edit'), Stores, id, { ...changes, settings: changed })
     return linkBranches(me, id, removed, added)
   },
   'delete.store'(me, id) {
@@ -80,6 +79,21 @@ interface Place {
   responsibleUser?: string
   groupId: string
 }
+
+/** Of fields that hold others only those change that were sent: two people may save at the same moment. */
+function editPlace<Doc extends Place>(me: Me, kind: Kind<Doc>, id: string, sent: object): true {
+  const before = me.wants(kind, id)
+  const changes = Object.entries(sent).map(([name, value]) => {
+    const stored = before[name as keyof Doc]
+    return [name, isGroup(stored) && isGroup(value) ? { ...stored, ...value } : value]
+  })
+  const changed = Object.fromEntries(changes) as Partial<Doc>
+  checkLinks(me, kind, changed, before)
+  return me.change(kind, id, changed)
+}
+
+const isGroup = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date)
 
 const pageOf = <Doc extends Place>(me: Me, kind: Kind<Doc>, rows: number, page: number): Doc[] =>
   me.page(kind, { sort: { name: 1 } }, (Math.max(1, page) - 1) * rows, rows)

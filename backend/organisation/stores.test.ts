@@ -16,6 +16,18 @@ test('a store goes with its branches, which alone know of it', async () => {
   })
 })
 
+test('two people who change a store at the same moment both keep what they typed', async () => {
+  const edit = (changes: object) => callAs('demo', 'edit.store', 'ganjaStore', changes, [], [])
+  const before = root.get(Stores, 'ganjaStore')
+  await edit({ contactPerson: { name: 'Nigar', note: 'Mornings' } })
+  await edit({ contactPerson: { phone: '050 111 22 33', note: undefined }, settings: { active: false } })
+  expect(root.get(Stores, 'ganjaStore')).toEqual({
+    ...before,
+    contactPerson: { ...before?.contactPerson, name: 'Nigar', phone: '050 111 22 33' },
+    settings: { ...before?.settings, active: false },
+  })
+})
+
 test('a store is deleted once nothing lies there; empty places go along', async () => {
   expect(() => callAs('demo', 'delete.store', 'centralStore')).toThrow('storeHasProduct')
   expect(root.get(Stores, 'centralStore')).toBeDefined()

@@ -1,6 +1,6 @@
 import type { AddingProps } from 'client/record/entries/addingTo'
 import { AddPlaceDialog } from 'client/record/places/PlacePages'
-import { contactPanel, peoplePanel } from 'client/record/places/panels'
+import { bankPanel, contactPanel, peoplePanel } from 'client/record/places/panels'
 import type { PlaceSpec } from 'client/record/places/placeSpec'
 import { SupplierRecord } from 'model/organisation/organisation'
 
@@ -9,7 +9,6 @@ const supplierSpec: PlaceSpec<typeof SupplierRecord, 'add.supplier', never> = {
   path: '/supplier/',
   schema: SupplierRecord.extend({
     legalRequisite: SupplierRecord.shape.legalRequisite.default({}),
-    bankRequisite: SupplierRecord.shape.bankRequisite.default({}),
   }) as unknown as typeof SupplierRecord,
   title: 'newSupplier',
   panels: [
@@ -24,6 +23,7 @@ const supplierSpec: PlaceSpec<typeof SupplierRecord, 'add.supplier', never> = {
       ],
     },
     contactPanel(),
+    bankPanel,
     peoplePanel(),
   ],
   add: { method: 'add.supplier', args: supplier => [supplier] },

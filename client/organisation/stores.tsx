@@ -7,7 +7,7 @@ import type { FieldProps } from 'client/record/add/addForm'
 import { DictionarySelect } from 'client/record/fields/selects'
 import { LinkRows } from 'client/record/places/LinkRows'
 import { contactPanel, peoplePanel } from 'client/record/places/panels'
-import type { PlaceSpec } from 'client/record/places/placeSpec'
+import { changedLinks, type PlaceSpec } from 'client/record/places/placeSpec'
 import { observer } from 'mobx-react-lite'
 import { StoreRecord } from 'model/products/stores'
 
@@ -68,10 +68,6 @@ export const storeSpec: PlaceSpec<typeof StoreRecord, 'add.store', 'edit.store'>
   add: { method: 'add.store', args: store => [store] },
   edit: {
     method: 'edit.store',
-    args(id, changes, before) {
-      const linked = before.settings.branches ?? []
-      const chosen = changes.settings ? (changes.settings.branches ?? []) : linked
-      return [id, changes, linked.filter(each => !chosen.includes(each)), chosen.filter(each => !linked.includes(each))]
-    },
+    args: (id, changes, seen) => [id, changes, ...changedLinks(seen.settings.branches, changes.settings?.branches)],
   },
 }

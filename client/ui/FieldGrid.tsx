@@ -5,13 +5,12 @@ import { SteadyFields } from './SteadyFields'
 interface FieldGridProps {
   /** Each field has a line of its own. */
   isSingle?: boolean
-  hidden?: boolean
   children: ReactNode
 }
 
 /** The fields of a form, two beside each other where there is room. */
-export const FieldGrid = ({ isSingle = false, hidden, children }: FieldGridProps) => (
-  <div className={`${styles.fields} ${isSingle ? styles.lines : ''}`} hidden={hidden}>
+export const FieldGrid = ({ isSingle = false, children }: FieldGridProps) => (
+  <div className={`${styles.fields} ${isSingle ? styles.lines : ''}`}>
     <SteadyFields>{children}</SteadyFields>
   </div>
 )

@@ -1,5 +1,4 @@
-import { TextInput, UnstyledButton } from '@mantine/core'
-import { IconChevronDown } from '@tabler/icons-react'
+import { TextInput } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
@@ -11,12 +10,12 @@ import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/field
 import { TagInput } from 'client/record/fields/TagInput'
 import columns from 'client/ui/columns.module.css'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { FoldingPanel } from 'client/ui/FoldingPanel'
 import { keyboardFor } from 'client/ui/keyboards'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import { Fragment, type ReactNode, useState } from 'react'
-import styles from './AddRecordForm.module.css'
 import { LongForm } from './LongForm'
 import type { OpenAddForm } from './useAddForm'
 import { markedField } from './useRecordForm'
@@ -110,23 +109,13 @@ const ReachPanel = observer(function ReachPanel({ form }: AddRecordFormProps) {
 
 const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormProps) {
   const { kind, ids } = form.spec
-  const [isFolded, setFolded] = useState(false)
   const source = markedField(form, 'contactSource')
   const category = markedField(form, 'contactCategory')
-  // What is wrong must be seen.
-  const isOpen = !isFolded || !!source.error || !!category.error
   const canAdd = isPage && can('settings', 'show')
-
-  const title = t('contact.otherInfo')
-  const toggle = (
-    <UnstyledButton className={styles.toggle} aria-expanded={isOpen} onClick={() => setFolded(isOpen)}>
-      {title}
-      <IconChevronDown size={16} stroke={1.75} aria-hidden />
-    </UnstyledButton>
-  )
+  const Frame = isPage ? Panel : FoldingPanel
   return (
-    <Panel title={isPage ? title : toggle}>
-      <FieldGrid hidden={!isOpen}>
+    <Frame title={t('contact.otherInfo')} isWrong={!!source.error || !!category.error}>
+      <FieldGrid>
         <DictionarySelect of="source" id={ids.source} required canAdd={canAdd} {...source} />
         <DictionarySelect of={`${kind}Category`} id={ids.category} required canAdd={canAdd} {...category} />
         <PersonSelect id={ids.person} {...markedField(form, 'responsibleUser')} />
@@ -141,6 +130,6 @@ const OtherPanel = observer(function OtherPanel({ form, isPage }: AddRecordFormP
           onChange={form.field('customFields').onChange}
         />
       </FieldGrid>
-    </Panel>
+    </Frame>
   )
 })

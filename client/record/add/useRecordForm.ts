@@ -72,7 +72,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   /** Says under each wrong field what is wrong with it. */
   function mark(record: object): boolean {
     const errors = validate(schema, record).map(({ name, type, max }) => {
-      const field = name.split('.')[0]!
+      const field = fieldAt(name)
       if (type === 'maxString') return [field, t('longestText', { max })]
       if (type === 'maxNumber') return [field, t('largestNumber', { max: numberText(max!) })]
       return [field, wrong[field]?.(type) ?? t('error')]
@@ -125,8 +125,15 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
     return isSaved
   }
 
+  /** The field that holds what the record keeps there. */
+  function fieldAt(path: string): string {
+    const key = keyOf(path)
+    return key in form.getValues() ? key : path.split('.')[0]!
+  }
+
   /** Somebody has deleted what is chosen in one of the fields. */
-  function goneChoice({ error, reason: field = '' }: CallError) {
+  function goneChoice({ error, reason = '' }: CallError) {
+    const field = fieldAt(reason)
     if (error !== TolvanErrorReasons.noObjectFound || !(field in form.getValues())) return false
     showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     return { [field]: t('choiceIsGone') }
@@ -165,6 +172,9 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   }
 }
 export type OpenRecordForm = Pick<ReturnType<typeof useRecordForm>, 'element' | 'busy' | 'isHeld' | 'submit'>
+
+/** What a form calls the field for "contactPerson.phone": its library takes a dot for a field within a field. */
+export const keyOf = (path: string) => path.replace('.', '_')
 
 /** A wrong field says so in the class of its input too, by which styles and outside scripts know it. */
 export function markedField(form: { field(name: string): Omit<FieldProps, 'classNames'> }, name: string): FieldProps {

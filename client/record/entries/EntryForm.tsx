@@ -1,7 +1,7 @@
 import { Anchor, TextInput } from '@mantine/core'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
-import { useRecordForm } from 'client/record/add/useRecordForm'
+import { keyOf, useRecordForm } from 'client/record/add/useRecordForm'
 import { AmountField } from 'client/ui/AmountField'
 import { type Document, valueAt } from 'live/selector'
 import { observer } from 'mobx-react-lite'
@@ -156,9 +156,6 @@ const EntryForm = observer(function EntryForm<
     </FormDialog>
   )
 })
-
-/** Forms take a dot for a field within a field. */
-const keyOf = (path: string) => path.slice(path.indexOf('.') + 1)
 
 /** The entry that typed texts mean, each at its path. */
 function entryOf(fields: EntryField[], typed: Record<string, string>) {

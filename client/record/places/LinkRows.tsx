@@ -1,9 +1,12 @@
 import { ActionIcon } from '@mantine/core'
 import { IconExternalLink, IconX } from '@tabler/icons-react'
 import { type TextKey, t } from 'client/platform/texts'
+import { withAddNew } from 'client/record/fields/AddNew'
+import type { Dictionary } from 'client/record/fields/choices'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
 import { Link } from 'react-router'
 import styles from './LinkRows.module.css'
 
@@ -14,6 +17,8 @@ interface LinkRowsProps {
   path: string
   addId: string
   choices: readonly Choice[]
+  /** The form for a record that is missing; each row gets a "+" for it. */
+  adding?: Dictionary['adding']
   /** Ids; an empty one stands for a row where nothing is chosen yet. */
   value: readonly string[]
   onChange(ids: string[]): void
@@ -26,10 +31,14 @@ export const LinkRows = observer(function LinkRows({
   path,
   addId,
   choices,
+  adding,
   value,
   onChange,
 }: LinkRowsProps) {
+  const [addingFor, setAddingFor] = useState<number>()
+  const [isAdding, setAdding] = useState(false)
   const rows = value.length > 0 ? value : ['']
+  const choose = (place: number | undefined, id: string) => onChange(rows.map((each, at) => (at === place ? id : each)))
   const isFree = ({ value }: Choice) => !rows.includes(value)
   return (
     <div>
@@ -42,7 +51,14 @@ export const LinkRows = observer(function LinkRows({
               prompt={{ value: '', label: t(prompt) }}
               choices={choices.filter(choice => choice.value === id || isFree(choice))}
               value={id}
-              onChange={chosen => onChange(rows.map((each, at) => (at === place ? chosen : each)))}
+              onChange={chosen => choose(place, chosen)}
+              inputContainer={withAddNew(
+                adding &&
+                  (() => {
+                    setAddingFor(place)
+                    setAdding(true)
+                  }),
+              )}
             />
             {id && (
               <ActionIcon component={Link} to={path + id} target="_blank" aria-label={t('openInNewTab')}>
@@ -60,6 +76,8 @@ export const LinkRows = observer(function LinkRows({
       {!rows.includes('') && choices.some(isFree) && (
         <AddRowButton id={addId} onClick={() => onChange([...rows, ''])} />
       )}
+      {addingFor !== undefined &&
+        adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: id => choose(addingFor, id) })}
     </div>
   )
 })

@@ -4,6 +4,7 @@ import { LongForm } from 'client/record/add/LongForm'
 import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid } from 'client/ui/FieldGrid'
+import { FoldingPanel } from 'client/ui/FoldingPanel'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { Fragment } from 'react'
@@ -26,11 +27,7 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
         {[panels.slice(0, half), panels.slice(half)].map((column, place) => (
           <div key={place === 0 ? 'first' : 'second'} className={columns.column}>
             {column.map(panel => (
-              <Panel key={panel.title} title={t(panel.title)}>
-                <FieldGrid isSingle>
-                  <PlaceFields form={form} panel={panel} />
-                </FieldGrid>
-              </Panel>
+              <PlaceFields key={panel.title} form={form} panel={panel} />
             ))}
           </div>
         ))}
@@ -39,35 +36,48 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
   )
 }
 
-/** The same for a dialog over another form: `isPage` is false there. */
-export const PlaceFields = observer(function PlaceFields({
-  form,
-  panel,
-  isPage = true,
-}: {
+interface PlaceFieldsProps {
   form: Pick<OpenPlaceForm, 'field'>
   panel: PlacePanel
+  /** Else in a dialog over another form, which is a panel already. */
   isPage?: boolean
-}) {
-  return panel.fields
+}
+
+export const PlaceFields = observer(function PlaceFields({ form, panel, isPage = true }: PlaceFieldsProps) {
+  const { title, isFolded } = panel
+  const fields = panel.fields
     .filter(({ isPageOnly }) => isPage || !isPageOnly)
-    .map(field => {
-      const { path, id, label, isRequired, isLong, input } = field
-      const props = form.field(field)
-      if (input) return <Fragment key={path}>{input({ id, ...props })}</Fragment>
-      const Input = isLong ? Textarea : TextInput
-      return (
-        <Input
-          key={path}
-          id={id}
-          label={t(label)}
-          required={isRequired}
-          autoComplete="off"
-          data-autofocus={isRequired}
-          {...(isLong && { rows: 2, resize: 'vertical' })}
-          {...props}
-          value={String(props.value)}
-        />
-      )
-    })
+    .map(field => ({ field, props: form.field(field) }))
+  const grid = (
+    <FieldGrid isSingle>
+      {fields.map(({ field: { path, id, label, isRequired, isLong, input }, props }) => {
+        if (input) return <Fragment key={path}>{input({ id, ...props })}</Fragment>
+        const Input = isLong ? Textarea : TextInput
+        return (
+          <Input
+            key={path}
+            id={id}
+            label={t(label)}
+            required={isRequired}
+            autoComplete="off"
+            data-autofocus={isRequired}
+            {...(isLong && { rows: 2, resize: 'vertical' })}
+            {...props}
+            value={String(props.value)}
+          />
+        )
+      })}
+    </FieldGrid>
+  )
+  if (isFolded)
+    return (
+      <FoldingPanel
+        title={t(title)}
+        startsOpen={fields.some(({ props }) => props.value && props.value !== 'none')}
+        isWrong={fields.some(({ props }) => props.error)}
+      >
+        {grid}
+      </FoldingPanel>
+    )
+  return isPage ? <Panel title={t(title)}>{grid}</Panel> : grid
 })

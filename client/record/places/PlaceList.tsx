@@ -4,7 +4,6 @@ import { useAnswer } from 'client/platform/answer'
 import { call } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { numberText } from 'client/platform/numbers'
-import { can } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
 import { ListFoot, PhonePager } from 'client/record/list/ListFoot'
 import { type ListColumn, type ListRows, ListTable } from 'client/record/list/ListTable'
@@ -18,6 +17,7 @@ import type { MethodTaking } from 'model/api'
 import { pageCount } from 'model/record/listTables'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
+import { mayDo } from './placeSpec'
 
 export interface PlaceListProps<Row extends Document> {
   title: TextKey
@@ -61,7 +61,7 @@ export const PlaceList = observer(function PlaceList<Row extends Document>(props
     },
   }
   const add = (variant: 'filled' | 'default') =>
-    can(module, 'add') && (
+    mayDo(module, 'add') && (
       <Button component={Link} to={addPath} variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />}>
         {t('menu.new')}
       </Button>

@@ -1,4 +1,3 @@
-import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { AddPage } from 'client/record/add/AddPage'
@@ -14,7 +13,7 @@ import { observer } from 'mobx-react-lite'
 import type { Methods, MethodTaking } from 'model/api'
 import type { z } from 'zod'
 import { PlaceFields, PlaceForm } from './PlaceForm'
-import type { PlaceSpec } from './placeSpec'
+import { mayDo, type PlaceSpec } from './placeSpec'
 import { usePlaceForm } from './usePlaceForm'
 
 /** A page for a new place. */
@@ -24,9 +23,9 @@ export const AddPlace = observer(function AddPlace<
   Edit extends keyof Methods,
 >({ spec }: { spec: PlaceSpec<Schema, Add, Edit> }) {
   const form = usePlaceForm(spec, {
-    onSaved({ _id }, staysOpen) {
+    onSaved(id, _name, staysOpen) {
       if (staysOpen) form.element.current?.querySelector('input')?.focus()
-      else go(spec.path + _id)
+      else go(spec.path + id)
     },
   })
   return (
@@ -43,8 +42,8 @@ export const AddPlaceDialog = observer(function AddPlaceDialog<
   Edit extends keyof Methods,
 >({ spec, id, onAdded, ...dialog }: AddingProps & { spec: PlaceSpec<Schema, Add, Edit>; id: string }) {
   const form = usePlaceForm(spec, {
-    onSaved({ _id, name }) {
-      onAdded(_id, name)
+    onSaved(id, name) {
+      onAdded(id, name)
       dialog.onClose()
     },
   })
@@ -59,7 +58,7 @@ export const AddPlaceDialog = observer(function AddPlaceDialog<
 
 interface PlaceCardProps<Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods> {
   spec: PlaceSpec<Schema, Add, Edit>
-  place: z.output<Schema> & Document & { name: string }
+  place: z.output<Schema> & Document
   removeMethod: MethodTaking<[id: string]>
   listPath: string
 }
@@ -77,20 +76,21 @@ export const PlaceCard = observer(function PlaceCard<
     done: 'deletedSuccessfully',
     listPath,
   })
-  const canEdit = can(spec.module, 'edit') === true
+  const canEdit = mayDo(spec.module, 'edit')
+  const name = String(place[spec.nameField ?? 'name'])
 
   return (
     <Page
-      title={place.name}
+      title={name}
       tools={
         canEdit &&
-        can(spec.module, 'delete') && (
+        mayDo(spec.module, 'delete') && (
           <DeleteButton
             text={t('delete')}
             className="delData"
             id="deleteModal"
             confirmId="deleteButton"
-            title={`${t('delete_title')}: ${place.name}`}
+            title={`${t('delete_title')}: ${name}`}
             onConfirm={remove}
           >
             {t('delete_title_content')}

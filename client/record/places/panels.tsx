@@ -13,6 +13,19 @@ export const contactPanel = (suffix = ''): PlacePanel => ({
   ],
 })
 
+export const bankPanel: PlacePanel = {
+  title: 'bankProperties',
+  isFolded: true,
+  fields: [
+    { path: 'bankRequisite.name', id: 'bankname', label: 'bankname' },
+    { path: 'bankRequisite.voen', id: 'bankvoen', label: 'bankvoen' },
+    { path: 'bankRequisite.settleAccount', id: 'hhAccount', label: 'hhAccount' },
+    { path: 'bankRequisite.rAccount', id: 'mAccount', label: 'mAccount' },
+    { path: 'bankRequisite.bankcode', id: 'bankcode', label: 'bankcode' },
+    { path: 'bankRequisite.swift', id: 'swift', label: 'swift' },
+  ],
+}
+
 /** Who looks after it, and who can see it. */
 export const peoplePanel = (suffix = ''): PlacePanel => ({
   title: 'other',

@@ -1,3 +1,4 @@
+import { can } from 'client/platform/rights'
 import type { TextKey } from 'client/platform/texts'
 import type { FieldProps } from 'client/record/add/addForm'
 import type { ModuleName } from 'model/accounts/rights'
@@ -18,19 +19,28 @@ export interface PlaceSpec<
   path: string
   schema: Schema
   title: TextKey
+  /** Where the name stands; left out: "name". */
+  nameField?: keyof z.output<Schema> & string
   /** The first of the two columns has the first half of them. */
   panels: PlacePanel[]
   add: { method: Add; args(place: z.output<Schema>): ArgsOf<Methods[Add]> }
-  /** Missing where there is no card yet. `changes` has what was touched. */
+  /**
+   * Missing where there is no card yet. `changes` has what was touched, also of fields that stand in another one; `seen` is
+   * the place as it was when that was begun.
+   */
   edit?: {
     method: Edit
-    args(id: string, changes: Partial<z.output<Schema>>, before: z.output<Schema>): ArgsOf<Methods[Edit]>
+    args(id: string, changes: Changes<z.output<Schema>>, seen: z.output<Schema>): ArgsOf<Methods[Edit]>
   }
 }
+
+type Changes<Place> = { [Name in keyof Place]?: Place[Name] extends object ? Partial<Place[Name]> : Place[Name] }
 
 export interface PlacePanel {
   title: TextKey
   fields: PlaceField[]
+  /** Seldom filled in: it is closed until then. */
+  isFolded?: true
 }
 
 export interface PlaceField {
@@ -48,3 +58,11 @@ export interface PlaceField {
   /** Anything but a text. */
   input?(field: FieldProps & { id: string }): ReactNode
 }
+
+/** The settings have one right for all that is done there. */
+export const mayDo = (module: ModuleName, action: 'add' | 'edit' | 'delete') =>
+  !!can(module, module === 'settings' ? 'show' : action)
+
+/** Which links an edit takes away, and which it adds: what others link meanwhile stays. */
+export const changedLinks = (before: readonly string[] = [], after: readonly string[] = before) =>
+  [before.filter(id => !after.includes(id)), after.filter(id => !before.includes(id))] as const

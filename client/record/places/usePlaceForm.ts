@@ -1,14 +1,15 @@
 import { t } from 'client/platform/texts'
-import { useRecordForm } from 'client/record/add/useRecordForm'
+import { keyOf, markedField, useRecordForm } from 'client/record/add/useRecordForm'
 import { type Document, valueAt } from 'live/selector'
 import type { Methods } from 'model/api'
+import { useRef } from 'react'
 import type { z } from 'zod'
-import type { PlaceSpec } from './placeSpec'
+import type { PlaceField, PlaceSpec } from './placeSpec'
 
 interface PlaceFormOptions<Schema extends z.ZodObject> {
   /** Left out: a new one. */
   place?: z.output<Schema> & Document
-  onSaved?(saved: { _id: string; name: string }, staysOpen: boolean): void
+  onSaved?(id: string, name: string, staysOpen: boolean): void
 }
 
 /** The form of a place. It holds what was touched; all other fields show the place as colleagues change it meanwhile. */
@@ -16,53 +17,57 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
   spec: PlaceSpec<Schema, Add, Edit>,
   { place, onSaved }: PlaceFormOptions<Schema>,
 ) {
+  const { nameField = 'name' } = spec
   const fields = spec.panels.flatMap(panel => panel.fields)
-  const shown = (typed: Record<string, unknown>, path: string, start: unknown = '') =>
+  const nameLabel = fields.find(({ path }) => path === nameField)!.label
+  const seen = useRef<Fields>({})
+  const shown = (typed: Fields, { path, start = '' }: Shown) =>
     typed[keyOf(path)] ?? (place ? (valueAt(place, path) ?? '') : start)
 
-  const { form, ...open } = useRecordForm<Record<string, unknown>, Schema, Add | Edit>({
+  const { form, field, ...open } = useRecordForm<Fields, Schema, Add | Edit>({
     start: Object.fromEntries(fields.map(({ path }) => [keyOf(path), undefined])),
     schema: spec.schema,
     means: typed =>
-      fields.reduce((record, { path, start }) => withValue(record, path, shown(typed, path, start)), {
+      fields.reduce((record, field) => withValue(record, field.path, shown(typed, field)), {
         ...groupsOf(fields),
         ...(place && { _id: place._id }),
       }),
-    wrong: { name: () => t('validationErrors.required', { name: t('suppliername') }) },
+    wrong: { [nameField]: () => t('validationErrors.required', { name: t(nameLabel) }) },
     method: place && spec.edit ? spec.edit.method : spec.add.method,
-    nameField: 'name',
+    nameField,
     args(record, isTouched) {
       if (!place || !spec.edit) return spec.add.args(record)
-      const names = new Set(fields.filter(({ path }) => isTouched(keyOf(path))).map(({ path }) => path.split('.')[0]!))
-      const changes = Object.fromEntries([...names].map(name => [name, (record as Record<string, unknown>)[name]]))
-      return spec.edit.args(place._id, changes as Partial<z.output<Schema>>, place)
+      const touched = fields.filter(({ path }) => isTouched(keyOf(path)))
+      const changes = touched.reduce((all, { path }) => withValue(all, path, valueAt(record, path)), {} as Fields)
+      return spec.edit.args(place._id, changes as never, seen.current as z.output<Schema>)
     },
     done: place ? 'data_saved' : 'settings.elave_edildi',
-    onSaved: ({ record, staysOpen }) => onSaved?.(record as unknown as { _id: string; name: string }, staysOpen),
+    onSaved: ({ record, staysOpen }) => onSaved?.(String(record._id), String(record[nameField]), staysOpen),
   })
+  for (const { path } of fields)
+    if (form.values[keyOf(path)] === undefined) seen.current = withValue(seen.current, path, valueAt(place, path))
 
   return {
     ...open,
     spec,
-    field({ path, start }: { path: string; start?: unknown }) {
-      const { value: _, ...props } = form.getInputProps(keyOf(path))
-      const error = path === 'name' ? props.error : undefined
-      return { ...props, error, value: shown(form.values, path, start), classNames: { input: error ? 'error' : '' } }
-    },
+    field: (shownField: Shown) => ({
+      ...markedField({ field }, keyOf(shownField.path)),
+      value: shown(form.values, shownField),
+    }),
   }
 }
 export type OpenPlaceForm = Pick<ReturnType<typeof usePlaceForm>, 'element' | 'isHeld' | 'field'> & {
   spec: Pick<PlaceSpec, 'panels'>
 }
 
-/** The form library takes a dot for a field within a field. */
-const keyOf = (path: string) => path.replace('.', '_')
+type Fields = Record<string, unknown>
+type Shown = Pick<PlaceField, 'path' | 'start'>
 
-/** What fields stand in is always sent, be it empty. */
-const groupsOf = (fields: { path: string }[]): Record<string, unknown> =>
+/** What fields stand in is always sent with a new place, be it empty. */
+const groupsOf = (fields: { path: string }[]): Fields =>
   Object.fromEntries(fields.filter(({ path }) => path.includes('.')).map(({ path }) => [path.split('.')[0]!, {}]))
 
-const withValue = (record: Record<string, unknown>, path: string, value: unknown): Record<string, unknown> => {
+const withValue = (record: Fields, path: string, value: unknown): Fields => {
   const [first, inner] = path.split('.') as [string, string?]
   return { ...record, [first]: inner ? { ...(record[first] as object), [inner]: value } : value }
 }

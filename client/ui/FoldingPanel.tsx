@@ -1,0 +1,30 @@
+import { UnstyledButton } from '@mantine/core'
+import { IconChevronDown } from '@tabler/icons-react'
+import { type ReactNode, useState } from 'react'
+import styles from './FoldingPanel.module.css'
+import { Panel } from './Panel'
+
+interface FoldingPanelProps {
+  title: ReactNode
+  startsOpen?: boolean
+  /** Must be seen. */
+  isWrong?: boolean
+  children: ReactNode
+}
+
+/** Its head opens and closes it. */
+export function FoldingPanel({ title, startsOpen = true, isWrong = false, children }: FoldingPanelProps) {
+  const [isUnfolded, setUnfolded] = useState(startsOpen)
+  const isOpen = isUnfolded || isWrong
+  const toggle = (
+    <UnstyledButton className={styles.toggle} aria-expanded={isOpen} onClick={() => setUnfolded(!isOpen)}>
+      {title}
+      <IconChevronDown size={16} stroke={1.75} aria-hidden />
+    </UnstyledButton>
+  )
+  return (
+    <Panel title={toggle}>
+      <div hidden={!isOpen}>{children}</div>
+    </Panel>
+  )
+}
