@@ -101,7 +101,10 @@ test('a tax may have a comma; what cannot be saved says why under its field, and
   expect(app.find(Taxes, { percent: 7.5 })).toHaveLength(1)
 
   await page.goto('/tag')
-  await add(page, 'x'.repeat(5000))
+  await add(page, 'x'.repeat(51))
+  await expect(dialog(page).getByText('At most 50 characters')).toBeVisible()
+  await dialog(page).getByRole('textbox').fill('x'.repeat(50))
+  await press(page, 'Add')
   await expect(entry(page, 'x'.repeat(50))).toBeVisible()
   await add(page, 'vip')
   await expect(dialog(page).getByText('This tag already exists')).toBeVisible()

@@ -1,4 +1,4 @@
-import { Input, Textarea } from '@mantine/core'
+import { Input } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
@@ -14,6 +14,7 @@ import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid } from 'client/ui/FieldGrid'
+import { LimitedLines } from 'client/ui/LimitedText'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { SteadyFields } from 'client/ui/SteadyFields'
@@ -94,7 +95,7 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
                 )}
               </div>
               {shows('description') && (
-                <Textarea
+                <LimitedLines
                   id="description"
                   name="description"
                   label={t('report.description')}

@@ -1,6 +1,7 @@
-import { Combobox, TextInput, type TextInputProps, useCombobox } from '@mantine/core'
+import { Combobox, type TextInputProps, useCombobox } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { LimitedText } from 'client/ui/LimitedText'
 import { observer } from 'mobx-react-lite'
 import styles from './NameField.module.css'
 
@@ -10,6 +11,7 @@ interface NameFieldProps extends Omit<TextInputProps, 'value' | 'onChange'> {
   /** Left out: a record that has its name already needs no other. */
   offers?: boolean
   value: string
+  maxLength: number
   onChange(name: string): void
 }
 
@@ -35,7 +37,7 @@ export const NameField = observer(function NameField({
       }}
     >
       <Combobox.Target withExpandedAttribute>
-        <TextInput
+        <LimitedText
           id="name"
           name="name"
           autoComplete="off"

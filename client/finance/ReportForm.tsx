@@ -1,4 +1,4 @@
-import { Input, Textarea, TextInput } from '@mantine/core'
+import { Input } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { LongForm } from 'client/record/add/LongForm'
@@ -12,6 +12,7 @@ import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { LimitedLines, LimitedText } from 'client/ui/LimitedText'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -28,7 +29,7 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
       <Panel title={t('product.esas_melumat')}>
         <FieldGrid>
           <WideField>
-            <TextInput
+            <LimitedText
               id="title"
               name="title"
               label={t('report.title')}
@@ -68,7 +69,7 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
           {shows('tags') && <TagInput id="tags" {...field('tags')} />}
           {shows('groupId') && <GroupSelect id="groupId" name="groupId" {...field('groupId')} />}
           {shows('description') && (
-            <Textarea
+            <LimitedLines
               id="description"
               name="description"
               label={t('report.description')}
@@ -105,6 +106,7 @@ const Advances = observer(function Advances({ value: rows, onChange, error }: Ad
                 id={id}
                 aria-label={t('report.advance')}
                 placeholder={t('report.advance')}
+                hasCents
                 value={value}
                 onChange={value => change(id, { value })}
               />

@@ -1,5 +1,5 @@
 import { login } from 'client/platform/login'
-import { typedAmount } from 'client/platform/numbers'
+import { readAmount, typedCents } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
@@ -9,7 +9,6 @@ import { dateText } from 'client/ui/dateText'
 import { NewReport, type OpenReport } from 'model/finance/financeMethods'
 import { readDate } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
-import { readAmount } from 'model/platform/prices'
 import { useRef, useState } from 'react'
 
 export interface AdvanceRow {
@@ -42,7 +41,7 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
     advances: report?.advances?.length
       ? report.advances.map(({ value, currency = '' }, place) => ({
           id: `advance${place}`,
-          value: typedAmount(value),
+          value: typedCents(value),
           currency,
         }))
       : [firstAdvance],

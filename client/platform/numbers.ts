@@ -1,5 +1,12 @@
 import { formatBytes } from 'model/files/files'
-import { addCommaAfter3Number, plainAmount, plainCents, showAmount, showCents } from 'model/platform/prices'
+import {
+  addCommaAfter3Number,
+  plainAmount,
+  plainCents,
+  readAmount as readAmountIn,
+  showAmount,
+  showCents,
+} from 'model/platform/prices'
 import { language } from './texts'
 
 /** Numbers as the interface language writes them. */
@@ -11,7 +18,10 @@ export const amountText = (amount: number | undefined) => showAmount(amount, lan
 /** The same for columns and sums, always with its cents. */
 export const centsText = (amount: number | undefined) => showCents(amount, language.current)
 
-/** The same for a field where somebody may change it; `readAmount` reads it again. */
+/** The amount that somebody typed, as the interface language writes it. */
+export const readAmount = (text: string) => readAmountIn(text, language.current)
+
+/** Money for a field where somebody may change it; `readAmount` reads it again. */
 export const typedAmount = (amount?: number) => plainAmount(amount, language.current)
 
 /** The same for fields below each other, always with its cents. */

@@ -1,4 +1,4 @@
-import { Switch, Textarea, TextInput, Tooltip, UnstyledButton } from '@mantine/core'
+import { Switch, TextInput, Tooltip, UnstyledButton } from '@mantine/core'
 import { addingSupplier } from 'client/organisation/addingSupplier'
 import { Currencies } from 'client/platform/collections'
 import { can, canSee } from 'client/platform/rights'
@@ -11,6 +11,7 @@ import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { LimitedLines, LimitedText } from 'client/ui/LimitedText'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { SteadyFields } from 'client/ui/SteadyFields'
@@ -77,7 +78,7 @@ const MainPanel = observer(function MainPanel({ form }: PanelProps) {
         </WideField>
         <TextInput id="productCode" name="productCode" label={t('productCode')} inputMode="text" {...field('code')} />
         {shows(form, 'barcode') && (
-          <TextInput
+          <LimitedText
             id="barcode"
             name="barcode"
             label={t('product.barcode')}
@@ -111,7 +112,7 @@ const MainPanel = observer(function MainPanel({ form }: PanelProps) {
         )}
         {shows(form, 'description') && (
           <WideField>
-            <Textarea
+            <LimitedLines
               id="description"
               name="description"
               label={t('product.tesvir')}
@@ -157,7 +158,7 @@ const Names = observer(function Names({ form }: PanelProps) {
           {t('addTranslation')}
         </UnstyledButton>
       )}
-      <TextInput
+      <LimitedText
         id="productName"
         name="name"
         label={t('product.mehsulunAdi')}
@@ -169,7 +170,7 @@ const Names = observer(function Names({ form }: PanelProps) {
       {isOpen && (
         <div id="translationsDiv" className={styles.translations}>
           {languages.map(([code, name]) => (
-            <TextInput
+            <LimitedText
               key={code}
               id={`productName${code}`}
               name={name}
@@ -199,7 +200,7 @@ const currencySelect = (form: OpenProductForm, name: 'currency' | 'buyCurrency')
 
 const SalePanel = observer(function SalePanel({ form }: PanelProps) {
   const { priceField } = form
-  const amount = { placeholder: '0' }
+  const amount = { placeholder: '0', hasCents: true }
   const names = ['price', 'currency', 'tax_type', 'sale_price', 'lowSalePrice']
   if (!names.some(name => shows(form, name))) return null
   return (
@@ -260,6 +261,7 @@ const PurchasePanel = observer(function PurchasePanel({ form }: PanelProps) {
             name="buyPrice"
             label={t('buyPrice')}
             placeholder="0"
+            hasCents
             {...priceField('buyPrice')}
           />
           {currencySelect(form, 'buyCurrency')}

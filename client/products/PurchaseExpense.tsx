@@ -1,4 +1,4 @@
-import { Switch, Textarea } from '@mantine/core'
+import { Switch } from '@mantine/core'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { MerchantPicker } from 'client/record/fields/MerchantPicker'
@@ -6,6 +6,7 @@ import { ReportSelect } from 'client/record/fields/ReportSelect'
 import { DictionarySelect, PersonSelect } from 'client/record/fields/selects'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid } from 'client/ui/FieldGrid'
+import { LimitedLines } from 'client/ui/LimitedText'
 import { Panel } from 'client/ui/Panel'
 import { PictureField } from 'client/ui/PictureField'
 import { observer } from 'mobx-react-lite'
@@ -43,7 +44,7 @@ export const PurchaseExpense = observer(function PurchaseExpense({ form }: { for
             <MerchantPicker {...field('merchant')} />
             {can('reports', 'show') && <ReportSelect of="expense" {...field('report')} />}
             <PersonSelect id="responsibleUser" {...field('responsibleUser')} />
-            <Textarea
+            <LimitedLines
               id="expDescription"
               label={t('product.tesvir')}
               rows={2}

@@ -2,7 +2,7 @@ import { ActionIcon, Button, TextInput, UnstyledButton } from '@mantine/core'
 import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { ProductOptions, Stores } from 'client/platform/collections'
-import { numberText } from 'client/platform/numbers'
+import { centsText, numberText, readAmount } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { DictionarySelect } from 'client/record/fields/selects'
@@ -10,10 +10,10 @@ import { AmountField } from 'client/ui/AmountField'
 import { CountBadge } from 'client/ui/CountBadge'
 import { Dialog, type DialogProps } from 'client/ui/Dialog'
 import { FieldGrid } from 'client/ui/FieldGrid'
+import { LimitedText } from 'client/ui/LimitedText'
 import { Panel } from 'client/ui/Panel'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { readAmount, showAmount } from 'model/platform/prices'
 import { optionsOf, optionText } from 'model/products/variants'
 import { useId, useRef, useState } from 'react'
 import type { VariantLine } from './goods'
@@ -117,7 +117,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
         onChange={event => change({ code: event.currentTarget.value })}
       />
       {canSee('products', 'barcode') !== false && (
-        <TextInput
+        <LimitedText
           id={`barcode${_id}`}
           className={styles.variantBarcode}
           label={t('product.barcode')}
@@ -138,7 +138,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
           className={styles.variantPrice}
           word={t('product.qiymet')}
           name={name}
-          value={showAmount(readAmount(fields.sale_price) ?? 0, language.current)}
+          value={centsText(readAmount(fields.sale_price))}
           onClick={() => onOpen('prices')}
         />
       )}
@@ -244,7 +244,7 @@ const PricesDialog = observer(function PricesDialog({ form, variant, onClose }: 
     onChange: (typed: string) => form.changeVariant(variant!._id, variant!.fields, { [name]: typed }),
   })
   const tax = { of: 'tax', prompt: { value: '', label: t('product.vergisiz') } } as const
-  const amount = { placeholder: '0' }
+  const amount = { placeholder: '0', hasCents: true }
   return (
     <VariantDialog
       id="pricingModal"

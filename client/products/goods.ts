@@ -1,7 +1,6 @@
 import { ProductOptions } from 'client/platform/collections'
-import { typedAmount } from 'client/platform/numbers'
+import { readAmount, typedAmount } from 'client/platform/numbers'
 import { language } from 'client/platform/texts'
-import { readAmount } from 'model/platform/prices'
 import type { OpenProduct } from 'model/products/productMethods'
 import type { StockEdit, StockRow, VariantEdit } from 'model/products/products'
 import { type ChosenValue, variantId, variantName } from 'model/products/variants'

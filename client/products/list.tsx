@@ -1,10 +1,10 @@
 import { useSubscription } from 'client/platform/connection'
-import { language, t } from 'client/platform/texts'
+import { centsText } from 'client/platform/numbers'
+import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
 import { textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { displayTableDateTime } from 'model/platform/dates'
-import { showCents } from 'model/platform/prices'
 import { productFieldKeys } from 'model/products/kind'
 import type { ProductRow } from 'model/products/productMethods'
 import styles from './list.module.css'
@@ -12,7 +12,7 @@ import styles from './list.module.css'
 /** What a product costs, or its cheapest variant. */
 function priceOf({ multiVariant }: ProductRow, price: number | undefined) {
   if (price === undefined) return ''
-  const amount = showCents(price, language.current)
+  const amount = centsText(price)
   return multiVariant ? t('fromPrice', { price: amount }) : amount
 }
 

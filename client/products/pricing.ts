@@ -1,6 +1,6 @@
 import { Taxes } from 'client/platform/collections'
-import { typedAmount, typedCents } from 'client/platform/numbers'
-import { findPriceBasedOnTaxRate, readAmount } from 'model/platform/prices'
+import { readAmount, typedCents } from 'client/platform/numbers'
+import { findPriceBasedOnTaxRate } from 'model/platform/prices'
 import type { ProductVariant } from 'model/products/products'
 
 /** What a product or a variant costs, as it is typed. */
@@ -14,7 +14,7 @@ export interface Prices {
 }
 
 /** Nothing stands for 0: the field says so itself. */
-const typedPrice = (price?: number) => typedAmount(price || undefined)
+const typedPrice = (price?: number) => (price ? typedCents(price) : '')
 
 export const pricesOf = (stored: Partial<ProductVariant> = {}): Prices => ({
   price: typedPrice(stored.price),

@@ -1,10 +1,11 @@
-import { ActionIcon, TextInput } from '@mantine/core'
+import { ActionIcon } from '@mantine/core'
 import { IconX } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { EntryFormProps } from 'client/record/entries/EntryForm'
 import { AddRowButton } from 'client/ui/AddRowButton'
+import { LimitedText } from 'client/ui/LimitedText'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -140,7 +141,7 @@ const TextsInput = ({ label, id, ofId = '', value, required, error, onChange }: 
   <fieldset className={styles.texts} aria-label={label}>
     {ofId && <span className={styles.number}>{label}</span>}
     {languages.map(language => (
-      <TextInput
+      <LimitedText
         key={language}
         id={`${id}${language.toUpperCase()}${ofId}`}
         classNames={{ input: ofId && `${id}${language.toUpperCase()}` }}

@@ -1,6 +1,6 @@
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
-import { amountText, numberText } from 'client/platform/numbers'
+import { centsText, numberText } from 'client/platform/numbers'
 import { reasonOf } from 'client/platform/save'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { type AnyRow, nameCell, sharedCell } from 'client/record/list/cells'
@@ -45,7 +45,7 @@ export type SearchedKind = keyof typeof searched
 
 function productLines(card: AnyRow) {
   const { type, count, price, sale_price, currency } = card as z.infer<typeof FoundProduct>
-  const money = (amount = 0) => amount > 0 && `${amountText(amount)} ${currencyName(currency)}`
+  const money = (amount = 0) => amount > 0 && `${centsText(amount)} ${currencyName(currency)}`
   return [
     [t('product.group'), type !== undefined && t(type === 0 ? 'product.service' : 'product.item')],
     [t('product.count'), !!count && numberText(count)],

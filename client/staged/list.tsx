@@ -1,6 +1,6 @@
 import { IconLayoutKanban } from '@tabler/icons-react'
 import { isDesktop } from 'client/platform/device'
-import { amountText, centsText } from 'client/platform/numbers'
+import { centsText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { textCell, withOthers } from 'client/record/list/cells'
@@ -46,7 +46,7 @@ export const stagedAmounts = ['budget', 'paid', 'debt']
 /** What a row says on a phone: whom it is made with, and for how much. */
 export const stagedItem = (row: StagedRow) => {
   const { contacts, company, contactPhone = [], companyPhone = [], budget, currency } = row
-  const amount = budget !== undefined && [amountText(budget), currency].filter(Boolean).join(' ')
+  const amount = budget !== undefined && [centsText(budget), currency].filter(Boolean).join(' ')
   return {
     about: [company ?? contacts, amount, row.line].filter(Boolean).join(' · '),
     phone: contactPhone[0] ?? companyPhone[0],

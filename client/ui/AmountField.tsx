@@ -1,4 +1,5 @@
 import { TextInput, type TextInputProps } from '@mantine/core'
+import { readAmount, typedCents } from 'client/platform/numbers'
 import { observer } from 'mobx-react-lite'
 import styles from './AmountField.module.css'
 import { type AmountFacts, useTypedAmounts } from './useTypedAmounts'
@@ -7,6 +8,8 @@ interface AmountFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | '
   /** What stands in the field: `typedAmount` gives the first text, `readAmount` the amount that is meant. */
   value: string
   onChange(text: string): void
+  /** It stands beside others: once it is left it shows its cents, and so how it was read. */
+  hasCents?: boolean
 }
 
 /**
@@ -16,13 +19,19 @@ interface AmountFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | '
 export const AmountField = observer(function AmountField({
   value,
   onChange,
+  hasCents,
   isCount,
   max,
   onLeave,
   error,
   ...field
 }: AmountFieldProps) {
-  const { error: wrong, ...typing } = useTypedAmounts([value], { isCount, max, onLeave })
+  function leave(input: HTMLInputElement) {
+    const text = hasCents && value.trim() ? typedCents(readAmount(value)) : value
+    if (text !== value) onChange(text)
+    return onLeave?.(input) ?? true
+  }
+  const { error: wrong, ...typing } = useTypedAmounts([value], { isCount, max, onLeave: leave })
   return (
     <TextInput
       autoComplete="off"

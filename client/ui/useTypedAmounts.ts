@@ -1,6 +1,6 @@
-import { numberText } from 'client/platform/numbers'
+import { numberText, readAmount } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import { largestAmount, readAmount } from 'model/platform/prices'
+import { largestAmount } from 'model/platform/prices'
 import { useRef, useState } from 'react'
 import { useTyping } from './typing'
 

@@ -26,10 +26,12 @@ test.each([
   ['12 345 678', 12345678],
   ['-3', -3],
   ['0', 0],
-  ['1,234', undefined],
+  ['.5', 0.5],
   ['1.234,50', 1234.5],
   ['-1,234,567.8', -1234567.8],
+  ['1.234.567', 1234567],
   ['1.234.50', undefined],
+  ['1.2345', undefined],
   ['1234.567,80', undefined],
   ['12 34', undefined],
   ['12,', undefined],
@@ -37,6 +39,15 @@ test.each([
   ['abc', undefined],
   ['', undefined],
 ])('"%s" is the amount %s', (typed, amount) => expect(readAmount(typed)).toBe(amount))
+
+test.each([
+  ['11,950', 11950, 11.95, 11.95],
+  ['-2.125', -2.13, -2125, -2.13],
+  ['0.125', 0.13, 0.13, 0.13],
+  ['1234.567', 1234.57, 1234.57, 1234.57],
+])('"%s" is %d in English, %d in Azerbaijani and %d in Russian', (typed, ...amounts) =>
+  expect(['en', 'az', 'ru'].map(language => readAmount(typed, language))).toEqual(amounts),
+)
 
 test.each([
   [2700.8, 'en', '2,700.80'],
@@ -49,5 +60,5 @@ test.each([
 
 test('an amount in a field is written as the language writes it, and read again', () => {
   expect(plainAmount(2700.8, 'az')).toBe('2700,80')
-  expect(readAmount(plainAmount(2700.8, 'az'))).toBe(2700.8)
+  expect(readAmount(plainAmount(2700.8, 'az'), 'az')).toBe(2700.8)
 })

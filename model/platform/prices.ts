@@ -11,18 +11,21 @@ export const findPriceBasedOnTaxRate = (price: number | string, percent: number 
 
 // Reading and showing
 
-/** "1.234,50" and "1,234.50": as amounts stand in lists and on receipts, to be copied from there. */
-const withBothSigns = /^[-−]?\d{1,3}([.,])\d{3}(\1\d{3})*(?!\1)[.,]\d{1,2}$/
+/** "1.234,50", "1,234.50" and "1,234,567": as amounts stand in lists and on receipts, to be copied from there. */
+const withThousands = /^[-−]?\d{1,3}([.,])\d{3}((\1\d{3})+|(\1\d{3})*(?!\1)[.,]\d{1,2})$/
 
 /**
- * The amount that somebody typed: "12,5", "12.5", "1 234,50", "1.234,50" and "-3". Anything else is nothing: in "1,234" the
- * comma may mean either, and a guess would be wrong by a thousand times.
+ * The amount that somebody typed: "12,5", "12.5", ".5", "1 234,50", "1.234,50" and "-3". Before exactly three last digits a
+ * sign means what it does in the language: "1,234" is 1234 in English, and 1.23 in Azerbaijani.
  */
-export function readAmount(text: string): number | undefined {
+export function readAmount(text: string, language = 'en'): number | undefined {
   const copied = text.trim()
-  const plain = withBothSigns.test(copied) ? copied.replace(/[.,](?=\d{3})/g, '') : copied
+  const [thousands] = signs[language] ?? signs.en!
+  const isThousand = /^[-−]?[1-9]\d{0,2}[.,]\d{3}$/.test(copied) && copied.at(-4) === thousands
+  const plain = isThousand || withThousands.test(copied) ? copied.replace(/[.,](?=\d{3})/g, '') : copied
   const typed = plain.replace(/(\d)[\s'](?=\d{3}(?!\d))/g, '$1')
-  return /^[-−]?\d+([.,]\d{1,2})?$/.test(typed) ? Number(typed.replace(',', '.').replace('−', '-')) : undefined
+  if (!/^[-−]?(\d+([.,]\d{1,3})?|[.,]\d{1,3})$/.test(typed)) return undefined
+  return roundToTwo(Number(typed.replace(',', '.').replace('−', '-')))
 }
 
 /** So large that nobody has it, and small enough for sums to be exact. */

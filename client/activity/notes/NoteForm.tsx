@@ -61,7 +61,7 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
   }, [arrived])
 
   async function submit() {
-    await finishTyping(element.current!)
+    if (!(await finishTyping(element.current!))) return
     const { text, tags } = form.getValues()
     const tagIds = tagIdsOf(tags, note?.tagIds)
     const images = uploads.idsIn('notes_images')

@@ -4,7 +4,7 @@ import { showAlert } from 'client/platform/alerts'
 import { Branches, Stores, Taxes } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
-import { amountText, numberText, typedAmount } from 'client/platform/numbers'
+import { amountText, centsText, numberText, readAmount, typedAmount, typedCents } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { dictionaries } from 'client/record/fields/choices'
@@ -17,7 +17,6 @@ import { useTyping } from 'client/ui/typing'
 import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
 import { isForeign, largestCount, type OfferItem, offerTotal } from 'model/deals/offers'
-import { readAmount } from 'model/platform/prices'
 import { branchOf, lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
 import type { ProductNameRow } from 'model/products/productMethods'
 import { useRef, useState } from 'react'
@@ -137,7 +136,7 @@ export const OfferTotal = observer(function OfferTotal({
     <p className={styles.total}>
       {t('lead.budce')}
       <output id="budget" className="calculatedResultBudget">
-        {amountText(offerTotal({ currency, products: lines.map(itemOf) }))}
+        {centsText(offerTotal({ currency, products: lines.map(itemOf) }))}
       </output>
       {currencyName(currency)}
     </p>
@@ -274,12 +273,13 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
         id={id('amount')}
         className={`productPrice ${styles.field}`}
         label={t('product.price')}
+        hasCents
         value={price}
         error={foreign && t('offer.otherCurrency', foreign)}
         // What is typed anew is meant in the currency of the offer.
         onChange={price => change(withTotal({ ...line, currency }, { price }))}
         onLeave={() => {
-          if (isNothing(price)) change(withTotal(line, { price: '0' }))
+          if (isNothing(price)) change(withTotal(line, { price: typedCents() }))
           return true
         }}
       />
@@ -297,10 +297,11 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
         id={id('total')}
         className={`productTotal ${styles.field}`}
         label={t('product_total')}
+        hasCents
         value={total}
         onChange={total => change({ ...line, total })}
         onLeave={() => {
-          if (isNothing(total)) change({ ...line, total: '0' })
+          if (isNothing(total)) change({ ...line, total: typedCents() })
           return true
         }}
       />

@@ -2,7 +2,7 @@ import { ActionIcon, Button } from '@mantine/core'
 import { IconFileTypePdf, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
-import { amountText, numberText } from 'client/platform/numbers'
+import { centsText, numberText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -166,7 +166,7 @@ const OfferView = observer(function OfferView({ offer, tools }: { offer: OfferRo
       {total !== undefined && (
         <p className={lineStyles.total}>
           {t('lead.budce')}
-          <strong>{amountText(total)}</strong>
+          <strong>{centsText(total)}</strong>
           {currencyName(currency)}
         </p>
       )}
@@ -194,9 +194,9 @@ const LineView = observer(function LineView({ line }: { line: OfferItem }) {
         <LineName line={line} hasPlace />
       </div>
       <Cell label={t('product.count')}>{numberText(count)}</Cell>
-      <Cell label={t('product.price')}>{amountText(price)}</Cell>
+      <Cell label={t('product.price')}>{centsText(price)}</Cell>
       <Cell label={t('product.vergi_novu')}>{taxText(tax_type)}</Cell>
-      <Cell label={t('product_total')}>{amountText(total)}</Cell>
+      <Cell label={t('product_total')}>{centsText(total)}</Cell>
     </div>
   )
 })

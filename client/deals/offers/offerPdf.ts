@@ -1,4 +1,5 @@
 import { Companies, Currencies, Taxes } from 'client/platform/collections'
+import { centsText } from 'client/platform/numbers'
 import { saveFile } from 'client/platform/saveFile'
 import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
@@ -107,15 +108,16 @@ export function offerDocument(
               '#59ace0',
               products.map(({ name = '', count, price, tax_type = '', total }) => [
                 name,
-                ...[count, price].map(plain),
+                String(count ?? ''),
+                price === undefined ? '' : centsText(price),
                 `${Taxes.get(tax_type)?.percent ?? 0} %`,
-                plain(total),
+                total === undefined ? '' : centsText(total),
               ]),
             ),
           ]
         : []),
       {
-        text: `${t('_total')}: ${plain(total)} ${Currencies.get(currency ?? '')?.name ?? ''}`,
+        text: `${t('_total')}: ${centsText(total)} ${Currencies.get(currency ?? '')?.name ?? ''}`,
         ...{ alignment: 'right', marginTop: 30, fontSize: 13, bold: true, color: blue },
       },
       ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, written(note)] : []),
@@ -130,5 +132,3 @@ const written = (text: string) =>
     /(?:(?![©®™])\p{Extended_Pictographic}|\p{Regional_Indicator}|\p{Emoji_Modifier}|\u200D|\uFE0F)+ ?/gu,
     '',
   )
-
-const plain = (amount: number | undefined) => (amount === undefined ? '' : String(amount))

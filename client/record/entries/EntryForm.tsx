@@ -1,14 +1,15 @@
-import { Anchor, TextInput } from '@mantine/core'
+import { Anchor } from '@mantine/core'
+import { readAmount } from 'client/platform/numbers'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { keyOf, useRecordForm } from 'client/record/add/useRecordForm'
 import { AmountField } from 'client/ui/AmountField'
+import { LimitedText } from 'client/ui/LimitedText'
 import { type Document, valueAt } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import type { Methods } from 'model/api'
 import type { ArgsOf } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { readAmount } from 'model/platform/prices'
 import { useState } from 'react'
 import type { z } from 'zod'
 
@@ -113,7 +114,7 @@ const EntryForm = observer(function EntryForm<
     },
   })
 
-  const field = ({ path, label, input, max, isPercent, isOptional, className }: EntryField) => {
+  const field = ({ path, label, input, max = 100, isPercent, isOptional, className }: EntryField) => {
     const common = {
       ...form.field(keyOf(path)),
       name: typeof input === 'string' ? input : input[mode],
@@ -125,7 +126,7 @@ const EntryForm = observer(function EntryForm<
     return isPercent ? (
       <AmountField key={path} {...common} w={136} rightSection="%" />
     ) : (
-      <TextInput key={path} {...common} maxLength={max} data-autofocus={path === name.path || undefined} />
+      <LimitedText key={path} {...common} maxLength={max} data-autofocus={path === name.path || undefined} />
     )
   }
   return (

@@ -18,7 +18,6 @@ const value = (label: TextKey) => ({
   path: 'value',
   label,
   input: { add: 'groupname', edit: 'edit_value_category_name' },
-  max: 100,
 })
 
 const added = 'settings.elave_edildi'
@@ -159,9 +158,7 @@ export const entryForms = {
   }),
   failReason: entryForm({
     schema: FailReasonEntry,
-    fields: [
-      { path: 'name', label: 'settings.sebeb', input: { add: 'fail_reason', edit: 'edit_value_reason' }, max: 100 },
-    ],
+    fields: [{ path: 'name', label: 'settings.sebeb', input: { add: 'fail_reason', edit: 'edit_value_reason' } }],
     nameless: 'settings.sebeb_bos_ola_bilmez',
     add: {
       id: 'myModalLeadAddReason',

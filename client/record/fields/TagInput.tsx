@@ -28,12 +28,14 @@ export const TagInput = observer(function TagInput({
   const [typed, setTyped] = useState('')
   const tags = Tags.find({}, { sort: { name: 1 } })
   const change = (names: readonly string[]) => onChange(tidyTagNames(names, tags))
+  const known = new Set(tags.map(({ name }) => name))
+  const isTooLong = [...value, typed].some(name => name.trim().length > maxLength && !known.has(name))
 
   useFollowed(value, onChange, ready)
   useTyping(input, () => {
     if (typed.trim()) change([...value, typed])
     setTyped('')
-    return true
+    return !isTooLong
   })
 
   return (
@@ -43,12 +45,12 @@ export const TagInput = observer(function TagInput({
       spellCheck={false}
       {...field}
       ref={input}
-      maxLength={maxLength}
+      error={isTooLong ? t('longestText', { max: maxLength }) : field.error}
       value={[...value]}
       onChange={change}
       searchValue={typed}
       onSearchChange={setTyped}
-      data={[...new Set(tags.map(({ name }) => name))]}
+      data={[...known]}
       filter={({ options, search, limit }) =>
         options.filter(option => 'value' in option && containsText(option.value, search.trim())).slice(0, limit)
       }

@@ -2,7 +2,7 @@ import { Button, Checkbox } from '@mantine/core'
 import { useDebouncedCallback, useIntersection } from '@mantine/hooks'
 import { IconAdjustmentsHorizontal, IconArrowBackUp, IconCheck, IconX } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
-import { amountText, numberText } from 'client/platform/numbers'
+import { centsText, numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { storesOfBranches } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
@@ -204,9 +204,9 @@ const ProductLine = observer(function ProductLine({ item, store, isTicked, onTic
       </td>
       <td className={styles.number}>{count === undefined ? '' : numberText(count)}</td>
       <td className={`${styles.number} ${styles.extra}`}>
-        {lowSalePrice === undefined ? '' : amountText(lowSalePrice)}
+        {lowSalePrice === undefined ? '' : centsText(lowSalePrice)}
       </td>
-      <td className={styles.number}>{price === undefined ? '' : `${amountText(price)} ${currencyName(currency)}`}</td>
+      <td className={styles.number}>{price === undefined ? '' : `${centsText(price)} ${currencyName(currency)}`}</td>
       <td className={styles.extra}>
         <State
           size={16}

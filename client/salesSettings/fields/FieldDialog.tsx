@@ -2,6 +2,7 @@ import { Checkbox, Switch, TextInput } from '@mantine/core'
 import { type TextKey, t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
+import { LimitedText } from 'client/ui/LimitedText'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
@@ -107,7 +108,7 @@ export const FieldDialog = observer(function FieldDialog({ kind, groups, field, 
       save={t(field ? 'settings.edit' : 'settings.add')}
       isEdit={!!field}
     >
-      <TextInput
+      <LimitedText
         name="inputField"
         label={t('fields.nameInput')}
         placeholder={t('fields.placeholderInput')}
@@ -199,7 +200,7 @@ const OptionRows = ({ typed, type, error, onChange }: OptionRowsProps) => {
       </div>
       {shownOptions(typed).map(({ _id, name, type: isDefault = false }, place) => (
         <div key={_id} className={styles.option}>
-          <TextInput
+          <LimitedText
             className={`multi-${type}`}
             aria-label={`${t(texts.option)} ${place + 1}`}
             placeholder={t(texts.option)}

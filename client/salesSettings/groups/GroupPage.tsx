@@ -1,4 +1,3 @@
-import { TextInput } from '@mantine/core'
 import { currentUser } from 'client/platform/account'
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
@@ -8,6 +7,7 @@ import { t } from 'client/platform/texts'
 import { RootOnly } from 'client/record/settings/RootOnly'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { LimitedText } from 'client/ui/LimitedText'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -94,7 +94,7 @@ const GroupForm = observer(function GroupForm({ group, ownFields }: GroupFormPro
       className={styles.page}
       title={t(group ? 'settings.users_group_edit_title' : 'settings.users_group_add_title')}
       actions={
-        <TextInput
+        <LimitedText
           id="groupname"
           className={`${styles.name} ${group ? 'groupnameEdit' : ''}`}
           name={group ? 'new_group_name' : 'groupname'}

@@ -1,11 +1,12 @@
-import { Switch, TextInput } from '@mantine/core'
+import { Switch } from '@mantine/core'
+import { readAmount } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { AmountField } from 'client/ui/AmountField'
+import { LimitedText } from 'client/ui/LimitedText'
 import { observer } from 'mobx-react-lite'
 import type { PipelineRecord, Stage } from 'model/deals/pipelines'
-import { readAmount } from 'model/platform/prices'
 import type { StagedKind } from 'model/record/recordKinds'
 import { PipelineEntry, StageEntry } from 'model/salesSettings/pipelineMethods'
 import { pipelineFacts } from './facts'
@@ -51,7 +52,7 @@ export const PipelineForm = observer(function PipelineForm({
       save={t(entry ? 'settings.edit' : 'settings.add')}
       isEdit={!!entry}
     >
-      <TextInput
+      <LimitedText
         name={entry ? 'pipe_name_edit' : 'pipe_name'}
         label={t('settings.pipeName')}
         maxLength={100}
@@ -101,7 +102,7 @@ export const StageForm = observer(function StageForm({ kind, pipeline, entry, ..
       save={t(entry ? 'settings.edit' : 'settings.add')}
       isEdit={!!entry}
     >
-      <TextInput
+      <LimitedText
         name={entry ? 'line_name_edit' : 'line_name'}
         label={t('settings.lineName')}
         description={t('settings.etaplari_hami_gore_biler')}

@@ -1,5 +1,6 @@
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
+import { centsText } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
 import type { OpenCard, OpenedCustomer } from 'client/record/card/cardSpec'
@@ -77,7 +78,7 @@ const DealRow = observer(function DealRow({ deal }: { deal: DealLine }) {
       <Link to={recordKinds.deal.path + deal._id} className={styles.deal}>
         <span className={styles.name}>{deal.leadname}</span>
         <span className={styles.place}>{place.filter(Boolean).join(' – ')}</span>
-        <span className={styles.budget}>{budgetText('deal', deal)}</span>
+        <span className={styles.budget}>{budgetText('deal', deal, centsText)}</span>
       </Link>
     </li>
   )

@@ -1,4 +1,4 @@
-import { amountText } from 'client/platform/numbers'
+import { amountText, centsText } from 'client/platform/numbers'
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { type TextKey, t } from 'client/platform/texts'
 import type { OpenCard, OpenedCustomer } from 'client/record/card/cardSpec'
@@ -65,7 +65,7 @@ const StagedEntry = observer(function StagedEntry({ kind, line }: { kind: Staged
       <Link to={path + line._id} className={styles.name}>
         {nameOf(kind, line)}
       </Link>
-      <span className={styles.budget}>{budgetText(kind, line)}</span>
+      <span className={styles.budget}>{budgetText(kind, line, centsText)}</span>
       {(pipeline || stage) && (
         <span className={styles.stage}>
           {pipeline}
@@ -81,10 +81,14 @@ const StagedEntry = observer(function StagedEntry({ kind, line }: { kind: Staged
   )
 })
 
-/** "12,500 AZN", as far as the person may see it. */
-export function budgetText(kind: StagedKind, { budget, currency }: Pick<StagedLine, 'budget' | 'currency'>): string {
+/** "12,500 AZN", as far as the person may see it; below others `centsText` writes it. */
+export function budgetText(
+  kind: StagedKind,
+  { budget, currency }: Pick<StagedLine, 'budget' | 'currency'>,
+  written = amountText,
+): string {
   const { module } = recordKinds[kind]
-  return [canSee(module, 'budget') && amountText(budget), canSee(module, 'currency') && currencyName(currency)]
+  return [canSee(module, 'budget') && written(budget), canSee(module, 'currency') && currencyName(currency)]
     .filter(Boolean)
     .join(' ')
 }

@@ -1,10 +1,9 @@
 import { Companies } from 'client/platform/collections'
-import { typedAmount } from 'client/platform/numbers'
+import { readAmount, typedAmount } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { currencyName } from 'client/record/names'
 import type { PaymentLink } from 'model/deals/deals'
 import type { PaymentRequest } from 'model/payments/paymentMethods'
-import { readAmount } from 'model/platform/prices'
 import { Amount, record, text } from 'model/platform/schema'
 
 /** What the form for a payment link holds; its fields are known by these names. */
