@@ -71,7 +71,7 @@ test('a price in another currency does not count, and stops the offer until it i
   await pick(page, 'Çatdırılma, Bakı')
   await pick(page, pistachios)
   await expect(page.getByText('This price is in USD')).toBeVisible()
-  await expect(page.locator('#budget')).toHaveText('10')
+  await expect(page.locator('#budget')).toHaveText('10.00')
   await page.locator('.offerAdd').click()
   const price = page.locator(`#${product._id}amount`)
   await expect(price).toBeFocused()
