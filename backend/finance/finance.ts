@@ -39,7 +39,10 @@ const moneyCells = (record: Partial<ExpenseRecord | IncomeRecord> & { _id: strin
   const photo = names.of(Files, image)
   return {
     ...commonCells({ ...record, tagIds: record.tags }, names),
-    ...{ name, description, amount, date },
+    name,
+    description,
+    amount,
+    date,
     currency: names.of(Currencies, currency)?.name,
     reports: report?.flatMap(id => {
       const found = names.of(Reports, id)
@@ -71,7 +74,7 @@ const reportList: RecordList<'report', ReportRow> = {
   kind: 'report',
   row: (report, names) => {
     const { number, title, startDate, endDate, tags } = report
-    return { ...commonCells({ ...report, tagIds: tags }, names), ...{ number, title, startDate, endDate } }
+    return { ...commonCells({ ...report, tagIds: tags }, names), number, title, startDate, endDate }
   },
 }
 

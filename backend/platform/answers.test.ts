@@ -1,3 +1,4 @@
+import { methods } from 'model/api'
 import { method } from 'model/platform/contract'
 import { list } from 'model/platform/schema'
 import { TagRecord } from 'model/record/dictionaries'

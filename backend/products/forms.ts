@@ -51,7 +51,11 @@ export function addProduct(me: Me, { stores, variants, ...typed }: NewProductRec
   const { _id, name, buyCurrency, tagIds } = product
   return addExpense(me, {
     ...purchase,
-    ...{ product: _id, name, currency: buyCurrency ?? defaultCurrencyId, tags: tagIds, groupId: 'none' },
+    product: _id,
+    name,
+    currency: buyCurrency ?? defaultCurrencyId,
+    tags: tagIds,
+    groupId: 'none',
     amount: purchaseCost({ ...typed, stores, variants }, tax => me.get(Taxes, tax)?.percent),
   })
 }

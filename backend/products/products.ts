@@ -52,8 +52,18 @@ const productList: RecordList<'product', ProductRow> = {
     const showsCounts = count !== undefined && (type !== 0 || multiVariant)
     return {
       ...commonCells({ ...product, author: product.userId }, names),
-      ...{ name, description, type, code, barcode, price, sale_price, lowSalePrice },
-      ...{ multiVariant, images, count, createdAt },
+      name,
+      description,
+      type,
+      code,
+      barcode,
+      price,
+      sale_price,
+      lowSalePrice,
+      multiVariant,
+      images,
+      count,
+      createdAt,
       category: names.of(ProductCategories, product.category)?.name,
       currency: names.of(Currencies, product.currency)?.name,
       buyCurrency: names.of(Currencies, product.buyCurrency)?.name,
@@ -145,7 +155,11 @@ function movementRow(me: Me, { name, variants }: ProductRecord, movement: StockM
   const variant = variants?.find(({ _id }) => _id === variantId)
   const deal = leadId && me.can('deals', 'show') ? me.get(Deals, leadId) : undefined
   return {
-    ...{ _id, action, count, createdAt, storeId },
+    _id,
+    action,
+    count,
+    createdAt,
+    storeId,
     productName: name,
     variantName: (variant && nameOfVariant(me, variant)) ?? variantName,
     storeName: me.get(Stores, storeId)?.name,

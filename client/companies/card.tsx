@@ -10,7 +10,7 @@ import type { CardSpec, OpenedCustomer } from 'client/record/card/cardSpec'
 import { filesTab } from 'client/record/card/cardTabs'
 import { useCustomerLists } from 'client/record/card/customerLists'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
-import { categoryField, personField, sourceField, textField } from 'client/record/card/infoFields'
+import { categoryField, personField, sourceField } from 'client/record/card/infoFields'
 import { LinkedContactsPanel } from 'client/record/card/LinkedContactsPanel'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { dealsTab } from 'client/staged/customers/cardTabs'
@@ -19,6 +19,7 @@ import { taskAction, tasksTab } from 'client/tasks/cardTabs'
 import type { LinkedContact, OpenCompany } from 'model/companies/companyCard'
 import type { DealLine } from 'model/deals/dealMethods'
 import type { ProjectLine } from 'model/projects/projectMethods'
+import { taxNumber } from './form'
 
 interface OpenedCompany extends OpenedCustomer<OpenCompany> {
   contacts: LinkedContact[]
@@ -85,7 +86,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
 }
 
 const infoFields = [
-  textField('voen', 'sms.company_voen', 'voen'),
+  taxNumber,
   personField(),
   categoryField('companyCategory'),
   sourceField('contactSourceCompanyProfile'),

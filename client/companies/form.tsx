@@ -1,18 +1,14 @@
-import { TextInput } from '@mantine/core'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
 import { ContactPickers, newPickerRow, type PickerRow, pickInto } from 'client/record/fields/ContactPickers'
+import type { Field } from 'client/record/fields/field'
 import { NewCompanyRecord } from 'model/companies/companies'
 
-interface CompanyFields {
-  companyname: string
-  contacts: PickerRow[]
-  voen: string
-}
+export const taxNumber: Field = { path: 'voen', id: 'voen', label: 'sms.company_voen' }
 
 /** The form for a new client company. */
-export const companyForm: AddForm<CompanyFields> = {
+export const companyForm: AddForm = {
   kind: 'company',
   method: 'addCompanies',
   schema: NewCompanyRecord,
@@ -34,23 +30,21 @@ export const companyForm: AddForm<CompanyFields> = {
     group: 'groupIdForCompanyAdd',
     continues: 'data-continue-company',
   },
-  start: { companyname: '', contacts: [newPickerRow()], voen: '' },
   fields: [
     {
-      name: 'contacts',
+      path: 'contacts',
+      label: 'company.contactad',
       isWide: true,
       isPageOnly: true,
       right: () => can('contacts', 'show'),
+      start: [newPickerRow()],
+      typed: { means: (rows: PickerRow[]) => rows.flatMap(({ picked }) => picked?.id ?? []) },
+      withLinked: pickInto,
       input: ({ value, onChange }, addContact) => (
         <ContactPickers rows={value} onChange={onChange} onAddNew={addContact} />
       ),
     },
-    {
-      name: 'voen',
-      input: field => <TextInput id="voen" label={t('sms.company_voen')} autoComplete="off" {...field} />,
-    },
+    taxNumber,
   ],
-  meaning: ({ contacts }) => ({ contacts: contacts.flatMap(({ picked }) => picked?.id ?? []) }),
-  link: ({ contacts }, contact) => ({ contacts: pickInto(contacts, contact) }),
   keepsNumber: true,
 }

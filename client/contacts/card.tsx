@@ -4,27 +4,22 @@ import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { companyForm } from 'client/companies/form'
 import { useSubscription } from 'client/platform/connection'
 import { can, canEdit, canSee } from 'client/platform/rights'
-import { language, t } from 'client/platform/texts'
 import { CardName } from 'client/record/card/CardHeader'
 import { ContactDataPanel } from 'client/record/card/ContactDataPanel'
 import type { CardSpec, OpenedCustomer } from 'client/record/card/cardSpec'
 import { filesTab } from 'client/record/card/cardTabs'
 import { useCustomerLists } from 'client/record/card/customerLists'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
-import { categoryField, personField, sourceField, textField } from 'client/record/card/infoFields'
+import { categoryField, personField, sourceField } from 'client/record/card/infoFields'
 import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
-import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
-import { genderName } from 'client/record/names'
+import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { dealsTab } from 'client/staged/customers/cardTabs'
 import { DealsPanel, ProjectsPanel } from 'client/staged/customers/StagedPanel'
 import { taskAction, tasksTab } from 'client/tasks/cardTabs'
-import { DateField } from 'client/ui/DateField'
-import { dateText } from 'client/ui/dateText'
 import type { LinkedCompany, OpenContact } from 'model/contacts/contactCard'
 import type { DealLine } from 'model/deals/dealMethods'
-import { displayBirthday, readDate } from 'model/platform/dates'
 import type { ProjectLine } from 'model/projects/projectMethods'
-import { GenderSelect } from './GenderSelect'
+import { birthday, gender, post } from './fields'
 
 interface OpenedContact extends OpenedCustomer<OpenContact> {
   company: LinkedCompany | undefined
@@ -111,22 +106,11 @@ export const contactCard: CardSpec<OpenedContact> = {
 
 const reachFields = ['phones', 'emails', 'social', 'web_site']
 
-const infoFields: InfoField[] = [
+const infoFields = [
   personField(),
   categoryField('contactCategory'),
   sourceField('contactSourceContactProfile'),
-  {
-    name: 'gender',
-    label: 'contact.cinsi',
-    view: genderName,
-    input: field => <GenderSelect {...field} />,
-  },
-  {
-    name: 'birthday',
-    label: 'contact.tevelud',
-    view: (day: Date) => displayBirthday(day, language.ofDates),
-    input: field => <DateField name="birthday" label={t('contact.tevelud')} isLongAgo {...field} />,
-    typed: { of: dateText, means: text => readDate(text.trim()) ?? null },
-  },
-  textField('post', 'contact.vezife', 'post_contact'),
+  gender,
+  birthday,
+  post,
 ]

@@ -1,23 +1,12 @@
-import { TextInput } from '@mantine/core'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
-import { DateField } from 'client/ui/DateField'
-import { dayOf } from 'client/ui/dateText'
 import { NewContactRecord } from 'model/contacts/contacts'
-import { GenderSelect } from './GenderSelect'
-
-interface ContactFields {
-  contactname: string
-  company: PickedRecord | null
-  post: string
-  birthday: string
-  gender: 'none' | 'male' | 'female'
-}
+import { birthday, gender, post } from './fields'
 
 /** The form for a new contact. */
-export const contactForm: AddForm<ContactFields> = {
+export const contactForm: AddForm = {
   kind: 'contact',
   method: 'addContact',
   schema: NewContactRecord,
@@ -42,29 +31,21 @@ export const contactForm: AddForm<ContactFields> = {
     group: 'groupIdForContactAdd',
     continues: 'data-continue',
   },
-  start: { contactname: '', company: null, post: '', birthday: '', gender: 'none' },
   fields: [
     {
-      name: 'company',
+      path: 'company',
+      label: 'contact.sirketad',
       isPageOnly: true,
       right: () => can('companies', 'show'),
+      start: null,
+      typed: { means: (company: PickedRecord | null) => company?.id ?? null },
+      withLinked: (_, company) => company,
       input: (field, addCompany) => (
         <RecordPicker kind="company" label={t('contact.sirketad')} onAddNew={addCompany} {...field} />
       ),
     },
-    {
-      name: 'post',
-      input: field => <TextInput id="post_contact" label={t('contact.vezife')} autoComplete="off" {...field} />,
-    },
-    {
-      name: 'birthday',
-      input: field => <DateField name="birthday" label={t('contact.tevelud')} isLongAgo {...field} />,
-    },
-    {
-      name: 'gender',
-      input: field => <GenderSelect {...field} />,
-    },
+    post,
+    birthday,
+    gender,
   ],
-  meaning: ({ company, birthday }) => ({ company: company?.id ?? null, birthday: dayOf(birthday) }),
-  link: (_, company) => ({ company }),
 }

@@ -3,8 +3,8 @@ import { companyForm } from 'client/companies/form'
 import { contactForm } from 'client/contacts/form'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import type { FieldProps } from 'client/record/add/addForm'
 import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
+import type { FieldProps } from 'client/record/fields/field'
 import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/fields/RecordPicker'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
@@ -16,7 +16,7 @@ interface CustomersPanelProps {
   kind: 'lead' | 'project'
   form: {
     typed: { contacts: PickedRecord | null; company: PickedRecord | null }
-    field(name: 'voen'): Omit<FieldProps, 'classNames'>
+    field(name: 'voen'): FieldProps
     set(name: 'contacts' | 'company', picked: PickedRecord | null): void
     set(name: 'voen', typed: string): void
   }

@@ -9,8 +9,9 @@ import { t } from 'client/platform/texts'
 import type { CardSpec, CardTab, OpenCard, Opened } from 'client/record/card/cardSpec'
 import { filesTab } from 'client/record/card/cardTabs'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
-import { personField, sourceField, textField } from 'client/record/card/infoFields'
-import { type InfoField, OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
+import { personField, sourceField } from 'client/record/card/infoFields'
+import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
+import type { Field } from 'client/record/fields/field'
 import { FailurePanel } from 'client/staged/FailurePanel'
 import { NameAndBudget } from 'client/staged/NameAndBudget'
 import { PaymentPanel } from 'client/staged/payment/PaymentPanel'
@@ -99,18 +100,18 @@ const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[
       ]
     : []
 
-const infoFields = (): InfoField[] => [
-  textField('voen', 'sms.company_voen', 'voen_lead'),
+const infoFields = (): Field[] => [
+  { path: 'voen', id: 'voen_lead', label: 'sms.company_voen' },
   sourceField('contactSourceForLeadAdd'),
   personField('responsibleUserForLeadProfile'),
   ...(currentUser()?.profile.isRoot ? [createdField] : []),
 ]
 
 /** Only root dates a deal back. */
-const createdField: InfoField = {
-  name: 'createdAt',
+const createdField: Field = {
+  path: 'createdAt',
   label: 'formsCreatedDate',
   view: (day: Date) => dateText(day),
   input: field => <DateField id="createdAtDateInputEdit" label={t('formsCreatedDate')} required {...field} />,
-  typed: { of: dateText, means: text => dayOf(text) ?? undefined },
+  typed: { of: dateText, means: (text: string) => dayOf(text) ?? undefined },
 }

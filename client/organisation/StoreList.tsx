@@ -18,7 +18,8 @@ const storeList: PlaceListProps<StoreRow> = {
   columns: [
     { key: 'name', title: 'suppliername', width: 220, cell: ({ _id, name }) => nameCell(`/store/${_id}`, name) },
     {
-      ...{ key: 'branches', title: 'relBranch' },
+      key: 'branches',
+      title: 'relBranch',
       cell: ({ branches }) =>
         branches.map(({ _id, name }, place) => (
           <Fragment key={_id}>
@@ -33,11 +34,13 @@ const storeList: PlaceListProps<StoreRow> = {
     { key: 'address', title: 'supplierAddress', cell: ({ address }) => textCell(address) },
     { key: 'responsibleUser', title: 'contact.cavabdeh', cell: row => textCell(row.responsibleUser) },
     {
-      ...{ key: 'groupId', title: 'lead.kimgorebiler' },
+      key: 'groupId',
+      title: 'lead.kimgorebiler',
       cell: ({ groupId }) => textCell(groupId === 'none' ? t('company.herkes') : groupId),
     },
     {
-      ...{ key: 'createdAt', title: 'formsCreatedDate' },
+      key: 'createdAt',
+      title: 'formsCreatedDate',
       cell: ({ createdAt }) => textCell(displayTableDateTime(createdAt)),
     },
   ],

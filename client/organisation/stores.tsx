@@ -3,7 +3,7 @@ import { Branches } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import type { FieldProps } from 'client/record/add/addForm'
+import type { FieldProps } from 'client/record/fields/field'
 import { DictionarySelect } from 'client/record/fields/selects'
 import { LinkRows } from 'client/record/places/LinkRows'
 import { contactPanel, peoplePanel } from 'client/record/places/panels'
@@ -47,15 +47,24 @@ export const storeSpec: PlaceSpec<typeof StoreRecord, 'add.store', 'edit.store'>
       title: 'storeSettings',
       fields: [
         {
-          ...{ path: 'settings.type', id: 'type_store', label: 'storeType' },
+          path: 'settings.type',
+          id: 'type_store',
+          label: 'storeType',
           input: field => <DictionarySelect of="storeType" canAdd={can('settings', 'show')} {...field} />,
         },
         {
-          ...{ path: 'settings.branches', id: 'branches_store', label: 'relBranch', isPageOnly: true, start: [] },
+          path: 'settings.branches',
+          id: 'branches_store',
+          label: 'relBranch',
+          isPageOnly: true,
+          start: [],
           input: field => <BranchRows {...field} />,
         },
         {
-          ...{ path: 'settings.active', id: 'storeStatus', label: 'product.statusActive', start: true },
+          path: 'settings.active',
+          id: 'storeStatus',
+          label: 'product.statusActive',
+          start: true,
           input: ({ id, value, onChange }) => (
             <Switch id={id} label={t('product.statusActive')} checked={value === true} onChange={onChange} />
           ),

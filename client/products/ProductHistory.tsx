@@ -39,11 +39,15 @@ export const ProductHistory = observer(function ProductHistory() {
     { key: 'store', title: t('oneStore'), cell: row => textCell(row.storeName) },
     { key: 'action', title: t('action'), cell: row => textCell(actionOf(row)) },
     {
-      ...{ key: 'reference', title: t('reference') },
+      key: 'reference',
+      title: t('reference'),
       cell: ({ deal }) => deal && plainLink(recordKinds.deal.path + deal._id, deal.name),
     },
     ...(['before', 'after'] as const).map(moment => ({
-      ...{ key: moment, title: t(moment), width: 100, isAmount: true },
+      key: moment,
+      title: t(moment),
+      width: 100,
+      isAmount: true,
       cell: ({ count }: MovementRow) => textCell(numberText(count[moment])),
     })),
     { key: 'adjustment', title: t('adjustment'), width: 100, isAmount: true, cell: row => textCell(changeOf(row)) },

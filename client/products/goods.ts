@@ -87,11 +87,15 @@ export function variantLines(typed: TypedGoods, product?: OpenProduct): VariantL
     })),
     ...added.map(variant => ({
       ...variant,
-      ...{ name: '', isNew: true, stores: places.map(store => ({ store })) },
+      name: '',
+      isNew: true,
+      stores: places.map(store => ({ store })),
       fields: { ...pricesOf(), code: '', barcode: '' },
     })),
   ].map(({ _id, name, options: chosen, isNew, fields, stores }) => ({
-    ...{ _id, isNew, options: chosen },
+    _id,
+    isNew,
+    options: chosen,
     name: variantName(chosen, options, language.current) || name,
     fields: { ...fields, ...typed.variants[_id] },
     stock: stockLines(typed, stores, _id),

@@ -14,13 +14,18 @@ export interface TypedPurchase {
 }
 
 export const newPurchase = (): TypedPurchase => ({
-  ...{ category: '', date: dateText(new Date()), description: '', merchant: null, report: [] },
+  category: '',
+  date: dateText(new Date()),
+  description: '',
+  merchant: null,
+  report: [],
   responsibleUser: login.userId ?? '',
 })
 
 /** A date that no calendar has gives one that no record takes. */
 export const purchaseOf = ({ date, merchant, ...typed }: TypedPurchase, image: string | undefined) => ({
   ...typed,
-  ...{ image, merchant: merchant?.id },
+  image,
+  merchant: merchant?.id,
   date: date.trim() ? (readDate(date.trim()) ?? new Date(Number.NaN)) : new Date(),
 })

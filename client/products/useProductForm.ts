@@ -121,7 +121,9 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
   const [takenBarcodes, setTakenBarcodes] = useState<readonly string[]>([])
   const { picture, gallery, pictureCount } = usePictures(product)
   const receipt = useUploads({
-    ...{ collection: 'expense_images', single: true, onRefused },
+    collection: 'expense_images',
+    single: true,
+    onRefused,
     forget: files => {
       for (const { _id } of files) void call('removeImageExp', _id).catch(() => undefined)
     },
@@ -137,7 +139,10 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
     schema: WithPurchase,
     wrong: {
       name: () => t('validationErrors.required', { name: t('product.name') }),
-      ...{ price: wrongPrice, sale_price: wrongPrice, buyPrice: wrongPrice, lowSalePrice: wrongPrice },
+      price: wrongPrice,
+      sale_price: wrongPrice,
+      buyPrice: wrongPrice,
+      lowSalePrice: wrongPrice,
     },
     method: product ? 'editProduct' : 'addProduct',
     nameField: 'name',
@@ -227,7 +232,15 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
   return {
     ...open,
     ...actions,
-    ...{ product, values, definitions, picture, gallery, pictureCount, variants, stores, field },
+    product,
+    values,
+    definitions,
+    picture,
+    gallery,
+    pictureCount,
+    variants,
+    stores,
+    field,
     ready: ready && lists.every(list => list.ready),
     busy: open.busy || picture.busy || gallery.busy || receipt.busy,
     isTyped: () => open.isTyped() || picture.rows.length > 0 || gallery.rows.length > 0,

@@ -6,7 +6,7 @@ import { useSubscription } from 'client/platform/connection'
 import type { CardSpec, Opened } from 'client/record/card/cardSpec'
 import { filesTab } from 'client/record/card/cardTabs'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
-import { personField, textField } from 'client/record/card/infoFields'
+import { personField } from 'client/record/card/infoFields'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { FailurePanel } from 'client/staged/FailurePanel'
 import { NameAndBudget } from 'client/staged/NameAndBudget'
@@ -65,7 +65,7 @@ export const projectCard: CardSpec<OpenedProject> = {
         card={card}
         method="editProjectProfileOther"
         fields={[
-          textField('voen', 'sms.company_voen', 'voen_project'),
+          { path: 'voen', id: 'voen_project', label: 'sms.company_voen' },
           personField('responsibleUserForProjectProfile'),
         ]}
         ids={{ tags: 'project_other_tags_edit', group: 'groupIdForProjectProfile', save: 'edit_profile_other_project' }}

@@ -5,6 +5,7 @@ import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { NameHint, ReachHint } from 'client/record/fields/DuplicateHint'
 import type { Reach } from 'client/record/fields/duplicates'
+import { fieldInput } from 'client/record/fields/field'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -64,9 +65,9 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
         </WideField>
         {fields
           .filter(({ isPageOnly, right }) => (isPage || !isPageOnly) && (!right || right()))
-          .map(({ name, isWide, input }) => {
-            const Place = isWide ? WideField : Fragment
-            return <Place key={name}>{input(markedField(form, name), addLinked)}</Place>
+          .map(field => {
+            const Place = field.isWide ? WideField : Fragment
+            return <Place key={field.path}>{fieldInput(field, markedField(form, field.path), addLinked)}</Place>
           })}
       </FieldGrid>
     </Panel>

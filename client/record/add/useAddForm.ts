@@ -2,6 +2,7 @@ import { useSubscription } from 'client/platform/connection'
 import { route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
+import { meaningOf } from 'client/record/fields/field'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { collectEntries } from 'client/record/fields/valueRows'
 import { tagIdsOf } from 'client/record/tags'
@@ -26,17 +27,22 @@ const wrongChoices: AddForm['wrong'] = {
 
 /** The form for somebody who buys: a contact or a company. */
 export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
+  const { nameField } = recordKinds[spec.kind]
   const number = numberInAddress()
   const tags = useSubscription('tags')
   const { ready, definitions } = useCustomFields(spec.kind)
   const withPreset = (typed: CustomFieldForm) => ({ ...newCustomFieldForm(definitions), ...typed })
 
   const { form, submit, ...open } = useRecordForm({
-    start: { ...emptyFields(spec.keepsNumber ? number : undefined), ...spec.start } as SharedFields,
+    start: {
+      ...emptyFields(spec.keepsNumber ? number : undefined),
+      ...Object.fromEntries(spec.fields.map(({ path, start = '' }) => [path, start])),
+      [nameField]: '',
+    } as SharedFields,
     schema: spec.schema,
     wrong: { ...wrongChoices, ...spec.wrong },
     method: spec.method as 'addContact',
-    nameField: recordKinds[spec.kind].nameField,
+    nameField,
     args: record => [record as NewContactRecord],
     done: spec.texts.added,
     means(typed) {
@@ -47,7 +53,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
         social: collectEntries('social', typed.social),
         tagIds: tagIdsOf(typed.tags),
         customFields: valuesForAdd(definitions, withPreset(typed.customFields)),
-        ...spec.meaning(typed),
+        ...meaningOf(spec.fields, { ...typed }),
         ...also,
       }
     },
@@ -72,7 +78,13 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
     /** Before, the record would lack the company's own fields, and known tags would be made twice. */
     ready: ready && tags.ready,
     add: submit,
-    link: (added: PickedRecord) => form.setValues(spec.link(form.getValues(), added)),
+    link(added: PickedRecord) {
+      const typed: Record<string, unknown> = { ...form.getValues() }
+      const linked = spec.fields.flatMap(({ path, withLinked }) =>
+        withLinked ? [[path, withLinked(typed[path] as never, added)]] : [],
+      )
+      form.setValues(Object.fromEntries(linked))
+    },
   }
 }
 export type OpenAddForm = ReturnType<typeof useAddForm>

@@ -3,6 +3,7 @@ import { connection } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
+import type { FieldProps } from 'client/record/fields/field'
 import { finishTyping } from 'client/ui/typing'
 import { useForm } from 'client/ui/useForm'
 import { useHeld } from 'client/ui/useHeld'
@@ -17,7 +18,6 @@ import { clean, validate } from 'model/platform/schema'
 import { useRef } from 'react'
 import { flushSync } from 'react-dom'
 import type { z } from 'zod'
-import type { FieldProps } from './addForm'
 import { useFollowing } from './useFollowing'
 
 export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
@@ -160,7 +160,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
   return {
     form,
     element,
-    field: form.getInputProps as (name: string) => Omit<FieldProps, 'classNames'>,
+    field: form.getInputProps as (name: string) => FieldProps,
     typed: form.values,
     busy,
     /** Its fields are on the way. */
@@ -177,7 +177,7 @@ export type OpenRecordForm = Pick<ReturnType<typeof useRecordForm>, 'element' | 
 export const keyOf = (path: string) => path.replace('.', '_')
 
 /** A wrong field says so in the class of its input too, by which styles and outside scripts know it. */
-export function markedField(form: { field(name: string): Omit<FieldProps, 'classNames'> }, name: string): FieldProps {
+export function markedField(form: { field(name: string): FieldProps }, name: string): FieldProps {
   const props = form.field(name)
   return { ...props, classNames: { input: props.error ? 'error' : '' } }
 }

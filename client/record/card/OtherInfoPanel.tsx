@@ -1,8 +1,8 @@
 import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
-import { type TextKey, t } from 'client/platform/texts'
-import type { FieldProps } from 'client/record/add/addForm'
+import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
+import { type Field, fieldInput, meaningOf } from 'client/record/fields/field'
 import { GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { groupName } from 'client/record/names'
@@ -22,25 +22,13 @@ import { EditForm, EditPanel } from './EditPanel'
 import styles from './OtherInfoPanel.module.css'
 import { seenLists } from './seenLists'
 
-/** One line of the panel, which is one field of its form. */
-export interface InfoField {
-  /** Where the record keeps it; the right is called so too. */
-  name: string
-  label: TextKey
-  /** An empty value has no line. */
-  view(value: never): ReactNode
-  input(field: Omit<FieldProps, 'classNames'>): ReactNode
-  /** What the field holds for a stored value, and what that text means; left out where both are the same. */
-  typed?: { of(value: never): string; means(text: string): unknown }
-}
-
 interface OtherInfoProps {
   card: OpenCard
   method: MethodTaking<
     [id: string, changes: Pick<CardRecord, 'groupId' | 'tagIds' | 'customFields'>, seen: Pick<CardRecord, 'tagIds'>]
   >
   /** What this kind of record has of its own; group, tags and the company's own fields follow. */
-  fields: InfoField[]
+  fields: Field[]
   ids: Record<'tags' | 'group' | 'save', string>
 }
 
@@ -51,7 +39,7 @@ export const OtherInfoPanel = observer(function OtherInfoPanel(props: OtherInfoP
   const { card, fields } = props
   const { facts, record, definitions } = card
   const { module } = recordKinds[facts.kind]
-  const seen = fields.filter(({ name }) => canSee(module, name))
+  const seen = fields.filter(({ path }) => canSee(module, path))
   const tags = tagNames(record.tagIds)
   return (
     <EditPanel
@@ -61,11 +49,11 @@ export const OtherInfoPanel = observer(function OtherInfoPanel(props: OtherInfoP
       form={close => <OtherInfoForm {...props} fields={seen} onClose={close} />}
     >
       <Properties>
-        {seen.map(({ name, label, view }) => {
-          const shown = view(stored(card, name))
+        {seen.map(({ path, label, view }) => {
+          const shown: ReactNode = view ? view(stored(card, path)) : stored(card, path)
           return (
             shown && (
-              <Property key={name} label={t(label)} isLong>
+              <Property key={path} label={t(label)} isLong>
                 {shown}
               </Property>
             )
@@ -107,7 +95,7 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
   const form = useForm<InfoForm>({
     initialValues: {
       ...Object.fromEntries(
-        fields.map(({ name, typed }) => [name, typed?.of(stored(card, name)) ?? stored(card, name) ?? '']),
+        fields.map(({ path, typed }) => [path, typed?.of?.(stored(card, path)) ?? stored(card, path) ?? '']),
       ),
       groupId: record.groupId ?? 'none',
       tags: tagNames(record.tagIds),
@@ -128,12 +116,10 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
   function changedFields() {
     const values = form.getValues()
     const before = form.getInitialValues().customFields
-    const own = fields
-      .filter(({ name }) => form.isDirty(name))
-      .map(({ name, typed }) => [name, typed ? typed.means(values[name] as string) : values[name]])
+    const own = fields.filter(({ path }) => form.isDirty(path))
     const touched = definitions.filter(({ _id }) => !isSame(before[_id] ?? [], values.customFields[_id] ?? []))
     return {
-      ...Object.fromEntries(own),
+      ...meaningOf(own, values),
       ...(form.isDirty('groupId') && { groupId: values.groupId }),
       ...(form.isDirty('tags') && { tagIds: tagIdsOf(values.tags, opened.tagIds) }),
       ...(touched.length > 0 && { customFields: valuesForEdit(touched, values.customFields) }),
@@ -151,8 +137,8 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
       button={{ className: ids.save }}
       isInLines
     >
-      {fields.map(({ name, input }) => (
-        <Fragment key={name}>{input(field(name))}</Fragment>
+      {fields.map(each => (
+        <Fragment key={each.path}>{fieldInput(each, field(each.path))}</Fragment>
       ))}
       {canSee(module, 'tagIds') && <TagInput id={ids.tags} {...field('tags')} />}
       {canSee(module, 'groupId') && <GroupSelect id={ids.group} {...field('groupId')} />}

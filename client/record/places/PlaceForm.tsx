@@ -1,6 +1,6 @@
-import { Textarea, TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import { LongForm } from 'client/record/add/LongForm'
+import { fieldInput } from 'client/record/fields/field'
 import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid } from 'client/ui/FieldGrid'
@@ -50,23 +50,9 @@ export const PlaceFields = observer(function PlaceFields({ form, panel, isPage =
     .map(field => ({ field, props: form.field(field) }))
   const grid = (
     <FieldGrid isSingle>
-      {fields.map(({ field: { path, id, label, isRequired, isLong, input }, props }) => {
-        if (input) return <Fragment key={path}>{input({ id, ...props })}</Fragment>
-        const Input = isLong ? Textarea : TextInput
-        return (
-          <Input
-            key={path}
-            id={id}
-            label={t(label)}
-            required={isRequired}
-            autoComplete="off"
-            data-autofocus={isRequired}
-            {...(isLong && { rows: 2, resize: 'vertical' })}
-            {...props}
-            value={String(props.value)}
-          />
-        )
-      })}
+      {fields.map(({ field, props }) => (
+        <Fragment key={field.path}>{fieldInput(field, props)}</Fragment>
+      ))}
     </FieldGrid>
   )
   if (isFolded)

@@ -31,11 +31,16 @@ export const peoplePanel = (suffix = ''): PlacePanel => ({
   title: 'other',
   fields: [
     {
-      ...{ path: 'responsibleUser', id: `responsibleUser${suffix}`, label: 'contact.cavabdeh' },
+      path: 'responsibleUser',
+      id: `responsibleUser${suffix}`,
+      label: 'contact.cavabdeh',
       input: field => <PersonSelect prompt={{ value: '', label: t('contact.cavabdeh_sec') }} {...field} />,
     },
     {
-      ...{ path: 'groupId', id: `groupId${suffix}`, label: 'lead.kimgorebiler', start: 'none' },
+      path: 'groupId',
+      id: `groupId${suffix}`,
+      label: 'lead.kimgorebiler',
+      start: 'none',
       input: field => <GroupSelect {...field} />,
     },
   ],

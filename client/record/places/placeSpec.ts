@@ -1,10 +1,9 @@
 import { can } from 'client/platform/rights'
 import type { TextKey } from 'client/platform/texts'
-import type { FieldProps } from 'client/record/add/addForm'
+import type { Field } from 'client/record/fields/field'
 import type { ModuleName } from 'model/accounts/rights'
 import type { Methods } from 'model/api'
 import type { ArgsOf } from 'model/platform/contract'
-import type { ReactNode } from 'react'
 import type { z } from 'zod'
 
 /** A store, a branch, a supplier or a firm of the company: a name with an address, and what belongs to it. */
@@ -38,25 +37,9 @@ type Changes<Place> = { [Name in keyof Place]?: Place[Name] extends object ? Par
 
 export interface PlacePanel {
   title: TextKey
-  fields: PlaceField[]
+  fields: Field[]
   /** Seldom filled in: it is closed until then. */
   isFolded?: true
-}
-
-export interface PlaceField {
-  /** Where the record keeps it: "name", "contactPerson.phone". */
-  path: string
-  id: string
-  label: TextKey
-  isRequired?: true
-  /** Several lines of text. */
-  isLong?: true
-  /** Not in a dialog over another form. */
-  isPageOnly?: true
-  /** What a new one has; else nothing. */
-  start?: unknown
-  /** Anything but a text. */
-  input?(field: FieldProps & { id: string }): ReactNode
 }
 
 /** The settings have one right for all that is done there. */

@@ -1,10 +1,11 @@
 import { t } from 'client/platform/texts'
 import { keyOf, markedField, useRecordForm } from 'client/record/add/useRecordForm'
+import type { Field } from 'client/record/fields/field'
 import { type Document, valueAt } from 'live/selector'
 import type { Methods } from 'model/api'
 import { useRef } from 'react'
 import type { z } from 'zod'
-import type { PlaceField, PlaceSpec } from './placeSpec'
+import type { PlaceSpec } from './placeSpec'
 
 interface PlaceFormOptions<Schema extends z.ZodObject> {
   /** Left out: a new one. */
@@ -61,7 +62,7 @@ export type OpenPlaceForm = Pick<ReturnType<typeof usePlaceForm>, 'element' | 'i
 }
 
 type Fields = Record<string, unknown>
-type Shown = Pick<PlaceField, 'path' | 'start'>
+type Shown = Pick<Field, 'path' | 'start'>
 
 /** What fields stand in is always sent with a new place, be it empty. */
 const groupsOf = (fields: { path: string }[]): Fields =>

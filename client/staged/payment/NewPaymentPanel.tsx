@@ -1,6 +1,6 @@
 import { Switch } from '@mantine/core'
 import { t } from 'client/platform/texts'
-import type { FieldProps } from 'client/record/add/addForm'
+import type { FieldProps } from 'client/record/fields/field'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'

@@ -1,6 +1,6 @@
 import { TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
-import type { FieldProps } from 'client/record/add/addForm'
+import type { FieldProps } from 'client/record/fields/field'
 import { AmountField } from 'client/ui/AmountField'
 import { observer } from 'mobx-react-lite'
 import { paymentFields, type TypedPayment } from './paymentForm'
