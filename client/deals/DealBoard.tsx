@@ -9,7 +9,6 @@ const board: BoardSpec<DealCard> = {
   counted: 'dashboard.sozlesme',
   feed: 'kanbanLead',
   methods: { move: 'changeLeadLine', order: 'changeLinesIndex', choosePipeline: 'changeSavedPipeUserTable' },
-  settingsPath: '/pipeline',
 }
 
 /** The board of deals. */

@@ -12,6 +12,9 @@ interface EditPageProps {
   /** Its name. */
   tab: string
   form: { busy: boolean; isTyped(): boolean; submit(): unknown }
+  tools?: ReactNode
+  /** The record has just been deleted: what was typed for it is no loss. */
+  isLeaving?: boolean
   /** Of the buttons that save. */
   buttonClass: string
   children: ReactNode
@@ -19,11 +22,12 @@ interface EditPageProps {
 
 /** The page of an expense, an income or a report that is there already. */
 export const EditPage = observer(function EditPage(props: EditPageProps) {
-  const { title, tab, form, buttonClass, children } = props
+  const { title, tab, form, tools, isLeaving, buttonClass, children } = props
   return (
     <Page
       title={title}
       tab={tab}
+      tools={tools}
       foot={
         <>
           <SaveButton id="submit_form" className={buttonClass} busy={form.busy} onClick={() => form.submit()}>
@@ -35,7 +39,7 @@ export const EditPage = observer(function EditPage(props: EditPageProps) {
         </>
       }
     >
-      <LeaveGuard isTyped={form.isTyped} />
+      <LeaveGuard isTyped={() => !isLeaving && form.isTyped()} />
       {children}
     </Page>
   )

@@ -1,7 +1,9 @@
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
+import { useRemoval } from 'client/record/card/useRemoval'
 import { AppNotFound } from 'client/ui/AppNotFound'
+import { DeleteButton } from 'client/ui/DeleteButton'
 import { Loading } from 'client/ui/Loading'
 import { observer } from 'mobx-react-lite'
 import type { OpenExpense, OpenIncome } from 'model/finance/financeMethods'
@@ -34,12 +36,34 @@ interface EditFormProps extends MoneyEditProps {
 const EditForm = observer(function EditForm({ kind, record }: EditFormProps) {
   const form = useMoneyForm({ kind, record })
   const { project, projectName } = record
+  const { module, listPath } = recordKinds[kind]
+  const { isLeaving, remove } = useRemoval({
+    method: kind === 'expense' ? 'deleteExpenses' : 'deleteIncomes',
+    args: [[record._id]],
+    done: 'deletedSuccessfully',
+    listPath,
+  })
   const title = t(`report.${kind}`)
   return (
     <EditPage
       form={form}
       buttonClass={form.facts.edit}
       tab={record.name}
+      isLeaving={isLeaving}
+      tools={
+        can(module, 'delete') && (
+          <DeleteButton
+            text={t('delete')}
+            disabled={form.busy}
+            id="deleteModal"
+            confirmId="deleteButton"
+            title={`${t('delete_title')}: ${record.name}`}
+            onConfirm={remove}
+          >
+            {t('delete_title_content')}
+          </DeleteButton>
+        )
+      }
       title={
         projectName ? (
           <>

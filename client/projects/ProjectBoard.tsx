@@ -31,7 +31,6 @@ const board: BoardSpec<ProjectCard> = {
     order: 'changePlanningLinesIndex',
     choosePipeline: 'changeSavedPlanningPipeUserTable',
   },
-  settingsPath: '/settings/sales',
   Details: Period,
   hasDebts: true,
 }

@@ -6,6 +6,12 @@ import type { StagedKind } from 'model/record/recordKinds'
 
 const pipelines = { deal: Pipelines, project: PlanningPipelines }
 
+/** Where they are set up. */
+export const pipelineSettings = {
+  deal: '/settings/sales?path=pipelineLead',
+  project: '/settings/sales?path=pipelineProject',
+} as const
+
 export const usePipelines = (kind: StagedKind) =>
   useSubscription(kind === 'deal' ? 'pipelineAll' : 'planningPipelineAll')
 

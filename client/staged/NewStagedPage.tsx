@@ -2,7 +2,7 @@ import { TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
 import { isDesktop, useWidth } from 'client/platform/device'
-import { canEdit } from 'client/platform/rights'
+import { can, canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { AddPage } from 'client/record/add/AddPage'
 import { LongForm } from 'client/record/add/LongForm'
@@ -10,7 +10,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
-import { openStages } from 'client/record/pipelines'
+import { openStages, pipelineSettings } from 'client/record/pipelines'
 import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
@@ -21,6 +21,7 @@ import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
+import { Link } from 'react-router'
 import { NewPaymentPanel } from './payment/NewPaymentPanel'
 import type { useNewStaged } from './useNewStaged'
 
@@ -107,15 +108,27 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
   )
 })
 
+/** Without a pipeline there is nothing to choose, and nothing can be added. */
+const NoPipeline = observer(function NoPipeline({ kind }: { kind: StagedKind }) {
+  return (
+    <>
+      {t('board.noPipeline')}{' '}
+      {can('settings', 'show') && <Link to={pipelineSettings[kind]}>{t('lead.qif_elave')}</Link>}
+    </>
+  )
+})
+
 const MainPanel = observer(function MainPanel({ kind, form, besideStage, ownFields, hasOffer }: NewStagedPageProps) {
   const { texts, ids } = facts[kind]
+  const stages = openStages(kind)
   const stage = (
     <SelectField
       id={ids.stage}
       label={t('lead.qif_merhele')}
       {...form.field('line')}
       value={form.typed.line}
-      choices={openStages(kind)}
+      choices={stages}
+      {...(stages.length === 0 && { error: <NoPipeline kind={kind} /> })}
     />
   )
   return (

@@ -92,7 +92,9 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
       title={t(spec.title)}
       total={heading === undefined ? '' : numberText(heading)}
       actions={
-        !isPhone && (
+        isPhone ? (
+          newRecord('filled')
+        ) : (
           <>
             <AppliedFilter search={search} />
             {newRecord('filled')}

@@ -11,7 +11,7 @@ import { type TextKey, t } from 'client/platform/texts'
 import { PersonSelect } from 'client/record/fields/selects'
 import type { OtherViewProps } from 'client/record/list/listSpec'
 import { currencyName, ownCurrency } from 'client/record/names'
-import { openPipelines, usePipelines } from 'client/record/pipelines'
+import { openPipelines, pipelineSettings, usePipelines } from 'client/record/pipelines'
 import { SearchTool } from 'client/record/search/SearchTool'
 import { FailDialog } from 'client/staged/FailDialog'
 import { canGoOn } from 'client/staged/facts'
@@ -45,8 +45,6 @@ export interface BoardSpec<Card extends BoardCard> {
     order: MethodTaking<[pipeline: string, stages: string[]], true>
     choosePipeline: MethodTaking<[pipeline: string], true>
   }
-  /** Where the pipelines are set up. */
-  settingsPath: string
   /** What cards say besides what all have. */
   Details?: ComponentType<{ card: Card }>
   /** Shows what each stage is still owed. */
@@ -62,7 +60,7 @@ interface BoardPageProps<Card extends BoardCard> extends OtherViewProps {
 /** Deals or projects of one pipeline, stage by stage. */
 export const BoardPage = observer(function BoardPage<Card extends BoardCard>(props: BoardPageProps<Card>) {
   const { spec, search, newRecord, viewSwitch, beforeMove } = props
-  const { kind, title, counted, feed, methods, settingsPath, Details, hasDebts } = spec
+  const { kind, title, counted, feed, methods, Details, hasDebts } = spec
   const { ready: knowsPipelines } = usePipelines(kind)
   const pipelines = openPipelines(kind)
   const [pipeline, choosePipeline] = usePipeline(spec)
@@ -181,7 +179,8 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
           {can('settings', 'show') && (
             <Button
               component={Link}
-              to={settingsPath}
+              to={pipelineSettings[kind]}
+              state={{ pipeline: pipeline?._id }}
               variant="subtle"
               color="gray"
               title={t('lead.settings')}
