@@ -75,7 +75,7 @@ test('a receipt is photographed and seen on the edit page; taken away there, it 
   await button(page, 'Save').click()
   await expect(page.getByText('Expense updated')).toBeVisible()
   expect(app.find(Files, { collection: 'expense_images', name: 'label.png' })).toHaveLength(1)
-  await button(page, 'Delete').click()
+  await button(page, 'Delete: Photo of the receipt').click()
   await expect(photo).toBeHidden()
   // An alert may have a button of that name too.
   await button(page.locator('main'), 'Close').click()
@@ -83,7 +83,7 @@ test('a receipt is photographed and seen on the edit page; taken away there, it 
   await page.getByRole('link', { name: 'Dost Otel' }).first().click()
   await expect(photo).toBeVisible()
 
-  await button(page, 'Delete').click()
+  await button(page, 'Delete: Photo of the receipt').click()
   await button(page, 'Save').click()
   await expect.poll(() => app.find(Files, { collection: 'expense_images', name: 'label.png' })).toEqual([])
 })

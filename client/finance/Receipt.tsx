@@ -74,6 +74,8 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
             id="delete_product_profile_photo"
             variant="subtle"
             color="red"
+            // The page may have a button that deletes all of it.
+            aria-label={`${t('delete')}: ${t('receiptPhoto')}`}
             leftSection={<IconTrash size={16} stroke={1.75} />}
             onClick={() => photos.remove(photo)}
           >
