@@ -7,6 +7,7 @@ import { benchBoard, benchDeals } from './bench/deals'
 import { benchFinance } from './bench/finance'
 import { benchHoldups } from './bench/holdups'
 import { benchJournal } from './bench/journal'
+import { benchLine } from './bench/line'
 import { benchPages } from './bench/pages'
 import { benchSales } from './bench/sales'
 import { benchSizes } from './bench/sizes'
@@ -28,4 +29,5 @@ await benchTasks()
 await benchHoldups()
 await benchBrowser()
 await benchBoard()
+await benchLine()
 rmSync(folder, { recursive: true })

@@ -24,11 +24,13 @@ export async function benchBrowser() {
   await page.locator('#submit_form').click()
   await page.locator('.contactMenu a').click()
   await benchFiles(page)
+  await benchTyping(page)
   await browser.close()
   await stop()
 }
 
-async function openLogin(browser: Browser, baseURL: string) {
+/** The login page with everything typed. */
+export async function openLogin(browser: Browser, baseURL: string) {
   const page = await browser.newPage({ baseURL, viewport: { width: 1440, height: 900 } })
   await page.goto('/login')
   await page.locator('#user').fill('demo')
@@ -95,6 +97,34 @@ async function timeFromClick([clicked, wanted]: readonly [string, string]) {
     }).observe(document.body, { attributes: true, childList: true, subtree: true })
   })
   return performance.now() - started
+}
+
+/** On a phone that is six times slower than this machine. */
+async function benchTyping(page: Page) {
+  await page.goto('/contactadd')
+  await page.locator('main input').first().click()
+  await page.waitForLoadState('networkidle')
+  const devices = await page.context().newCDPSession(page)
+  await devices.send('Emulation.setCPUThrottlingRate', { rate: 6 })
+  report('A letter in the form for a contact, on a slow phone', median(await page.evaluate(timesOfLetters)), 'ms', 50)
+}
+
+/** Runs in the page: how long each letter keeps it busy. */
+async function timesOfLetters() {
+  const field = document.activeElement as HTMLInputElement
+  const { set } = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!
+  const times: number[] = []
+  while (times.length < 30) {
+    const started = performance.now()
+    set!.call(field, `${field.value}a`)
+    field.dispatchEvent(new InputEvent('input', { bubbles: true }))
+    // What the letter changes is drawn before.
+    await Promise.resolve()
+    document.body.getBoundingClientRect()
+    times.push(performance.now() - started)
+    await new Promise(resolve => setTimeout(resolve, 30))
+  }
+  return times
 }
 
 async function benchFiles(page: Page) {

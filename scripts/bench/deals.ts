@@ -9,8 +9,8 @@ import { Session } from 'live/server/LiveServer'
 import { defaultCurrencyId } from 'model/platform/codes'
 import type { WebSocket } from 'ws'
 import { findChromium } from '../chromium'
+import { openLogin } from './browser'
 import { median, report } from './figures'
-import { password } from './signIn'
 import { settings } from './surroundings'
 
 const dealCount = 100_000
@@ -81,10 +81,7 @@ export async function benchBoard() {
     }
   })
   const browser = await chromium.launch({ executablePath: findChromium() })
-  const page = await browser.newPage({ baseURL: url, viewport: { width: 1440, height: 900 } })
-  await page.goto('/login')
-  await page.locator('#user').fill('demo')
-  await page.locator('#password').fill(password)
+  const page = await openLogin(browser, url)
   await page.locator('#submit_form').click()
   await page.waitForURL(address => address.pathname !== '/login')
   await page.goto('/leads')

@@ -40,6 +40,7 @@ export function benchSizes() {
   report('Scripts and styles of the login page', weigh(first), 'kB', 250)
 
   const frame = new Set([...first, ...filesOf('shell/Layout.tsx')])
+  report('What the frame and the pages share', weigh([...frame]) - weigh(first), 'kB')
   const own = (name: string) => weigh(filesOf(name).filter(file => !frame.has(file)))
   const weights = Object.entries(built)
     .filter(
