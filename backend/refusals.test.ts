@@ -28,6 +28,8 @@ const samples: Record<string, unknown[]> = {
   editTaskMain: [{ contact_id: theirs }, theirs, 'contact'],
   changeTaskDuration: [theirs, '02:00'],
   addNoteContact: [{ contact_id: theirs, text: 'A note on a record that others may not see' }],
+  'user.setWebPlayerId': [{ endpoint: 'https://push.example/browser', keys: { p256dh: theirs, auth: theirs } }],
+  'user.unsetWebPlayerId': ['https://push.example/browser'],
   addNewGroup: ['Anbar', access_fields, 'stock'],
 }
 

@@ -6,7 +6,7 @@ import type { Session } from 'live/server/LiveServer'
 import { expect, test } from 'vitest'
 import { changePassword } from './accounts'
 
-const { backend, sessionOf, personOf, callAs, publishTo } = await openDemo({ demoPassword: 'old password' })
+const { backend, sessionOf, personOf, publishTo } = await openDemo({ demoPassword: 'old password' })
 
 /** An open connection on which that login is used. */
 function connect(userId: string, token: string) {
@@ -104,10 +104,4 @@ test('the recovery page does not tell without end who has an account', async () 
   expect(await ask(visitor, 'manager@tolvan.example')).toBe('Too many requests')
   for (let number = 0; number < 30; number++) await ask(sessionOf(), 'nobody@tolvan.example')
   expect(await ask(sessionOf(), 'manager@tolvan.example')).toBe('Too many requests')
-})
-
-test('push messages go to the latest devices only', () => {
-  for (let number = 1; number <= 30; number++) callAs('manager', 'user.setWebPlayerId', `browser ${number}`)
-  const { web } = personOf('manager').user.playerIds!
-  expect([web!.length, web!.at(-1)]).toEqual([20, 'browser 30'])
 })

@@ -1,12 +1,14 @@
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
-import { type LoginRecord, Logins, UserGroups, Users } from 'backend/platform/kinds'
+import { type LoginRecord, Logins, type PlayerIds, UserGroups, Users } from 'backend/platform/kinds'
+import { isExpired, lastUse } from 'backend/platform/logins'
 import { letter } from 'backend/platform/mail'
-import type { Me } from 'backend/platform/me'
+import { forgetAddress, pushKeys } from 'backend/platform/push'
 import { hashPassword, hashToken, isPassword, newToken, passwordTurns } from 'backend/platform/secrets'
 import { textIn } from 'backend/platform/texts'
 import type { Person, Visitor } from 'backend/platform/visitor'
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
 import type { Session } from 'live/server/LiveServer'
 import { accountMethods, accountPublications } from 'model/accounts/accounts'
 import { MailboxRow } from 'model/accounts/tenant'
@@ -20,10 +22,6 @@ import { isSolved } from './captcha'
 const resetHours = 24
 /** Browsers and phones that somebody stays signed in with; after that, the oldest has to ask again. */
 const keptSessions = 20
-/** A browser that has been away for longer has to ask again. */
-const keptUnused = 90 * 86_400_000
-/** Devices that push messages go to: the latest ones. */
-const keptDevices = 20
 
 /** So many wrong passwords for one name, or from one address, before a captcha is asked for. */
 const failuresOfName = new Attempts(5)
@@ -68,7 +66,7 @@ export const accountAnswers = answers(accountMethods, {
     const hash = hashToken(token)
     const [login] = backend.store.table(Logins, '').lookUp('sessions.token', hash)
     const kept = login?.sessions.find(({ token }) => token === hash)
-    if (!login || !kept || lastUse(kept) < Date.now() - keptUnused) throw new CallError('loginExpired')
+    if (!login || !kept || isExpired(kept)) throw new CallError('loginExpired')
     const person = { userId: login._id, token: hash }
     session.person = person
     try {
@@ -139,10 +137,17 @@ export const accountAnswers = answers(accountMethods, {
     return { success: visitor.solvedCaptcha }
   }),
 
-  'user.setWebPlayerId': (me, id) => setPlayerIds(me, 'web', ids => [...ids.filter(known => known !== id), id]),
-  'user.setMobilePlayerId': (me, id) => setPlayerIds(me, 'mobile', ids => [...ids.filter(known => known !== id), id]),
-  'user.unsetWebPlayerId': (me, id) => setPlayerIds(me, 'web', ids => ids.filter(known => known !== id)),
-  'user.unsetMobilePlayerId': (me, id) => setPlayerIds(me, 'mobile', ids => ids.filter(known => known !== id)),
+  'user.pushKey': slow(async ({ backend }) => (await pushKeys(backend)).publicKey),
+  'user.setWebPlayerId': ({ backend, session }, web) => {
+    const known = session?.person && loginOf(backend, session.person.userId).sessions
+    // Every page says it again.
+    if (known?.some(one => one.token === session?.person?.token && isSame(one.playerIds?.web, web))) return
+    forgetAddress(backend, web.endpoint)
+    setPlayerIds(backend, session, { web })
+  },
+  'user.setMobilePlayerId': ({ backend, session }, mobile) => setPlayerIds(backend, session, { mobile }),
+  'user.unsetWebPlayerId': ({ backend, session }) => setPlayerIds(backend, session, {}),
+  'user.unsetMobilePlayerId': ({ backend, session }) => setPlayerIds(backend, session, {}),
 })
 
 export const accountFeeds = feeds(accountPublications, {
@@ -198,8 +203,6 @@ function endFileLinks({ store }: Backend, userId: string) {
   if (user) store.database.put(users, { ...user, profile: { ...user.profile, refreshToken: newToken() } })
 }
 
-const lastUse = ({ since, used = since }: LoginRecord['sessions'][number]) => used.getTime()
-
 /** Once a day is enough. The login that was used last goes last when there are too many. */
 function noteUse(backend: Backend, { userId, token }: Person) {
   const login = loginOf(backend, userId)
@@ -240,8 +243,11 @@ const loginOf = ({ store }: Backend, userId: string): LoginRecord =>
 
 const put = ({ store }: Backend, login: LoginRecord) => store.database.put(store.table(Logins, ''), login)
 
-function setPlayerIds(me: Me, device: 'web' | 'mobile', change: (ids: string[]) => string[]) {
-  const { playerIds } = me.user
-  const ids = change(playerIds?.[device] ?? []).slice(-keptDevices)
-  me.change(Users, me.id, { playerIds: { ...playerIds, [device]: ids } })
+/** The address of one browser goes with whoever has signed in there last. */
+function setPlayerIds(backend: Backend, session: Session<Person> | undefined, playerIds: PlayerIds) {
+  if (!session?.person) return
+  const { userId, token } = session.person
+  const login = loginOf(backend, userId)
+  const sessions = login.sessions.map(one => (one.token === token ? { ...one, playerIds } : one))
+  put(backend, { ...login, sessions })
 }

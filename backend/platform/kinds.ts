@@ -1,5 +1,6 @@
 import type { Document } from 'live/selector'
 import type { Keys } from 'live/server/Table'
+import type { PushAddress } from 'model/accounts/accounts'
 import type { ModuleName } from 'model/accounts/rights'
 import { type TenantRecord, tenantSecrets, userSecrets } from 'model/accounts/tenant'
 import type { UserRecord } from 'model/accounts/users'
@@ -88,12 +89,18 @@ const kind = <Doc extends Document>(
   ...[options]: Doc extends { groupId?: unknown } ? [Options<Doc>] : [Options<Doc>?]
 ): Kind<Doc> => ({ name, ...options })
 
+/** Where push messages reach the browser, or the phone app, that is signed in. They end with the login. */
+export interface PlayerIds {
+  web?: PushAddress
+  mobile?: string
+}
+
 /** What an account proves itself with; apart from the user document, so that no publication can carry it. */
 export interface LoginRecord {
   _id: string
   password?: string
   /** Hashes of the tokens that browsers stay signed in with. `used` is missing until a browser comes back another day. */
-  sessions: { token: string; since: Date; used?: Date }[]
+  sessions: { token: string; since: Date; used?: Date; playerIds?: PlayerIds }[]
   reset?: { token: string; until: Date }
   verify?: { token: string; address: string }
 }
@@ -114,6 +121,11 @@ const ofStaged = [
 // Shared by all companies
 
 export const Logins = kind<LoginRecord>('logins', { shared: true })
+/** What the push services of browsers know this installation by. */
+export const PushKeys = kind<{ _id: string; publicKey: string; privateKey: string }>('push_keys', {
+  shared: true,
+  secrets: ['privateKey'],
+})
 export const Users = kind<UserRecord>('users', {
   shared: true,
   tenantPath: 'profile.company',

@@ -77,7 +77,7 @@ export async function within<Result>(work: Promise<Result>): Promise<Result> {
 interface Question {
   method?: string
   headers?: Record<string, string>
-  body?: string
+  body?: string | Buffer
 }
 
 interface Answer {

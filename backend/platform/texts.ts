@@ -2,9 +2,16 @@ import { createHash } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { gzipSync } from 'node:zlib'
-import { languageCodes } from 'model/platform/reference'
+import type { i18n } from 'i18next'
+import { type LanguageCode, languageCodes } from 'model/platform/reference'
+import { textOptions } from 'model/platform/textOptions'
 
 const folder = join(import.meta.dirname, '../../texts')
+interface NamedValues {
+  gender?: 'male' | 'female'
+  count?: number
+  [name: string]: string | number | undefined
+}
 type Texts = { [key: string]: string | Texts }
 
 const tables = new Map(languageCodes.map(language => [language as string, readTexts(language)]))
@@ -25,6 +32,22 @@ export function textIn(language = 'az') {
     const text = [language, 'en'].map(code => textAt(tables.get(code), key)).find(found => found !== undefined) ?? key
     return text.replaceAll('%s', () => values.shift() ?? '')
   }
+}
+
+/** The same for what people also read on their screens: places have names, and there is a form for each gender or number. */
+export async function namedText(language: LanguageCode = 'az', key: string, { gender, count, ...named }: NamedValues) {
+  screenTexts ??= openScreenTexts()
+  return (await screenTexts).t(key, { lng: language, context: gender, count, replace: { ...named, count } })
+}
+
+let screenTexts: Promise<i18n> | undefined
+
+async function openScreenTexts() {
+  const { createInstance } = await import('i18next')
+  const resources = Object.fromEntries([...tables].map(([language, translation]) => [language, { translation }]))
+  const table = createInstance()
+  await table.init({ ...textOptions, resources })
+  return table
 }
 
 function textAt(table: Texts | undefined, key: string): string | undefined {

@@ -1,4 +1,4 @@
-import { type Guarded, Journal, type Kind, Notes, Notifications, Users } from 'backend/platform/kinds'
+import { type Guarded, Journal, type Kind, Notes, Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import type { Document } from 'live/selector'
@@ -6,11 +6,11 @@ import { isHidden, type Rights } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
 import { JournalEntry, type JournalType, journalKinds, journalText } from 'model/activity/journal'
 import { type Owned, ownersOf } from 'model/activity/notes'
-import type { NotificationRecord } from 'model/activity/notifications'
 import type { JournalAction } from 'model/platform/codes'
 import { newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
+import { ring } from './bell'
 
 /** Any stored record; what it is called and whom it concerns is read from it. */
 type Subject = Document & Guarded & Owned
@@ -121,15 +121,12 @@ function notify(me: Me, happening: Happening) {
     const colleague = new Me(me.backend, userId)
     const seen = ofHim.filter(one => maySee(colleague, type, one))
     if (seen.length > 0 || records.length === 0)
-      me.insert(Notifications, {
-        ...{ _id: newId(), userId },
-        ...notificationOf(me, toldTo(colleague.rights, type, happening), seen),
-      })
+      ring(me, userId, notificationOf(me, toldTo(colleague.rights, type, happening), seen))
   }
 }
 
 /** As it tells somebody who sees these of the records. */
-function notificationOf(me: Me, happening: Happening, seen: Subject[]): Omit<NotificationRecord, '_id'> {
+function notificationOf(me: Me, happening: Happening, seen: Subject[]): Parameters<typeof ring>[2] {
   const { type, action, last_pipe: oldPipe, new_pipe: newPipe, last_line: oldLine, new_line: newLine } = happening
   const several = seen.length > 1
   const record = several ? undefined : seen[0]
@@ -140,7 +137,6 @@ function notificationOf(me: Me, happening: Happening, seen: Subject[]): Omit<Not
   return {
     lng_key: journalText(told),
     main_link: main_object,
-    ...{ read: false, createdAt: new Date() },
     ...{ user: actor ? fullName(actor) : actorName(me), context: actor?.profile.gender },
     ...(type === 'task' ? { object: owner, task: name } : { object: several ? listed(type, seen) : name }),
     ...{ oldPipe, newPipe, oldLine, newLine },

@@ -1,7 +1,8 @@
 import type { Backend } from 'backend/platform/backend'
-import { Notifications, Tasks, Users } from 'backend/platform/kinds'
+import { Tasks, Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { inPortions } from 'backend/platform/portions'
+import { ring } from 'backend/record/bell'
 import { ownersOf } from 'model/activity/notes'
 import { startOfDay } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
@@ -60,8 +61,7 @@ function remind(me: Me, task: TaskRecord) {
   const assignee = me.get(Users, responsibleUser) && new Me(me.backend, responsibleUser)
   if (!assignee?.maySee(Tasks, task)) return
   const [target] = ownersOf(task)
-  me.insert(Notifications, {
-    ...{ _id: newId(), userId: responsibleUser, read: false, createdAt: new Date() },
+  ring(me, responsibleUser, {
     lng_key: `taskReminder.${target ? recordKinds[target.kind].filterType : 'own'}`,
     ...{ main_link: target?.id, object: targetName(assignee, task), task: mission },
     ...{ starts: deadline, remindTime: remindTime ?? undefined },

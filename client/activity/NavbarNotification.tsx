@@ -7,11 +7,12 @@ import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import type { NotificationRecord } from 'model/activity/notifications'
+import { notificationLink } from 'model/activity/notificationText'
 import { displayFromNow } from 'model/platform/dates'
 import { useState } from 'react'
 import { DeleteAllNotifications } from './DeleteAllNotifications'
 import { NavbarList, NavbarRow } from './NavbarList'
-import { displayColorNotify, displayIconNotify, notificationLink, notificationText } from './notificationLine'
+import { displayColorNotify, displayIconNotify, notificationText } from './notificationLine'
 
 /** The bell of the top bar, with what the person has not read yet. */
 export const NavbarNotification = observer(function NavbarNotification() {

@@ -11,13 +11,14 @@ import { Panel } from 'client/ui/Panel'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { NotificationRecord } from 'model/activity/notifications'
+import { formOf, notificationLink, valuesOf } from 'model/activity/notificationText'
 import { notifyPaginationLimit } from 'model/platform/codes'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { DeleteAllNotifications } from './DeleteAllNotifications'
 import styles from './feed/ActivityFeed.module.css'
 import { type FeedColour, FeedLine } from './feed/FeedLine'
-import { displayColorNotify, displayIconNotify, formOf, notificationLink, valuesOf } from './notificationLine'
+import { displayColorNotify, displayIconNotify } from './notificationLine'
 
 /** Everything that the person was told, the newest first. Each page shows fifteen more. */
 export const NotificationsPage = observer(function NotificationsPage() {

@@ -3,16 +3,16 @@ import { call } from 'client/platform/connection'
 import { isIphoneIpadIpod, isPhoneApp } from 'client/platform/device'
 import { go } from 'client/platform/route'
 
-/** What a push service puts on the page, or the phone app into its web view. Both may be missing. */
-interface PushService {
-  /** The id under which this device gets messages; asks for permission where that is still open. */
+/** What the phone app puts into its web view; it may be missing. */
+interface PhonePush {
+  /** The id under which this device gets messages. */
   playerId(): Promise<string | undefined>
+  onOpened(listener: (message: { target_url?: string }) => void): void
 }
 
 declare global {
   interface Window {
-    webPush?: PushService
-    phonePush?: PushService & { onOpened(listener: (message: { target_url?: string }) => void): void }
+    phonePush?: PhonePush
   }
 }
 
@@ -24,10 +24,30 @@ export async function registerForPush() {
   if (isPhoneApp()) {
     const id = await window.phonePush?.playerId()
     if (id) await call('user.setMobilePlayerId', id)
-  } else if (!isIphoneIpadIpod()) {
-    const id = await window.webPush?.playerId()
-    if (id) await call('user.setWebPlayerId', id)
+  } else if (!isIphoneIpadIpod() && 'PushManager' in window && (await isAllowed())) {
+    const { endpoint, keys } = (await subscribe()).toJSON()
+    await call('user.setWebPlayerId', { endpoint: endpoint!, keys: { p256dh: keys!.p256dh!, auth: keys!.auth! } })
   }
+}
+
+/** Some browsers ask people only when they have just clicked. */
+async function isAllowed() {
+  if (Notification.permission === 'default') {
+    await new Promise(resolve => window.addEventListener('click', resolve, { once: true }))
+    await Notification.requestPermission()
+  }
+  return Notification.permission === 'granted'
+}
+
+async function subscribe(): Promise<PushSubscription> {
+  const [applicationServerKey] = await Promise.all([call('user.pushKey'), navigator.serviceWorker.register('/push.js')])
+  const { pushManager } = await navigator.serviceWorker.ready
+  const wanted = { userVisibleOnly: true, applicationServerKey }
+  return pushManager.subscribe(wanted).catch(async error => {
+    // An address that was given for other keys stands in the way.
+    if (!(await (await pushManager.getSubscription())?.unsubscribe())) throw error
+    return pushManager.subscribe(wanted)
+  })
 }
 
 /** Messages for this person stop coming to this device; then he is signed out, whatever the push service says. */
@@ -38,8 +58,16 @@ export async function logout() {
 }
 
 async function forgetDevice() {
-  const id = await (isPhoneApp() ? window.phonePush : window.webPush)?.playerId()
-  if (id) await call(isPhoneApp() ? 'user.unsetMobilePlayerId' : 'user.unsetWebPlayerId', id)
+  if (isPhoneApp()) {
+    const id = await window.phonePush?.playerId()
+    if (id) await call('user.unsetMobilePlayerId', id)
+  } else {
+    const registration = await navigator.serviceWorker?.getRegistration()
+    const subscription = await registration?.pushManager.getSubscription()
+    // The browser takes none any more, even where the back-end cannot be reached.
+    if (subscription)
+      await Promise.all([subscription.unsubscribe(), call('user.unsetWebPlayerId', subscription.endpoint)])
+  }
 }
 
 /** A message that the person taps opens its page, but only one of this application. */

@@ -4,6 +4,7 @@ import 'dayjs/locale/ru'
 import i18next from 'i18next'
 import { observable, runInAction } from 'mobx'
 import type { LanguageCode } from 'model/platform/reference'
+import { textOptions } from 'model/platform/textOptions'
 import type { english } from 'texts/english'
 import { firstEnglish } from 'texts/firstEnglish'
 
@@ -43,12 +44,9 @@ const shown = observable.box<LanguageCode>('en')
 
 const table = i18next.createInstance()
 table.init({
+  ...textOptions,
   lng: 'en',
-  fallbackLng: 'en',
   resources: { en: { translation: firstEnglish } },
-  initAsync: false,
-  nsSeparator: false,
-  interpolation: { prefix: '__', suffix: '__', escapeValue: false },
 })
 
 /** Whether English has arrived as a whole. What may be read before the sign-in is there from the start. */

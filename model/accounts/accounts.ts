@@ -1,10 +1,17 @@
 import { method, openMethod, publication } from 'model/platform/contract'
+import { longest } from 'model/platform/schema'
 import { z } from 'zod'
 import { UserAccessRecord } from './groupAccess'
 import { OwnUser, UserRecord } from './users'
 
 const Token = z.string().min(1).max(200)
 const Password = z.string().max(1000)
+/** Where a browser gets push messages, as it says itself. */
+const PushAddress = z.object({
+  endpoint: z.url({ protocol: /^https?$/ }).max(longest.link),
+  keys: z.object({ p256dh: Token, auth: Token }),
+})
+export type PushAddress = z.infer<typeof PushAddress>
 const Login = z.object({ userId: z.string(), token: z.string() })
 
 export const accountMethods = {
@@ -16,9 +23,11 @@ export const accountMethods = {
   resetPassword: openMethod([Token, Password], z.void()),
   verifyEmail: openMethod([Token], z.void()),
   verifyCaptureResult: openMethod([z.string().max(10_000)], z.object({ success: z.boolean() })),
-  'user.setWebPlayerId': method([Token], z.void()),
+  /** What a browser has to name when it asks its push service for an address. */
+  'user.pushKey': method([], z.string()),
+  'user.setWebPlayerId': method([PushAddress], z.void()),
   'user.setMobilePlayerId': method([Token], z.void()),
-  'user.unsetWebPlayerId': method([Token], z.void()),
+  'user.unsetWebPlayerId': method([PushAddress.shape.endpoint], z.void()),
   'user.unsetMobilePlayerId': method([Token], z.void()),
 }
 

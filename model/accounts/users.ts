@@ -120,8 +120,6 @@ export const UserRecord = record({
   emails: list(record({ address: email(), verified: z.boolean() })).default(() => []),
   profile: UserProfile,
   settings: UserSettings,
-  /** Where push messages reach him. */
-  playerIds: record({ web: list(anyText()).optional(), mobile: list(anyText()).optional() }).optional(),
   following: Ids.default(() => []),
   followers: Ids.default(() => []),
   email_settings: EmailSettings.optional(),

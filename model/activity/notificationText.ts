@@ -1,0 +1,45 @@
+import { displayTableDateTime } from 'model/platform/dates'
+import type { NotificationRecord } from './notifications'
+
+// The text key of a notification tells what happened to what. Each table is tried from its top.
+
+/** The word stands in the key, but not at its very start. */
+export const inside = (word: string) => (key: string) => key.indexOf(word, 1) !== -1
+
+export type Rule<Result> = [test: (key: string) => boolean, result: Result]
+export const firstOf = <Result>(rules: Rule<Result>[], key: string) => rules.find(([test]) => test(key))?.[1]
+
+const links: Rule<string>[] = [
+  [inside('contact'), '/contact/'],
+  [inside('company'), '/company/'],
+  [inside('lead'), '/lead/'],
+  [inside('product'), '/product/'],
+  [inside('project'), '/project/'],
+  [inside('callback'), '/callbackList?id='],
+  [inside('call'), '/call?callId='],
+  [inside('report'), '/report/'],
+]
+
+/** The record that it speaks of; none for a deleted one. */
+export function notificationLink({ lng_key, main_link }: NotificationRecord): string | undefined {
+  const start = firstOf(links, lng_key)
+  return main_link && start && !inside('del')(lng_key) ? start + encodeURIComponent(main_link) : undefined
+}
+
+/** What fills the places of its text. */
+export const valuesOf = (notification: NotificationRecord) => {
+  const { user, object, task, newPipe, oldPipe, oldLine, newLine } = notification
+  return {
+    // Several records that went at once are one text.
+    ...{ user, object, objects: object, task, newPipe, oldPipe, oldLine, newLine },
+    time: displayTableDateTime(notification.starts),
+    formName: notification.form_name,
+    leadName: notification.lead_name,
+  }
+}
+
+/** Which form of the text it takes. */
+export const formOf = ({ context, remindTime }: NotificationRecord) => ({
+  gender: context === 'male' || context === 'female' ? context : undefined,
+  count: remindTime,
+})
