@@ -1,7 +1,7 @@
 import { Textarea, type TextareaProps, TextInput, type TextInputProps } from '@mantine/core'
 import { useMergedRef } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
-import { type Ref, useRef } from 'react'
+import { type Ref, useRef, useState } from 'react'
 import { useTyping } from './typing'
 
 interface Limited<Element> {
@@ -10,10 +10,11 @@ interface Limited<Element> {
   ref?: Ref<Element>
 }
 
-/** Of a text that is too long nothing is cut: the field says so, and no form is saved with it. */
+/** Of a text that becomes too long nothing is cut: the field says so, and no form is saved with it. */
 function useLimit<Element extends HTMLElement>({ value, maxLength, ref }: Limited<Element>) {
   const input = useRef<Element>(null)
-  const isTooLong = value.trim().length > maxLength
+  const [stored] = useState(value)
+  const isTooLong = value !== stored && value.trim().length > maxLength
   useTyping(input, () => !isTooLong)
   return { ref: useMergedRef(input, ref), wrong: isTooLong && t('longestText', { max: maxLength }) }
 }

@@ -38,7 +38,7 @@ test.each([
   ['1e3', undefined],
   ['abc', undefined],
   ['', undefined],
-])('"%s" is the amount %s', (typed, amount) => expect(readAmount(typed)).toBe(amount))
+])('"%s" is the amount %s', (typed, amount) => expect(readAmount(typed, 'en')).toBe(amount))
 
 test.each([
   ['11,950', 11950, 11.95, 11.95],

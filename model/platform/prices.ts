@@ -18,7 +18,7 @@ const withThousands = /^[-−]?\d{1,3}([.,])\d{3}((\1\d{3})+|(\1\d{3})*(?!\1)[.,
  * The amount that somebody typed: "12,5", "12.5", ".5", "1 234,50", "1.234,50" and "-3". Before exactly three last digits a
  * sign means what it does in the language: "1,234" is 1234 in English, and 1.23 in Azerbaijani.
  */
-export function readAmount(text: string, language = 'en'): number | undefined {
+export function readAmount(text: string, language: string): number | undefined {
   const copied = text.trim()
   const [thousands] = signs[language] ?? signs.en!
   const isThousand = /^[-−]?[1-9]\d{0,2}[.,]\d{3}$/.test(copied) && copied.at(-4) === thousands

@@ -11,6 +11,7 @@ import { LimitedText } from 'client/ui/LimitedText'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import type { GroupAccessEntry } from 'model/accounts/groupAccess'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -81,9 +82,9 @@ const GroupForm = observer(function GroupForm({ group, ownFields }: GroupFormPro
       void go('/groups')
     },
   } as const
-  function submit() {
+  async function submit() {
     setEmpty(!name.trim())
-    if (!name.trim() || isTaken) return document.getElementById('groupname')?.focus()
+    if (!name.trim() || isTaken || !(await finishTyping())) return document.getElementById('groupname')?.focus()
     if (group) void save('editUserGroup', [group._id, name, changes], options)
     else void save('addNewGroup', [name, rows, id.current], options)
   }
