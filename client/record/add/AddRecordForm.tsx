@@ -5,7 +5,7 @@ import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { NameHint, ReachHint } from 'client/record/fields/DuplicateHint'
 import type { Reach } from 'client/record/fields/duplicates'
-import { fieldInput } from 'client/record/fields/field'
+import { fieldInput, shownFields } from 'client/record/fields/field'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -63,12 +63,10 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
             />
           </NameHint>
         </WideField>
-        {fields
-          .filter(({ isPageOnly, right }) => (isPage || !isPageOnly) && (!right || right()))
-          .map(field => {
-            const Place = field.isWide ? WideField : Fragment
-            return <Place key={field.path}>{fieldInput(field, markedField(form, field.path), addLinked)}</Place>
-          })}
+        {shownFields(fields, isPage).map(field => {
+          const Place = field.isWide ? WideField : Fragment
+          return <Place key={field.path}>{fieldInput(field, markedField(form, field.path), addLinked)}</Place>
+        })}
       </FieldGrid>
     </Panel>
   )

@@ -53,7 +53,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
         social: collectEntries('social', typed.social),
         tagIds: tagIdsOf(typed.tags),
         customFields: valuesForAdd(definitions, withPreset(typed.customFields)),
-        ...meaningOf(spec.fields, { ...typed }),
+        ...Object.fromEntries(spec.fields.map(field => [field.path, meaningOf(field, typed[field.path as 'tags'])])),
         ...also,
       }
     },

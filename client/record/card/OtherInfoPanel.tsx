@@ -2,7 +2,7 @@ import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
-import { type Field, fieldInput, meaningOf } from 'client/record/fields/field'
+import { type Field, fieldInput, heldFor, meaningOf } from 'client/record/fields/field'
 import { GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { groupName } from 'client/record/names'
@@ -94,9 +94,7 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
   const [opened] = useState(record)
   const form = useForm<InfoForm>({
     initialValues: {
-      ...Object.fromEntries(
-        fields.map(({ path, typed }) => [path, typed?.of?.(stored(card, path)) ?? stored(card, path) ?? '']),
-      ),
+      ...Object.fromEntries(fields.map(field => [field.path, heldFor(field, stored(card, field.path))])),
       groupId: record.groupId ?? 'none',
       tags: tagNames(record.tagIds),
       customFields: customFieldForm(record.customFields),
@@ -119,7 +117,7 @@ const OtherInfoForm = observer(function OtherInfoForm(props: OtherInfoProps & { 
     const own = fields.filter(({ path }) => form.isDirty(path))
     const touched = definitions.filter(({ _id }) => !isSame(before[_id] ?? [], values.customFields[_id] ?? []))
     return {
-      ...meaningOf(own, values),
+      ...Object.fromEntries(own.map(field => [field.path, meaningOf(field, values[field.path])])),
       ...(form.isDirty('groupId') && { groupId: values.groupId }),
       ...(form.isDirty('tags') && { tagIds: tagIdsOf(values.tags, opened.tagIds) }),
       ...(touched.length > 0 && { customFields: valuesForEdit(touched, values.customFields) }),

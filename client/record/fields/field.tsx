@@ -60,8 +60,12 @@ export function fieldInput(field: Field, props: FieldProps, addLinked?: (name: s
   )
 }
 
-/** What typed fields mean to the record. */
-export const meaningOf = (fields: readonly Field[], typed: Record<string, unknown>) =>
-  Object.fromEntries(
-    fields.map(({ path, typed: reading }) => [path, reading ? reading.means(typed[path] as never) : typed[path]]),
-  )
+/** Those that the person has, on a page or in a dialog over another form. */
+export const shownFields = (fields: readonly Field[], isPage = false) =>
+  fields.filter(({ isPageOnly, right }) => (isPage || !isPageOnly) && (!right || right()))
+
+/** What a form holds for a stored value. */
+export const heldFor = ({ typed }: Field, stored: unknown): unknown => typed?.of?.(stored as never) ?? stored ?? ''
+
+/** What that means to the record. */
+export const meaningOf = ({ typed }: Field, held: unknown): unknown => (typed ? typed.means(held as never) : held)

@@ -1,6 +1,6 @@
 import { t } from 'client/platform/texts'
 import { LongForm } from 'client/record/add/LongForm'
-import { fieldInput } from 'client/record/fields/field'
+import { fieldInput, shownFields } from 'client/record/fields/field'
 import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid } from 'client/ui/FieldGrid'
@@ -45,9 +45,7 @@ interface PlaceFieldsProps {
 
 export const PlaceFields = observer(function PlaceFields({ form, panel, isPage = true }: PlaceFieldsProps) {
   const { title, isFolded } = panel
-  const fields = panel.fields
-    .filter(({ isPageOnly }) => isPage || !isPageOnly)
-    .map(field => ({ field, props: form.field(field) }))
+  const fields = shownFields(panel.fields, isPage).map(field => ({ field, props: form.field(field) }))
   const grid = (
     <FieldGrid isSingle>
       {fields.map(({ field, props }) => (

@@ -1,6 +1,6 @@
 import { t } from 'client/platform/texts'
 import { keyOf, markedField, useRecordForm } from 'client/record/add/useRecordForm'
-import type { Field } from 'client/record/fields/field'
+import { type Field, heldFor, meaningOf } from 'client/record/fields/field'
 import { type Document, valueAt } from 'live/selector'
 import type { Methods } from 'model/api'
 import { useRef } from 'react'
@@ -22,14 +22,14 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
   const fields = spec.panels.flatMap(panel => panel.fields)
   const nameLabel = fields.find(({ path }) => path === nameField)!.label
   const seen = useRef<Fields>({})
-  const shown = (typed: Fields, { path, start = '' }: Shown) =>
-    typed[keyOf(path)] ?? (place ? (valueAt(place, path) ?? '') : start)
+  const shown = (typed: Fields, field: Field) =>
+    typed[keyOf(field.path)] ?? (place ? heldFor(field, valueAt(place, field.path)) : (field.start ?? ''))
 
   const { form, field, ...open } = useRecordForm<Fields, Schema, Add | Edit>({
     start: Object.fromEntries(fields.map(({ path }) => [keyOf(path), undefined])),
     schema: spec.schema,
     means: typed =>
-      fields.reduce((record, field) => withValue(record, field.path, shown(typed, field)), {
+      fields.reduce((record, field) => withValue(record, field.path, meaningOf(field, shown(typed, field))), {
         ...groupsOf(fields),
         ...(place && { _id: place._id }),
       }),
@@ -51,10 +51,7 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
   return {
     ...open,
     spec,
-    field: (shownField: Shown) => ({
-      ...markedField({ field }, keyOf(shownField.path)),
-      value: shown(form.values, shownField),
-    }),
+    field: (drawn: Field) => ({ ...markedField({ field }, keyOf(drawn.path)), value: shown(form.values, drawn) }),
   }
 }
 export type OpenPlaceForm = Pick<ReturnType<typeof usePlaceForm>, 'element' | 'isHeld' | 'field'> & {
@@ -62,7 +59,6 @@ export type OpenPlaceForm = Pick<ReturnType<typeof usePlaceForm>, 'element' | 'i
 }
 
 type Fields = Record<string, unknown>
-type Shown = Pick<Field, 'path' | 'start'>
 
 /** What fields stand in is always sent with a new place, be it empty. */
 const groupsOf = (fields: { path: string }[]): Fields =>
