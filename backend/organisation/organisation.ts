@@ -103,6 +103,7 @@ function namesIn(me: Me, { responsibleUser = '', groupId }: Place) {
   const person = me.get(Users, responsibleUser)
   return {
     responsibleUser: person && fullName(person),
+    responsibleUserId: person?._id,
     groupId: groupId === 'none' ? groupId : me.get(UserGroups, groupId)?.name,
   }
 }

@@ -10,7 +10,7 @@ import { tagNames } from 'client/record/tags'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Avatar } from 'client/ui/Avatar'
 import { DeleteButton } from 'client/ui/DeleteButton'
-import { Loading } from 'client/ui/Loading'
+import { Halves, HalvesLoading } from 'client/ui/Halves'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
 import { Properties, Property } from 'client/ui/Properties'
@@ -49,7 +49,7 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
   })
   const isPhone = useWidth() === 'narrow'
   const [report] = docs
-  if (!ready || !lists.every(({ ready }) => ready) || (!report && isLeaving)) return <Loading />
+  if (!ready || !lists.every(({ ready }) => ready) || (!report && isLeaving)) return <HalvesLoading />
   if (!report) return <AppNotFound />
 
   // What the report holds, as far as the person sees it.
@@ -59,6 +59,7 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
   const add = <AddMoney report={id} kinds={kinds} />
   return (
     <Page
+      form="columns"
       tab={report.title}
       title={
         <span className={styles.title}>
@@ -73,20 +74,15 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
         </>
       }
     >
-      <div className={styles.report}>
+      <Halves className={styles.report} about={<About report={report} />}>
         {isPhone && <div className={styles.add}>{add}</div>}
-        <div className={styles.about}>
-          <About report={report} />
-        </div>
         <div className={styles.balance}>
           <BalancePanel report={id} />
         </div>
-        <div className={styles.money}>
-          {kinds.toReversed().map(kind => (
-            <MoneyTable key={kind} kind={kind} report={id} />
-          ))}
-        </div>
-      </div>
+        {kinds.toReversed().map(kind => (
+          <MoneyTable key={kind} kind={kind} report={id} />
+        ))}
+      </Halves>
     </Page>
   )
 })
@@ -106,10 +102,11 @@ const ReportActions = observer(function ReportActions({ report, onDelete }: Repo
           id="deleteReportModal"
           confirmId="deleteReport"
           title={`${t('areYouSure')} ${t('cannotRevert')}`}
+          name={report.title}
           confirm={t('delete')}
           onConfirm={onDelete}
         >
-          {report.title}. {t('report.deleteQuestion')}
+          {t('report.deleteQuestion')}
         </DeleteButton>
       )}
       {can('reports', 'edit') && (

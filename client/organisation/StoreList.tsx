@@ -1,6 +1,6 @@
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
-import { nameCell, plainLink, textCell } from 'client/record/list/cells'
+import { nameCell, plainLink, sharedCell, textCell } from 'client/record/list/cells'
 import { PlaceList, type PlaceListProps } from 'client/record/places/PlaceList'
 import type { StoreRow } from 'model/organisation/organisationMethods'
 import { displayTableDateTime } from 'model/platform/dates'
@@ -32,7 +32,7 @@ const storeList: PlaceListProps<StoreRow> = {
     { key: 'phone', title: 'profile.phone', cell: ({ phone }) => textCell(phone) },
     { key: 'note', title: 'note', cell: ({ note }) => textCell(note) },
     { key: 'address', title: 'supplierAddress', cell: ({ address }) => textCell(address) },
-    { key: 'responsibleUser', title: 'contact.cavabdeh', cell: row => textCell(row.responsibleUser) },
+    { key: 'responsibleUser', title: 'contact.cavabdeh', cell: sharedCell('responsibleUser') },
     {
       key: 'groupId',
       title: 'lead.kimgorebiler',

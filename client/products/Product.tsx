@@ -4,8 +4,8 @@ import { t } from 'client/platform/texts'
 import { useRemoval } from 'client/record/card/useRemoval'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { DeleteButton } from 'client/ui/DeleteButton'
+import { HalvesLoading } from 'client/ui/Halves'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
-import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
@@ -31,7 +31,7 @@ const OpenCard = observer(function OpenCard({ id }: { id: string }) {
     done: 'settings.melumat_silindi',
     listPath: recordKinds.product.listPath,
   })
-  if (!ready || (!product && isLeaving)) return <Loading />
+  if (!ready || (!product && isLeaving)) return <HalvesLoading />
   return product ? <Card product={product} isLeaving={isLeaving} onDelete={remove} /> : <AppNotFound />
 })
 
@@ -56,7 +56,8 @@ const Card = observer(function Card({ product, isLeaving, onDelete }: CardProps)
             text={t('delete')}
             disabled={form.busy}
             id="productDeleteModal"
-            title={`${t('product.deleteTitle')}: ${product.name}`}
+            title={t('product.deleteTitle')}
+            name={product.name}
             onConfirm={onDelete}
           >
             {t('product.deleteQuestion')}

@@ -135,11 +135,10 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
         opened={!!leaving}
         onClose={() => setLeaving(undefined)}
         title={`${t('areYouSure')} ${t('cannotRevert')}`}
+        name={leaving?.name}
         confirm={t('delete')}
         onConfirm={() => save(remove, [[leaving!._id]], { done: 'project.moneyDeleted' })}
-      >
-        {leaving?.name}
-      </ConfirmDialog>
+      />
     </>
   )
 })

@@ -24,7 +24,6 @@ interface DeletingDialogProps {
 
 /** Asks before something goes for good. */
 export const DeletingDialog = observer(function DeletingDialog({
-  name,
   question,
   isReady = () => true,
   remove,
@@ -38,7 +37,6 @@ export const DeletingDialog = observer(function DeletingDialog({
       // A refusal says why; only where the back-end is away can it be pressed again.
       onConfirm={async () => (await isReady()) && ((await remove(save)) || !connection.isLost)}
     >
-      <p className={styles.name}>{name}</p>
       {question}
       {children && <div className={styles.fields}>{children}</div>}
     </ConfirmDialog>

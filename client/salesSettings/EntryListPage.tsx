@@ -7,6 +7,7 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Pager } from 'client/ui/Pager'
 import { Panel } from 'client/ui/Panel'
+import { RowTools } from 'client/ui/RowTools'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
@@ -107,10 +108,10 @@ const EntryLine = observer(function EntryLine({ row, buttons, isOpen, onOpen }: 
     <li className={styles.entry} data-open={isOpen || undefined}>
       <Ellipsis className={styles.name}>{name}</Ellipsis>
       {about && <Ellipsis className={styles.about}>{about}</Ellipsis>}
-      <span className={styles.buttons}>
+      <RowTools isOpen={isOpen} className={styles.buttons}>
         {button('edit', t('users.edit'), IconPencil)}
         {button('remove', t('users.delete'), IconTrash)}
-      </span>
+      </RowTools>
     </li>
   )
 })

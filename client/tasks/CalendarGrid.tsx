@@ -50,6 +50,7 @@ const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: Tas
         initialView={views[view]}
         initialDate={showDate(start, 'YYYY-MM-DD')}
         headerToolbar={false}
+        borderless
         height="100%"
         firstDay={1}
         showNonCurrentDates={false}

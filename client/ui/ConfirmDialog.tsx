@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useState } from 'react'
+import styles from './ConfirmDialog.module.css'
 import { Dialog } from './Dialog'
 import { SaveButton } from './SaveButton'
 
@@ -9,6 +10,8 @@ interface ConfirmDialogProps {
   opened: boolean
   onClose(): void
   title: ReactNode
+  /** What it is done to. */
+  name?: ReactNode
   /** What the confirmed deed is called: "Delete", unless said otherwise. */
   confirm?: ReactNode
   /** Nothing is lost by it. */
@@ -26,6 +29,7 @@ export const ConfirmDialog = observer(function ConfirmDialog({
   opened,
   onClose,
   title,
+  name,
   confirm = t('settings.delete'),
   isHarmless = false,
   onConfirm,
@@ -69,6 +73,7 @@ export const ConfirmDialog = observer(function ConfirmDialog({
         </>
       }
     >
+      {name && <p className={styles.name}>{name}</p>}
       {children}
     </Dialog>
   )

@@ -4,7 +4,7 @@ import { IconCalendar } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { hasOwnDateField, isoDay, typedDay } from './dateText'
-import { useCalendar } from './useCalendar'
+import { stepLabels, useCalendar } from './useCalendar'
 import { useTypedDates } from './useTypedDates'
 
 interface DateFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'type'> {
@@ -23,9 +23,9 @@ export const DateField = observer(function DateField({
   error,
   ...field
 }: DateFieldProps) {
-  const calendar = useCalendar()
-  const { wrong, ...typing } = useTypedDates([value], ([date = '']) => onChange(date))
   const name = typeof field.label === 'string' ? field.label : (field['aria-label'] ?? value)
+  const calendar = useCalendar(name)
+  const { wrong, ...typing } = useTypedDates([value], ([date = '']) => onChange(date))
   const common: TextInputProps = {
     autoComplete: 'off',
     ...field,
@@ -38,12 +38,20 @@ export const DateField = observer(function DateField({
 
   const day = isoDay(value)
   return (
-    <Popover opened={calendar.isOpen} onChange={calendar.setOpen} position="bottom-start" offset={4} trapFocus={false}>
+    <Popover
+      opened={calendar.isOpen}
+      onChange={calendar.setOpen}
+      position="bottom-start"
+      offset={4}
+      trapFocus={false}
+      withRoles={false}
+    >
       <Popover.Target>
         <div {...calendar.field}>
           <TextInput
             placeholder={t('dateForm')}
             {...common}
+            aria-haspopup="dialog"
             rightSection={<IconCalendar size={16} stroke={1.75} />}
             rightSectionPointerEvents="none"
           />
@@ -56,6 +64,7 @@ export const DateField = observer(function DateField({
           defaultDate={day ?? (isLongAgo ? generationAgo() : undefined)}
           defaultLevel={isLongAgo && !day ? 'decade' : 'month'}
           highlightToday
+          ariaLabels={stepLabels()}
           onChange={picked => {
             if (picked) onChange(typedDay(picked))
             calendar.close()

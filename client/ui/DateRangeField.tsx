@@ -8,7 +8,7 @@ import { dateRangePresets, planningPresets, showDate } from 'model/platform/date
 import { type ReactNode, useId, useState } from 'react'
 import { hasOwnDateField, isoDay, typedDay } from './dateText'
 import styles from './rangeField.module.css'
-import { useCalendar } from './useCalendar'
+import { stepLabels, useCalendar } from './useCalendar'
 import { useTypedDates } from './useTypedDates'
 
 /** Both ends as they stand in the field; an empty one is open. `getDateIntervalQuery` makes a condition of them. */
@@ -37,7 +37,8 @@ export const DateRangeField = observer(function DateRangeField({
   plannedFrom,
   error,
 }: DateRangeFieldProps) {
-  const calendar = useCalendar()
+  const name = typeof label === 'string' ? label : t('addon.vaxt_interval')
+  const calendar = useCalendar(name)
   const madeId = useId()
   const firstId = `${id ?? madeId}Start`
   const isWide = useWidth() === 'wide'
@@ -51,7 +52,8 @@ export const DateRangeField = observer(function DateRangeField({
       ref={place === 0 ? ref : undefined}
       id={place === 0 ? firstId : undefined}
       name={names?.[place]}
-      aria-label={t(place === 0 ? 'from' : 'to')}
+      aria-label={[label && name, t(place === 0 ? 'from' : 'to')].filter(Boolean).join(' – ')}
+      aria-haspopup={hasOwnDateField ? undefined : 'dialog'}
       type={hasOwnDateField ? 'date' : 'text'}
       placeholder={t(place === 0 ? 'from' : 'to')}
       autoComplete="off"
@@ -87,7 +89,7 @@ export const DateRangeField = observer(function DateRangeField({
   // Beside this month the one before, where most of what one looks for has happened.
   const lastMonth = presets.find(({ key }) => key === 'lastMonth')?.start
   return (
-    <Popover opened={calendar.isOpen} onChange={calendar.setOpen} position="bottom-start" offset={4}>
+    <Popover opened={calendar.isOpen} onChange={calendar.setOpen} position="bottom-start" offset={4} withRoles={false}>
       <Popover.Target>
         <div {...calendar.field}>{field}</div>
       </Popover.Target>
@@ -99,6 +101,7 @@ export const DateRangeField = observer(function DateRangeField({
           value={days}
           defaultDate={(days[0] ?? (isWide && showDate(lastMonth, 'YYYY-MM-DD'))) || undefined}
           highlightToday
+          ariaLabels={stepLabels()}
           allowSingleDateInRange
           presets={presets.map(({ key, start, end }) => ({
             value: [showDate(start, 'YYYY-MM-DD'), showDate(end, 'YYYY-MM-DD')] as [string, string],

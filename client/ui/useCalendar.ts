@@ -1,3 +1,4 @@
+import { t } from 'client/platform/texts'
 import { type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { takesEscape } from './escape'
 import { useStepBack } from './useStepBack'
@@ -6,7 +7,7 @@ import { useStepBack } from './useStepBack'
  * A calendar under a field for typing: a click opens it, an arrow goes into it, Escape comes back. It closes when
  * neither has the focus any more.
  */
-export function useCalendar() {
+export function useCalendar(name: string) {
   const [isOpen, setOpen] = useState(false)
   const field = useRef<HTMLDivElement>(null)
   const layer = useRef<HTMLDivElement>(null)
@@ -47,6 +48,8 @@ export function useCalendar() {
       },
     },
     layer: {
+      role: 'dialog',
+      'aria-label': name,
       ref(element: HTMLDivElement | null) {
         layer.current = element
         if (element && isEntering.current) requestAnimationFrame(() => enter(element))
@@ -61,6 +64,15 @@ export function useCalendar() {
       // A press on the calendar leaves the field its focus, so that typing goes on.
       onMouseDown: (event: React.MouseEvent) => event.preventDefault(),
     },
+  }
+}
+
+/** Of the arrows that lead to other months, years and decades. */
+export function stepLabels() {
+  const [previous, next] = [t('task.previous'), t('task.next')]
+  return {
+    ...{ previousMonth: previous, previousYear: previous, previousDecade: previous },
+    ...{ nextMonth: next, nextYear: next, nextDecade: next },
   }
 }
 

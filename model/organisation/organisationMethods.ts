@@ -16,6 +16,7 @@ export const StoreRow = StoreRecord.pick({
   createdAt: true,
 }).extend({
   responsibleUser: rowNames.responsibleUser,
+  responsibleUserId: rowNames.responsibleUserId,
   groupId: rowNames.groupId,
   branches: z.array(record({ _id: Id, name: z.string() })),
 })

@@ -125,7 +125,8 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           text={t('contact.delete')}
           id={facts.ids.deleteDialog}
           confirmClass={facts.ids.confirmDelete}
-          title={`${t(facts.texts.deleteTitle)}: ${card.name}`}
+          title={t(facts.texts.deleteTitle)}
+          name={card.name}
           onConfirm={onDelete}
         >
           {t(facts.texts.deleteQuestion)}

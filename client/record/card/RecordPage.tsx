@@ -2,9 +2,8 @@ import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
 import { AppNotFound } from 'client/ui/AppNotFound'
-import { Halves } from 'client/ui/Halves'
+import { Halves, HalvesLoading } from 'client/ui/Halves'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
-import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
@@ -48,7 +47,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   const [column, setColumn] = useState<'about' | 'activity'>('about')
 
   const isReady = [customFields, groups, tags, opened].every(({ ready }) => ready)
-  if (!isReady || (!record && isLeaving)) return <Loading />
+  if (!isReady || (!record && isLeaving)) return <HalvesLoading />
   if (!record) return <AppNotFound />
 
   const name = nameOf(facts.kind, record)

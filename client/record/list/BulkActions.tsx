@@ -15,7 +15,7 @@ import type { AnyRow } from './cells'
 import type { ListSpec, OpenList } from './listSpec'
 
 interface BulkActionsProps {
-  spec: Pick<ListSpec<AnyRow>, 'kind' | 'removeMethod' | 'removed' | 'Email' | 'Sms'>
+  spec: Pick<ListSpec<AnyRow>, 'kind' | 'title' | 'removeMethod' | 'removed' | 'Email' | 'Sms'>
   list: OpenList
 }
 
@@ -73,11 +73,12 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
         confirmId="deleteItems"
         opened={isAsking}
         onClose={() => setAsking(false)}
-        title={`${t('areYouSure')} ${t('cannotRevert')}`}
+        title={`${t('delete')}: ${t(spec.title)}`}
+        name={asked}
         confirm={t('delete')}
         onConfirm={remove}
       >
-        {asked}
+        {t('areYouSure')} {t('cannotRevert')}
       </ConfirmDialog>
     </>
   )

@@ -3,6 +3,7 @@ import { IconPencil, IconTrash } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
+import { RowTools } from 'client/ui/RowTools'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { type ComponentProps, type ReactNode, useState } from 'react'
@@ -95,7 +96,7 @@ interface EntryToolsProps {
 export function EntryTools({ name, edit, remove }: EntryToolsProps) {
   const labelled = (text: string) => ({ title: text, 'aria-label': name ? `${text}: ${name}` : text })
   return (
-    <div className={styles.tools}>
+    <RowTools className={styles.tools}>
       {edit && (
         <ActionIcon {...labelled(t('users.edit'))} {...edit}>
           <IconPencil size={16} stroke={1.75} />
@@ -106,6 +107,6 @@ export function EntryTools({ name, edit, remove }: EntryToolsProps) {
           <IconTrash size={16} stroke={1.75} />
         </ActionIcon>
       )}
-    </div>
+    </RowTools>
   )
 }

@@ -222,6 +222,7 @@ const TableRow = observer(function TableRow<Row extends Document>({
           key={column.key}
           data-amount={column.isAmount || undefined}
           data-frozen={column.key === frozen || undefined}
+          role={column.isName ? 'rowheader' : undefined}
         >
           {column.cell(row)}
         </td>

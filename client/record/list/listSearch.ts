@@ -30,6 +30,7 @@ export function openListSearch(
   if (last && isStepBack) return last
   const search = new ListSearch(kind, isLed ? undefined : last)
   search.criteria = criteria
+  search.first = criteria
   lastOpen.set(kind, search)
   return search
 }
@@ -43,6 +44,8 @@ type ListPlace = Pick<ListSearch, 'page' | 'scrollTop' | 'boardPlaces'>
  */
 export class ListSearch {
   criteria?: ListCriteria = undefined
+  /** What the list opened with: nobody has searched for it. */
+  first?: ListCriteria = undefined
   /** The pipeline that a board shows while it stands in place of the list. */
   boardPipeline?: string = undefined
   /** Whose records the board shows, and in which currency; nothing chosen: everybody's, in the company's own. */
@@ -72,6 +75,7 @@ export class ListSearch {
     makeAutoObservable(this, {
       kind: false,
       criteria: observableRef,
+      first: false,
       scrollTop: false,
       boardPlaces: false,
       rows: false,

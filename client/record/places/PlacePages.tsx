@@ -90,7 +90,8 @@ export const PlaceCard = observer(function PlaceCard<
             className="delData"
             id="deleteModal"
             confirmId="deleteButton"
-            title={`${t('delete_title')}: ${name}`}
+            title={t('delete_title')}
+            name={name}
             onConfirm={remove}
           >
             {t('delete_title_content')}

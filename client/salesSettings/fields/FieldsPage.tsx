@@ -7,6 +7,7 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
+import { RowTools } from 'client/ui/RowTools'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
@@ -62,22 +63,24 @@ export const FieldsPage = observer(function FieldsPage() {
                   <li key={field._id} className={styles.field}>
                     <Ellipsis>{field.name}</Ellipsis>
                     <span className={styles.type}>{t(typeTexts[field.type])}</span>
-                    <ActionIcon
-                      className="edit_field"
-                      title={t('users.edit')}
-                      aria-label={`${t('users.edit')}: ${field.name}`}
-                      onClick={() => open('edit', field)}
-                    >
-                      <IconPencil size={16} stroke={1.75} />
-                    </ActionIcon>
-                    <ActionIcon
-                      className="delete_field"
-                      title={t('users.delete')}
-                      aria-label={`${t('users.delete')}: ${field.name}`}
-                      onClick={() => open('remove', field)}
-                    >
-                      <IconTrash size={16} stroke={1.75} />
-                    </ActionIcon>
+                    <RowTools isOpen={opened?.isOpen && opened.entry === field}>
+                      <ActionIcon
+                        className="edit_field"
+                        title={t('users.edit')}
+                        aria-label={`${t('users.edit')}: ${field.name}`}
+                        onClick={() => open('edit', field)}
+                      >
+                        <IconPencil size={16} stroke={1.75} />
+                      </ActionIcon>
+                      <ActionIcon
+                        className="delete_field"
+                        title={t('users.delete')}
+                        aria-label={`${t('users.delete')}: ${field.name}`}
+                        onClick={() => open('remove', field)}
+                      >
+                        <IconTrash size={16} stroke={1.75} />
+                      </ActionIcon>
+                    </RowTools>
                   </li>
                 ))}
               </ul>

@@ -5,8 +5,10 @@ import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { RootOnly } from 'client/record/settings/RootOnly'
 import { Ellipsis } from 'client/ui/Ellipsis'
+import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
+import { RowTools } from 'client/ui/RowTools'
 import { SelectField } from 'client/ui/SelectField'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
@@ -34,30 +36,33 @@ export const GroupList = observer(function GroupList() {
     >
       <Panel isFlush>
         {!ready && <SkeletonRows />}
+        {ready && groups.length === 0 && <EmptyState text={t('noEntries')} />}
         <ul>
           {groups.map(group => (
             <li key={group._id} className={`users_group ${styles.group}`}>
               <Link className={styles.name} to={`/usersgroup/${group._id}`}>
                 <Ellipsis>{group.name}</Ellipsis>
               </Link>
-              <ActionIcon
-                component={Link}
-                className="edit_group"
-                to={`/usersgroup/${group._id}`}
-                title={t('users.edit')}
-                aria-label={`${t('users.edit')}: ${group.name}`}
-              >
-                <IconPencil size={16} stroke={1.75} />
-              </ActionIcon>
-              <ActionIcon
-                id={group._id}
-                className="delete_group"
-                title={t('users.delete')}
-                aria-label={`${t('users.delete')}: ${group.name}`}
-                onClick={() => open('remove', group)}
-              >
-                <IconTrash size={16} stroke={1.75} />
-              </ActionIcon>
+              <RowTools isOpen={opened?.isOpen && opened.entry === group}>
+                <ActionIcon
+                  component={Link}
+                  className="edit_group"
+                  to={`/usersgroup/${group._id}`}
+                  title={t('users.edit')}
+                  aria-label={`${t('users.edit')}: ${group.name}`}
+                >
+                  <IconPencil size={16} stroke={1.75} />
+                </ActionIcon>
+                <ActionIcon
+                  id={group._id}
+                  className="delete_group"
+                  title={t('users.delete')}
+                  aria-label={`${t('users.delete')}: ${group.name}`}
+                  onClick={() => open('remove', group)}
+                >
+                  <IconTrash size={16} stroke={1.75} />
+                </ActionIcon>
+              </RowTools>
             </li>
           ))}
         </ul>

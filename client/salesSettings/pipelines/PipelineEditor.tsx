@@ -8,6 +8,7 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
+import { RowTools } from 'client/ui/RowTools'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { SortableList } from 'client/ui/SortableList'
 import { observer } from 'mobx-react-lite'
@@ -113,14 +114,10 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
   const stages = rows.map(stage => ({
     id: stage._id,
     content: (
-      <div
-        className={styles.stage}
-        data-archived={stage.archive || undefined}
-        data-open={(opened?.isOpen && opened.entry?._id === stage._id) || undefined}
-      >
+      <div className={styles.stage} data-archived={stage.archive || undefined}>
         <Ellipsis>{stage.name}</Ellipsis>
         {stage.archive && <span className={styles.tag}>{t('archived')}</span>}
-        <span className={styles.buttons}>
+        <RowTools isOpen={opened?.isOpen && opened.entry?._id === stage._id} className={styles.buttons}>
           <StageButton
             name="edit_line"
             text="users.edit"
@@ -146,7 +143,7 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
             icon={IconTrash}
             onClick={() => open('remove', stage)}
           />
-        </span>
+        </RowTools>
       </div>
     ),
   }))

@@ -19,7 +19,6 @@ import { WonDialog } from 'client/staged/WonDialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { SelectField } from 'client/ui/SelectField'
-import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { CallError } from 'live/CallError'
 import { runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
@@ -198,7 +197,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
       ) : knowsPipelines && !pipeline ? (
         <EmptyState text={t('board.noPipeline')} />
       ) : !board.ready || isArriving ? (
-        <SkeletonRows count={6} />
+        <BoardLoading />
       ) : (
         <KanbanBoard
           key={pipeline?._id}
@@ -238,6 +237,21 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
     </Page>
   )
 })
+
+const waiting = { lanes: ['1', '2', '3', '4', '5'], cards: ['1', '2', '3'] }
+
+/** Lanes and cards that are on their way. */
+const BoardLoading = () => (
+  <div className={styles.waiting} role="status" aria-busy>
+    {waiting.lanes.map(lane => (
+      <div key={lane}>
+        {waiting.cards.map(card => (
+          <div key={card} />
+        ))}
+      </div>
+    ))}
+  </div>
+)
 
 /** Says why something was not stored. */
 export async function told(store: () => Promise<unknown>) {
