@@ -90,6 +90,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
               {...field('mission')}
               id={names.mission}
               label={t('contact.mission')}
+              autoFocus={!!task}
               placeholder={taskTypeName(tasktype)}
               autoComplete="off"
               data-autofocus

@@ -221,7 +221,11 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
   }
 
   return (
-    <div className={`leadAddProductList ${styles.line}`} data-foreign={!!foreign || undefined}>
+    <fieldset
+      className={`leadAddProductList ${styles.line}`}
+      aria-label={line.name}
+      data-foreign={!!foreign || undefined}
+    >
       <div className={styles.product}>
         <LineName line={line} foreign={foreign ? foreign.theirs : undefined} hasPlace={stores.length === 0} />
         {stores.length > 0 && (
@@ -315,6 +319,6 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
       </ActionIcon>
       {theirs !== undefined && <p className={styles.theirs}>{theirsText(theirs)}</p>}
       {!!lowSalePrice && <p className={styles.hint}>{`* ${t('lowSalePrice')}: ${amountText(lowSalePrice)}`}</p>}
-    </div>
+    </fieldset>
   )
 })

@@ -83,7 +83,11 @@ export const RecordPicker = observer(function RecordPicker({
   // Enter picks the first one that can be picked.
   const offered = lines.map(({ entry }) => entry.id).join()
   useEffect(() => {
-    if (offered) list.selectFirstOption()
+    if (!offered) return
+    // The list says so only after an arrow.
+    const element = input.current
+    element?.setAttribute('aria-activedescendant', list.selectFirstOption() ?? '')
+    return () => element?.removeAttribute('aria-activedescendant')
   }, [offered])
 
   const latest = useRef({ value, typed })

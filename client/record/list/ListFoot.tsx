@@ -35,18 +35,18 @@ export const ListFoot = observer(function ListFoot({ view, search, page, total }
         />
       </div>
       <span className={styles.word}>{t('table.atThePage')}</span>
-      {total > 0 && (
-        <div className={styles.pages}>
-          <span className={styles.range}>
-            {t('table.range', {
+      <div className={styles.pages}>
+        {/* Read out after each search and each turned page. */}
+        <span role="status" className={styles.range}>
+          {total > 0 &&
+            t('table.range', {
               from: numberText(first),
               to: numberText(last),
               total: numberText(total),
             })}
-          </span>
-          <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />
-        </div>
-      )}
+        </span>
+        {total > 0 && <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />}
+      </div>
     </>
   )
 })
