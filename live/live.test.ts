@@ -314,7 +314,7 @@ test('a page sorted by names from another table follows them', () => {
   const changed: boolean[] = []
   let reads = new Reads()
   const database = new Database({ write() {} }, changes => changed.push(reads.touchedBy(changes)))
-  const put = (table: Table<Person>, person: Person & { boss?: string }) =>
+  const put = <Doc extends Person>(table: Table<Doc>, person: Doc) =>
     database.transaction(() => database.put(table, person))
   const page = () => {
     reads = new Reads()

@@ -8,6 +8,7 @@ import { benchFinance } from './bench/finance'
 import { benchHoldups } from './bench/holdups'
 import { benchJournal } from './bench/journal'
 import { benchLine } from './bench/line'
+import { benchNames } from './bench/names'
 import { benchPages } from './bench/pages'
 import { benchSales } from './bench/sales'
 import { benchSizes } from './bench/sizes'
@@ -18,6 +19,7 @@ import { benchTasks } from './bench/tasks'
 // It builds what the others start.
 benchSizes()
 await benchPages()
+benchNames()
 await benchJournal()
 benchCorrespondence()
 await benchChanges()

@@ -7,7 +7,7 @@ import { exportOf } from 'backend/record/exports'
 import { tellStored } from 'backend/record/happened'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { employ, madeBy, store } from 'backend/record/newRecords'
-import { isNameOf, suggestions } from 'backend/record/pickers'
+import { isNameOf, namesakes, suggestions } from 'backend/record/pickers'
 import { removeRecord, removeRecords } from 'backend/record/removal'
 import { hinted, ownersOfAddress, ownersOfNumber } from 'backend/record/similar'
 import { visiblePart } from 'model/accounts/rights'
@@ -67,7 +67,7 @@ export const companyFeeds = feeds(companyPublications, {
   ...companyCardFeeds,
   getCompanies: (me, ...page) => ({ organization: pageOf(me, companyList, ...page) }),
   existCompanyName: (me, typed) => ({
-    companies_dublicate: similar(me, suggestions(me, 'company', typed)),
+    companies_dublicate: similar(me, namesakes(me, 'company', typed)),
   }),
   subscribeExistCompanyName: (me, ids) => ({ organization: similar(me, hinted(me, 'company', ids)) }),
   companiesNamesOnly: (me, typed, contactId) => {

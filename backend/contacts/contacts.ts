@@ -6,7 +6,7 @@ import { exportOf } from 'backend/record/exports'
 import { tellStored } from 'backend/record/happened'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { employ, madeBy, store } from 'backend/record/newRecords'
-import { isNameOf, suggestions } from 'backend/record/pickers'
+import { isNameOf, namesakes, suggestions } from 'backend/record/pickers'
 import { removeRecord, removeRecords } from 'backend/record/removal'
 import { hinted, ownersOfAddress, ownersOfNumber } from 'backend/record/similar'
 import { isHidden, visiblePart } from 'model/accounts/rights'
@@ -64,12 +64,15 @@ export const contactAnswers = answers(contactMethods, {
 export const contactFeeds = feeds(contactPublications, {
   ...contactCardFeeds,
   getContacts: (me, ...page) => ({ contacts: pageOf(me, contactList, ...page) }),
-  existContactName: (me, typed) => ({ contact_dublicate: similar(me, suggestions(me, 'contact', typed)) }),
+  existContactName: (me, typed) => ({ contact_dublicate: similar(me, namesakes(me, 'contact', typed)) }),
   subscribeExistContactName: (me, ids) => ({ contacts: similar(me, hinted(me, 'contact', ids)) }),
   contactNamesOnly: (me, typed, companyId) => ({
-    contact_names: suggestions(me, 'contact', typed, {
-      only: contact => !companyId || isHidden(me.rights, 'contacts', 'company') || contact.company === companyId,
-    }).map(contact => {
+    contact_names: suggestions(
+      me,
+      'contact',
+      typed,
+      contact => !companyId || isHidden(me.rights, 'contacts', 'company') || contact.company === companyId,
+    ).map(contact => {
       const company = employerOf(me, contact)
       const { companyname, voen }: Partial<CompanyRecord> = company ? visiblePart(me.rights, 'companies', company) : {}
       return partOf(ContactNameRow, {

@@ -10,11 +10,11 @@ import {
   Reports,
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { prepared } from 'backend/record/comparisons'
 import { commonCells, countOf, type Names, pageOf, type RecordList } from 'backend/record/lists'
 import { mostSuggestions } from 'backend/record/pickers'
 import { removeRecords } from 'backend/record/removal'
 import { askedOf } from 'backend/record/search'
+import { hasTyped, wordsAt } from 'backend/record/texts'
 import { canSeeSums, visiblePart } from 'model/accounts/rights'
 import type { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
 import {
@@ -88,15 +88,16 @@ function totalsOf(me: Me, kind: MoneyKind, search: Search) {
 
 const inPurse = { none: (): Purse => new Map(), add: addTo }
 
+/** Many have the same name, such as a rent that is paid each month. */
+const mostLookedAt = 1_000
+
 /** Those that were given last, each once. */
 function namesLike(me: Me, kind: MoneyKind, typed: string) {
-  const wanted = fold(typed.trim())
-  if (!wanted || !me.can(recordKinds[kind].module, 'show')) return []
-  const nameIn = prepared('name', 'folded')
+  const only = hasTyped([wordsAt('name')], typed)
+  if (!only || !me.can(recordKinds[kind].module, 'show')) return []
   const found = new Map<string, { _id: string; name: string }>()
-  for (const record of me.find(tableOf(kind), {}, { sort: { createdAt: -1 } })) {
-    const folded = nameIn(record)
-    if (folded.includes(wanted) && !found.has(folded)) found.set(folded, { _id: record._id, name: record.name })
+  for (const { _id, name } of me.page(tableOf(kind), { sort: { createdAt: -1 }, only }, 0, mostLookedAt)) {
+    if (!found.has(fold(name))) found.set(fold(name), { _id, name })
     if (found.size === mostSuggestions) break
   }
   return [...found.values()]

@@ -1,8 +1,8 @@
 import { CallError } from 'live/CallError'
 import { type Document, type Selector, type Sort, valueAt } from 'live/selector'
 import type { Session } from 'live/server/LiveServer'
-import type { Test } from 'live/server/Order'
 import type { Adding, Table, ViewQuery } from 'live/server/Table'
+import { allOf, type Test } from 'live/server/tests'
 import { type Action, can, type ModuleName, type Rights } from 'model/accounts/rights'
 import type { UserRecord } from 'model/accounts/users'
 import type { Period } from 'model/platform/dates'
@@ -197,12 +197,12 @@ export class Me {
   #visible<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>, seesOwner = ownerWasSeen): Test<Doc> | undefined {
     const { tenantPath, guarded, module } = kind
     const { tenantId } = this
-    if (tenantPath) return document => valueAt(document, tenantPath) === tenantId && (!only || only(document))
+    if (tenantPath) return allOf<Doc>([document => valueAt(document, tenantPath) === tenantId, only])
     if (module && !this.can(module, 'show')) return () => false
     if (!guarded || this.isRoot) return only
     const visible = guarded === 'withOwner' ? seenWithOwner(this, seesOwner(this)) : inGroup(this)
     // What is asked for leaves fewer than what is hidden.
-    return document => (!only || only(document)) && visible(document)
+    return allOf([only, visible])
   }
 }
 

@@ -1,5 +1,5 @@
 import type { Document } from 'live/selector'
-import type { Test } from 'live/server/Order'
+import type { Test } from 'live/server/tests'
 import { can } from 'model/accounts/rights'
 import { type Owned, ownerKinds } from 'model/activity/notes'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'

@@ -129,10 +129,9 @@ export const productFeeds = feeds(productPublications, {
     return { productHistory: own.map(movement => movementRow(me, product, movement)) }
   },
   productNamesOnly: (me, typed) => ({
-    product_names: suggestions(me, 'product', typed, {
-      codes: ({ barcode, variants = [] }) =>
-        isHidden(me.rights, 'products', 'barcode') ? [] : [barcode, ...variants.map(variant => variant.barcode)],
-    }).map(product => partOf(ProductNameRow, visiblePart(me.rights, 'products', product))),
+    product_names: suggestions(me, 'product', typed).map(product =>
+      partOf(ProductNameRow, visiblePart(me.rights, 'products', product)),
+    ),
   }),
   ModalTableProducts(me, search, limit) {
     const query = { sort: { name: 1 }, only: searchTest(me.needs('products', 'show'), 'product', search) } as const

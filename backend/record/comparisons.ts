@@ -1,13 +1,12 @@
 import { Deals, Offers, Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { type Document, valueAt, valuesAt } from 'live/selector'
-import type { Test } from 'live/server/Order'
+import { type Document, valuesAt } from 'live/selector'
 import { hasPassed } from 'live/server/reads'
+import { allOf, type Test } from 'live/server/tests'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
 import { endOfDay, getDateString, readDate, showDate, startOfDay } from 'model/platform/dates'
-import { fold } from 'model/platform/letters'
-import { cleanNumber } from 'model/platform/phones'
+import { dialledPart } from 'model/platform/phones'
 import type { ProductRecord } from 'model/products/products'
 import { stockOf, totalOf } from 'model/products/stock'
 import type { Comparison } from 'model/record/criterion'
@@ -15,6 +14,7 @@ import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { TaskRecord } from 'model/tasks/tasks'
 import { canOwe, owedOf, paidByProject } from './payments'
+import { hasTyped, numbersAt, ownWords, wordsAt } from './texts'
 
 /** What one criterion asks. */
 interface Question {
@@ -37,21 +37,12 @@ const withoutValue = new Set<unknown>([undefined, null, '', 'none'])
  * read when it is made: a list is worked out again when that changes, and a hundred thousand records are tested quickly.
  */
 export const comparisons: Record<Comparison, (question: Question) => RecordTest | undefined> = {
-  contains({ field, value }) {
-    // Keyboards of phones put a blank behind each word that they suggest.
-    const wanted = fold(String(value).trim())
-    const textOf = prepared(field, 'folded')
-    return wanted ? document => textOf(document).includes(wanted) : undefined
-  },
+  contains: ({ field, value }) => hasTyped([wordsAt(field)], String(value)),
 
-  hasNumber(question) {
-    const typed = String(question.value)
-    const digits = /[^\d\s()+.-]/.test(typed) ? '' : typed.replace(/\D/g, '')
-    if (!digits) return comparisons.contains(question)
-    // Of a whole number, neither the country code nor leading zeros count.
-    const wanted = digits.length < 7 ? digits : cleanNumber(digits)
-    const digitsOf = prepared(question.field, 'digits')
-    return document => digitsOf(document).includes(wanted)
+  hasNumber({ field, value }) {
+    const typed = String(value)
+    const isNumber = !/[^\d\s()+.-]/.test(typed)
+    return isNumber ? hasTyped([numbersAt(field)], dialledPart(typed)) : hasTyped([wordsAt(field)], typed)
   },
 
   is({ field, value }) {
@@ -172,7 +163,7 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     const tests = questions.flatMap(({ _id, test }) =>
       test && canSee(me.rights, module, customFieldRight(_id)) ? test : [],
     )
-    return document => tests.every(test => test(document))
+    return allOf(tests)
   },
 
   // About other records
@@ -224,43 +215,7 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
   },
 }
 
-// Texts
-
-/** Worked out once for each thing and kept with it: only the first search has to do it a hundred thousand times. */
-function kept<Thing extends object>(workOut: (thing: Thing) => string): (thing: Thing) => string {
-  const known = new WeakMap<Thing, string>()
-  return thing => {
-    let text = known.get(thing)
-    if (text === undefined) {
-      text = workOut(thing)
-      known.set(thing, text)
-    }
-    return text
-  }
-}
-
-const forms = { folded: fold, digits: (text: string) => text.replace(/\D/g, '') }
-const preparedTexts = new Map<string, (document: Document) => string>()
-
-/** The texts of a field in the form in which they are compared. */
-export function prepared(field: string, form: keyof typeof forms): (document: Document) => string {
-  const name = `${form} ${field}`
-  const textOf =
-    preparedTexts.get(name) ??
-    kept(document => {
-      const text = valueAt(document, field)
-      const hasVariants = 'variants' in document
-      // The usual case, which halves the time of the first search.
-      if (typeof text === 'string' && !hasVariants) return forms[form](text)
-      const ofVariants = hasVariants ? valuesAt(document, `variants.${field}`) : []
-      return joined([...valuesAt(document, field), ...ofVariants].map(value => forms[form](String(value))))
-    })
-  preparedTexts.set(name, textOf)
-  return textOf
-}
-
-/** The line end keeps entries of a list apart, so that nothing is found across two of them. */
-const joined = (texts: string[]) => (texts.length === 1 ? texts[0]! : texts.join('\n'))
+// Lists
 
 /** Whether all of these are held. However many are asked for, it takes no longer than the record has values. */
 function containing(wanted: readonly unknown[]): (held: readonly unknown[]) => boolean {
@@ -340,16 +295,8 @@ export function customValues(document: Document, field: string): string[] {
   return entry ? heldIn(entry) : []
 }
 
-const foldedEntry = kept((entry: CustomEntry) => joined(heldIn(entry).map(fold)))
-
-export function customText(field: string, typed: string): RecordTest | undefined {
-  const wanted = fold(typed.trim())
-  if (!wanted) return undefined
-  return document => {
-    const entry = customEntry(document, field)
-    return !!entry && foldedEntry(entry).includes(wanted)
-  }
-}
+export const customText = (field: string, typed: string): RecordTest | undefined =>
+  hasTyped([ownWords(field, customValues)], typed)
 
 export function hasChoices(field: string, chosen: string[]): RecordTest | undefined {
   if (chosen.length === 0) return undefined

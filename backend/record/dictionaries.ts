@@ -33,7 +33,7 @@ import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
 import { dictionaryPublications } from 'model/record/dictionaryMethods'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
-import { mostSuggestions } from './pickers'
+import { likeliest } from './pickers'
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
@@ -104,18 +104,9 @@ export function mayTag(me: Me): boolean {
   return needed.some(module => me.can(module, 'add') || me.can(module, 'edit')) || me.can('settings', 'show')
 }
 
-/** Names that begin with the text come first. */
 function merchantsLike(me: Me, typed: string, except?: string) {
-  const wanted = fold(typed.trim())
   const maySee = me.can('expenses', 'show') || me.can('settings', 'show')
-  const found =
-    wanted && maySee
-      ? me.find(Merchants, {}, byName).filter(({ _id, name }) => _id !== except && fold(name).includes(wanted))
-      : []
-  const [first, others] = [true, false].map(begins =>
-    found.filter(({ name }) => fold(name).startsWith(wanted) === begins),
-  )
-  return [...first!, ...others!].slice(0, mostSuggestions).map(nameOnly)
+  return maySee ? likeliest(me, Merchants, 'name', typed, ({ _id }) => _id !== except).map(nameOnly) : []
 }
 
 /** Only the variant that was asked for; without one, the entry keeps the name in which it was first written. */

@@ -29,7 +29,12 @@ const found = (me: Me, typed: string) => contactFeeds.contactNamesOnly(me, typed
 test.each([
   ['zz ILQAR', ['ilqar', 'secret', 'zeyni', 'inside']],
   [' zz ılqar ', ['ilqar', 'secret', 'zeyni', 'inside']],
+  ['ilqar zz', ['zeyni', 'ilqar', 'secret', 'inside']],
+  ['gizli zz', ['secret']],
   ['(şəkİ)', ['ilqar']],
+  ['seki zz', ['ilqar']],
+  ['012 555-00-01', ['ilqar']],
+  ['ilqar +994 12 555', ['ilqar']],
   ['.*', []],
   ['  ', []],
 ])('"%s" suggests names that begin with it, then words, then the rest', (typed, ids) =>
@@ -40,6 +45,13 @@ test('suggestions hide what the group may not see', () => {
   expect(found(seller, 'zz ilqar').map(({ _id }) => _id)).toEqual(['ilqar', 'zeyni', 'inside'])
   expect(found(root, '(şəki)')[0]?.phones).toHaveLength(1)
   expect(found(seller, '(şəki)')[0]).not.toHaveProperty('phones')
+  expect(found(seller, '0125550001')).toEqual([])
+})
+
+test('a name that is there already is hinted at by the name alone', () => {
+  const hints = (typed: string) => contactFeeds.existContactName(root, typed).contact_dublicate.map(({ _id }) => _id)
+  expect(hints('gizli ilqar')).toEqual(['secret'])
+  expect(hints('0125550001')).toEqual([])
 })
 
 test.each([

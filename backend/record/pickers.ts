@@ -1,60 +1,69 @@
+import type { Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables, seenRecord } from 'backend/platform/recordTables'
-import { type Document, valueAt } from 'live/selector'
+import type { Document } from 'live/selector'
+import type { TextOf } from 'live/server/TextIndex'
+import { allOf, type Test } from 'live/server/tests'
+import { isHidden } from 'model/accounts/rights'
 import { fold } from 'model/platform/letters'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { orderBy } from './lists'
+import { beginsWithTyped, beginsWords, hasTyped, numbersAt, wordsAt } from './texts'
 
 /** As many as a person looks through before typing one more letter. */
 export const mostSuggestions = 20
 
-interface Narrowing<Doc> {
-  only?(document: Doc): boolean
-  /** What else the record is found by, from its beginning. */
-  codes?(document: Doc): string[]
+/** What a suggestion shows besides the name, and is found by. */
+const shown: Partial<Record<RecordKind, Record<string, TextOf<Document>>>> = {
+  contact: { phones: numbersAt('phones.number'), emails: wordsAt('emails.value') },
+  company: { phones: numbersAt('phones.number'), emails: wordsAt('emails.value'), voen: wordsAt('voen') },
+  product: { barcode: wordsAt('barcode') },
 }
 
-/** Names that begin with the text, then those with such a word, as a surname is, then those that hold it anywhere. */
+/** The records that somebody may mean, by all that their suggestions show him. */
 export function suggestions<Name extends RecordKind>(
   me: Me,
   kind: Name,
   typed: string,
-  { only = () => true, codes = () => [] }: Narrowing<RecordOf[Name]> = {},
+  only?: Test<RecordOf[Name]>,
 ): RecordOf[Name][] {
   const { module, nameField } = recordKinds[kind]
-  const wanted = fold(typed.trim())
-  if (!wanted || !me.can(module, 'show')) return []
-  const likeliness = (document: RecordOf[Name]) => {
-    const name = foldedName(document, nameField)
-    if (name.startsWith(wanted) || codes(document).some(code => fold(code).startsWith(wanted))) return 3
-    if (!name.includes(wanted)) return 0
-    return name.includes(` ${wanted}`) ? 2 : 1
-  }
-  const found: RecordOf[Name][] = []
-  for (const wish of [3, 2, 1]) {
-    const query = {
-      sort: orderBy(nameField, 1),
-      only: (each: RecordOf[Name]) => likeliness(each) === wish && only(each),
-    } as const
-    if (found.length < mostSuggestions)
-      found.push(...me.page(recordTables[kind], query, 0, mostSuggestions - found.length))
-  }
-  return found
+  const others: Record<string, TextOf<Document>> = shown[kind] ?? {}
+  const seen = Object.entries(others).filter(([field]) => !isHidden(me.rights, module, field))
+  const texts = [wordsAt(nameField), ...seen.map(([, textOf]) => textOf)]
+  return me.can(module, 'show') ? likeliest(me, recordTables[kind], nameField, typed, only, texts) : []
+}
+
+/** Those that are called so already, or nearly. */
+export const namesakes = <Name extends RecordKind>(me: Me, kind: Name, typed: string): RecordOf[Name][] =>
+  me.can(recordKinds[kind].module, 'show') ? likeliest(me, recordTables[kind], recordKinds[kind].nameField, typed) : []
+
+/** So many are put in order at once; of more, the best are looked for by themselves. */
+const fewFound = 200
+
+/** Those that begin with what is typed, then those with words that begin so, as a surname does, then all others. */
+export function likeliest<Doc extends Document>(
+  me: Me,
+  kind: Kind<Doc>,
+  nameField: string,
+  typed: string,
+  only?: Test<Doc>,
+  texts: TextOf<Document>[] = [wordsAt(nameField)],
+): Doc[] {
+  const fits = hasTyped(texts, typed)
+  if (!fits) return []
+  const find = (wish: Test<Doc>, count: number) =>
+    me.page(kind, { sort: orderBy(nameField, 1), only: allOf([wish, only]) }, 0, count)
+  const wishes = [beginsWithTyped(texts, typed), beginsWords(texts, typed), fits]
+  const found = find(fits, fewFound)
+  const best = wishes.flatMap(wish =>
+    found.length < fewFound ? found.filter(document => wish(document)) : find(wish, mostSuggestions),
+  )
+  return [...new Set(best)].slice(0, mostSuggestions)
 }
 
 /** Whether a visible record has this id and this name. */
 export function isNameOf(me: Me, kind: RecordKind, id: string, text: string) {
   const document = seenRecord(me, kind, id)
-  return !!document && foldedName(document, recordKinds[kind].nameField) === fold(text.trim())
-}
-
-/** Every letter that somebody types is compared with all names, so they are folded once. */
-const foldedNames = new WeakMap<Document, string>()
-
-function foldedName(document: Document, field: string): string {
-  const known = foldedNames.get(document)
-  if (known !== undefined) return known
-  const name = fold(String(valueAt(document, field) ?? '').trim())
-  foldedNames.set(document, name)
-  return name
+  return !!document && fold(nameOf(kind, document).trim()) === fold(text.trim())
 }

@@ -3,22 +3,21 @@ import type { Backend } from 'backend/platform/backend'
 import { ClientCompanies, Contacts, Deals, Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import type { Question } from 'model/record/figures'
-import { prepared } from './comparisons'
 import { figuresOf } from './figures'
 import { orderBy } from './lists'
+import { numbersAt, wordsAt } from './texts'
 
 /** Records between which everybody else is served. */
 const portion = 100
 
-const numbers = prepared('phones.number', 'digits')
-const addresses = prepared('emails.value', 'folded')
+const reach = [numbersAt('phones.number'), wordsAt('emails.value')]
 const kinds = [
-  { kind: Contacts, name: 'contactname', texts: [prepared('contactname', 'folded'), numbers, addresses] },
-  { kind: ClientCompanies, name: 'companyname', texts: [prepared('companyname', 'folded'), numbers, addresses] },
-  { kind: Deals, name: 'leadname', texts: [prepared('leadname', 'folded')] },
-  { kind: Projects, name: 'projectname', texts: [prepared('projectname', 'folded')] },
-  { kind: Expenses, name: 'name', texts: [prepared('name', 'folded')] },
-  { kind: Incomes, name: 'name', texts: [prepared('name', 'folded')] },
+  { kind: Contacts, name: 'contactname', texts: reach },
+  { kind: ClientCompanies, name: 'companyname', texts: reach },
+  { kind: Deals, name: 'leadname' },
+  { kind: Projects, name: 'projectname' },
+  { kind: Expenses, name: 'name' },
+  { kind: Incomes, name: 'name' },
 ]
 
 /** What dashboards and statistics begin with: sums of this month, in the company's own currency. */
@@ -39,16 +38,13 @@ function usualFigures(currency: string | undefined): Question[] {
 export async function prepareLists(backend: Backend) {
   const { store, tenants } = backend
   for (const tenant of tenants) {
-    for (const { kind, name, texts } of kinds) {
+    for (const { kind, name, texts = [] } of kinds) {
       await nextTurn()
       if (store.isClosed) return
       const table = store.table<{ _id: string }>(kind, tenant)
       for (const sort of [orderBy('createdAt', -1), orderBy(name, 1)])
         while (!table.prepareOrder(sort, portion)) await nextTurn()
-      for (const [place, document] of table.find().entries()) {
-        for (const textOf of texts) textOf(document)
-        if (place % portion === portion - 1) await nextTurn()
-      }
+      for (const textOf of [wordsAt(name), ...texts]) while (!table.prepareTexts(textOf, portion)) await nextTurn()
     }
     const company = new CompanyMe(backend, tenant, '', {})
     for (const question of usualFigures(company.tenant.currency)) {

@@ -106,8 +106,8 @@ const everybody = ['aysel', 'emil', 'olga']
 const noBound = Number.NaN
 
 test.each<[RecordKind, object, string[]]>([
-  ['company', { companyname: 'ŞƏKİ' }, ['seki']],
-  ['company', { companyname: 'seki' }, ['other']],
+  ['company', { companyname: 'MMC ŞƏKİ' }, ['seki']],
+  ['company', { companyname: 'seki' }, ['seki', 'other']],
   ['company', { contacts: 'olga', voen: '40' }, ['seki']],
   ['contact', { contactname: 'QASIM' }, ['aysel']],
   ['contact', { contactname: ' Aysel Qasımova ' }, ['aysel']],
@@ -115,7 +115,8 @@ test.each<[RecordKind, object, string[]]>([
   ['contact', { contactname: '%' }, ['emil']],
   ['contact', { contactname: '\\D' }, ['emil']],
   ['contact', { contactname: 'E.il' }, []],
-  ['contact', { phones: '050 123' }, ['aysel']],
+  ['contact', { phones: '050 123' }, ['aysel', 'emil']],
+  ['contact', { phones: '99450 123-45-6' }, ['aysel', 'emil']],
   ['contact', { phones: '0501234568' }, ['emil']],
   ['contact', { phones: '+994 (50) 123 45 67' }, ['aysel']],
   ['contact', { birthdayString: day('15.04.2023') }, ['aysel', 'emil']],

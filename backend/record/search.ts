@@ -1,6 +1,7 @@
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { type Document, valuesAt } from 'live/selector'
+import { allOf, anyOf, not } from 'live/server/tests'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
 import { type AppliedCondition, criteria, type Search, type SearchCriteria } from 'model/record/criteria'
 import { type Comparison, type Criterion, rightsOf } from 'model/record/criterion'
@@ -35,7 +36,7 @@ export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
   if (search?.filterSearch) {
     const all = conditionTests(me, kind, search.allConditions)
     const any = conditionTests(me, kind, search.anyConditions)
-    return { test: allOf([...all, ...anyOf(any)]), name: JSON.stringify(search) }
+    return { test: allOf([...all, any.length > 0 ? anyOf(any) : undefined]), name: JSON.stringify(search) }
   }
   const asked = questionsOf(me, kind, search ?? {}).flatMap(({ comparison, ...question }) => {
     const { field, lacking, value } = question
@@ -53,13 +54,6 @@ export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
 /** One plain test for all that a search asks of a record; nothing when it asks nothing. */
 export const searchTest = (me: Me, kind: RecordKind, search: Search): RecordTest | undefined =>
   askedOf(me, kind, search).test
-
-function allOf(tests: RecordTest[]): RecordTest | undefined {
-  return tests.length > 1 ? document => tests.every(test => test(document)) : tests[0]
-}
-
-const anyOf = (tests: RecordTest[]): RecordTest[] =>
-  tests.length > 0 ? [document => tests.some(test => test(document))] : []
 
 /** To compare texts takes the longest, so they come last: most records have failed by then. */
 const ofTexts = new Set<Comparison>(['contains', 'hasNumber', 'fitsCustomFields'])
@@ -95,7 +89,7 @@ const conditionTests = (me: Me, kind: RecordKind, conditions: AppliedCondition[]
   conditions.flatMap(condition => {
     const test = condition.customField ? ownFieldTest(me, kind, condition) : fieldTest(me, kind, condition)
     if (!test) return []
-    return condition.condition === 'included' ? test : document => !test(document)
+    return condition.condition === 'included' ? test : not(test)
   })
 
 /** Fields whose value is neither a typed part of the text nor simply the one chosen. */

@@ -1,6 +1,6 @@
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables, seenRecord } from 'backend/platform/recordTables'
-import type { Test } from 'live/server/Order'
+import type { Test } from 'live/server/tests'
 import { isHidden } from 'model/accounts/rights'
 import { addressesLike } from 'model/platform/emailAddress'
 import { keyBeginnings, phoneKey } from 'model/platform/phones'

@@ -4,6 +4,7 @@ import { showAlert } from 'client/platform/alerts'
 import { ProductOptions } from 'client/platform/collections'
 import { language, t } from 'client/platform/texts'
 import { AddRowButton } from 'client/ui/AddRowButton'
+import { byWords } from 'client/ui/byWords'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -137,6 +138,7 @@ const OptionFields = observer(function OptionFields({ row, options, isSingle, is
         <MultiSelect
           label={t('productOptionValue')}
           searchable
+          filter={byWords}
           data={values}
           value={row.values}
           disabled={!option}

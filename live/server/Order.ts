@@ -1,12 +1,11 @@
 import { compareKeys, type Document, type Sort, type SortKey, sortKey, type TextOrder, valueAt } from '../selector'
-import type { Shelf } from './Shelf'
+import type { Slots } from './Slots'
+import { type FindText, inTable, type Test } from './tests'
 
 interface Entry {
   id: string
   keys: SortKey[]
 }
-
-export type Test<Doc> = (document: Doc) => boolean
 
 /** What the ids in a field stand for. Another version means that some name is another one now. */
 export interface SortNames {
@@ -17,29 +16,30 @@ export interface SortNames {
 /** Changes that nobody asked to see in order: beyond so many, keeping the order costs more than making it again. */
 const longestWait = 20_000
 /** After so many documents, a page that is not full yet takes the quicker way for the rest. */
-const patience = 2_000
+const mostSingly = 500
 
 /** All documents of a table in one order, kept while they change, so that a page is cut out without sorting. */
 export class Order<Doc extends Document> {
-  /** The places on the shelf, in order. */
-  #places: number[] = []
-  /** What each place is ordered by. */
+  /** All slots, in order. */
+  #inOrder: number[] = []
+  /** What each slot is ordered by. */
   #entries: (Entry | undefined)[] = []
   /** Changes wait here until somebody reads: an import of thousands then costs one sort. */
-  #waiting: { place: number; after?: Doc }[] = []
-  /** The rest of the shelf, while the order is being made. */
-  #rest?: Iterator<[place: number, Doc]>
+  #waiting: { slot: number; after?: Doc }[] = []
+  /** The documents that are still to come, while the order is being made. */
+  #rest?: Iterator<[slot: number, Doc]>
   readonly #paths: [string, 1 | -1][]
   #latest?: { document: Doc; entry: Entry }
 
   constructor(
     sort: Sort,
-    private readonly shelf: Shelf<Doc>,
+    private readonly slots: Slots<Doc>,
+    private readonly find: FindText<Doc>,
     private readonly textOrder: TextOrder | undefined,
     readonly names?: SortNames,
   ) {
     this.#paths = Object.entries(sort)
-    this.#rest = shelf.places()
+    this.#rest = slots.entries()
   }
 
   get isForgotten() {
@@ -48,13 +48,13 @@ export class Order<Doc extends Document> {
 
   all(): Doc[] {
     this.#settle()
-    return this.#places.map(place => this.shelf.at(place)!)
+    return this.#inOrder.map(slot => this.slots.at(slot)!)
   }
 
   /** So many documents that pass, after `from` others, and whether a later change alters this page. */
   page(only: Test<Doc> | undefined, from: number, count: number) {
     this.#settle()
-    const page = only ? this.#passing(only, from, count) : this.#places.slice(from, from + count)
+    const page = only ? this.#passing(only, from, count) : this.#inOrder.slice(from, from + count)
     const first = this.#entries[page[0] ?? -1]
     const last = page.length === count ? this.#entries[page.at(-1) ?? -1] : undefined
     const partOf = (document: Doc | undefined): 'before' | 'on' | 'after' => {
@@ -64,7 +64,7 @@ export class Order<Doc extends Document> {
       return last && this.#compare(entry, last) > 0 ? 'after' : 'on'
     }
     return {
-      documents: page.map(place => this.shelf.at(place)!),
+      documents: page.map(slot => this.slots.at(slot)!),
       touchedBy(before: Doc | undefined, after: Doc | undefined) {
         const part = partOf(after)
         return part === 'on' || part !== partOf(before)
@@ -75,24 +75,24 @@ export class Order<Doc extends Document> {
   /** Those whose first key is a number from one to the other. */
   between(first: number, last: number): Doc[] {
     this.#settle()
-    const isBefore = (place: number, bound: number) => compareKeys(this.#entries[place]!.keys[0], bound) < 0
-    const from = firstWhere(this.#places, place => !isBefore(place, first))
-    const to = firstWhere(this.#places, place => compareKeys(this.#entries[place]!.keys[0], last) > 0)
-    return this.#places.slice(from, to).map(place => this.shelf.at(place)!)
+    const isBefore = (slot: number, bound: number) => compareKeys(this.#entries[slot]!.keys[0], bound) < 0
+    const from = firstWhere(this.#inOrder, slot => !isBefore(slot, first))
+    const to = firstWhere(this.#inOrder, slot => compareKeys(this.#entries[slot]!.keys[0], last) > 0)
+    return this.#inOrder.slice(from, to).map(slot => this.slots.at(slot)!)
   }
 
-  change(place: number, after: Doc | undefined) {
-    this.#waiting.push({ place, after })
+  change(slot: number, after: Doc | undefined) {
+    this.#waiting.push({ slot, after })
   }
 
   #passing(only: Test<Doc>, from: number, count: number) {
     const page: number[] = []
-    let passes = (place: number) => only(this.shelf.at(place)!)
+    let passes = (slot: number) => only(this.slots.at(slot)!)
     let passed = 0
-    for (let index = 0; index < this.#places.length && page.length < count; index++) {
-      if (index === patience) passes = this.shelf.testAll(only)
-      const place = this.#places[index]!
-      if (passes(place) && passed++ >= from) page.push(place)
+    for (let index = 0; index < this.#inOrder.length && page.length < count; index++) {
+      if (index === mostSingly) passes = this.slots.testAll(inTable(this.find)(only))
+      const slot = this.#inOrder[index]!
+      if (passes(slot) && passed++ >= from) page.push(slot)
     }
     return page
   }
@@ -104,12 +104,12 @@ export class Order<Doc extends Document> {
       const { value } = this.#rest.next()
       if (!value) {
         this.#rest = undefined
-        this.#places.sort((a, b) => this.#compare(this.#entries[a]!, this.#entries[b]!))
+        this.#inOrder.sort((a, b) => this.#compare(this.#entries[a]!, this.#entries[b]!))
         return true
       }
-      const [place, document] = value as [number, Doc]
-      this.#entries[place] = this.#entry(document)
-      this.#places.push(place)
+      const [slot, document] = value as [number, Doc]
+      this.#entries[slot] = this.#entry(document)
+      this.#inOrder.push(slot)
     }
     return false
   }
@@ -119,20 +119,20 @@ export class Order<Doc extends Document> {
     const changes = this.#waiting
     if (changes.length === 0) return
     this.#waiting = []
-    if (changes.length > 50 + this.#places.length / 50) return this.#rebuild()
-    for (const { place, after } of changes) {
-      const before = this.#entries[place]
-      if (before) this.#places.splice(this.#indexOf(before), 1)
+    if (changes.length > 50 + this.#inOrder.length / 50) return this.#rebuild()
+    for (const { slot, after } of changes) {
+      const before = this.#entries[slot]
+      if (before) this.#inOrder.splice(this.#indexOf(before), 1)
       const entry = after && this.#entry(after)
-      this.#entries[place] = entry
-      if (entry) this.#places.splice(this.#indexOf(entry), 0, place)
+      this.#entries[slot] = entry
+      if (entry) this.#inOrder.splice(this.#indexOf(entry), 0, slot)
     }
   }
 
   #rebuild() {
     this.#entries = []
-    this.#places = []
-    this.#rest = this.shelf.places()
+    this.#inOrder = []
+    this.#rest = this.slots.entries()
     this.prepare()
   }
 
@@ -155,19 +155,19 @@ export class Order<Doc extends Document> {
     return compareKeys(a.id, b.id)
   }
 
-  /** Where the entry stands among the places, or would stand. */
+  /** Where the entry stands among the slots, or would stand. */
   #indexOf(entry: Entry) {
-    return firstWhere(this.#places, place => this.#compare(this.#entries[place]!, entry) >= 0)
+    return firstWhere(this.#inOrder, slot => this.#compare(this.#entries[slot]!, entry) >= 0)
   }
 }
 
-/** The index of the first place that passes, where all that follow it pass too. */
-function firstWhere(places: number[], passes: (place: number) => boolean) {
+/** The index of the first slot that passes, where all that follow it pass too. */
+function firstWhere(slots: number[], passes: (slot: number) => boolean) {
   let low = 0
-  let high = places.length
+  let high = slots.length
   while (low < high) {
     const middle = (low + high) >> 1
-    if (passes(places[middle]!)) high = middle
+    if (passes(slots[middle]!)) high = middle
     else low = middle + 1
   }
   return low

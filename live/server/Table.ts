@@ -8,9 +8,11 @@ import {
   valueAt,
   valuesAt,
 } from '../selector'
-import { Order, type SortNames, type Test } from './Order'
+import { Order, type SortNames } from './Order'
 import { currentReads } from './reads'
-import { Shelf } from './Shelf'
+import { Slots } from './Slots'
+import { TextIndex, type TextOf } from './TextIndex'
+import { inTable, type Test } from './tests'
 
 export interface ViewQuery<Doc> {
   sort?: Sort
@@ -52,12 +54,15 @@ interface Kept<Total> {
 const mostTotals = 1_000
 /** A total that has missed more changes is worked out again. */
 const mostLatest = 1_000
+/** Those that were searched last are kept. */
+const mostTextIndexes = 100
 
 /** All documents of one kind, in memory. Documents are never changed in place: a change puts a new one. */
 export class Table<Doc extends Document> {
-  readonly #shelf = new Shelf<Doc>()
+  readonly #slots = new Slots<Doc>()
   readonly #indexes = new Map<string, Index<Doc>>()
   readonly #orders = new Map<string, Order<Doc>>()
+  readonly #textIndexes = new Map<TextOf<Doc>, TextIndex<Doc>>()
   readonly #totals = new Map<string, Kept<unknown>>()
   /** The last changes, for totals that follow them. */
   #latest: { before?: Doc; after?: Doc }[] = []
@@ -73,12 +78,12 @@ export class Table<Doc extends Document> {
 
   get size() {
     currentReads()?.add(this, () => true)
-    return this.#shelf.size
+    return this.#slots.size
   }
 
   get(id: string): Doc | undefined {
     currentReads()?.addId(this, id)
-    return this.#shelf.get(id)
+    return this.#slots.get(id)
   }
 
   /**
@@ -91,13 +96,13 @@ export class Table<Doc extends Document> {
     currentReads()?.add(this, ({ before, after }) => holds(before) || holds(after))
     return [holders.get(value) ?? []]
       .flatMap(ids => (typeof ids === 'string' ? ids : [...ids]))
-      .map(id => this.#shelf.get(id)!)
+      .map(id => this.#slots.get(id)!)
   }
 
   find(selector: Selector = {}, sort?: Sort): Doc[] {
     const matches = matcher(selector)
     currentReads()?.add(this, ({ before, after }) => !!(before && matches(before)) || !!(after && matches(after)))
-    return (sort ? this.#order(sort).all() : this.#shelf).filter(matches)
+    return sort ? this.#order(sort).all().filter(matches) : this.#slots.filter(matches)
   }
 
   /** One page of an ordered list. Only a change that alters this page counts as a change to what was read. */
@@ -110,6 +115,11 @@ export class Table<Doc extends Document> {
   /** Makes so much more of an order that will be asked for; `true` when it is there. */
   prepareOrder(sort: Sort, count: number): boolean {
     return this.#order(sort).prepare(count)
+  }
+
+  /** The same for what texts are found by. */
+  prepareTexts(textOf: TextOf<Doc>, count: number): boolean {
+    return this.#textIndex(textOf).prepare(count)
   }
 
   /** Those whose value at the path lies between two others, or is one of them, in its order. */
@@ -138,7 +148,7 @@ export class Table<Doc extends Document> {
         if (before && only(before)) add(total, before, -1)
         if (after && only(after)) add(total, after, 1)
       }
-    else for (const document of this.#shelf.filter(only)) add(total, document, 1)
+    else for (const document of this.#passing(only)) add(total, document, 1)
     if (!name) return total
     // The one that was asked for last goes last.
     this.#totals.delete(name)
@@ -156,28 +166,43 @@ export class Table<Doc extends Document> {
 
   count(only: Test<Doc> = () => true): number {
     this.#noteTest(only)
-    return this.#shelf.filter(only).length
+    return this.#passing(only).length
   }
 
   /** The ids of the documents that pass. */
   idsOf(only: Test<Doc>): Set<string> {
     this.#noteTest(only)
-    return new Set(this.#shelf.filter(only).map(({ _id }) => _id))
+    return new Set(this.#passing(only).map(({ _id }) => _id))
   }
 
   /** Only for the transaction that guards this table. */
   put(id: string, document: Doc | undefined) {
-    const before = this.#shelf.get(id)
+    const before = this.#slots.get(id)
     if (before === document) return
-    const place = this.#shelf.put(id, document)
+    const slot = this.#slots.put(id, document)
     this.#version++
     if (this.#totals.size > 0) this.#latest.push({ before, after: document })
     if (this.#latest.length > 2 * mostLatest) this.#latest = this.#latest.slice(-mostLatest)
     for (const index of this.#indexes.values()) reindex(index, id, before, document)
+    for (const texts of this.#textIndexes.values()) texts.change(slot)
     for (const [name, order] of this.#orders) {
-      order.change(place, document)
+      order.change(slot, document)
       if (order.isForgotten) this.#orders.delete(name)
     }
+  }
+
+  #passing(only: Test<Doc>): Doc[] {
+    return this.#slots.filter(inTable(this.#findText)(only))
+  }
+
+  readonly #findText = (textOf: TextOf<Doc>, part: string) => this.#textIndex(textOf).find(part)
+
+  #textIndex(textOf: TextOf<Doc>): TextIndex<Doc> {
+    const index = this.#textIndexes.get(textOf) ?? new TextIndex(this.#slots, textOf)
+    this.#textIndexes.delete(textOf)
+    this.#textIndexes.set(textOf, index)
+    if (this.#textIndexes.size > mostTextIndexes) this.#textIndexes.delete(this.#textIndexes.keys().next().value!)
+    return index
   }
 
   /** A document that passes before and after a change leaves the answer as it was. */
@@ -191,7 +216,7 @@ export class Table<Doc extends Document> {
     if (known) return known
     const read = this.options.keys?.[path] ?? ((document: Document) => valuesAt(document, path))
     const index: Index<Doc> = { holders: new Map(), valuesOf: document => (document ? read(document as never) : []) }
-    for (const [, document] of this.#shelf.places()) reindex(index, document._id, undefined, document)
+    for (const [, document] of this.#slots.entries()) reindex(index, document._id, undefined, document)
     this.#indexes.set(path, index)
     return index
   }
@@ -200,7 +225,7 @@ export class Table<Doc extends Document> {
     const name = JSON.stringify(sort)
     const kept = this.#orders.get(name)
     if (kept?.names?.version === names?.version && kept) return kept
-    const order = new Order(sort, this.#shelf, this.options.textOrder, names)
+    const order = new Order(sort, this.#slots, this.#findText, this.options.textOrder, names)
     this.#orders.set(name, order)
     return order
   }

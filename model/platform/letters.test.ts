@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest'
-import { alphabetKey, containsText } from './letters'
+import { alphabetKey, fold } from './letters'
 
 test.each([
-  ['Şəki MMC', 'ŞƏKİ', true],
-  ['INFO Servis', 'info', true],
-  ['Qızıl Ulduz', 'QIZIL', true],
-  ['Ёлка', 'ёЛ', true],
-  ['Şəki', 'seki', false],
-  [undefined, '', false],
-])('%s contains %s: %s', (text, wanted, found) => expect(containsText(text, wanted)).toBe(found))
+  ['Şəki MMC', 'ŞƏKİ MMC', true],
+  ['INFO Servis', 'info servis', true],
+  ['Qızıl Ulduz', 'QIZIL ULDUZ', true],
+  ['Ёлка', 'ёЛКА', true],
+  ['Şəki', 'Seki', false],
+])('%s is called %s: %s', (a, b, same) => expect(fold(a) === fold(b)).toBe(same))
 
 test('names stand in the order of the Azerbaijani alphabet', () => {
   const names = ['Яна', 'Zəhra', 'Əli', 'Xəyal', 'Çinarə', 'Elvin', 'Iqbal', 'Cavid', 'Həsən', '2K']

@@ -10,8 +10,6 @@ export function fold(text: string): string {
   return text.normalize('NFC').replace(/[İIı]/g, 'i').toLowerCase().replaceAll('\u0307', '')
 }
 
-export const containsText = (text: string | undefined, wanted: string) => !!text && fold(text).includes(fold(wanted))
-
 const alphabet = 'abcçdeəfgğhxijkqlmnoöprsştuüvwyzабвгдеёжзийклмнопрстуфхцчшщъыьэюя'
 const places = new Map([...alphabet].map((letter, place) => [letter.charCodeAt(0), 0x100 + place]))
 

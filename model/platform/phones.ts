@@ -9,9 +9,10 @@ const withoutZeros = (digits: string) => digits.replace(/^0+/, '')
 
 /** The digits of the number itself, without an extension or a second number behind it: "(012) 404-55-66 ext. 12". */
 function digitsOf(number: string): string {
-  const parts = number.split(/[\p{L}#,;:]+/u).map(part => part.replace(/\D/g, ''))
+  const parts = partsOf(number)
   return parts.find(digits => digits.length >= fewestDigits) ?? parts.join('')
 }
+const partsOf = (number: string) => number.split(/[\p{L}#,;:]+/u).map(part => part.replace(/\D/g, ''))
 
 /** A number without country code, zeros and signs; a foreign one keeps all its digits, else it would be a local one. */
 export function cleanNumber(number = ''): string {
@@ -29,6 +30,22 @@ export function samePhone(a?: string, b?: string): boolean {
   const key = phoneKey(a)
   return key !== '' && key === phoneKey(b)
 }
+
+/** All numbers of an entry as one dials them here, to be found by any part of them. */
+export function dialledNumbers(entry: string): string[] {
+  const numbers = partsOf(entry).filter(digits => digits.length >= fewestDigits)
+  return (numbers.length > 0 ? numbers : [digitsOf(entry)]).map(number => {
+    const key = phoneKey(number)
+    return key.length === 9 ? `0${key}` : key
+  })
+}
+
+/** The same for what somebody has typed of a number. */
+export const dialledPart = (typed: string) =>
+  typed
+    .replace(/\D/g, '')
+    .replace(/^00/, '')
+    .replace(/^9940?(?=\d)/, '0')
 
 /** How the keys of the numbers begin that somebody may be typing; none while it could still be anybody's. */
 export function keyBeginnings(typed: string): string[] {

@@ -7,7 +7,9 @@ import { useTyping } from 'client/ui/typing'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
-import { containsText, fold } from 'model/platform/letters'
+import { fold } from 'model/platform/letters'
+import { dialledNumbers } from 'model/platform/phones'
+import { wordTest } from 'model/platform/words'
 import { useEffect, useRef, useState } from 'react'
 import { withAddNew } from './AddNew'
 import { nameOf, type PickableKind, type PickerFacts, pageOf, pickerKinds } from './pickerKinds'
@@ -23,6 +25,8 @@ export interface Suggestion {
   _id: string
   phones?: PhoneEntry[]
   emails?: EmailEntry[]
+  voen?: string
+  barcode?: string
   /** Of a contact: he works for a company already, and for which, as far as the person may know. */
   connected?: boolean
   company?: string | null
@@ -76,8 +80,9 @@ export const RecordPicker = observer(function RecordPicker({
   const asked: [string, string?] = withinId ? [typed ?? '', withinId] : [typed ?? '']
   const found = useSubscription(isSearching && facts.names, ...asked)
   // Until the answer to the last letter is there, the earlier one is narrowed down.
+  const isMeant = wordTest(typed ?? '')
   const suggestions: Suggestion[] = found.isChanging
-    ? found.docs.filter(suggestion => containsText(nameOf(kind, suggestion), typed?.trim() ?? ''))
+    ? found.docs.filter(suggestion => isMeant(foundBy(kind, suggestion)))
     : found.docs
   const lines = suggestions.flatMap(suggestion => entriesOf(suggestion).map(entry => ({ suggestion, entry })))
   // Enter picks the first one that can be picked.
@@ -198,6 +203,12 @@ export const RecordPicker = observer(function RecordPicker({
     </Combobox>
   )
 })
+
+const foundBy = (kind: PickableKind, suggestion: Suggestion) => {
+  const { phones = [], emails = [], voen, barcode } = suggestion
+  const numbers = phones.flatMap(({ number }) => dialledNumbers(number))
+  return [nameOf(kind, suggestion), ...numbers, ...emails.map(({ value }) => value), voen, barcode].join(' ')
+}
 
 function recordEntry(kind: PickableKind, suggestion: Suggestion): Entry {
   const { _id, phones, emails } = suggestion

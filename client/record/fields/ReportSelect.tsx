@@ -2,8 +2,8 @@ import { MultiSelect, type MultiSelectProps } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { byWords } from 'client/ui/byWords'
 import { observer } from 'mobx-react-lite'
-import { containsText } from 'model/platform/letters'
 import { useGoneChoices } from './useGoneChoices'
 
 interface ReportSelectProps extends Omit<MultiSelectProps, 'value' | 'onChange' | 'data'> {
@@ -36,9 +36,7 @@ export const ReportSelect = observer(function ReportSelect({ of, value, onChange
       disabled={field.disabled || !ready}
       error={field.error || (gone.length > 0 && t('choiceIsGone'))}
       data={choices}
-      filter={({ options, search }) =>
-        options.filter(option => 'label' in option && containsText(option.label, search))
-      }
+      filter={byWords}
       value={listed}
       onChange={chosen => onChange([...value.filter(id => !isListed(id)), ...chosen])}
     />

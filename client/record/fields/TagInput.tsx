@@ -2,9 +2,10 @@ import { TagsInput, type TagsInputProps } from '@mantine/core'
 import { Tags } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { byWords } from 'client/ui/byWords'
 import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
-import { containsText, fold } from 'model/platform/letters'
+import { fold } from 'model/platform/letters'
 import { longestTag, tidyTagNames } from 'model/record/tags'
 import { useEffect, useRef, useState } from 'react'
 
@@ -51,9 +52,7 @@ export const TagInput = observer(function TagInput({
       searchValue={typed}
       onSearchChange={setTyped}
       data={[...known]}
-      filter={({ options, search, limit }) =>
-        options.filter(option => 'value' in option && containsText(option.value, search.trim())).slice(0, limit)
-      }
+      filter={byWords}
       limit={mostSuggestions}
       isDuplicate={(name, names) => names.some(each => fold(each) === fold(name.trim()))}
     />

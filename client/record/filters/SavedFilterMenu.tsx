@@ -11,7 +11,7 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { SearchField } from 'client/ui/SearchField'
 import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
-import { containsText } from 'model/platform/letters'
+import { wordTest } from 'model/platform/words'
 import type { SavedFilter } from 'model/record/filters'
 import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
 import { useRef, useState } from 'react'
@@ -33,7 +33,8 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
   const opener = useRef<HTMLButtonElement>(null)
   const { save } = useSave()
   const { appliedFilter } = search
-  const found = filters.filter(({ name }) => containsText(name, wanted))
+  const isMeant = wordTest(wanted)
+  const found = filters.filter(({ name }) => isMeant(name))
 
   function toggle() {
     if (!isOpen) setWanted('')
