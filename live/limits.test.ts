@@ -102,7 +102,7 @@ function windowOf(name: string, bufferedAmount = 0) {
     readyState: 1,
     OPEN: 1,
     bufferedAmount,
-    send: vi.fn(),
+    send: vi.fn((_text: string, sent: () => void) => sent()),
     terminate() {
       socket.readyState = 3
       socket.emit('close')
@@ -113,7 +113,7 @@ function windowOf(name: string, bufferedAmount = 0) {
   return { socket, say: (message: object) => session.receive(Buffer.from(JSON.stringify(message))) }
 }
 
-test('lists are counted for all windows of a person together', () => {
+test('lists are counted for all windows of a person together', async () => {
   const windows = [windowOf('Emil'), windowOf('Emil'), windowOf('Leyla')]
   for (let number = 0; number < 600; number++)
     for (const { say } of windows) say({ subscribe: number, name: 'people', args: [] })
@@ -122,7 +122,7 @@ test('lists are counted for all windows of a person together', () => {
   expect(refusals[2]).toEqual([])
   windows[0]!.socket.terminate()
   windows[1]!.say({ subscribe: 1000, name: 'people', args: [] })
-  expect(windows[1]!.socket.send.mock.lastCall?.[0]).not.toContain('tooMuchOpen')
+  await vi.waitFor(() => expect(windows[1]!.socket.send.mock.lastCall?.[0]).toContain('"lists":1000'))
 })
 
 test('a message of nothing but values is refused unread', () => {

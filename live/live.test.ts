@@ -71,6 +71,12 @@ function connect(port: number) {
   return { people, connection }
 }
 
+/** What a fake socket sends, which is out at once. */
+const noteIn = (sent: string[]) => (text: string, out: () => void) => {
+  sent.push(text)
+  out()
+}
+
 const names = (documents: object[]) => documents.map(document => (document as Person).name)
 
 test('a page stays the page that a fresh subscription would bring', async () => {
@@ -242,7 +248,7 @@ test('while others keep changing what somebody has open, his call is answered', 
     idOf: name => name,
   })
   const sent: string[] = []
-  const socket = { readyState: 1, OPEN: 1, bufferedAmount: 0, send: (text: string) => sent.push(text) }
+  const socket = { readyState: 1, OPEN: 1, bufferedAmount: 0, send: noteIn(sent) }
   const session = live.connect(Object.assign(new EventEmitter(), socket) as never, 'test')
   for (const number of [1, 2, 3]) session.receive(Buffer.from(`{"subscribe":${number},"name":"people","args":[]}`))
   session.receive(Buffer.from('{"call":4,"name":"mine","args":[]}'))
@@ -364,17 +370,69 @@ test('records of a period are found in order, and only changes within it count',
   expect(january(4, 8)).toEqual(['e', 'b'])
 })
 
-test('an order that is made little by little holds what changed meanwhile', () => {
+test('an order that is made step by step holds what changes meanwhile, few or many', () => {
   const people = new Table<Person>()
-  const put = (name: string, id = name) => people.put(id, { _id: id, name })
-  for (const name of ['f', 'b', 'd', 'a', 'e']) put(name)
-  expect(people.prepareOrder({ name: 1 }, 3)).toBe(false)
-  people.put('b', undefined)
-  put('c', 'new')
-  put('0', 'f')
-  put('z', 'a')
-  expect(people.prepareOrder({ name: 1 }, 1)).toBe(false)
-  expect(names(people.page({ sort: { name: 1 } }, 0, 9))).toEqual(['0', 'c', 'd', 'e', 'z'])
+  const nameOf = (number: number) => `${(number * 7919) % 10_007}`.padStart(5, '0')
+  const put = (id: number, name?: string) => people.put(`${id}`, name ? { _id: `${id}`, name } : undefined)
+  const page = () => names(people.page({ sort: { name: 1 } }, 0, 9_999))
+  const sorted = () => names(people.find()).sort()
+  for (let id = 0; id < 3_000; id++) put(id, nameOf(id))
+  for (let step = 0; !people.prepareOrder({ name: 1 }); step++) {
+    put(step * 3)
+    put(step * 5 + 1, nameOf(step + 5_000))
+    put(step + 3_000, nameOf(step + 3_000))
+  }
+  expect(page()).toEqual(sorted())
+  for (const changes of [3, 700]) {
+    for (let id = 0; id < changes; id++) put(id * 4, id % 3 ? nameOf(id + 6_000) : undefined)
+    expect(page()).toEqual(sorted())
+  }
+})
+
+test('whatever takes long is made while others are served', async () => {
+  const people = new Table<Person>()
+  for (let id = 0; id < 50_000; id++) people.put(`${id}`, { _id: `${id}`, name: `${(id * 7919) % 50_021}` })
+  const first = () => people.page({ sort: { name: 1 } }, 0, 1)
+  const live = new LiveServer<string>({
+    call: first,
+    publish: () => ({ people: first() }),
+    unexpected: console.error,
+    idOf: name => name,
+  })
+  const sent: string[] = []
+  const socket = { readyState: 1, OPEN: 1, bufferedAmount: 0, send: noteIn(sent) }
+  const session = live.connect(Object.assign(new EventEmitter(), socket) as never, 'test')
+  session.receive(Buffer.from('{"call":1,"name":"first","args":[]}'))
+  session.receive(Buffer.from('{"subscribe":2,"name":"people","args":[]}'))
+  let turns = 0
+  for (; sent.length < 2; turns++) await new Promise(setImmediate)
+  expect(turns).toBeGreaterThan(5)
+  expect(sent[0]).toContain('"name":"0"')
+  expect(sent[1]).toContain('"name":"0"')
+})
+
+test('whoever asks for much keeps nobody else waiting', async () => {
+  const asked: string[] = []
+  const live = new LiveServer<string>({
+    call(_, name) {
+      asked.push(name)
+      for (const start = performance.now(); performance.now() < start + 3; );
+    },
+    publish: () => ({}),
+    unexpected: console.error,
+    idOf: name => name,
+  })
+  const windowOf = (person: string) => {
+    const socket = { readyState: 1, OPEN: 1, bufferedAmount: 0, send() {} }
+    const session = live.connect(Object.assign(new EventEmitter(), socket) as never, person)
+    return () => session.receive(Buffer.from(`{"call":1,"name":"${person}","args":[]}`))
+  }
+  const greedy = Array.from({ length: 30 }, () => windowOf('greedy'))
+  const modest = windowOf('modest')
+  for (const ask of greedy) ask()
+  modest()
+  while (asked.length < 31) await new Promise(setImmediate)
+  expect(asked.indexOf('modest')).toBeLessThan(5)
 })
 
 test('a list that depends on the time is worked out again when that has come, and not before', () => {

@@ -33,7 +33,7 @@ test('what a table finds by its texts while records come, change and go is what 
   const put = (_id: string) => things.put(_id, random(4) ? { _id, name: text('abc\0 '), code: text('123') } : undefined)
   for (let round = 0; round < 30; round++) {
     for (let changes = random(round % 5 ? 9 : 600); changes > 0; changes--) put(ids[random(ids.length)]!)
-    if (round === 1) things.prepareTexts(codeOf, 300)
+    if (round === 1) things.prepareTexts(codeOf)
     const all = things.find()
     for (const search of searches) {
       const found = all.filter(thing => search(thing)).map(({ _id }) => _id)

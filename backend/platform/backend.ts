@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { CallError } from 'live/CallError'
 import { LiveServer, type Session } from 'live/server/LiveServer'
+import { interruptible } from 'live/server/steps'
 import { methods, publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -105,7 +106,7 @@ export class Backend {
     const rule = this.rules.answers[name] as AnyRule
     const checked = checkArgs(method, args)
     return 'slow' in rule
-      ? rule.slow(asker, ...checked)
+      ? interruptible(false, () => rule.slow(asker, ...checked))
       : this.store.database.transaction(() => rule(asker, ...checked))
   }
 

@@ -7,9 +7,6 @@ import { figuresOf } from './figures'
 import { orderBy } from './lists'
 import { numbersAt, wordsAt } from './texts'
 
-/** Records between which everybody else is served. */
-const portion = 100
-
 const reach = [numbersAt('phones.number'), wordsAt('emails.value')]
 const kinds = [
   { kind: Contacts, name: 'contactname', texts: reach },
@@ -43,8 +40,8 @@ export async function prepareLists(backend: Backend) {
       if (store.isClosed) return
       const table = store.table<{ _id: string }>(kind, tenant)
       for (const sort of [orderBy('createdAt', -1), orderBy(name, 1)])
-        while (!table.prepareOrder(sort, portion)) await nextTurn()
-      for (const textOf of [wordsAt(name), ...texts]) while (!table.prepareTexts(textOf, portion)) await nextTurn()
+        while (!table.prepareOrder(sort)) await nextTurn()
+      for (const textOf of [wordsAt(name), ...texts]) while (!table.prepareTexts(textOf)) await nextTurn()
     }
     const company = new CompanyMe(backend, tenant, '', {})
     for (const question of usualFigures(company.tenant.currency)) {

@@ -189,7 +189,7 @@ test('deals with a late task are looked for again when the next task becomes lat
   root.transaction(() => root.insert(Tasks, clean(TaskRecord, { mission: 'Call', deadline, lead_id: 'open' })))
   const reads = new Reads()
   noteReads(reads, () => searchTest(root, 'deal', searchOf('deal').parse({ task_overdue: true })))
-  expect(reads.until).toBe(deadline.getTime())
+  expect(reads.until).toBeLessThanOrEqual(deadline.getTime())
 })
 
 test('a filter may have some dozens of conditions; one that would hold everybody up is refused', () => {

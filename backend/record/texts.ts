@@ -16,9 +16,22 @@ const known = new Map<string, Texts>()
 /** Fields of the company's own come and go. */
 const mostKnown = 1_000
 
+/** Hundreds of open lists compare the same changes in turn. */
+const mostRecent = 1_000
+
+function keepingRecent(textsOf: Texts): Texts {
+  const recent = new Map<Document, string>()
+  return document => {
+    const text = recent.get(document) ?? textsOf(document)
+    if (recent.size === mostRecent) recent.clear()
+    recent.set(document, text)
+    return text
+  }
+}
+
 /** Always the same function for the same texts, since tables keep an index for each. */
 function remembered(name: string, textsOf: Texts): Texts {
-  const found = known.get(name) ?? textsOf
+  const found = known.get(name) ?? keepingRecent(textsOf)
   known.set(name, found)
   if (known.size > mostKnown) known.delete(known.keys().next().value!)
   return found

@@ -1,12 +1,13 @@
-import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { WebSocket } from 'ws'
 import { CallError } from '../CallError'
 import { isSame } from '../merge'
 import type { ClientMessage, ErrorMessage, ListChanges, ServerMessage } from '../messages'
 import type { Document } from '../selector'
 import { countValues, decode, encode } from '../wire'
+import { FairQueue } from './FairQueue'
 import { Owners } from './Owners'
 import { type Change, noteReads, Reads } from './reads'
+import { Asked } from './steps'
 
 export type Lists = Record<string, readonly Document[]>
 
@@ -35,26 +36,23 @@ const longestSubscription = 50_000
 
 /** The largest forms have some thousands. */
 const mostValues = 50_000
-/** So many milliseconds go into news for others before the next calls are answered. */
-const workSlice = 8
+/** In bytes, the calls of a window that wait for their turn. */
+const longestLine = 100_000
 
 export class LiveServer<Person> {
   readonly sessions = new Set<Session<Person>>()
   readonly #owners = new Owners<Session<Person>>()
-  /** Who has news to get, the longest waiting first: while changes keep coming, nobody is left out. */
-  readonly #waiting = new Set<Session<Person>>()
-  #scheduled = false
+  readonly #queue = new FairQueue()
 
   constructor(readonly host: Host<Person>) {}
 
   connect(socket: WebSocket, address: string): Session<Person> {
-    const session = new Session<Person>(this.host, socket, address, this.#owners, () => this.#schedule())
+    const session = new Session<Person>(this.host, socket, address, this.#owners, this.#queue)
     this.sessions.add(session)
     socket.on('message', data => session.receive(data as Buffer))
     socket.on('close', () => {
       this.sessions.delete(session)
-      this.#waiting.delete(session)
-      session.leave()
+      session.close()
     })
     socket.on('error', () => socket.terminate())
     return session
@@ -62,65 +60,68 @@ export class LiveServer<Person> {
 
   /** Brings every open subscription up to date that had read what changed. */
   changed(changes: Change[]) {
-    for (const session of this.sessions) if (session.mark(changes)) this.#waiting.add(session)
-    this.#schedule()
+    for (const session of this.sessions) session.mark(changes)
   }
 
   /** Brings up to date what has grown old by itself; to be called again and again. */
   tick() {
     const now = Date.now()
-    for (const session of this.sessions) if (session.markOld(now)) this.#waiting.add(session)
-    this.#schedule()
-  }
-
-  #schedule() {
-    if (this.#scheduled) return
-    this.#scheduled = true
-    setImmediate(() => {
-      this.#scheduled = false
-      const stop = performance.now() + workSlice
-      for (const session of this.#waiting) {
-        // Until it has taken the last news, the next ones gather.
-        if (session.isSending) continue
-        this.#waiting.delete(session)
-        if (!session.flush(stop)) this.#waiting.add(session)
-        if (performance.now() > stop) return this.#schedule()
-      }
-    })
+    for (const session of this.sessions) session.markOld(now)
   }
 }
+
+/** Subscriptions whose news go out in one frame: no screen is half new, and what changes meanwhile comes after. */
+interface Round {
+  due: number[]
+  news: ServerMessage[]
+}
+const roundOf = (due: Iterable<number>): Round => ({ due: [...due], news: [] })
 
 interface LiveQuery {
   name: string
   args: unknown[]
   reads: Reads
   sent: Map<string, { order: string[]; documents: Map<string, Document> }>
+  /** While it is being worked out. */
+  asked?: Asked<Lists>
 }
 
 export class Session<Person> {
   #person?: Person
   readonly #queries = new Map<number, LiveQuery>()
+  /** What has to be worked out again. */
   readonly #due = new Set<number>()
-  #news: ServerMessage[] = []
+  #round = roundOf([])
+  #isWorking = false
   #sending = 0
+  /** In bytes, the calls that are not carried out yet. */
+  #unread = 0
+  /** What the call that runs right now has changed for its caller. */
+  #touched?: Set<number>
 
   constructor(
     private readonly host: Host<Person>,
     private readonly socket: WebSocket,
     readonly address: string,
     private readonly owners = new Owners<Session<Person>>(),
-    private readonly onSent = () => {},
+    private readonly queue = new FairQueue(),
   ) {
     this.#join()
   }
 
   /** No longer counts for its owner. */
-  leave() {
+  #leave() {
     this.owners.remove(this.#owner, this)
   }
 
+  /** Calls that have come are still carried out. */
+  close() {
+    this.#leave()
+    this.#queries.clear()
+  }
+
   #end() {
-    this.leave()
+    this.#leave()
     this.socket.terminate()
   }
 
@@ -130,11 +131,6 @@ export class Session<Person> {
 
   get #owner() {
     return this.#person ? `person ${this.host.idOf(this.#person)}` : `address ${this.address}`
-  }
-
-  /** Something is still on its way out. */
-  get isSending() {
-    return this.#sending > 0
   }
 
   get #backlog() {
@@ -151,49 +147,69 @@ export class Session<Person> {
 
   /** Whoever signs in or out sees other things: every subscription is worked out again. */
   set person(person: Person | undefined) {
-    this.#tellNews()
-    this.leave()
+    this.#tell(this.#round)
+    this.#leave()
     this.#person = person
     this.#join()
-    for (const number of this.#queries.keys()) this.#due.add(number)
-    this.flush()
+    for (const number of this.#queries.keys()) this.#markDue(number)
+    this.#bringNews()
   }
 
   signOut(reason: string) {
     this.person = undefined
+    this.flush()
     this.#send({ signedOut: reason })
   }
 
-  /** Notes what has to be worked out again, and tells whether there is any. */
-  mark(changes: Change[]): boolean {
-    for (const [number, query] of this.#queries)
-      if (!this.#due.has(number) && query.reads.touchedBy(changes)) this.#due.add(number)
-    return this.#due.size > 0
+  mark(changes: Change[]) {
+    for (const [number, { reads }] of this.#queries)
+      if ((this.#touched || !this.#due.has(number)) && reads.touchedBy(changes)) this.#markDue(number)
+    this.#bringNews()
   }
 
   /** The same for what was worked out for a time that is over now. */
-  markOld(now: number): boolean {
-    for (const [number, { reads }] of this.#queries) if (reads.until <= now) this.#due.add(number)
-    return this.#due.size > 0
+  markOld(now: number) {
+    for (const [number, { reads }] of this.#queries) if (reads.until <= now) this.#markDue(number)
+    this.#bringNews()
   }
 
-  /**
-   * All that a change means to this session goes out in one frame: fewer writes, and no screen that is half new. `false`
-   * when the time was up before: the next call goes on.
-   */
+  #markDue(number: number) {
+    this.#due.add(number)
+    this.#touched?.add(number)
+  }
+
+  /** Until the last news are out, the next ones gather. */
+  #bringNews() {
+    if (this.#isWorking || this.#due.size === 0 || this.#sending > 0) return
+    this.#isWorking = true
+    this.queue.add(this.#owner, stop => {
+      if (!this.flush(stop)) return false
+      this.#isWorking = false
+      this.#bringNews()
+      return true
+    })
+  }
+
+  /** Works out all that is due and sends it; `false` when the time was up before: the next call goes on. */
   flush(stop = Number.POSITIVE_INFINITY): boolean {
-    for (const number of this.#due) {
-      this.#due.delete(number)
-      this.#news.push(...this.#refresh(number))
-      if (this.#due.size > 0 && performance.now() > stop) return false
+    if (this.#round.due.length === 0) this.#round = roundOf(this.#due)
+    return this.#workOff(this.#round, stop)
+  }
+
+  #workOff(round: Round, stop: number): boolean {
+    const { due, news } = round
+    while (due.length > 0) {
+      const number = due[0]!
+      if (this.#due.has(number) && !this.#refresh(number, news, stop)) return false
+      due.shift()
+      if (due.length > 0 && performance.now() >= stop) return false
     }
-    this.#tellNews()
+    this.#tell(round)
     return true
   }
 
-  #tellNews() {
-    const news = this.#news.splice(0)
-    if (news.length > 0) this.#send(...news)
+  #tell({ news }: Round) {
+    if (news.length > 0) this.#send(...news.splice(0))
   }
 
   receive(data: Buffer) {
@@ -204,7 +220,7 @@ export class Session<Person> {
     } catch {
       return this.#send({ failed: { error: 'badMessage', reason: 'This is no message that the server knows' } })
     }
-    if ('call' in message) this.#call(message)
+    if ('call' in message) this.#call(message, data.length)
     else if ('subscribe' in message) {
       const { subscribe: number, name, args } = message
       const open = this.owners.of(this.#owner).reduce((sum, window) => sum + window.#queries.size, 0)
@@ -212,48 +228,76 @@ export class Session<Person> {
         return this.#send({ refused: number, failed: { error: 'tooMuchOpen', reason: 'Subscriptions are limited' } })
       this.#queries.set(number, { name, args, reads: new Reads(), sent: new Map() })
       this.#due.add(number)
-      this.flush()
+      this.#bringNews()
     } else if ('unsubscribe' in message) this.#queries.delete(message.unsubscribe)
     else this.#send({ pong: message.ping })
   }
 
-  async #call({ call, name, args }: Extract<ClientMessage, { call: number }>) {
-    let answer: ServerMessage
-    try {
-      answer = { answer: call, result: await this.host.call(this, name, args) }
-    } catch (error) {
-      answer = { answer: call, failed: this.#explain(error) }
-    }
-    await this.#catchUp()
-    this.#send(answer)
+  #call({ call, name, args }: Extract<ClientMessage, { call: number }>, size: number) {
+    const asked = new Asked(() => this.host.call(this, name, args))
+    const succeeded = (result: unknown): ServerMessage => ({ answer: call, result })
+    const failed = (error: unknown): ServerMessage => ({ answer: call, failed: this.#explain(error) })
+    this.#noteUnread(size)
+    this.queue.add(this.#owner, stop => {
+      const touched = new Set<number>()
+      this.#touched = touched
+      try {
+        const ended = asked.goOn(stop)
+        if (!ended) return false
+        const { result } = ended
+        if (result instanceof Promise) result.then(succeeded, failed).then(answer => this.#answer(answer, this.#due))
+        else this.#answer(succeeded(result), touched)
+      } catch (error) {
+        this.#answer(failed(error), touched)
+      } finally {
+        this.#touched = undefined
+      }
+      this.#noteUnread(-size)
+      return true
+    })
   }
 
-  /** What a call changed reaches its caller before the answer does; what others go on changing holds up neither. */
-  async #catchUp() {
-    let stop = performance.now() + workSlice
-    for (const number of [...this.#due]) {
-      if (this.#due.delete(number)) this.#news.push(...this.#refresh(number))
-      if (performance.now() < stop) continue
-      await nextTurn()
-      stop = performance.now() + workSlice
-    }
-    this.#tellNews()
+  /** Whoever sends more than is carried out has to wait. */
+  #noteUnread(size: number) {
+    const wasBehind = this.#unread > longestLine
+    this.#unread += size
+    const isBehind = this.#unread > longestLine
+    if (isBehind && !wasBehind) this.socket.pause()
+    if (wasBehind && !isBehind) this.socket.resume()
   }
 
-  #refresh(number: number): ServerMessage[] {
+  /** What a call has changed reaches its caller before the answer does; what others go on changing holds up neither. */
+  #answer(answer: ServerMessage, changed: Iterable<number>) {
+    const round = roundOf(changed)
+    this.queue.add(this.#owner, stop => {
+      if (!this.#workOff(round, stop)) return false
+      this.#send(answer)
+      return true
+    })
+  }
+
+  /** `false` when the time was up before it was worked out. */
+  #refresh(number: number, news: ServerMessage[], stop: number): boolean {
     const query = this.#queries.get(number)
-    if (!query) return []
-    query.reads = new Reads()
-    let lists: Lists
-    try {
-      lists = noteReads(query.reads, () => this.host.publish(this, query.name, query.args))
-    } catch (error) {
-      query.sent.clear()
-      return [{ refused: number, failed: this.#explain(error) }]
+    if (query) {
+      query.asked ??= new Asked(() => {
+        query.reads = new Reads()
+        return noteReads(query.reads, () => this.host.publish(this, query.name, query.args))
+      })
+      try {
+        const ended = query.asked.goOn(stop)
+        if (!ended) return false
+        const isFirst = query.sent.size === 0
+        const changes = Object.entries(ended.result).flatMap(([name, documents]) => listChanges(query, name, documents))
+        if (isFirst || changes.length > 0) news.push({ lists: number, changes })
+      } catch (error) {
+        query.sent.clear()
+        news.push({ refused: number, failed: this.#explain(error) })
+      }
+      query.asked = undefined
     }
-    const isFirst = query.sent.size === 0
-    const changes = Object.entries(lists).flatMap(([name, documents]) => listChanges(query, name, documents))
-    return isFirst || changes.length > 0 ? [{ lists: number, changes }] : []
+    this.#due.delete(number)
+    return true
   }
 
   #explain(error: unknown): ErrorMessage {
@@ -270,7 +314,7 @@ export class Session<Person> {
     try {
       this.socket.send(encode(messages.length === 1 ? messages[0] : messages), () => {
         this.#sending--
-        if (this.#sending === 0) this.onSent()
+        if (this.#sending === 0) this.#bringNews()
       })
     } catch (error) {
       // Longer than any text can be. Nobody else may lose his connection over it.

@@ -1,5 +1,6 @@
 import { compareKeys, type Document, type Sort, type SortKey, sortKey, type TextOrder, valueAt } from '../selector'
 import type { Slots } from './Slots'
+import { finish } from './steps'
 import { type FindText, inTable, type Test } from './tests'
 
 interface Entry {
@@ -17,6 +18,10 @@ export interface SortNames {
 const longestWait = 20_000
 /** After so many documents, a page that is not full yet takes the quicker way for the rest. */
 const mostSingly = 500
+/** So many changes are put in their places one by one. */
+const fewChanges = 50
+/** So many documents are a step on the way to an order. */
+const stepSize = 500
 
 /** All documents of a table in one order, kept while they change, so that a page is cut out without sorting. */
 export class Order<Doc extends Document> {
@@ -26,8 +31,8 @@ export class Order<Doc extends Document> {
   #entries: (Entry | undefined)[] = []
   /** Changes wait here until somebody reads: an import of thousands then costs one sort. */
   #waiting: { slot: number; after?: Doc }[] = []
-  /** The documents that are still to come, while the order is being made. */
-  #rest?: Iterator<[slot: number, Doc]>
+  /** While the order is being made. */
+  #making?: Iterator<void>
   readonly #paths: [string, 1 | -1][]
   #latest?: { document: Doc; entry: Entry }
 
@@ -39,7 +44,7 @@ export class Order<Doc extends Document> {
     readonly names?: SortNames,
   ) {
     this.#paths = Object.entries(sort)
-    this.#rest = slots.entries()
+    this.#making = this.#make()
   }
 
   get isForgotten() {
@@ -87,39 +92,50 @@ export class Order<Doc extends Document> {
 
   #passing(only: Test<Doc>, from: number, count: number) {
     const page: number[] = []
-    let passes = (slot: number) => only(this.slots.at(slot)!)
+    let marks: Uint8Array | undefined
     let passed = 0
     for (let index = 0; index < this.#inOrder.length && page.length < count; index++) {
-      if (index === mostSingly) passes = this.slots.testAll(inTable(this.find)(only))
+      if (index === mostSingly) marks = this.slots.testAll(inTable(only, this.find))
       const slot = this.#inOrder[index]!
-      if (passes(slot) && passed++ >= from) page.push(slot)
+      const passes = marks ? marks[slot] === 1 : only(this.slots.at(slot)!)
+      if (passes && passed++ >= from) page.push(slot)
     }
     return page
   }
 
-  /** Makes some of the order, for a time when nobody waits; `true` when it is there. */
-  prepare(count = Number.POSITIVE_INFINITY): boolean {
-    if (!this.#rest) return true
-    for (let done = 0; done < count; done++) {
-      const { value } = this.#rest.next()
-      if (!value) {
-        this.#rest = undefined
-        this.#inOrder.sort((a, b) => this.#compare(this.#entries[a]!, this.#entries[b]!))
-        return true
-      }
-      const [slot, document] = value as [number, Doc]
-      this.#entries[slot] = this.#entry(document)
-      this.#inOrder.push(slot)
-    }
-    return false
+  /** Makes some more of it; `true` when it is there. */
+  step(): boolean {
+    if (this.#making?.next().done) this.#making = undefined
+    return !this.#making
   }
 
+  *#make() {
+    for (const [slot, document] of this.slots.entries()) {
+      this.#entries[slot] = this.#entry(document)
+      if (this.#inOrder.push(slot) % stepSize === 0) yield
+    }
+    let runs: number[][] = []
+    for (let from = 0; from < this.#inOrder.length; from += stepSize) {
+      runs.push(this.#inOrder.slice(from, from + stepSize).sort(this.#compareSlots))
+      yield
+    }
+    while (runs.length > 1) {
+      const longer: number[][] = []
+      for (let run = 0; run < runs.length; run += 2)
+        longer.push(yield* merging(runs[run]!, runs[run + 1] ?? [], this.#compareSlots))
+      runs = longer
+    }
+    this.#inOrder = runs[0] ?? []
+  }
+
+  readonly #compareSlots = (a: number, b: number) => this.#compare(this.#entries[a]!, this.#entries[b]!)
+
   #settle() {
-    this.prepare()
+    finish(this)
     const changes = this.#waiting
     if (changes.length === 0) return
     this.#waiting = []
-    if (changes.length > 50 + this.#inOrder.length / 50) return this.#rebuild()
+    if (changes.length > fewChanges) return this.#settleMany(new Map(changes.map(({ slot, after }) => [slot, after])))
     for (const { slot, after } of changes) {
       const before = this.#entries[slot]
       if (before) this.#inOrder.splice(this.#indexOf(before), 1)
@@ -129,11 +145,14 @@ export class Order<Doc extends Document> {
     }
   }
 
-  #rebuild() {
-    this.#entries = []
-    this.#inOrder = []
-    this.#rest = this.slots.entries()
-    this.prepare()
+  #settleMany(changes: Map<number, Doc | undefined>) {
+    const others = this.#inOrder.filter(slot => !changes.has(slot))
+    for (const [slot, after] of changes) this.#entries[slot] = after && this.#entry(after)
+    const changed = [...changes.keys()].filter(slot => this.#entries[slot])
+    const merged = merging(others, changed.sort(this.#compareSlots), this.#compareSlots)
+    let part = merged.next()
+    while (!part.done) part = merged.next()
+    this.#inOrder = part.value
   }
 
   #entry(document: Doc): Entry {
@@ -159,6 +178,23 @@ export class Order<Doc extends Document> {
   #indexOf(entry: Entry) {
     return firstWhere(this.#inOrder, slot => this.#compare(this.#entries[slot]!, entry) >= 0)
   }
+}
+
+/** Two lists in order become one. */
+function* merging(
+  one: number[],
+  other: number[],
+  compare: (a: number, b: number) => number,
+): Generator<void, number[]> {
+  const merged: number[] = []
+  let [first, second] = [0, 0]
+  while (first < one.length && second < other.length) {
+    merged.push(compare(other[second]!, one[first]!) < 0 ? other[second++]! : one[first++]!)
+    if (merged.length % stepSize === 0) yield
+  }
+  for (; first < one.length; first++) merged.push(one[first]!)
+  for (; second < other.length; second++) merged.push(other[second]!)
+  return merged
 }
 
 /** The index of the first slot that passes, where all that follow it pass too. */

@@ -1,5 +1,5 @@
 import type { Document } from '../selector'
-import type { SlotTest } from './tests'
+import type { InTable } from './tests'
 
 /**
  * The documents of a table, each in a slot that it keeps. To test a hundred thousand of them slot by slot, as they lie in
@@ -41,17 +41,19 @@ export class Slots<Doc extends Document> {
     for (const [slot, document] of this.#documents.entries()) if (document) yield [slot, document]
   }
 
-  filter(test: SlotTest<Doc>): Doc[] {
-    return this.#documents.filter((document, slot) => document !== undefined && test(document, slot)) as Doc[]
+  filter(test: InTable<Doc>): Doc[] {
+    const passes = test instanceof Uint8Array ? (_: Doc, slot: number) => test[slot] === 1 : test
+    return this.#documents.filter((document, slot) => document !== undefined && passes(document, slot)) as Doc[]
   }
 
   /** Tests all at once, to be asked about single slots afterwards. */
-  testAll(test: SlotTest<Doc>): (slot: number) => boolean {
+  testAll(test: InTable<Doc>): Uint8Array {
+    if (test instanceof Uint8Array) return test
     const passed = new Uint8Array(this.#documents.length)
     for (let slot = 0; slot < passed.length; slot++) {
       const document = this.#documents[slot]
       if (document && test(document, slot)) passed[slot] = 1
     }
-    return slot => passed[slot] === 1
+    return passed
   }
 }

@@ -11,6 +11,7 @@ import {
 import { Order, type SortNames } from './Order'
 import { currentReads } from './reads'
 import { Slots } from './Slots'
+import { finish, type Steps } from './steps'
 import { TextIndex, type TextOf } from './TextIndex'
 import { inTable, type Test } from './tests'
 
@@ -33,9 +34,63 @@ interface TableOptions {
 /** The documents that hold a value: most values, such as phone numbers, stand in one document only. */
 type Holders = string | Set<string>
 
-interface Index<Doc> {
-  valuesOf(document: Doc | undefined): readonly unknown[]
-  holders: Map<unknown, Holders>
+/** Which documents hold a value. */
+class ValueIndex<Doc extends Document> implements Steps {
+  readonly #holders = new Map<unknown, Holders>()
+  #rest?: Iterator<[slot: number, Doc]>
+
+  constructor(
+    slots: Slots<Doc>,
+    private readonly read: (document: Doc) => readonly unknown[],
+  ) {
+    this.#rest = slots.entries()
+  }
+
+  step(): boolean {
+    for (let count = 0; count < 500 && this.#rest; count++) {
+      const { value } = this.#rest.next()
+      if (value) this.change(value[1]._id, undefined, value[1])
+      else this.#rest = undefined
+    }
+    return !this.#rest
+  }
+
+  holds(document: Doc | undefined, value: unknown) {
+    return !!document && this.read(document).includes(value)
+  }
+
+  idsOf(value: unknown): Iterable<string> {
+    const holders = this.#holders.get(value) ?? []
+    return typeof holders === 'string' ? [holders] : holders
+  }
+
+  /** A value that stays leaves the document where it stands among the others, so that lists keep their order. */
+  change(id: string, before: Doc | undefined, after: Doc | undefined) {
+    const old = before ? this.read(before) : []
+    const now = after ? this.read(after) : []
+    if (old === now) return
+    for (const value of missingIn(now, old)) this.#remove(value, id)
+    for (const value of missingIn(old, now)) this.#add(value, id)
+  }
+
+  #add(value: unknown, id: string) {
+    const known = this.#holders.get(value)
+    if (known === undefined) this.#holders.set(value, id)
+    else if (typeof known !== 'string') known.add(id)
+    else if (known !== id) this.#holders.set(value, new Set([known, id]))
+  }
+
+  #remove(value: unknown, id: string) {
+    const known = this.#holders.get(value)
+    if (typeof known !== 'string') known?.delete(id)
+    if (known === id || (typeof known === 'object' && known.size === 0)) this.#holders.delete(value)
+  }
+}
+
+/** Few are compared one by one; a company may name ten thousand people. */
+function missingIn(list: readonly unknown[], values: readonly unknown[]) {
+  const known = list.length > 10 ? new Set(list) : undefined
+  return values.filter(value => !(known ? known.has(value) : list.includes(value)))
 }
 
 /** How documents become a total: from nothing, each is added, or taken off with -1. */
@@ -60,7 +115,7 @@ const mostTextIndexes = 100
 /** All documents of one kind, in memory. Documents are never changed in place: a change puts a new one. */
 export class Table<Doc extends Document> {
   readonly #slots = new Slots<Doc>()
-  readonly #indexes = new Map<string, Index<Doc>>()
+  readonly #indexes = new Map<string, ValueIndex<Doc>>()
   readonly #orders = new Map<string, Order<Doc>>()
   readonly #textIndexes = new Map<TextOf<Doc>, TextIndex<Doc>>()
   readonly #totals = new Map<string, Kept<unknown>>()
@@ -91,12 +146,10 @@ export class Table<Doc extends Document> {
    * makes an index, which is kept from then on.
    */
   lookUp(path: string, value: unknown): Doc[] {
-    const { holders, valuesOf } = this.#index(path)
-    const holds = (document: Document | undefined) => valuesOf(document as Doc | undefined).includes(value)
+    const index = this.#index(path)
+    const holds = (document: Document | undefined) => index.holds(document as Doc | undefined, value)
     currentReads()?.add(this, ({ before, after }) => holds(before) || holds(after))
-    return [holders.get(value) ?? []]
-      .flatMap(ids => (typeof ids === 'string' ? ids : [...ids]))
-      .map(id => this.#slots.get(id)!)
+    return Array.from(index.idsOf(value), id => this.#slots.get(id)!)
   }
 
   find(selector: Selector = {}, sort?: Sort): Doc[] {
@@ -112,15 +165,11 @@ export class Table<Doc extends Document> {
     return documents
   }
 
-  /** Makes so much more of an order that will be asked for; `true` when it is there. */
-  prepareOrder(sort: Sort, count: number): boolean {
-    return this.#order(sort).prepare(count)
-  }
+  /** Makes some more of an order that will be asked for; `true` when it is there. */
+  prepareOrder = (sort: Sort): boolean => this.#order(sort).step()
 
-  /** The same for what texts are found by. */
-  prepareTexts(textOf: TextOf<Doc>, count: number): boolean {
-    return this.#textIndex(textOf).prepare(count)
-  }
+  /** The same for texts that will be searched. */
+  prepareTexts = (textOf: TextOf<Doc>): boolean => this.#textIndex(textOf).step()
 
   /** Those whose value at the path lies between two others, or is one of them, in its order. */
   between(path: string, from: Date | number, to: Date | number): Doc[] {
@@ -183,7 +232,7 @@ export class Table<Doc extends Document> {
     this.#version++
     if (this.#totals.size > 0) this.#latest.push({ before, after: document })
     if (this.#latest.length > 2 * mostLatest) this.#latest = this.#latest.slice(-mostLatest)
-    for (const index of this.#indexes.values()) reindex(index, id, before, document)
+    for (const index of this.#indexes.values()) index.change(id, before, document)
     for (const texts of this.#textIndexes.values()) texts.change(slot)
     for (const [name, order] of this.#orders) {
       order.change(slot, document)
@@ -192,7 +241,7 @@ export class Table<Doc extends Document> {
   }
 
   #passing(only: Test<Doc>): Doc[] {
-    return this.#slots.filter(inTable(this.#findText)(only))
+    return this.#slots.filter(inTable(only, this.#findText))
   }
 
   readonly #findText = (textOf: TextOf<Doc>, part: string) => this.#textIndex(textOf).find(part)
@@ -211,13 +260,11 @@ export class Table<Doc extends Document> {
     currentReads()?.add(this, ({ before, after }) => passes(before) !== passes(after))
   }
 
-  #index(path: string): Index<Doc> {
-    const known = this.#indexes.get(path)
-    if (known) return known
+  #index(path: string): ValueIndex<Doc> {
     const read = this.options.keys?.[path] ?? ((document: Document) => valuesAt(document, path))
-    const index: Index<Doc> = { holders: new Map(), valuesOf: document => (document ? read(document as never) : []) }
-    for (const [, document] of this.#slots.entries()) reindex(index, document._id, undefined, document)
+    const index = this.#indexes.get(path) ?? new ValueIndex(this.#slots, read as (document: Doc) => readonly unknown[])
     this.#indexes.set(path, index)
+    finish(index)
     return index
   }
 
@@ -229,31 +276,4 @@ export class Table<Doc extends Document> {
     this.#orders.set(name, order)
     return order
   }
-}
-
-/** A value that stays leaves the document where it stands among the others, so that lists keep their order. */
-function reindex<Doc>({ holders, valuesOf }: Index<Doc>, id: string, before: Doc | undefined, after: Doc | undefined) {
-  const [old, now] = [valuesOf(before), valuesOf(after)]
-  if (old === now) return
-  for (const value of missingIn(now, old)) removeHolder(holders, value, id)
-  for (const value of missingIn(old, now)) addHolder(holders, value, id)
-}
-
-/** Few are compared one by one; a company may name ten thousand people. */
-function missingIn(list: readonly unknown[], values: readonly unknown[]) {
-  const known = list.length > 10 ? new Set(list) : undefined
-  return values.filter(value => !(known ? known.has(value) : list.includes(value)))
-}
-
-function addHolder(holders: Map<unknown, Holders>, value: unknown, id: string) {
-  const known = holders.get(value)
-  if (known === undefined) holders.set(value, id)
-  else if (typeof known !== 'string') known.add(id)
-  else if (known !== id) holders.set(value, new Set([known, id]))
-}
-
-function removeHolder(holders: Map<unknown, Holders>, value: unknown, id: string) {
-  const known = holders.get(value)
-  if (typeof known === 'string' || known?.size === 1) holders.delete(value)
-  else known?.delete(id)
 }

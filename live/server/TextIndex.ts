@@ -1,5 +1,6 @@
 import type { Document } from '../selector'
 import type { Slots } from './Slots'
+import { finish } from './steps'
 
 /** What a document is searched by. */
 export type TextOf<Doc> = (document: Doc) => string
@@ -37,19 +38,17 @@ export class TextIndex<Doc extends Document> {
     else this.#changed.set(block, new Set([slot]))
   }
 
-  /** Reads so many more documents; `true` when all are there. */
-  prepare(count = Number.POSITIVE_INFINITY): boolean {
-    const last = Math.min(this.slots.length, this.#blocks.length * blockSize + count)
-    while (this.#blocks.length * blockSize < last) {
-      const first = this.#blocks.length * blockSize
-      this.#blocks.push(blockOf(Array.from({ length: blockSize }, (_, place) => this.#read(first + place))))
-    }
-    return last === this.slots.length
+  /** Reads some more documents; `true` when all are there. */
+  step(): boolean {
+    const first = this.#blocks.length * blockSize
+    if (first >= this.slots.length) return true
+    this.#blocks.push(blockOf(Array.from({ length: blockSize }, (_, place) => this.#read(first + place))))
+    return first + blockSize >= this.slots.length
   }
 
   /** Marks the slots whose text has this part. */
   find(part: string): Uint8Array {
-    this.prepare()
+    finish(this)
     this.#settle()
     const marks = new Uint8Array(this.#blocks.length * blockSize)
     for (const [block, { text, ends }] of this.#blocks.entries()) {
@@ -84,5 +83,8 @@ function blockOf(texts: string[]): Block {
     length += text.length
     ends[place] = length++
   }
-  return { text: texts.join(end), ends }
+  return { text: narrowed(texts.join(end)), ends }
 }
+
+/** Where no letter needs two bytes, none takes them: the text is searched several times faster then. */
+const narrowed = (text: string) => (/[^\0-\xff]/.test(text) ? text : Buffer.from(text, 'latin1').toString('latin1'))

@@ -15,8 +15,6 @@ export const pulse = 30_000
 export function takeSockets<Person>(live: LiveServer<Person>) {
   const server = new WebSocketServer({
     noServer: true,
-    // One message a turn: thousands from one browser keep nobody else waiting.
-    allowSynchronousEvents: false,
     // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
     perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
   })
