@@ -35,7 +35,7 @@ export const frameFeeds = feeds(framePublications, {
     totalReceivedEmailsCount: [{ _id: me.id, count: me.entries(IncomingEmails).count({ key: `unread ${me.id}` }) }],
   }),
   totalMissedCallbacks: me => {
-    const missed = canSeeCallbacks(me.user, me.rights, me.tenant) ? me.find(Callbacks, { seen: { $ne: true } }) : []
+    const missed = canSeeCallbacks(me.user, me.rights, me.tenant) ? me.find(Callbacks, ({ seen }) => !seen) : []
     return { totalMissedCallbacks: [{ _id: me.id, count: missed.length }] }
   },
 })

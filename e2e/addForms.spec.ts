@@ -93,7 +93,7 @@ test('phones and tags are kept, the one that is still being typed too, and colle
     { type: 'mobile', number: '+994 55 111 22 33' },
   ])
   await expect.poll(() => app.find(Tags, { name: 'Expo' })).toHaveLength(1)
-  const tags = app.find(Tags, { _id: { $in: contact?.tagIds } })
+  const tags = app.find(Tags, ({ _id }) => !!contact?.tagIds.includes(_id))
   expect(tags.map(tag => tag.name).sort()).toEqual(['Expo', 'VIP'])
 
   await colleague.goto('/contacts')

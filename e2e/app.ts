@@ -18,7 +18,7 @@ export const password = 'open sesame'
 export interface App {
   backend: Backend
   /** What the demo company has stored. */
-  find<Doc extends Document>(kind: Kind<Doc>, selector?: Selector): Doc[]
+  find<Doc extends Document>(kind: Kind<Doc>, selector?: Selector<NoInfer<Doc>>): Doc[]
   /** Stores records as they are, also over those with the same ids; open pages hear of it. */
   put<Doc extends Document>(kind: Kind<Doc>, ...documents: Doc[]): void
   remove<Doc extends Document>(kind: Kind<Doc>, documents: Doc[]): void

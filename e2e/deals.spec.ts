@@ -150,7 +150,7 @@ test('a percentage is from 0 to 100', async ({ app }) => {
 
 test('the last pieces are sold once; the second deal names what is missing', async ({ app }) => {
   const tea = app
-    .find(Products, { multiVariant: { $ne: true }, trackInventory: true })
+    .find(Products, ({ multiVariant, trackInventory }) => !multiVariant && !!trackInventory)
     .find(({ stores }) => stores?.some(({ active, count }) => active && count > 0))!
   const { store, count } = tea.stores!.find(row => row.active && row.count > 0)!
   app.put(Products, { ...tea, allowMinusInventory: false })
@@ -193,7 +193,9 @@ test('on a phone a select moves the deal, and each field is saved when it is lef
 })
 
 test('a deal with an offer and a payment link: what is missing is said, and nothing typed is lost', async ({ app }) => {
-  const [tea] = app.find(Products, { multiVariant: { $ne: true }, trackInventory: true, count: { $gt: 5 } })
+  const [tea] = app
+    .find(Products, ({ multiVariant, trackInventory }) => !multiVariant && !!trackInventory)
+    .filter(({ count = 0 }) => count > 5)
   const page = await app.signIn('demo')
   await page.goto('/leadadd')
   await page.locator('#lead_name').fill('Terrace')

@@ -73,7 +73,7 @@ test('a name that was typed but not picked is no search: the panel stays and say
 })
 
 test('by keyboard: Enter opens, searches and closes; a tag and a date that stand typed count', async ({ app }) => {
-  const vips = app.find(Contacts, { tagIds: 'vip' })
+  const vips = app.find(Contacts, ({ tagIds }) => tagIds.includes('vip'))
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   const opener = page.getByRole('main').getByRole('button', { name: 'Search' })

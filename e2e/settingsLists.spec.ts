@@ -32,7 +32,7 @@ test('a source is added without its blanks; what a deleted one had goes to anoth
   await expect(entry(page, 'Radio')).toBeVisible()
   expect(app.find(ContactSources, { value: 'Radio' })).toHaveLength(1)
 
-  const before = app.find(Contacts, { contactSource: { $in: ['instagram', 'website'] } }).length
+  const before = app.find(Contacts, ({ contactSource }) => ['instagram', 'website'].includes(contactSource)).length
   await entry(page, 'Instagram').hover()
   await page.getByRole('button', { name: 'Delete: Instagram' }).click()
   await press(page, 'Delete')
@@ -63,7 +63,7 @@ test('a deleted tag leaves the card that somebody edits, and stays away; a categ
   await form.getByLabel('Tags').fill('Expo')
   await form.getByRole('button', { name: 'Save' }).click()
   await expect(colleague.getByText('Expo')).toBeVisible()
-  await expect.poll(() => app.find(Tags, { name: { $in: ['Mövsümi', 'Expo'] } })).toHaveLength(1)
+  await expect.poll(() => app.find(Tags, ({ name }) => ['Mövsümi', 'Expo'].includes(name))).toHaveLength(1)
   expect(app.find(Contacts, { _id: 'tagged' })[0]?.tagIds).not.toContain('season')
 
   await page.goto('/categories')

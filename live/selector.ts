@@ -1,28 +1,18 @@
-import { Context } from 'mingo/core'
-import { $elemMatch } from 'mingo/operators/query/array'
-import { $eq, $gt, $gte, $in, $lt, $lte, $ne, $nin } from 'mingo/operators/query/comparison'
-import { $exists } from 'mingo/operators/query/element'
-import { $regex } from 'mingo/operators/query/evaluation'
-import { $and, $nor, $not, $or } from 'mingo/operators/query/logical'
-import { Query } from 'mingo/query'
+import { isSame } from './merge'
 
 export interface Document {
   _id: string
 }
 
-/** Conditions by field path: `{ status: null, 'phones.number': '0501234567', createdAt: { $gte: date } }`. */
-export type Selector = Record<string, unknown>
+/** The fields that documents have to have, where a missing one is null, or any other test. */
+export type Selector<Doc> = { [Field in keyof Doc]?: Doc[Field] | null } | ((document: Doc) => boolean)
 
 export type Sort = Record<string, 1 | -1>
 
-const operators = { $and, $elemMatch, $eq, $exists, $gt, $gte, $in, $lt, $lte, $ne, $nin, $nor, $not, $or, $regex }
-const context = Context.init({ query: operators })
-
-/** The test that a selector stands for. A missing field counts as null. */
-export function matcher(selector: Selector): (document: object) => boolean {
-  if (Object.keys(selector).length === 0) return () => true
-  const query = new Query(selector, { context, scriptEnabled: false })
-  return document => query.test(document as Record<string, unknown>)
+export function matcher<Doc>(selector: Selector<Doc>): (document: Doc) => boolean {
+  if (typeof selector === 'function') return selector
+  const fields = Object.entries(selector) as [keyof Doc, unknown][]
+  return document => fields.every(([name, value]) => isSame(document[name] ?? null, value ?? null))
 }
 
 /** What stands at a dotted path; through a list, the values of all its entries. */

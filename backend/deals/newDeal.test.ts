@@ -7,7 +7,7 @@ import { expect, test } from 'vitest'
 const { callAs, personOf, publishTo, refuse } = await openDemo()
 const me = personOf('demo')
 const currency = me.tenant.currency!
-const product = me.find(Products, { multiVariant: { $ne: true }, trackInventory: true })[0]!
+const product = me.find(Products, ({ multiVariant, trackInventory }) => !multiVariant && !!trackInventory)[0]!
 const { store, count } = product.stores!.find(row => row.active && row.count > 0)!
 
 const form = (_id: string, more: object = {}) => ({

@@ -8,7 +8,7 @@ import { expect, test, vi } from 'vitest'
 const { callAs, personOf, publishTo, refuse } = await openDemo()
 const root = personOf('demo')
 const deal = root.find(Deals, { status: null }).find(({ _id }) => root.lookUp(Offers, 'lead', _id).length === 0)!
-const [tea] = root.find(Products, { trackInventory: true, count: { $gt: 50 } })
+const [tea] = root.find(Products, ({ trackInventory, count = 0 }) => !!trackInventory && count > 50)
 const AZN = deal.currency!
 
 const line = { _id: tea!._id, name: tea!.name, count: 3, price: 9.4, total: 33.28, currency: AZN }

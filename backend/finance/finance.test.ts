@@ -184,7 +184,7 @@ test('a receipt is open to those who may see the receipts of expenses', () => {
 })
 
 test('only who may see what a project is worth learns whether it is paid', () => {
-  const { _id } = root.find(Projects, { status: null, budget: { $gt: 0 }, groupId: 'none' })[0]!
+  const { _id } = root.find(Projects, { status: null, groupId: 'none' }).find(({ budget }) => budget > 0)!
   root.transaction(() => root.change(Projects, _id, { budget: 1e9 }))
   expect(callAs('demo', 'checkPaymentStatus', _id)).toBe(1)
   refuse('managers', 'projects', 'budget')

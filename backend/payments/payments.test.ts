@@ -10,7 +10,8 @@ import { servePayments } from './standIn'
 const { backend, callAs, personOf } = await openDemo()
 backend.publicUrl = 'https://crm.example'
 const root = personOf('demo')
-const dealIn = (currency: object) => root.find(Deals, { status: null, currency })[0]!._id
+const dealIn = (fits: (currency?: string) => boolean) =>
+  root.find(Deals, ({ status, currency }) => status === null && fits(currency))[0]!._id
 
 const texts = { az: '<b>Çay</b>', en: 'Tea', ru: 'Чай' }
 const request = (paymentId: string, changes: object = {}) => ({
@@ -25,7 +26,7 @@ async function outcome(asked: object) {
 }
 
 test('a deal gets a link of our own making, whose page says what is to be paid', async () => {
-  const id = dealIn({ $eq: defaultCurrencyId })
+  const id = dealIn(currency => currency === defaultCurrencyId)
   expect(await outcome(request(id, { link: 'https://elsewhere.example' }))).toBe(true)
   const { link = '' } = root.get(Deals, id)!.paymentLink!
   expect(link).toMatch(/^https:\/\/crm\.example\/pay\/.{20,}/)
@@ -38,8 +39,10 @@ test('a deal gets a link of our own making, whose page says what is to be paid',
 })
 
 test('less than nothing, a missing text and other money are refused', async () => {
-  const id = dealIn({ $eq: defaultCurrencyId })
+  const id = dealIn(currency => currency === defaultCurrencyId)
   expect(await outcome(request(id, { amount: -5 }))).toBe(TolvanErrorReasons.invalidObject)
   expect(await outcome(request(id, { name: { ...texts, ru: ' ' } }))).toBe(TolvanErrorReasons.invalidObject)
-  expect(await outcome(request(dealIn({ $ne: defaultCurrencyId })))).toBe(TolvanErrorReasons.paymentError)
+  expect(await outcome(request(dealIn(currency => currency !== defaultCurrencyId)))).toBe(
+    TolvanErrorReasons.paymentError,
+  )
 })

@@ -97,7 +97,11 @@ export class Me {
     return document
   }
 
-  find<Doc extends Document>(kind: Kind<Doc>, selector: Selector = {}, { sort }: { sort?: Sort } = {}): Doc[] {
+  find<Doc extends Document>(
+    kind: Kind<Doc>,
+    selector: Selector<NoInfer<Doc>> = {},
+    { sort }: { sort?: Sort } = {},
+  ): Doc[] {
     return this.#seen(kind, this.table(kind).find(selector, sort))
   }
 

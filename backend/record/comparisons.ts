@@ -269,7 +269,8 @@ const dateOf = (document: Document, field: string) => {
 
 function ownersOfTasks({ me, kind }: Question, counts = (_: TaskRecord) => true): Set<string | undefined> {
   const { ownerField } = recordKinds[kind] as { ownerField?: 'lead_id' }
-  return new Set(me.find(Tasks, { done: { $ne: true } }).flatMap(task => (counts(task) ? task[ownerField!] : [])))
+  const open = me.find(Tasks, ({ done }) => !done)
+  return new Set(open.filter(counts).map(task => task[ownerField!]))
 }
 
 // The company's own fields

@@ -168,7 +168,8 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
 
 async function giveUp(me: Me, { _id, done }: ImportJob, log: Partial<ImportLogRecord>) {
   log.errorLogs = [{ text: say(me, 'importGivenUp', done) }]
-  const taken = me.table(Contacts).find({ importedAt: { $gte: me.wants(ImportLogs, _id).createdAt } })
+  const begun = me.wants(ImportLogs, _id).createdAt
+  const taken = me.table(Contacts).find(({ importedAt }) => !!importedAt && importedAt >= begun)
   await nameStaff(me, new Set(taken.flatMap(({ company }) => company ?? [])))
 }
 

@@ -68,7 +68,7 @@ test('the id of a record that somebody else has made is refused, also to whoever
 
 test('corrections never mix with what others have made of the same money or stage meanwhile', async () => {
   const [AZN, USD] = ['AZN', 'USD'].map(name => root.find(Currencies, { name })[0]!._id)
-  const [sales, service] = root.find(Pipelines, { archive: { $ne: true } })
+  const [sales, service] = root.find(Pipelines, ({ archive }) => !archive)
   const [first, second] = sales!.lines.filter(({ archive }) => !archive)
   const deal = { _id: 'sentTwice', leadname: 'Twice', line: first!._id, contactSource: source!._id, currency: AZN }
   const whole = { ...deal, date: null, groupId: 'none', tagIds: [], customFields: {} }

@@ -140,7 +140,7 @@ test('a deal becomes one project, in the same step in which it is won', () => {
 })
 
 test('what a won deal sold leaves its store once and comes back when the deal is reopened', () => {
-  const product = me.find(Products, { multiVariant: { $ne: true } }).find(({ stores }) => stores?.[0]?.count)!
+  const product = me.find(Products, ({ multiVariant, stores }) => !multiVariant && !!stores?.[0]?.count)[0]!
   const { store, count } = product.stores![0]!
   put(Products, { ...product, trackInventory: true, stores: [{ store, count, active: true }] })
   const line = { _id: product._id, type: 1 as const, count, store, trackInventory: true }

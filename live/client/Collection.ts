@@ -38,7 +38,7 @@ export class Collection<Doc extends Document = Document> {
     return document && this.#read(document)
   }
 
-  find(selector: Selector = {}, { sort, skip = 0, limit, fields }: FindOptions = {}): Doc[] {
+  find(selector: Selector<Doc> = {}, { sort, skip = 0, limit, fields }: FindOptions = {}): Doc[] {
     const matches = matcher(selector)
     let found = [...this.#documents.values()].map(this.#read).filter(matches)
     if (sort) found = sorted(found, sort, this.options.textOrder)
@@ -46,11 +46,11 @@ export class Collection<Doc extends Document = Document> {
     return fields ? found.map(document => pick(document, fields)) : found
   }
 
-  findOne(selector: string | Selector = {}, options?: FindOptions): Doc | undefined {
+  findOne(selector: string | Selector<Doc> = {}, options?: FindOptions): Doc | undefined {
     return typeof selector === 'string' ? this.get(selector) : this.find(selector, { ...options, limit: 1 })[0]
   }
 
-  count(selector?: Selector): number {
+  count(selector?: Selector<Doc>): number {
     return selector ? this.find(selector).length : this.#documents.size
   }
 
@@ -100,7 +100,7 @@ export class LocalCollection<Doc extends Document> extends Collection<Doc> {
     if (document) this.insert({ ...document, ...changes })
   }
 
-  remove(selector: Selector = {}) {
+  remove(selector: Selector<Doc> = {}) {
     runInAction(() => {
       for (const { _id } of this.find(selector)) this.drop(this, _id)
     })

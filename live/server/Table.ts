@@ -152,10 +152,11 @@ export class Table<Doc extends Document> {
     return Array.from(index.idsOf(value), id => this.#slots.get(id)!)
   }
 
-  find(selector: Selector = {}, sort?: Sort): Doc[] {
-    const matches = matcher(selector)
-    currentReads()?.add(this, ({ before, after }) => !!(before && matches(before)) || !!(after && matches(after)))
-    return sort ? this.#order(sort).all().filter(matches) : this.#slots.filter(matches)
+  find(selector: Selector<Doc> = {}, sort?: Sort): Doc[] {
+    const test: Test<Doc> = matcher(selector)
+    const fits = (document: Document | undefined) => !!document && test(document as Doc)
+    currentReads()?.add(this, ({ before, after }) => fits(before) || fits(after))
+    return sort ? this.#order(sort).all().filter(fits) : this.#passing(test)
   }
 
   /** One page of an ordered list. Only a change that alters this page counts as a change to what was read. */
