@@ -46,7 +46,7 @@ test('a name is looked for while it is typed, a company as soon as it is picked 
   const name = panel(page).getByLabel('Contact name and surname')
   await name.pressSequentially('ruslan v')
   await expect(total(page)).not.toHaveText('Contacts 420')
-  await expect(rows(page).filter({ hasNotText: 'Ruslan V' })).toHaveCount(0)
+  await expect(rows(page).filter({ hasNotText: 'Ruslan' })).toHaveCount(0)
   await name.clear()
   await expect(total(page)).toHaveText('Contacts 420')
 

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { chanceOf } from 'backend/demo/chance'
 import type { Change } from 'live/server/reads'
 import { noteReads, Reads } from 'live/server/reads'
-import { containsText } from 'model/platform/letters'
+import { wordTest } from 'model/platform/words'
 import { expect, onTestFinished, test } from 'vitest'
 import type { Entry, EntryKind } from './entries'
 import { openVault, vaultKey } from './secrets'
@@ -104,9 +104,24 @@ test('after any changes, all ways to find and count entries agree with a look at
     )
     expect(calls.newest({ key, period }, 3, 4)).toEqual(found.slice(3, 7))
     expect(calls.count({ key, period })).toBe(held.length)
-    for (const text of ['çay', 'ÇAYI', ' şəkı ', 'y "d', '0%', 'k', 'кофе', 'office', '"', 'çay\0', '*', '😀😀😀'])
+    for (const text of [
+      'çay',
+      'deniz cay',
+      'кофе ч',
+      'ÇAYI',
+      ' şəkı ',
+      'y "d',
+      '0%',
+      'k',
+      'кофе',
+      'office',
+      '"',
+      'çay\0',
+      '*',
+      '😀😀😀',
+    ])
       expect(ids(calls.newest({ key, period, text }, 0, 999)), text).toEqual(
-        ids(held.filter(call => containsText(`${call.text ?? ''}\n${call.to}`, text.trim()))),
+        ids(held.filter(call => wordTest(text)(`${call.text ?? ''}\n${call.to}`))),
       )
   }
 

@@ -2,7 +2,7 @@ import type { Document } from 'live/selector'
 import { currentReads } from 'live/server/reads'
 import { decode, encode } from 'live/wire'
 import { dayNumber, type Period } from 'model/platform/dates'
-import { fold } from 'model/platform/letters'
+import { readingsOf, searchable, wordTest } from 'model/platform/words'
 import type { DayCount, EntryFile, EntryMarks } from './entryFile'
 
 export interface Entry extends Document {
@@ -39,7 +39,7 @@ interface Wanted {
 }
 
 interface EntryQuery<Doc, Row> extends Wanted {
-  /** Only entries in whose texts it stands, in whatever letters. */
+  /** Only entries that have each typed word in their texts. */
   text?: string
   /** What is wanted of an entry; one that it gives nothing for is left out. */
   read?(entry: Doc): Row | undefined
@@ -82,17 +82,24 @@ export class Entries<Doc extends Entry> {
   /** The newest first, after `from` others. A list that asks is asked again when one of them comes, changes or goes. */
   newest<Row = Doc>({ text = '', read, ...wanted }: EntryQuery<Doc, Row>, from: number, count: number): Row[] {
     const matches = this.#test(wanted)
-    const part = fold(text.trim())
-    const hasText = (entry: Doc) => !part || this.#textOf(entry).includes(part)
+    const readings = readingsOf(text)
+    const hasWords = wordTest(text)
+    const hasText = (entry: Doc) => readings.length === 0 || hasWords(this.#textOf(entry))
     const concerns = (entry: Document | undefined) => matches(entry) && hasText(entry as Doc)
     currentReads()?.add(this, ({ before, after }) => concerns(before) || concerns(after))
     const found: Row[] = []
     let looked = 0
-    for (const document of this.file.newest(this.place, keysOf(wanted), part, spanOf(wanted.period), from + count)) {
+    for (const document of this.file.newest(
+      this.place,
+      keysOf(wanted),
+      readings,
+      spanOf(wanted.period),
+      from + count,
+    )) {
       const entry = decode(document) as Doc
       const row = hasText(entry) && (read ? read(entry) : (entry as unknown as Row))
       if (row) found.push(row)
-      if (found.length === from + count || ((read || part) && ++looked === mostLooked)) break
+      if (found.length === from + count || ((read || readings.length > 0) && ++looked === mostLooked)) break
     }
     return found.slice(from)
   }
@@ -146,7 +153,7 @@ export class Entries<Doc extends Entry> {
   }
 
   #marksOf(entry: Doc): EntryMarks {
-    return { keys: this.#keysOf(entry), text: this.#textOf(entry), ...this.#countOf(entry) }
+    return { keys: this.#keysOf(entry), text: searchable(this.#textOf(entry)), ...this.#countOf(entry) }
   }
 
   /** The empty one stands for all entries. */
@@ -155,7 +162,7 @@ export class Entries<Doc extends Entry> {
   }
 
   #textOf(entry: Doc): string {
-    return fold((this.kind.textsOf?.(entry) ?? []).filter(Boolean).join('\n'))
+    return (this.kind.textsOf?.(entry) ?? []).filter(Boolean).join('\n')
   }
 
   #countOf(entry: Doc) {

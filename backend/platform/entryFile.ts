@@ -9,7 +9,7 @@ export interface EntryRow {
 /** What stands beside an entry, so that it is found and counted without a look at it. */
 export interface EntryMarks {
   keys: ReadonlySet<string>
-  /** Folded; empty for what nobody searches. */
+  /** As it is searched; empty for what nobody searches. */
   text: string
   /** What it is counted under on its day. */
   names: readonly string[]
@@ -39,7 +39,7 @@ const mostAtOnce = 1_000
 const mostWithText = 10_000
 /** The index knows three letters in a row. */
 const shortestText = 3
-/** Each letter costs a look into the index; a longer text is compared with what these find. */
+/** Each letter costs a look into the index; a longer word is compared with what these find. */
 const longestText = 50
 
 export type EntryFile = ReturnType<typeof openEntries>
@@ -105,11 +105,17 @@ export function openEntries(database: Database.Database, begin: () => void) {
   }
 
   /** Nothing where the index cannot tell, or so many have it that reading the newest ones is faster. */
-  function withText(place: string, keys: readonly string[], text: string, { start, end }: Span) {
-    const letters = [...text].slice(0, longestText)
-    if (letters.length < shortestText) return undefined
-    const phrase = `"${indexed(letters.join('')).replaceAll('"', '""')}"`
-    const numbers = numbersWith.all(phrase, mostWithText + 1) as { rowid: number }[]
+  function withText(place: string, keys: readonly string[], readings: string[][], { start, end }: Span) {
+    const phrases = readings.map(words =>
+      words
+        .map(word => [...word].slice(0, longestText))
+        .filter(letters => letters.length >= shortestText)
+        .map(letters => `"${letters.join('').replaceAll('"', '""')}"`)
+        .join(' AND '),
+    )
+    if (phrases.some(phrase => !phrase)) return undefined
+    const wanted = phrases.map(phrase => `(${phrase})`).join(' OR ')
+    const numbers = numbersWith.all(wanted, mostWithText + 1) as { rowid: number }[]
     if (numbers.length > mostWithText) return undefined
     const rowids = JSON.stringify(numbers.map(({ rowid }) => rowid))
     return positions.all(rowids, place, JSON.stringify(keys), start, end) as Position[]
@@ -140,9 +146,12 @@ export function openEntries(database: Database.Database, begin: () => void) {
       count(place, after, 1)
     },
 
-    /** The newest first, those with any of the keys. Where a text is asked for, some may not have it. */
-    *newest(place: string, keys: readonly string[], text: string, span: Span, step: number): Generator<string> {
-      const few = text ? withText(place, keys, text, span) : undefined
+    /**
+     * The newest first, those with any of the keys. Where texts are asked for that have all words of one of these lists, some
+     * may not have them.
+     */
+    *newest(place: string, keys: readonly string[], readings: string[][], span: Span, step: number): Generator<string> {
+      const few = readings.length > 0 ? withText(place, keys, readings, span) : undefined
       if (few) for (const { number } of few) yield (documentAt.get(number) as EntryRow).document
       else if (keys.length === 1) for (const { document } of withKey(place, keys[0]!, span, step)) yield document
       else {
