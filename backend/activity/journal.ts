@@ -23,7 +23,9 @@ export const journalAnswers = answers(journalMethods, {
 })
 
 export const journalFeeds = feeds(journalPublications, {
-  journal: (me, limit, ...wanted) => ({ journal: newest(me, limit, ...wanted) }),
+  journal: (me, limit, ...wanted) => ({
+    journal: me.shared(Users, JSON.stringify(['journal', limit, wanted]), () => newest(me, limit, ...wanted)),
+  }),
 })
 
 const isGiven = (wanted: string | undefined) => !!wanted && wanted !== 'none'

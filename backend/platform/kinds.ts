@@ -80,6 +80,23 @@ export interface Guarded {
   userId?: string
 }
 
+const isOfGroup = ({ groupId }: Guarded) => !!groupId && groupId !== 'none'
+
+/**
+ * Who sees a record whatever his group. Whoever makes one that can be followed does so, until he has enough of it; then he
+ * is one of the others.
+ */
+export const seenByAnyway = ({ responsibleUser, followers, author, userId }: Guarded) => [
+  responsibleUser,
+  ...(followers ?? [author, userId]),
+]
+
+/** Records that are not for everybody, and who sees them whatever his group. */
+export const groupKeys = {
+  isOfGroup: (record: Guarded) => (isOfGroup(record) ? [true] : []),
+  seenByAnyway: (record: Guarded) => (isOfGroup(record) ? seenByAnyway(record) : []),
+}
+
 /** Where records carry a user group, somebody has to say whether it keeps others out. */
 type Options<Doc extends Document> = Omit<Kind<Doc>, 'name' | 'record'> &
   (Doc extends { groupId?: unknown } ? Required<Pick<Kind<Doc>, 'guarded'>> : unknown)

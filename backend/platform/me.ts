@@ -9,9 +9,12 @@ import type { Period } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { Backend } from './backend'
 import type { Entries, Entry, EntryKind } from './entries'
-import { type Kind, Tenants, UserGroups, Users } from './kinds'
+import { type Guarded, type Kind, Tenants, UserGroups, Users } from './kinds'
 import { inGroup, ownerIsSeen, ownerWasSeen, seenWithOwner } from './visibility'
 import type { Person } from './visitor'
+
+/** The records that tasks and notes hang on are looked up for so many; for more, all hidden ones are known before. */
+const fewRecords = 50
 
 /** What somebody is told who lacks the right to what he asked for. */
 export const forbidden = () => new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
@@ -102,16 +105,16 @@ export class Me {
     selector: Selector<NoInfer<Doc>> = {},
     { sort }: { sort?: Sort } = {},
   ): Doc[] {
-    return this.#seen(kind, this.table(kind).find(selector, sort))
+    return this.seen(kind, this.table(kind).find(selector, sort))
   }
 
   lookUp<Doc extends Document>(kind: Kind<Doc>, path: string, value: unknown): Doc[] {
-    return this.#seen(kind, this.table(kind).lookUp(path, value))
+    return this.seen(kind, this.table(kind).lookUp(path, value))
   }
 
   /** The records of a period, the earliest first, without a look at all others. */
   between<Doc extends Document>(kind: Kind<Doc>, path: string, { start, end }: Period): Doc[] {
-    return this.#seen(kind, this.table(kind).between(path, start, end))
+    return this.seen(kind, this.table(kind).between(path, start, end))
   }
 
   page<Doc extends Document>(kind: Kind<Doc>, query: ViewQuery<Doc>, from: number, count: number): Doc[] {
@@ -127,18 +130,42 @@ export class Me {
     { name, test }: { name?: string; test?: Test<NoInfer<Doc>> },
     adding: Adding<NoInfer<Doc>, Total>,
   ) {
-    const audience = this.isRoot ? 'root' : `${this.id} of ${this.groupId}, ${this.table(UserGroups).version}`
-    return this.table(kind).total(name && `${audience}: ${name}`, this.#visible(kind, test), adding)
+    const rights = this.table(UserGroups).version
+    return this.table(kind).total(
+      name && `${this.#audience(kind)}, ${rights}: ${name}`,
+      this.#visible(kind, test),
+      adding,
+    )
   }
 
   count<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>): number {
     return this.table(kind).count(this.#visible(kind, only))
   }
 
-  /** The ids of the records of a kind that are there and that the person does not see. */
+  /** The ids of the records of a guarded kind that are there and that the person does not see. */
   hidden<Doc extends Document>(kind: Kind<Doc>): ReadonlySet<string> {
     const visible = this.#visible(kind)
-    return visible ? this.table(kind).idsOf(document => !visible(document)) : new Set()
+    if (!visible) return new Set()
+    return this.shared(kind, 'hidden', () => {
+      const ofGroups = this.table(kind).lookUp('isOfGroup', true)
+      return new Set(ofGroups.filter(document => !visible(document)).map(({ _id }) => _id))
+    })
+  }
+
+  /**
+   * Works it out once for all who see the same records of this kind, until something changes that it reads. `name` says
+   * what else it depends on, and nobody changes what it gives.
+   */
+  shared<Doc extends Document, Result>(kind: Kind<Doc>, name: string, work: () => Result): Result {
+    return this.backend.store.shared(`${this.tenantId} ${this.#audience(kind)}: ${kind.name} ${name}`, work)
+  }
+
+  /** Whoever sees more than his group does is an audience of his own. */
+  #audience<Doc extends Document>(kind: Kind<Doc>): string {
+    if (this.isRoot) return 'root'
+    const own = kind.guarded === true ? this.table<Document & Guarded>(kind).lookUp('seenByAnyway', this.id) : []
+    const seesMore = kind.guarded !== true || own.some(({ groupId }) => groupId !== this.groupId)
+    return seesMore ? `${this.id} of ${this.groupId}` : `all of ${this.groupId}`
   }
 
   transaction<Result>(rule: () => Result): Result {
@@ -179,7 +206,7 @@ export class Me {
    * see theirs in any case, and root sees all.
    */
   maySee<Doc extends Document>(kind: Kind<Doc>, document: Doc): boolean {
-    return this.#seen(kind, [document]).length > 0
+    return this.seen(kind, [document]).length > 0
   }
 
   #put<Doc extends Document>(kind: Kind<Doc>, document: Doc): Doc {
@@ -192,8 +219,10 @@ export class Me {
     return document
   }
 
-  #seen<Doc extends Document>(kind: Kind<Doc>, documents: Doc[]): Doc[] {
-    const visible = documents.length > 0 ? this.#visible(kind, undefined, ownerIsSeen) : undefined
+  /** Those of these records that the person may see. */
+  seen<Doc extends Document>(kind: Kind<Doc>, documents: Doc[]): Doc[] {
+    const seesOwner = documents.length > fewRecords ? ownerWasSeen : ownerIsSeen
+    const visible = documents.length > 0 ? this.#visible(kind, undefined, seesOwner) : undefined
     return visible ? documents.filter(visible) : documents
   }
 

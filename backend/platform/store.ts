@@ -1,10 +1,11 @@
 import { changedAt, type Document } from 'live/selector'
 import { Database } from 'live/server/Database'
 import type { Change } from 'live/server/reads'
+import { SharedWork } from 'live/server/SharedWork'
 import { Table } from 'live/server/Table'
 import { alphabetKey } from 'model/platform/letters'
 import { Entries, type Entry, type EntryKind } from './entries'
-import type { Kind } from './kinds'
+import { groupKeys, type Kind } from './kinds'
 import type { Vault } from './secrets'
 import type { RowStorage } from './storage'
 
@@ -24,7 +25,8 @@ export class Store {
   readonly #places = new Map<object, Place>()
   readonly #entries = new Map<string, object>()
   readonly #stored = new Map<string, Document[]>()
-  #listeners: ((changes: Change[]) => void)[] = []
+  readonly #shared = new SharedWork()
+  #listeners: ((changes: Change[]) => void)[] = [changes => this.#shared.changed(changes)]
 
   constructor(
     readonly storage: RowStorage,
@@ -50,7 +52,8 @@ export class Store {
     const name = `${place.tenant}/${kind.name}`
     let table = this.#tables.get(name) as Table<Doc> | undefined
     if (!table) {
-      table = new Table<Doc>({ keys: kind.keys, textOrder: alphabetKey })
+      const keys = kind.guarded === true ? { ...groupKeys, ...kind.keys } : kind.keys
+      table = new Table<Doc>({ keys, textOrder: alphabetKey })
       for (const document of this.#stored.get(name) ?? [])
         table.put(document._id, mapTexts(document, kind.secrets, this.vault.unlock) as Doc)
       this.#stored.delete(name)
@@ -67,6 +70,11 @@ export class Store {
     const entries = known ?? new Entries(kind, tenant, this.storage.entries)
     this.#entries.set(place, entries)
     return entries
+  }
+
+  /** Works it out once for all who ask, until something changes that it reads; `name` says what else it depends on. */
+  shared<Result>(name: string, work: () => Result): Result {
+    return this.database.isChanging ? work() : this.#shared.get(name, work)
   }
 
   /** Hears of every commit, after it is on disk. */

@@ -3,17 +3,16 @@ import type { Test } from 'live/server/tests'
 import { can } from 'model/accounts/rights'
 import { type Owned, ownerKinds } from 'model/activity/notes'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
-import type { Guarded } from './kinds'
+import { type Guarded, seenByAnyway } from './kinds'
 import type { Me } from './me'
 import { recordTables } from './recordTables'
 
 /** Records of another group are hidden, except from those who look after them, follow them or made them. */
 export function inGroup({ id, groupId: ownGroup }: Me): Test<Document> {
   return document => {
-    const { groupId, responsibleUser, followers, author, userId } = document as Document & Guarded
-    if (!groupId || groupId === 'none' || groupId === ownGroup || responsibleUser === id) return true
-    // Whoever makes a record that can be followed does so, until he has enough of it.
-    return (followers ?? [author, userId]).includes(id)
+    const record = document as Document & Guarded
+    const { groupId } = record
+    return !groupId || groupId === 'none' || groupId === ownGroup || seenByAnyway(record).includes(id)
   }
 }
 

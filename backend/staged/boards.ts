@@ -35,7 +35,31 @@ export function boardOf<Name extends StagedKind, Card extends BoardCard>(
   if (!me.needs(module, 'show').can(module, 'board') || ['pipe', 'line', 'status'].some(hides)) throw forbidden()
 
   const asked = Object.fromEntries(Object.entries(search ?? {}).filter(([key]) => !ofBoard.includes(key))) as Search
-  const fits = searchTest(me, kind, asked)
+  const name = JSON.stringify(['board', pipeline, person, asked, currency])
+  const stages = me.shared<Staged, Stage[]>(recordTables[kind] as Kind<Staged>, name, () =>
+    stagesOf(me, kind, pipeline, person, asked, currency),
+  )
+  return {
+    board_cards: rowsOf(me, list, stages.flatMap(({ first }) => first) as RecordOf[Name][]),
+    board_stages: stages.map(({ first, ...stage }) => stage),
+  }
+}
+
+interface Stage extends BoardStage {
+  /** Those that are drawn. */
+  first: Staged[]
+}
+
+function stagesOf(
+  me: Me,
+  kind: StagedKind,
+  pipeline: string,
+  person: string,
+  search: Search,
+  currency: string,
+): Stage[] {
+  const hides = (field: string) => isHidden(me.rights, recordKinds[kind].module, field)
+  const fits = searchTest(me, kind, search)
   const own = me.tenant.currency
   const anybody = person === 'none' || hides('responsibleUser')
   const isOnBoard = (record: Staged) =>
@@ -54,16 +78,14 @@ export function boardOf<Name extends StagedKind, Card extends BoardCard>(
 
   const paid = kind === 'project' && !hides('debt') ? paidByProject(me) : undefined
   const owed = ({ _id, budget }: Staged) => owedOf(budget, paid?.get(_id)?.[currency] ?? 0)
-  return {
-    board_cards: rowsOf(me, list, stages.flatMap(({ records }) => records.slice(0, mostCards)) as RecordOf[Name][]),
-    board_stages: stages.map(({ _id, records }) => ({
-      _id,
-      count: records.length,
-      ...(!hides('budget') && { budget: sum(records.map(({ budget }) => budget)) }),
-      // Who has paid too much does not lower what others owe.
-      ...(paid && { debt: sum(records.map(record => Math.max(0, owed(record)))) }),
-    })),
-  }
+  return stages.map(({ _id, records }) => ({
+    _id,
+    first: records.slice(0, mostCards),
+    count: records.length,
+    ...(!hides('budget') && { budget: sum(records.map(({ budget }) => budget)) }),
+    // Who has paid too much does not lower what others owe.
+    ...(paid && { debt: sum(records.map(record => Math.max(0, owed(record)))) }),
+  }))
 }
 
 type Staged = RecordOf[StagedKind]

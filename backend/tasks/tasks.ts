@@ -58,8 +58,11 @@ export const taskFeeds = feeds(taskPublications, {
     all_task: pageOf(me, taskList, ...page),
     open_task_count: [{ _id: 'open', count: countOpen(me, page[3]) }],
   }),
-  'calendar-tasks': (me, start, end, search) => ({
-    calendar_task: inCalendar(me, start, end, searchTest(me, 'task', search)),
+  'calendar-tasks': (me, ...asked) => ({
+    calendar_task: me.shared(Tasks, JSON.stringify(['calendar', ...asked]), () => {
+      const [start, end, search] = asked
+      return inCalendar(me, start, end, searchTest(me, 'task', search))
+    }),
   }),
   'calendar-tasks-profile': (me, start, end, responsibleUser) => ({
     calendar_task: inCalendar(me, start, end, task => task.responsibleUser === responsibleUser),
@@ -98,8 +101,9 @@ function busyBetween(me: Me, start: Date, end: Date): TaskRecord[] {
 }
 
 function inCalendar(me: Me, start: Date, end: Date, fits: (task: TaskRecord) => boolean = () => true) {
-  return busyBetween(me.needs('tasks', 'show'), start, end)
-    .filter(task => fits(task) && me.maySee(Tasks, task))
+  const tasks = busyBetween(me.needs('tasks', 'show'), start, end)
+  return me
+    .seen(Tasks, tasks.filter(fits))
     .map(task => partOf(CalendarTask, { ...task, teyinati: targetName(me, task) }))
 }
 

@@ -55,6 +55,11 @@ export class Database {
     return result
   }
 
+  /** What is read now may be taken back. */
+  get isChanging() {
+    return !!this.#running && this.#running.changes.length > 0
+  }
+
   /** Runs it once the transaction is on disk, and never when that is taken back. Where there is none, at once. */
   afterwards(work: () => void) {
     if (this.#running) this.#running.afterwards.push(work)

@@ -12,6 +12,9 @@ export interface Change<Doc extends Document = Document> {
 export class Reads {
   readonly #ids = new Map<object, Set<string>>()
   readonly #wider = new Map<object, ((change: Change) => boolean)[]>()
+  /** Of work that others share: they all ask about the same changes. */
+  readonly #parts = new Set<Reads>()
+  #latest?: { changes: Change[]; isTouched: boolean }
 
   /** The moment from which the answer is old, though no document has changed. */
   until = Number.POSITIVE_INFINITY
@@ -29,11 +32,21 @@ export class Reads {
     else this.#wider.set(table, [touchedBy])
   }
 
+  include(part: Reads) {
+    this.#parts.add(part)
+    this.until = Math.min(this.until, part.until)
+  }
+
   touchedBy(changes: Change[]): boolean {
-    return changes.some(
-      change =>
-        this.#ids.get(change.table)?.has(change.id) || this.#wider.get(change.table)?.some(touched => touched(change)),
-    )
+    if (this.#latest?.changes !== changes) {
+      const isTouched = changes.some(
+        change =>
+          this.#ids.get(change.table)?.has(change.id) ||
+          this.#wider.get(change.table)?.some(touched => touched(change)),
+      )
+      this.#latest = { changes, isTouched: isTouched || [...this.#parts].some(part => part.touchedBy(changes)) }
+    }
+    return this.#latest.isTouched
   }
 }
 
