@@ -87,21 +87,19 @@ export class Entries<Doc extends Entry> {
     const hasText = (entry: Doc) => readings.length === 0 || hasWords(this.#textOf(entry))
     const concerns = (entry: Document | undefined) => matches(entry) && hasText(entry as Doc)
     currentReads()?.add(this, ({ before, after }) => concerns(before) || concerns(after))
+    const keys = keysOf(wanted)
+    // Where each entry counts, those before the page need no look.
+    const skip = keys.length === 1 && !read && readings.length === 0 ? from : 0
+    const step = from + count - skip
     const found: Row[] = []
     let looked = 0
-    for (const document of this.file.newest(
-      this.place,
-      keysOf(wanted),
-      readings,
-      spanOf(wanted.period),
-      from + count,
-    )) {
+    for (const document of this.file.newest(this.place, { keys, readings, skip, step, ...spanOf(wanted.period) })) {
       const entry = decode(document) as Doc
       const row = hasText(entry) && (read ? read(entry) : (entry as unknown as Row))
       if (row) found.push(row)
-      if (found.length === from + count || ((read || readings.length > 0) && ++looked === mostLooked)) break
+      if (found.length === step || ((read || readings.length > 0) && ++looked === mostLooked)) break
     }
-    return found.slice(from)
+    return found.slice(from - skip)
   }
 
   /** How many there are, without a look at them. */

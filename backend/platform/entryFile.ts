@@ -31,6 +31,17 @@ interface Span {
   end: number
 }
 
+interface EntrySearch extends Span {
+  /** Entries with any of them. */
+  keys: readonly string[]
+  /** All words of one of these lists. */
+  readings: string[][]
+  /** So many come out at once, as long as somebody asks for more. */
+  step: number
+  /** So many are left out first; only for one key and no words. */
+  skip: number
+}
+
 type Position = Omit<EntryRow, 'document'>
 
 /** So many rows come out of the file in one step. */
@@ -69,6 +80,9 @@ export function openEntries(database: Database.Database, begin: () => void) {
     SELECT number, entry_keys.time, document FROM entry_keys JOIN entries USING (number)
     WHERE entry_keys.place = ? AND key = ? AND entry_keys.time >= ? AND (entry_keys.time, number) < (?, ?)
     ORDER BY entry_keys.time DESC, number DESC LIMIT ?`)
+  const positionOf = database.prepare(`
+    SELECT time, number FROM entry_keys WHERE place = ? AND key = ? AND time BETWEEN ? AND ?
+    ORDER BY time DESC, number DESC LIMIT 1 OFFSET ?`)
   const numbersWith = database.prepare('SELECT rowid FROM entry_texts WHERE text MATCH ? LIMIT ?')
   // The signs keep SQLite from beginning with all entries of the place.
   const positions = database.prepare(`
@@ -93,8 +107,13 @@ export function openEntries(database: Database.Database, begin: () => void) {
   }
 
   /** The newest first, in steps for as long as somebody asks for more. */
-  function* withKey(place: string, key: string, { start, end }: Span, step: number): Generator<EntryRow> {
-    let [time, number] = [end, Number.MAX_SAFE_INTEGER]
+  function* withKey(place: string, key: string, { start, end }: Span, step: number, skip = 0): Generator<EntryRow> {
+    let { time, number } = { time: end, number: Number.MAX_SAFE_INTEGER }
+    if (skip > 0) {
+      const last = positionOf.get(place, key, start, end, skip - 1) as Position | undefined
+      if (!last) return
+      ;({ time, number } = last)
+    }
     for (let rows: EntryRow[] = [], size = Math.min(step, mostAtOnce); ; size = Math.min(2 * size, mostAtOnce)) {
       rows = next.all(place, key, start, time, number, size) as EntryRow[]
       yield* rows
@@ -146,14 +165,11 @@ export function openEntries(database: Database.Database, begin: () => void) {
       count(place, after, 1)
     },
 
-    /**
-     * The newest first, those with any of the keys. Where texts are asked for that have all words of one of these lists, some
-     * may not have them.
-     */
-    *newest(place: string, keys: readonly string[], readings: string[][], span: Span, step: number): Generator<string> {
+    /** The newest first. Where words are asked for, some may not have them. */
+    *newest(place: string, { keys, readings, skip, step, ...span }: EntrySearch): Generator<string> {
       const few = readings.length > 0 ? withText(place, keys, readings, span) : undefined
       if (few) for (const { number } of few) yield (documentAt.get(number) as EntryRow).document
-      else if (keys.length === 1) for (const { document } of withKey(place, keys[0]!, span, step)) yield document
+      else if (keys.length === 1) for (const { document } of withKey(place, keys[0]!, span, step, skip)) yield document
       else {
         const ownStep = Math.ceil(step / keys.length) + 1
         for (const { document } of merged(keys.map(key => withKey(place, key, span, ownStep)))) yield document

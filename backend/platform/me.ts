@@ -16,6 +16,8 @@ import type { Person } from './visitor'
 /** The records that tasks and notes hang on are looked up for so many; for more, all hidden ones are known before. */
 const fewRecords = 50
 
+const idsOf = (documents: Document[]) => documents.map(({ _id }) => _id)
+
 /** What somebody is told who lacks the right to what he asked for. */
 export const forbidden = () => new CallError(TolvanErrorReasons.accessDenied, TolvanErrorReasons.accessDenied.message)
 
@@ -142,14 +144,17 @@ export class Me {
     return this.table(kind).count(this.#visible(kind, only))
   }
 
-  /** The ids of the records of a guarded kind that are there and that the person does not see. */
-  hidden<Doc extends Document>(kind: Kind<Doc>): ReadonlySet<string> {
-    const visible = this.#visible(kind)
-    if (!visible) return new Set()
-    return this.shared(kind, 'hidden', () => {
-      const ofGroups = this.table(kind).lookUp('isOfGroup', true)
-      return new Set(ofGroups.filter(document => !visible(document)).map(({ _id }) => _id))
-    })
+  /** Tells which records of a guarded kind the person does not see, without a look at each of them. */
+  hides<Doc extends Document>(kind: Kind<Doc>): (id: string) => boolean {
+    if (this.isRoot) return () => false
+    const table = this.table<Document & Guarded>(kind)
+    const isForOthers = ({ groupId }: Guarded) => groupId !== this.groupId
+    const ofOthers = this.backend.store.shared(
+      `${this.tenantId} ${this.groupId}: hidden ${kind.name}`,
+      () => new Set(idsOf(table.lookUp('isOfGroup', true).filter(isForOthers))),
+    )
+    const own = new Set(idsOf(table.lookUp('seenByAnyway', this.id)))
+    return id => ofOthers.has(id) && !own.has(id)
   }
 
   /**
@@ -207,6 +212,11 @@ export class Me {
    */
   maySee<Doc extends Document>(kind: Kind<Doc>, document: Doc): boolean {
     return this.seen(kind, [document]).length > 0
+  }
+
+  /** The same as a test, for a rule that looks at thousands one by one. */
+  sees<Doc extends Document>(kind: Kind<Doc>): Test<Doc> {
+    return this.#visible(kind) ?? (() => true)
   }
 
   #put<Doc extends Document>(kind: Kind<Doc>, document: Doc): Doc {

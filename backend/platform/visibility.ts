@@ -26,13 +26,13 @@ export const ownerIsSeen =
 
 /** Knows all hidden owners before the first test, for lists that test single records later too. */
 export function ownerWasSeen(me: Me): OwnerTest {
-  const hidden = {
-    contact: me.hidden(recordTables.contact),
-    company: me.hidden(recordTables.company),
-    deal: me.hidden(recordTables.deal),
-    project: me.hidden(recordTables.project),
+  const hides = {
+    contact: me.hides(recordTables.contact),
+    company: me.hides(recordTables.company),
+    deal: me.hides(recordTables.deal),
+    project: me.hides(recordTables.project),
   }
-  return (kind, id) => !hidden[kind].has(id)
+  return (kind, id) => !hides[kind](id)
 }
 
 /**

@@ -1,9 +1,10 @@
 import { type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
+import type { RecordTest } from 'backend/record/comparisons'
 import { type RecordList, rowsOf } from 'backend/record/lists'
 import { owedOf, paidByProject } from 'backend/record/payments'
-import { searchTest } from 'backend/record/search'
+import { askedOf } from 'backend/record/search'
 import { isHidden } from 'model/accounts/rights'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import { roundToTwo } from 'model/platform/prices'
@@ -35,10 +36,12 @@ export function boardOf<Name extends StagedKind, Card extends BoardCard>(
   if (!me.needs(module, 'show').can(module, 'board') || ['pipe', 'line', 'status'].some(hides)) throw forbidden()
 
   const asked = Object.fromEntries(Object.entries(search ?? {}).filter(([key]) => !ofBoard.includes(key))) as Search
-  const name = JSON.stringify(['board', pipeline, person, asked, currency])
-  const stages = me.shared<Staged, Stage[]>(recordTables[kind] as Kind<Staged>, name, () =>
-    stagesOf(me, kind, pipeline, person, asked, currency),
-  )
+  const { test, name } = askedOf(me, kind, asked)
+  const work = () => stagesOf(me, kind, pipeline, person, test, currency)
+  // A search that goes by other records, such as tasks, finds something else for each person.
+  const stages = name
+    ? me.shared(recordTables[kind] as Kind<Staged>, JSON.stringify(['board', pipeline, person, currency, name]), work)
+    : work()
   return {
     board_cards: rowsOf(me, list, stages.flatMap(({ first }) => first) as RecordOf[Name][]),
     board_stages: stages.map(({ first, ...stage }) => stage),
@@ -55,11 +58,10 @@ function stagesOf(
   kind: StagedKind,
   pipeline: string,
   person: string,
-  search: Search,
+  fits: RecordTest | undefined,
   currency: string,
 ): Stage[] {
   const hides = (field: string) => isHidden(me.rights, recordKinds[kind].module, field)
-  const fits = searchTest(me, kind, search)
   const own = me.tenant.currency
   const anybody = person === 'none' || hides('responsibleUser')
   const isOnBoard = (record: Staged) =>
