@@ -4,7 +4,7 @@ import type { IncomingMessage } from 'node:http'
 import { join } from 'node:path'
 import serveFolder from '@fastify/static'
 import fastify, { type FastifyInstance } from 'fastify'
-import { patience, takeSockets } from 'live/server/sockets'
+import { takeSockets, visitorTimeout } from 'live/server/sockets'
 import { newChallenge, newWait } from './accounts/captcha'
 import { serveFiles } from './files/downloads'
 import { isUpload, takeUploads } from './files/uploads'
@@ -20,7 +20,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
 
   // Files take their time; whatever else somebody sends is short.
   http.addHook('onRequest', ({ raw, url }, _reply, done) => {
-    if (!isUpload(backend, url)) setTimeout(() => raw.complete || raw.destroy(), patience).unref()
+    if (!isUpload(backend, url)) setTimeout(() => raw.complete || raw.destroy(), visitorTimeout).unref()
     done()
   })
   http.get('/tap-i18n/:file', ({ params, headers }, reply) => {

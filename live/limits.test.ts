@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { LiveServer } from './server/LiveServer'
-import { pulse, takeSockets } from './server/sockets'
+import { pingInterval, takeSockets } from './server/sockets'
 
 const live = new LiveServer<string>({
   call(session, _, [name]) {
@@ -85,7 +85,7 @@ test('a browser that no longer answers is let go', async () => {
   await Promise.all([alive, dead].map(socket => once(socket, 'open')))
   const isLetGo = once(dead, 'close')
   for (const _ of [1, 2]) {
-    vi.advanceTimersByTime(pulse)
+    vi.advanceTimersByTime(pingInterval)
     await once(alive, 'ping')
     alive.ping()
     await once(alive, 'pong')

@@ -236,9 +236,9 @@ test('while changes keep coming, nobody waits for all of them', async () => {
 test('while others keep changing what somebody has open, his call is answered', async () => {
   const people = new Table<Person>()
   const database = new Database({ write() {} }, changes => live.changed(changes))
-  const put = (name: string) => database.transaction(() => database.put(people, { _id: 'a', name }))
+  const put = (_id: string, name: string) => database.transaction(() => database.put(people, { _id, name }))
   const live = new LiveServer<string>({
-    call: (_, name) => put(name),
+    call: (_, name) => put('own', name),
     publish() {
       const found = people.find()
       for (const start = performance.now(); performance.now() < start + 5; );
@@ -252,12 +252,13 @@ test('while others keep changing what somebody has open, his call is answered', 
   const session = live.connect(Object.assign(new EventEmitter(), socket) as never, 'test')
   for (const number of [1, 2, 3]) session.receive(Buffer.from(`{"subscribe":${number},"name":"people","args":[]}`))
   session.receive(Buffer.from('{"call":4,"name":"mine","args":[]}'))
-  for (let round = 0; round < 20; round++) {
+  const answer = () => sent.findIndex(text => text.includes('"answer":4'))
+  for (let round = 0; round < 50 && answer() < 0; round++) {
     await new Promise(setImmediate)
-    put(`${round}`)
+    put('others', `${round}`)
   }
-  const answer = sent.findIndex(text => text.includes('"answer":4'))
-  expect(sent.slice(0, answer).join()).toContain('mine')
+  expect(answer()).toBeGreaterThan(0)
+  expect(sent.slice(0, answer()).join()).toContain('mine')
 })
 
 test('whoever takes his news slowly gets what has gathered meanwhile at once', async () => {

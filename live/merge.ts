@@ -28,7 +28,7 @@ export function isSame(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true
   if (a instanceof Date && b instanceof Date) return a.getTime() === b.getTime()
   if (Array.isArray(a) && Array.isArray(b))
-    return a.length === b.length && a.every((value, place) => isSame(value, b[place]))
+    return a.length === b.length && a.every((value, index) => isSame(value, b[index]))
   if (!isFields(a) || !isFields(b)) return false
   const names = Object.keys(a)
   return names.length === Object.keys(b).length && names.every(name => name in b && isSame(a[name], b[name]))

@@ -71,8 +71,8 @@ export function sorted<Doc extends Document>(documents: Doc[], sort: Sort, textO
   return documents
     .map(document => ({ document, keys: keysOf(document) }))
     .sort((a, b) => {
-      for (const [place, [, direction]] of paths.entries()) {
-        const order = compareKeys(a.keys[place], b.keys[place])
+      for (const [index, [, direction]] of paths.entries()) {
+        const order = compareKeys(a.keys[index], b.keys[index])
         if (order !== 0) return order * direction
       }
       return compareKeys(a.document._id, b.document._id)

@@ -20,10 +20,10 @@ export function decode(text: string): unknown {
 export function countValues(text: Uint8Array): number {
   let count = 0
   let isQuoted = false
-  for (let place = 0; place < text.length; place++) {
-    const sign = text[place]
+  for (let index = 0; index < text.length; index++) {
+    const sign = text[index]
     if (sign === signs.quote) isQuoted = !isQuoted
-    else if (isQuoted) place += sign === signs.backslash ? 1 : 0
+    else if (isQuoted) index += sign === signs.backslash ? 1 : 0
     else if (sign === signs.comma || sign === signs.bracket || sign === signs.brace) count++
   }
   return count
@@ -42,7 +42,7 @@ function escapeNames(fields: Record<string, unknown>) {
 
 function revive(value: unknown): unknown {
   if (Array.isArray(value)) {
-    for (let place = 0; place < value.length; place++) value[place] = revive(value[place])
+    for (let index = 0; index < value.length; index++) value[index] = revive(value[index])
     return value
   }
   if (!isObject(value)) return value

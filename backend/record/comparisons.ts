@@ -14,7 +14,7 @@ import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { TaskRecord } from 'model/tasks/tasks'
 import { canOwe, owedOf, paidByProject } from './payments'
-import { hasTyped, numbersAt, ownWords, wordsAt } from './texts'
+import { hasIds, hasTyped, numbersAt, ownIds, ownWords, wordsAt } from './texts'
 
 /** What one criterion asks. */
 interface Question {
@@ -299,11 +299,8 @@ export function customValues(document: Document, field: string): string[] {
 export const customText = (field: string, typed: string): RecordTest | undefined =>
   hasTyped([ownWords(field, customValues)], typed)
 
-export function hasChoices(field: string, chosen: string[]): RecordTest | undefined {
-  if (chosen.length === 0) return undefined
-  const hasAll = containing(chosen)
-  return document => hasAll(customValues(document, field))
-}
+export const hasChoices = (field: string, chosen: string[]): RecordTest | undefined =>
+  chosen.length > 0 ? hasIds(ownIds(field, customValues), chosen) : undefined
 
 /** A record has one choice of these: somebody who ticks several takes any. */
 function hasOneOf(field: string, chosen: { _id: string; radioId: string }[]): RecordTest {

@@ -28,7 +28,6 @@ import {
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { visibleCustomFields } from 'model/accounts/rights'
-import { fold } from 'model/platform/letters'
 import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
 import { dictionaryPublications } from 'model/record/dictionaryMethods'

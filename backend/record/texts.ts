@@ -53,6 +53,13 @@ export const numbersAt = (field: string): Texts =>
 export const ownWords = (field: string, valuesOf: (document: Document, field: string) => string[]): Texts =>
   remembered(`own ${field}`, document => lines(valuesOf(document, field), searchable))
 
+/** What is chosen in one of them, each id in a line of its own. */
+export const ownIds = (field: string, idsOf: (document: Document, field: string) => string[]): Texts =>
+  remembered(`ids ${field}`, document => `\n${idsOf(document, field).join('\n')}\n`)
+
+export const hasIds = (texts: Texts, ids: readonly string[]): Test<Document> =>
+  hasParts([texts], [ids.map(id => `\n${id}\n`)])
+
 // How they are searched
 
 /** Records that have each typed word in any of these texts, in any order; no test where nothing is asked. */

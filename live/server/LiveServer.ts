@@ -333,7 +333,7 @@ function listChanges(query: LiveQuery, collection: string, documents: readonly D
   })
   query.sent.set(collection, { order, documents: new Map(documents.map(document => [document._id, document])) })
   const reordered =
-    !before || order.length !== before.order.length || order.some((id, place) => id !== before.order[place])
+    !before || order.length !== before.order.length || order.some((id, index) => id !== before.order[index])
   if (!reordered && news.length === 0) return []
   return [{ collection, documents: news, ...(reordered && { order }) }]
 }

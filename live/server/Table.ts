@@ -101,8 +101,7 @@ export interface Adding<Doc, Total> {
 
 interface Kept<Total> {
   total: Total
-  /** Of the table, up to which it has followed. */
-  version: number
+  tableVersion: number
 }
 
 /** Totals beyond those are worked out again. */
@@ -125,7 +124,7 @@ export class Table<Doc extends Document> {
 
   constructor(private readonly options: TableOptions = {}) {}
 
-  /** Another number after every change. */
+  /** Grows with every change. */
   get version() {
     currentReads()?.add(this, () => true)
     return this.#version
@@ -191,7 +190,7 @@ export class Table<Doc extends Document> {
     const passes = (document: Document | undefined) => !!document && only(document as Doc)
     currentReads()?.add(this, ({ before, after }) => passes(before) || passes(after))
     const kept = this.#totals.get(name ?? '') as Kept<Total> | undefined
-    const changes = kept && this.#changesSince(kept.version)
+    const changes = kept && this.#changesSince(kept.tableVersion)
     const total = changes ? kept.total : none()
     if (changes)
       for (const { before, after } of changes) {
@@ -202,7 +201,7 @@ export class Table<Doc extends Document> {
     if (!name) return total
     // The one that was asked for last goes last.
     this.#totals.delete(name)
-    this.#totals.set(name, { total, version: this.#version })
+    this.#totals.set(name, { total, tableVersion: this.#version })
     if (this.#totals.size > mostTotals) this.#totals.delete(this.#totals.keys().next().value!)
     return total
   }

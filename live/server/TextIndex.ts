@@ -42,7 +42,7 @@ export class TextIndex<Doc extends Document> {
   step(): boolean {
     const first = this.#blocks.length * blockSize
     if (first >= this.slots.length) return true
-    this.#blocks.push(blockOf(Array.from({ length: blockSize }, (_, place) => this.#read(first + place))))
+    this.#blocks.push(blockOf(Array.from({ length: blockSize }, (_, index) => this.#read(first + index))))
     return first + blockSize >= this.slots.length
   }
 
@@ -52,10 +52,10 @@ export class TextIndex<Doc extends Document> {
     this.#settle()
     const marks = new Uint8Array(this.#blocks.length * blockSize)
     for (const [block, { text, ends }] of this.#blocks.entries()) {
-      let place = 0
-      for (let at = text.indexOf(part); at >= 0; at = text.indexOf(part, ends[place++])) {
-        while (ends[place]! < at) place++
-        marks[block * blockSize + place] = 1
+      let index = 0
+      for (let at = text.indexOf(part); at >= 0; at = text.indexOf(part, ends[index++])) {
+        while (ends[index]! < at) index++
+        marks[block * blockSize + index] = 1
       }
     }
     return marks
@@ -79,9 +79,9 @@ export class TextIndex<Doc extends Document> {
 function blockOf(texts: string[]): Block {
   const ends = new Uint32Array(blockSize)
   let length = 0
-  for (const [place, text] of texts.entries()) {
+  for (const [index, text] of texts.entries()) {
     length += text.length
-    ends[place] = length++
+    ends[index] = length++
   }
   return { text: narrowed(texts.join(end)), ends }
 }

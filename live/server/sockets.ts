@@ -7,9 +7,9 @@ import type { LiveServer, Session } from './LiveServer'
 /** In bytes, unpacked: enough to sign in with. */
 const longestOfVisitor = 8_000
 /** In milliseconds: so long a stranger has to finish what he began to send. */
-export const patience = 10_000
+export const visitorTimeout = 10_000
 /** So often each browser is asked whether it is still there. One that died without a word would go on counting for its owner. */
-export const pulse = 30_000
+export const pingInterval = 30_000
 
 /** Takes web sockets for a live server. Until somebody has signed in, they may cost next to nothing. */
 export function takeSockets<Person>(live: LiveServer<Person>) {
@@ -25,7 +25,7 @@ export function takeSockets<Person>(live: LiveServer<Person>) {
       silent.add(client)
       client.ping()
     }
-  }, pulse).unref()
+  }, pingInterval).unref()
   return {
     take(request: IncomingMessage, socket: Duplex, head: Buffer, address: string) {
       server.handleUpgrade(request, socket, head, client => {
@@ -65,7 +65,7 @@ function cutOffUnfinished(client: WebSocket, socket: Duplex, session: Session<un
     begun = undefined
   }
   socket.prependListener('data', () => {
-    if (!session.person) begun ??= setTimeout(() => session.person ?? client.terminate(), patience)
+    if (!session.person) begun ??= setTimeout(() => session.person ?? client.terminate(), visitorTimeout)
   })
   client.on('message', finished)
   client.on('close', finished)

@@ -68,7 +68,7 @@ const fewMarked = 1_000
  */
 export function hasParts<Doc>(textsOf: readonly TextOf<Doc>[], lists: readonly string[][]): Test<Doc> {
   // The longest is the rarest, mostly.
-  const sorted = lists.map(parts => parts.toSorted((a, b) => b.length - a.length))
+  const sorted = lists.map(parts => [...new Set(parts)].sort((a, b) => b.length - a.length))
   function test(document: Doc) {
     const texts = textsOf.map(textOf => textOf(document))
     return sorted.some(parts => parts.every(part => texts.some(text => text.includes(part))))
@@ -95,13 +95,13 @@ const fours = ({ buffer }: Uint8Array) => new Int32Array(buffer)
 
 function either(one: Uint8Array, other: Uint8Array): Uint8Array {
   const [ones, others] = [fours(one), fours(other)]
-  for (let place = 0; place < ones.length; place++) ones[place]! |= others[place]!
+  for (let index = 0; index < ones.length; index++) ones[index]! |= others[index]!
   return one
 }
 
 function both(one: Uint8Array, other: Uint8Array): Uint8Array {
   const [ones, others] = [fours(one), fours(other)]
-  for (let place = 0; place < ones.length; place++) ones[place]! &= others[place]!
+  for (let index = 0; index < ones.length; index++) ones[index]! &= others[index]!
   return one
 }
 
