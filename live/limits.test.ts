@@ -103,6 +103,8 @@ function windowOf(name: string, bufferedAmount = 0) {
     OPEN: 1,
     bufferedAmount,
     send: vi.fn((_text: string, sent: () => void) => sent()),
+    pause: vi.fn(),
+    resume: vi.fn(),
     terminate() {
       socket.readyState = 3
       socket.emit('close')
@@ -129,6 +131,14 @@ test('a message of nothing but values is refused unread', () => {
   const { socket, say } = windowOf('Elçin')
   say({ ping: 1, more: Array(60_000).fill(0) })
   expect(socket.send.mock.lastCall?.[0]).toContain('badMessage')
+})
+
+test('whoever sends more than can be carried out is read on when that is done', async () => {
+  const { socket, say } = windowOf('Rauf')
+  for (const call of [1, 2, 3]) say({ call, name: 'signIn', args: ['Rauf', 'x'.repeat(60_000)] })
+  expect(socket.pause).toHaveBeenCalledTimes(1)
+  expect(socket.resume).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(socket.resume).toHaveBeenCalledTimes(1))
 })
 
 test('of too many windows the oldest ends', () => {

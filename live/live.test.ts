@@ -261,6 +261,34 @@ test('while others keep changing what somebody has open, his call is answered', 
   expect(sent.slice(0, answer()).join()).toContain('mine')
 })
 
+test('news of a list come in their order, also when a call changes it while others are still worked out', async () => {
+  const people = new Table<Person>()
+  const database = new Database({ write() {} }, changes => live.changed(changes))
+  const put = (name: string) => database.transaction(() => database.put(people, { _id: 'a', name }))
+  const live = new LiveServer<string>({
+    call: (_, name) => put(name),
+    publish() {
+      const found = people.find()
+      for (const start = performance.now(); performance.now() < start + 10; );
+      return { people: found }
+    },
+    unexpected: console.error,
+    idOf: name => name,
+  })
+  const sent: string[] = []
+  const socket = { readyState: 1, OPEN: 1, bufferedAmount: 0, send: noteIn(sent) }
+  const session = live.connect(Object.assign(new EventEmitter(), socket) as never, 'test')
+  for (const number of [1, 2, 3]) session.receive(Buffer.from(`{"subscribe":${number},"name":"people","args":[]}`))
+  while (!sent.join().includes('"lists":3')) await new Promise(setImmediate)
+  sent.length = 0
+  put('early')
+  await new Promise(setImmediate)
+  session.receive(Buffer.from('{"call":4,"name":"late","args":[]}'))
+  while (!sent.join().includes('"answer":4')) await new Promise(setImmediate)
+  expect(sent.join()).toMatch(/early.*late/)
+  expect(sent.join()).not.toMatch(/late.*early/)
+})
+
 test('whoever takes his news slowly gets what has gathered meanwhile at once', async () => {
   const people = new Table<Person>()
   const database = new Database({ write() {} }, changes => live.changed(changes))

@@ -70,13 +70,6 @@ export class LiveServer<Person> {
   }
 }
 
-/** Subscriptions whose news go out in one frame: no screen is half new, and what changes meanwhile comes after. */
-interface Round {
-  due: number[]
-  news: ServerMessage[]
-}
-const roundOf = (due: Iterable<number>): Round => ({ due: [...due], news: [] })
-
 interface LiveQuery {
   name: string
   args: unknown[]
@@ -91,7 +84,10 @@ export class Session<Person> {
   readonly #queries = new Map<number, LiveQuery>()
   /** What has to be worked out again. */
   readonly #due = new Set<number>()
-  #round = roundOf([])
+  /** The part of it whose news go out next, in one frame: no screen is half new, and what changes meanwhile comes after. */
+  #round: number[] = []
+  /** Each list tells what is new since its last news, so all go out in the order in which they were worked out. */
+  #news: ServerMessage[] = []
   #isWorking = false
   #sending = 0
   /** In bytes, the calls that are not carried out yet. */
@@ -147,7 +143,7 @@ export class Session<Person> {
 
   /** Whoever signs in or out sees other things: every subscription is worked out again. */
   set person(person: Person | undefined) {
-    this.#tell(this.#round)
+    this.#tellNews()
     this.#leave()
     this.#person = person
     this.#join()
@@ -192,24 +188,22 @@ export class Session<Person> {
 
   /** Works out all that is due and sends it; `false` when the time was up before: the next call goes on. */
   flush(stop = Number.POSITIVE_INFINITY): boolean {
-    if (this.#round.due.length === 0) this.#round = roundOf(this.#due)
+    if (this.#round.length === 0) this.#round = [...this.#due]
     return this.#workOff(this.#round, stop)
   }
 
-  #workOff(round: Round, stop: number): boolean {
-    const { due, news } = round
-    while (due.length > 0) {
-      const number = due[0]!
-      if (this.#due.has(number) && !this.#refresh(number, news, stop)) return false
-      due.shift()
-      if (due.length > 0 && performance.now() >= stop) return false
+  #workOff(round: number[], stop: number): boolean {
+    while (round.length > 0) {
+      if (this.#due.has(round[0]!) && !this.#refresh(round[0]!, stop)) return false
+      round.shift()
+      if (round.length > 0 && performance.now() >= stop) return false
     }
-    this.#tell(round)
+    this.#tellNews()
     return true
   }
 
-  #tell({ news }: Round) {
-    if (news.length > 0) this.#send(...news.splice(0))
+  #tellNews() {
+    if (this.#news.length > 0) this.#send(...this.#news.splice(0))
   }
 
   receive(data: Buffer) {
@@ -268,7 +262,7 @@ export class Session<Person> {
 
   /** What a call has changed reaches its caller before the answer does; what others go on changing holds up neither. */
   #answer(answer: ServerMessage, changed: Iterable<number>) {
-    const round = roundOf(changed)
+    const round = [...changed]
     this.queue.add(this.#owner, stop => {
       if (!this.#workOff(round, stop)) return false
       this.#send(answer)
@@ -277,7 +271,7 @@ export class Session<Person> {
   }
 
   /** `false` when the time was up before it was worked out. */
-  #refresh(number: number, news: ServerMessage[], stop: number): boolean {
+  #refresh(number: number, stop: number): boolean {
     const query = this.#queries.get(number)
     if (query) {
       query.asked ??= new Asked(() => {
@@ -289,10 +283,10 @@ export class Session<Person> {
         if (!ended) return false
         const isFirst = query.sent.size === 0
         const changes = Object.entries(ended.result).flatMap(([name, documents]) => listChanges(query, name, documents))
-        if (isFirst || changes.length > 0) news.push({ lists: number, changes })
+        if (isFirst || changes.length > 0) this.#news.push({ lists: number, changes })
       } catch (error) {
         query.sent.clear()
-        news.push({ refused: number, failed: this.#explain(error) })
+        this.#news.push({ refused: number, failed: this.#explain(error) })
       }
       query.asked = undefined
     }
