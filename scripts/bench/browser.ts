@@ -1,4 +1,4 @@
-import { type Browser, chromium, type Page } from '@playwright/test'
+import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
 import type { Backend } from 'backend/platform/backend'
 import { Contacts } from 'backend/platform/kinds'
@@ -24,14 +24,15 @@ export async function benchBrowser() {
   await page.locator('#submit_form').click()
   await page.locator('.contactMenu a').click()
   await benchFiles(page)
-  await benchTyping(page)
+  await benchTyping(page.context())
   await browser.close()
   await stop()
 }
 
 /** The login page with everything typed. */
 export async function openLogin(browser: Browser, baseURL: string) {
-  const page = await browser.newPage({ baseURL, viewport: { width: 1440, height: 900 } })
+  const context = await browser.newContext({ baseURL, viewport: { width: 1440, height: 900 } })
+  const page = await context.newPage()
   await page.goto('/login')
   await page.locator('#user').fill('demo')
   await page.locator('#password').fill(password)
@@ -77,7 +78,7 @@ async function benchClicks(backend: Backend, browser: Browser, url: string) {
     await page.goBack()
     await time('the next page of the list', '.table-pagination [aria-current] + button', 'tbody tr:not([data-left])')
     await time('the form for a new contact', '[href="/contactadd"]')
-    await page.close()
+    await page.context().close()
   }
   console.log(`From a click until it is drawn, with ${contactCount} contacts and cards of ${noteCount} notes`)
   for (const [what, taken] of times) report(`  ${what}`, median(taken), 'ms', what.endsWith(isFirst) ? undefined : 100)
@@ -100,11 +101,12 @@ async function timeFromClick([clicked, wanted]: readonly [string, string]) {
 }
 
 /** On a phone that is six times slower than this machine. */
-async function benchTyping(page: Page) {
+async function benchTyping(context: BrowserContext) {
+  const page = await context.newPage()
   await page.goto('/contactadd')
   await page.locator('main input').first().click()
   await page.waitForLoadState('networkidle')
-  const devices = await page.context().newCDPSession(page)
+  const devices = await context.newCDPSession(page)
   await devices.send('Emulation.setCPUThrottlingRate', { rate: 6 })
   report('A letter in the form for a contact, on a slow phone', median(await page.evaluate(timesOfLetters)), 'ms', 50)
 }
