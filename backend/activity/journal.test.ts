@@ -2,6 +2,7 @@ import { demoTenant } from 'backend/demo/people'
 import { ClientCompanies, Contacts, Deals, FailReasons, Journal, Pipelines } from 'backend/platform/kinds'
 import { happened } from 'backend/record/happened'
 import { openDemo } from 'backend/testing'
+import type { JournalEntry } from 'model/activity/journal'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { ExpenseRecord } from 'model/finance/finance'
@@ -61,6 +62,11 @@ test('people read of what they may see, also when it is gone', () => {
   expect(lines('seller')[1]).toMatchObject({ action_object_names: [{ contactname: 'gone' }] })
   expect(lines('seller')[0]).not.toHaveProperty('action_data_phones', ['0501112233'])
   expect(callAs('seller', 'journalPaginatCount', 'none', '', 'none')).toBe(2)
+
+  // A kind of record that a later version has.
+  const unknown = { _id: 'later', object_type: 'ship', action: 'add', createdAt: new Date() } as unknown as JournalEntry
+  store.database.transaction(() => store.database.put(journal, unknown))
+  expect(told('seller')).toHaveLength(2)
 
   refuse('sellers', 'journal', 'show')
   expect(() => lines('seller')).toThrow()

@@ -8,16 +8,16 @@ import type { Document } from 'live/selector'
 import type { Test } from 'live/server/tests'
 import { isHidden } from 'model/accounts/rights'
 import {
+  isOtherType,
   type JournalEntry,
   JournalRow,
-  journalKinds,
   journalMethods,
   journalPublications,
   mostInJournal,
 } from 'model/activity/journal'
 import { getDateIntervalQuery, splitDateRange } from 'model/platform/dates'
 import { partOf } from 'model/platform/schema'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { kindOfType, type RecordKind, recordKinds } from 'model/record/recordKinds'
 
 export const journalAnswers = answers(journalMethods, {
   journalPaginatCount: (me, ...wanted) => newest(me, mostInJournal, ...wanted).length,
@@ -94,8 +94,8 @@ function lookOf(me: Me) {
     return seen.get(kind)
   }
   return (type: string, id: string | undefined, groupId: string | undefined, isOwn: boolean) => {
-    const kind = journalKinds[type]
-    if (!kind) return 'there'
+    const kind = kindOfType[type]
+    if (!kind) return isOtherType(type) ? 'there' : undefined
     const isSeen = testOf(kind)
     if (!isSeen) return undefined
     const record = id ? me.table<Document>(recordTables[kind]).get(id) : undefined

@@ -65,11 +65,16 @@ export interface Kind<Doc extends Document> {
   together?: readonly (readonly string[])[]
   /** Paths whose texts are encrypted on disk. */
   secrets?: readonly string[]
+  /** Which records its fields name, besides those that most records name. A path may lead through lists. */
+  links?: Links
   /** Only kinds on disk have it, which `me.entries` reaches. */
   keysOf?: never
   /** Never filled; ties the record's type to the kind. */
   record?: Doc
 }
+
+/** The kinds that a field names: a category may be one of the service's or one of the company's own. */
+export type Links = Record<string, readonly Kind<Document>[]>
 
 export interface Guarded {
   groupId?: string
@@ -101,10 +106,18 @@ export const groupKeys = {
 type Options<Doc extends Document> = Omit<Kind<Doc>, 'name' | 'record'> &
   (Doc extends { groupId?: unknown } ? Required<Pick<Kind<Doc>, 'guarded'>> : unknown)
 
-const kind = <Doc extends Document>(
+/** Every kind that a room has defined. */
+export const allKinds: Kind<Document>[] = []
+
+/** Defines a kind: `kind<VehicleRecord>('vehicles', { guarded: true })`, in `kinds.ts` of its room. */
+export function kind<Doc extends Document>(
   name: string,
   ...[options]: Doc extends { groupId?: unknown } ? [Options<Doc>] : [Options<Doc>?]
-): Kind<Doc> => ({ name, ...options })
+): Kind<Doc> {
+  const made: Kind<Doc> = { name, ...options }
+  allKinds.push(made as unknown as Kind<Document>)
+  return made
+}
 
 /** Where push messages reach the browser, or the phone app, that is signed in. They end with the login. */
 export interface PlayerIds {

@@ -2,6 +2,7 @@ import { CallError } from 'live/CallError'
 import { changedAt, type Document, valueAt } from 'live/selector'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import {
+  allKinds,
   Branches,
   ClientCompanies,
   ContactCategories,
@@ -13,10 +14,10 @@ import {
   ExpenseCategories,
   Expenses,
   FailReasons,
-  Filters,
   IncomeCategories,
   Incomes,
   type Kind,
+  type Links,
   Manufacturers,
   Merchants,
   Notes,
@@ -42,16 +43,17 @@ import {
 } from './kinds'
 import type { Me } from './me'
 
-/** The kinds that a field names: a category may be one of the service's or one of the company's own. */
-type Named = readonly Kind<Document>[]
-type Links = Record<string, Named>
+/** What records with a user group name, as far as they have such fields. */
+const common: Links = {
+  responsibleUser: [Users],
+  groupId: [UserGroups],
+  followers: [Users],
+  author: [Users],
+  tagIds: [Tags],
+}
 
-const people: Links = { responsibleUser: [Users], groupId: [UserGroups] }
-const followed: Links = { ...people, followers: [Users], author: [Users], tagIds: [Tags] }
-
-const ofCustomer: Links = { ...followed, contactSource: [ContactSources] }
+const ofCustomer: Links = { contactSource: [ContactSources] }
 const ofDeal: Links = {
-  ...followed,
   contacts: [Contacts],
   company: [ClientCompanies],
   currency: [Currencies],
@@ -62,24 +64,13 @@ const ofOwned: Links = {
   company_id: [ClientCompanies],
   lead_id: [Deals],
   project_id: [Projects],
-  tagIds: [Tags],
 }
 const ofPrice: Links = { tax_type: [Taxes], buyTaxType: [Taxes] }
-const ofMoney: Links = {
-  ...people,
-  author: [Users],
-  tags: [Tags],
-  currency: [Currencies],
-  project: [Projects],
-  report: [Reports],
-}
+const ofMoney: Links = { tags: [Tags], currency: [Currencies], project: [Projects], report: [Reports] }
 
-/**
- * Which fields of which records name others. Deleting, replacing, "is it in use" and the check of what forms send all
- * read it. A path may lead through lists.
- */
-const links: [Kind<Document>, Links][] = [
-  [Branches, { ...people, 'settings.stores': [Stores] }],
+/** What else the kinds of this room name. Those of other rooms say it themselves. */
+const links = new Map<Kind<Document>, Links>([
+  [Branches, { 'settings.stores': [Stores] }],
   [
     ClientCompanies,
     { ...ofCustomer, contactCategory: [ContactCategories, OwnCompanyCategories], contacts: [Contacts] },
@@ -87,10 +78,9 @@ const links: [Kind<Document>, Links][] = [
   [Contacts, { ...ofCustomer, contactCategory: [ContactCategories, OwnContactCategories], company: [ClientCompanies] }],
   [Deals, { ...ofDeal, contactSource: [ContactSources], pipe: [Pipelines], project_id: [Projects] }],
   [Expenses, { ...ofMoney, category: [ExpenseCategories], merchant: [Merchants], product: [Products] }],
-  [Filters, people],
   [Incomes, { ...ofMoney, category: [IncomeCategories], company: [ClientCompanies], contact: [Contacts] }],
   [Notes, ofOwned],
-  [Offers, { ...people, lead: [Deals], currency: [Currencies], 'products.tax_type': [Taxes] }],
+  [Offers, { lead: [Deals], currency: [Currencies], 'products.tax_type': [Taxes] }],
   [
     Products,
     {
@@ -100,8 +90,6 @@ const links: [Kind<Document>, Links][] = [
       'variants.options._id': [ProductOptions],
       'stores.store': [Stores],
       'variants.stores.store': [Stores],
-      groupId: [UserGroups],
-      tagIds: [Tags],
       userId: [Users],
       category: [ProductCategories],
       manufacturer: [Manufacturers],
@@ -113,17 +101,26 @@ const links: [Kind<Document>, Links][] = [
     },
   ],
   [Projects, { ...ofDeal, pipe: [PlanningPipelines] }],
-  [Reports, { ...people, author: [Users], tags: [Tags], 'advances.currency': [Currencies] }],
-  [Stores, { ...people, 'settings.type': [StoreTypes] }],
-  [Suppliers, people],
-  [Tasks, { ...ofOwned, ...people, author: [Users] }],
+  [Reports, { tags: [Tags], 'advances.currency': [Currencies] }],
+  [Stores, { 'settings.type': [StoreTypes] }],
+  [Tasks, ofOwned],
   [Users, { 'profile.groupId': [UserGroups] }],
-]
+])
+
+/**
+ * Which fields of a record name others. Deleting, replacing, "is it in use" and the check of what forms send all read
+ * it.
+ */
+const linksOf = (kind: Kind<Document>): Links => ({
+  ...(kind.guarded !== undefined && common),
+  ...links.get(kind),
+  ...kind.links,
+})
 
 /** Each place where a record may name one of this kind. */
 const placesOf = (named: Kind<Document>) =>
-  links.flatMap(([kind, fields]) =>
-    Object.entries(fields).flatMap(([path, kinds]) => (kinds.includes(named) ? [{ kind, path }] : [])),
+  allKinds.flatMap(kind =>
+    Object.entries(linksOf(kind)).flatMap(([path, kinds]) => (kinds.includes(named) ? [{ kind, path }] : [])),
   )
 
 /** The company's records that name an id at this path, whoever may see them. */
@@ -184,7 +181,7 @@ const none = new Set<unknown>(['', 'none'])
  * which field. What stands in the record already may stay.
  */
 export function checkLinks(me: Me, kind: Kind<Document>, fields: object, before?: Document) {
-  for (const [path, kinds] of Object.entries(links.find(([linking]) => linking === kind)?.[1] ?? {})) {
+  for (const [path, kinds] of Object.entries(linksOf(kind))) {
     const known = new Set([valueAt(before, path)].flat())
     const named = [valueAt(fields, path) ?? []].flat() as string[]
     const isThere = (id: string) => none.has(id) || known.has(id) || kinds.some(each => me.get(each, id))

@@ -8,7 +8,6 @@ import { recordTables } from 'backend/platform/recordTables'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import { canEdit, editablePart, type ModuleName, visiblePart } from 'model/accounts/rights'
-import { journalTypeOf } from 'model/activity/journal'
 import type { FileRecord } from 'model/files/fileRecords'
 import { partOf } from 'model/platform/schema'
 import { cardPublications, RecordFile } from 'model/record/cardMethods'
@@ -20,6 +19,7 @@ import {
   type RecordKind,
   recordKinds,
   type StagedKind,
+  typeOf,
 } from 'model/record/recordKinds'
 import { happened } from './happened'
 import { mergedChanges } from './mergedChanges'
@@ -74,7 +74,7 @@ export function edit(me: Me, record: OwnerKind, id: string, changes: object, see
 export function tellEdit(me: Me, record: RecordKind, before: Document): true {
   const changed = me.table(recordTables[record] as Kind<Document>).get(before._id)!
   const isEdited = Object.entries(changed).some(([name, value]) => !isSame(before[name as '_id'], value))
-  if (isEdited) happened(me, { type: journalTypeOf(record), action: 'edit', record: changed })
+  if (isEdited) happened(me, { type: typeOf(record), action: 'edit', record: changed })
   return true
 }
 
@@ -103,7 +103,7 @@ export function follow(me: Me, record: OwnerKind, id: string, follows: boolean):
   if (followers.includes(me.id) === follows) return true
   const others = followers.filter(follower => follower !== me.id)
   me.change(editable(record), id, { followers: follows ? [...others, me.id] : others })
-  happened(me, { type: journalTypeOf(record), action: follows ? 'subscribe' : 'unsubscribe', record: before })
+  happened(me, { type: typeOf(record), action: follows ? 'subscribe' : 'unsubscribe', record: before })
   return true
 }
 

@@ -2,12 +2,11 @@ import type { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import type { Document } from 'live/selector'
 import { visibleColumns } from 'model/accounts/rights'
-import { journalTypeOf } from 'model/activity/journal'
 import { exportDateFormat, exportRange } from 'model/platform/codes'
 import { showDate } from 'model/platform/dates'
 import type { ExportRequest, ExportResult } from 'model/record/exports'
 import type { FieldKey } from 'model/record/fieldKeys'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
 import { numbered } from './csv'
 import { ownFieldsOf } from './dictionaries'
 import { happened } from './happened'
@@ -39,7 +38,7 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
     ]
     return Object.fromEntries(allFieldNames.map((name, place) => [name, cells[place]!]))
   })
-  if (results.length > 0) happened(me, { type: journalTypeOf(list.kind), action: 'export', count: results.length })
+  if (results.length > 0) happened(me, { type: typeOf(list.kind), action: 'export', count: results.length })
   return { results, allFieldNames }
 }
 

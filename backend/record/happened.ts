@@ -4,12 +4,12 @@ import { recordTables } from 'backend/platform/recordTables'
 import type { Document } from 'live/selector'
 import { isHidden, type Rights } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
-import { JournalEntry, type JournalType, journalKinds, journalText } from 'model/activity/journal'
+import { JournalEntry, type JournalType, journalText } from 'model/activity/journal'
 import { type Owned, ownersOf } from 'model/activity/notes'
 import type { JournalAction } from 'model/platform/codes'
 import { newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
-import { nameOf, recordKinds } from 'model/record/recordKinds'
+import { kindOfType, nameOf, recordKinds } from 'model/record/recordKinds'
 import { ring } from './bell'
 
 /** Any stored record; what it is called and whom it concerns is read from it. */
@@ -48,7 +48,7 @@ export interface Happening extends Partial<Details> {
  */
 export function happened(me: Me, happening: Happening): void {
   const { type, action, record, name, records, tell, ...details } = happening
-  const kind = journalKinds[type]
+  const kind = kindOfType[type]
   me.backend.store.database.put(
     me.entries(Journal),
     clean(JournalEntry, {
@@ -72,7 +72,7 @@ type Names = Pick<JournalEntry, 'place' | 'main_object' | 'groupId' | 'action_ob
 
 /** What an entry keeps of the record, and of the one that a task or a note hangs on. */
 function namesIn(me: Me, { type, record, name }: Happening): Names {
-  const kind = journalKinds[type]
+  const kind = kindOfType[type]
   const ownName = name ?? (kind && record && nameOf(kind, record))
   const [owner] = record && isOwned(type) ? ownersOf(record) : []
   if (!owner) return { action_object_name: ownName, groupId: record?.groupId }
@@ -101,7 +101,7 @@ export function toldTo<Told extends Pick<Happening, 'action' | 'last_pipe' | 'ne
   type: JournalType,
   told: Told,
 ): Told {
-  const kind = journalKinds[type]
+  const kind = kindOfType[type]
   const hides = (field = '') => !!kind && isHidden(rights, recordKinds[kind].module, field)
   const withoutPipes = hides('pipe') ? { ...told, last_pipe: undefined, new_pipe: undefined } : told
   if (!hides(toldFields[told.action])) return withoutPipes
@@ -147,7 +147,7 @@ function notificationOf(me: Me, happening: Happening, seen: Subject[]): Paramete
 const mostNamed = 20
 
 function listed(type: JournalType, records: Subject[]) {
-  const kind = journalKinds[type]
+  const kind = kindOfType[type]
   const names = records.slice(0, mostNamed).map(one => (kind ? nameOf(kind, one) : ''))
   return names.join(', ') + (records.length > mostNamed ? ` + ${records.length - mostNamed}` : '')
 }
@@ -163,7 +163,7 @@ function concerned(me: Me, record: Subject): Set<string> {
 }
 
 function maySee(colleague: Me, type: JournalType, record: Subject): boolean {
-  const kind = journalKinds[type]
+  const kind = kindOfType[type]
   if (kind && !colleague.can(recordKinds[kind].module, 'show')) return false
   const table: Kind<Subject> | undefined = type === 'note' ? Notes : kind && recordTables[kind]
   return !table || colleague.maySee(table, record)

@@ -9,14 +9,13 @@ import { recordTables } from 'backend/platform/recordTables'
 import { isDiskFull } from 'backend/platform/storage'
 import { textIn } from 'backend/platform/texts'
 import { CallError } from 'live/CallError'
-import { journalTypeOf } from 'model/activity/journal'
 import type { CompanyRecord } from 'model/companies/companies'
 import type { ContactRecord } from 'model/contacts/contacts'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { importMethods, importPublications } from 'model/record/importMethods'
 import { ImportLogRecord, type ImportType } from 'model/record/imports'
-import { recordKinds } from 'model/record/recordKinds'
+import { recordKinds, typeOf } from 'model/record/recordKinds'
 import type { CsvFault, CsvRow } from './csv'
 import { readInThread } from './csvThread'
 import { happened } from './happened'
@@ -113,7 +112,7 @@ async function runImport(me: Me, id: string) {
     me.remove(ImportJobs, id)
     if (log.importedData)
       happened(me, {
-        type: journalTypeOf(importTargets[job.request.type].record),
+        type: typeOf(importTargets[job.request.type].record),
         action: 'import',
         count: log.importedData,
       })

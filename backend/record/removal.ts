@@ -5,9 +5,8 @@ import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
-import { journalTypeOf } from 'model/activity/journal'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
 import { happened } from './happened'
 
 /** One record, or a refusal when the person does not see it. */
@@ -55,7 +54,7 @@ function closeJournal(me: Me, { _id, groupId }: Document & Guarded) {
 
 /** Customers that go together make one entry. */
 function tellOf(me: Me, record: RecordKind, found: Document[]) {
-  const type = journalTypeOf(record)
+  const type = typeOf(record)
   if (found.length > 1 && (record === 'contact' || record === 'company'))
     happened(me, { type, action: 'bulk_del', records: found })
   else for (const document of found) happened(me, { type, action: 'del', record: document })

@@ -2,8 +2,6 @@ import { observable, observableRef, runInAction } from 'mobx'
 import type { DataRouter, Location } from 'react-router'
 
 interface CurrentRoute {
-  /** Such as `App.contacts`; empty for an address that no route has. */
-  name: string
   path: string
   params: Record<string, string | undefined>
   query: URLSearchParams
@@ -11,7 +9,7 @@ interface CurrentRoute {
 
 /** Where the person is now. */
 export const route: CurrentRoute = observable(
-  { name: '', path: '/', params: {}, query: new URLSearchParams() },
+  { path: '/', params: {}, query: new URLSearchParams() },
   { params: observableRef, query: observableRef },
 )
 
@@ -23,7 +21,6 @@ export function followRouter(followed: DataRouter) {
     runInAction(() => {
       const last = matches.at(-1)
       Object.assign(route, {
-        name: (last?.route.handle as { name?: string } | undefined)?.name ?? '',
         path: location.pathname,
         params: last?.params ?? {},
         query: new URLSearchParams(location.search),

@@ -59,7 +59,6 @@ const router = createBrowserRouter([
   },
   {
     path: '/verify-email/:token',
-    handle: { name: 'verify-email' },
     element: (
       <SignedInOnly>
         <VerifyEmail />

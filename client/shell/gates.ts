@@ -22,10 +22,7 @@ const profileGate: Gate = ({ key }, { username }) =>
 const dashboardGate: Gate = () => can('dashboard', 'showCompanyDashboard') || can('dashboard', 'showUserDashboard')
 
 export const gates: Record<string, Gate> = {
-  authContact: moduleGate('contacts'),
-  authCompany: moduleGate('companies'),
-  authLead: moduleGate('deals'),
-  authProject: moduleGate('projects'),
+  authRecord: ({ module, key }) => can(module!, key!),
   authTask: moduleGate('tasks'),
   authProduct: moduleGate('products'),
   authStore: moduleGate('stores'),

@@ -1,19 +1,13 @@
 import { journalActions } from 'model/platform/codes'
 import { method, publication, sharedArgs } from 'model/platform/contract'
 import { anyText, CreatedAt, list, longest, OptionalId, OwnId, optionalText, record } from 'model/platform/schema'
-import type { RecordKind } from 'model/record/recordKinds'
+import { kindNames, type RecordType, typeOf } from 'model/record/recordKinds'
 import { z } from 'zod'
 
-/** What can be acted on. Deals are called "lead". */
-export const journalTypes = [
+/** What can be acted on besides records with lists. */
+const otherTypes = [
   'main_company',
   'user',
-  'contact',
-  'product',
-  'company',
-  'lead',
-  'project',
-  'task',
   'note',
   'user_group',
   'user_category',
@@ -23,27 +17,10 @@ export const journalTypes = [
   'sms',
   'line',
   'pipe',
-  'expense',
-  'income',
-  'report',
 ] as const
-export type JournalType = (typeof journalTypes)[number]
+export type JournalType = (typeof otherTypes)[number] | RecordType
 
-/** The records that have lists and cards, by what the journal calls them. */
-export const journalKinds: Partial<Record<string, RecordKind>> = {
-  company: 'company',
-  contact: 'contact',
-  expense: 'expense',
-  income: 'income',
-  lead: 'deal',
-  product: 'product',
-  project: 'project',
-  report: 'report',
-  task: 'task',
-}
-
-/** What the journal calls such a record. */
-export const journalTypeOf = (kind: RecordKind) => (kind === 'deal' ? 'lead' : kind)
+export const isOtherType = (type: string) => (otherTypes as readonly string[]).includes(type)
 
 /** One of several records; the group that alone may see it is not told. */
 const NamedThere = record({ contactname: optionalText(), companyname: optionalText(), groupId: OptionalId })
@@ -55,7 +32,7 @@ export const JournalEntry = record({
   /** Who acted, where it was no person of the company: a web form, a payment. */
   action_user_name: optionalText(),
   action: z.enum(journalActions),
-  object_type: z.enum(journalTypes),
+  object_type: z.enum([...otherTypes, ...kindNames.map(typeOf)] as JournalType[]),
   /** For categories: of what. */
   object_type_content: optionalText(),
   /** For tasks and notes: the kind of record that they hang on, and which one. */

@@ -52,6 +52,17 @@ export const recordKinds = {
 
 type Kinds = typeof recordKinds
 export type RecordKind = keyof Kinds
+export const kindNames = Object.keys(recordKinds) as RecordKind[]
+
+/** What stored journals, notifications and pages call a kind: deals are "lead" there. */
+export const typeOf = <Kind extends RecordKind>(kind: Kind) =>
+  (kind === 'deal' ? 'lead' : kind) as Kind extends 'deal' ? 'lead' : Kind
+export type RecordType = ReturnType<typeof typeOf<RecordKind>>
+
+/** The kind of record that such a type stands for; some stand for none. */
+export const kindOfType: Partial<Record<string, RecordKind>> = Object.fromEntries(
+  kindNames.map(kind => [typeOf(kind), kind]),
+)
 
 /** The kinds that have such a fact. */
 type KindsWith<Fact extends keyof KindFacts> = {

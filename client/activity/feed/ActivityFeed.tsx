@@ -7,9 +7,9 @@ import { PersonAvatar, PersonLink } from 'client/record/people'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import { type JournalRow, journalKinds, journalText } from 'model/activity/journal'
+import { type JournalRow, journalText } from 'model/activity/journal'
 import { journalPaginationLimit } from 'model/platform/codes'
-import { recordKinds } from 'model/record/recordKinds'
+import { kindOfType, recordKinds } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './ActivityFeed.module.css'
@@ -83,7 +83,7 @@ const linked = ['contact', 'company', 'lead', 'project', 'product']
 function objectOf({ object_type, action, place, ...entry }: JournalRow): ReactNode {
   const text = object_type === 'task' ? entry.action_object_author : entry.action_object_name
   const [type, id] = place ? [place, entry.main_object] : [object_type, entry.action_object]
-  const kind = journalKinds[type]
+  const kind = kindOfType[type]
   const isGone = !place && action === 'del'
   if (!kind || !id || isGone || !linked.includes(type)) return text
   return <Link to={recordKinds[kind].path + encodeURIComponent(id)}>{text}</Link>
