@@ -3,10 +3,12 @@ import type { ListSpec } from 'client/record/list/listSpec'
 import type { CompanyRow } from 'model/companies/companyMethods'
 import { companyFieldKeys } from 'model/companies/kind'
 import { importTypes } from 'model/platform/codes'
+import { companySearch } from './search'
 
 /** The list of client companies. */
 export const companyList: ListSpec<CompanyRow> = {
   kind: 'company',
+  search: companySearch,
   title: 'company.company',
   noneYet: 'company.noneYet',
   useRows: (...page) => useSubscription('getCompanies', ...page),

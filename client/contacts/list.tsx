@@ -8,10 +8,12 @@ import { contactFieldKeys } from 'model/contacts/kind'
 import { importTypes } from 'model/platform/codes'
 import { displayBirthday } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
+import { contactSearch } from './search'
 
 /** The list of contacts. */
 export const contactList: ListSpec<ContactRow> = {
   kind: 'contact',
+  search: contactSearch,
   title: 'contact.contact',
   noneYet: 'contact.noneYet',
   useRows: (...page) => useSubscription('getContacts', ...page),

@@ -4,10 +4,12 @@ import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView
 import type { DealRow } from 'model/deals/dealList'
 import { dealFieldKeys } from 'model/deals/kind'
 import { DealBoard } from './DealBoard'
+import { dealSearch } from './search'
 
 /** The list of deals, and the board in its place. */
 export const dealList: ListSpec<DealRow> = {
   kind: 'deal',
+  search: dealSearch,
   title: 'menu.leads',
   noneYet: 'lead.noneYet',
   useRows: (...page) => useSubscription('getLeads', ...page),

@@ -8,6 +8,7 @@ import type { ExpenseRow, IncomeRow, ReportRow } from 'model/finance/financeMeth
 import { recordKinds } from 'model/record/recordKinds'
 import styles from './list.module.css'
 import { Sums } from './Sums'
+import { expenseSearch, incomeSearch, reportSearch } from './search'
 
 /** The page of a record is there to change it: whoever may not, reads its name. */
 const link = (kind: 'expense' | 'income', { _id, name = '' }: ExpenseRow | IncomeRow) =>
@@ -50,6 +51,7 @@ const moneyList = (kind: 'expense' | 'income') => ({
 /** The list of expenses. */
 export const expenseList: ListSpec<ExpenseRow> = {
   ...moneyList('expense'),
+  search: expenseSearch,
   title: 'settings.expenses',
   useRows: (rows, offset, sort, criteria) => useSubscription('all.expenses', criteria, rows, offset, sort),
   useTotals(criteria) {
@@ -63,6 +65,7 @@ export const expenseList: ListSpec<ExpenseRow> = {
 /** The list of incomes. */
 export const incomeList: ListSpec<IncomeRow> = {
   ...moneyList('income'),
+  search: incomeSearch,
   title: 'menu.incomes',
   useRows: (rows, offset, sort, criteria) => useSubscription('all.incomes', criteria, rows, offset, sort),
   useTotals(criteria) {
@@ -76,6 +79,7 @@ export const incomeList: ListSpec<IncomeRow> = {
 /** The list of expense reports. */
 export const reportList: ListSpec<ReportRow> = {
   kind: 'report',
+  search: reportSearch,
   title: 'settings.reports',
   noneYet: 'report.noneYet',
   useRows: (rows, offset, sort, criteria) => useSubscription('all.reports', rows, offset, criteria, sort),

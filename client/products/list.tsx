@@ -8,6 +8,7 @@ import { displayTableDateTime } from 'model/platform/dates'
 import { productFieldKeys } from 'model/products/kind'
 import type { ProductRow } from 'model/products/productMethods'
 import styles from './list.module.css'
+import { productSearch } from './search'
 
 /** What a product costs, or its cheapest variant. */
 function priceOf({ multiVariant }: ProductRow, price: number | undefined) {
@@ -22,6 +23,7 @@ const stockText = ({ stores = [] }: ProductRow) =>
 /** The list of products and services. */
 export const productList: ListSpec<ProductRow> = {
   kind: 'product',
+  search: productSearch,
   title: 'product.product_and_service',
   noneYet: 'product.noneYet',
   useRows: (...page) => useSubscription('getProducts', ...page),

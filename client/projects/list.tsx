@@ -4,10 +4,12 @@ import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView
 import { projectFieldKeys } from 'model/projects/kind'
 import type { ProjectRow } from 'model/projects/projectList'
 import { ProjectBoard } from './ProjectBoard'
+import { projectSearch } from './search'
 
 /** The list of projects, and the board in its place. */
 export const projectList: ListSpec<ProjectRow> = {
   kind: 'project',
+  search: projectSearch,
   title: 'projectsAll',
   noneYet: 'project.noneYet',
   useRows: (...page) => useSubscription('getProjects', ...page),

@@ -1,10 +1,15 @@
+import { companySearch } from 'client/companies/search'
+import { contactSearch } from 'client/contacts/search'
+import { dealSearch } from 'client/deals/search'
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { centsText, numberText } from 'client/platform/numbers'
 import { reasonOf } from 'client/platform/save'
 import { language, type TextKey, t } from 'client/platform/texts'
+import { productSearch } from 'client/products/search'
 import { type AnyRow, nameCell, sharedCell } from 'client/record/list/cells'
 import { currencyName } from 'client/record/names'
+import type { SearchForm } from 'client/record/search/controls'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -21,6 +26,7 @@ import type { PageSearch } from './pageSearch'
 import styles from './SearchPage.module.css'
 
 interface Searched {
+  form: SearchForm
   /** In the choice of kinds, and over its cards. */
   title: TextKey
   /** Where they arrive. */
@@ -36,10 +42,10 @@ const reach = (card: AnyRow) => [
 
 /** The kinds of record that the search page finds, one at a time. */
 export const searched = {
-  contact: { title: 'search.elaqeler', list: 'contact_data', lines: reach },
-  company: { title: 'search.sirketler', list: 'companies_data', lines: reach },
-  deal: { title: 'search.sozlesmeler', list: 'leads_data', lines: reach },
-  product: { title: 'search.products', list: 'product_datas', lines: productLines },
+  contact: { form: contactSearch, title: 'search.elaqeler', list: 'contact_data', lines: reach },
+  company: { form: companySearch, title: 'search.sirketler', list: 'companies_data', lines: reach },
+  deal: { form: dealSearch, title: 'search.sozlesmeler', list: 'leads_data', lines: reach },
+  product: { form: productSearch, title: 'search.products', list: 'product_datas', lines: productLines },
 } satisfies Record<string, Searched>
 export type SearchedKind = keyof typeof searched
 

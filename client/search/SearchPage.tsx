@@ -94,7 +94,7 @@ export const SearchPage = observer(function SearchPage() {
         </form>
         <div ref={results} className={styles.results} onScroll={keepPlace}>
           {filter && criteria ? (
-            <Results key={filter.kind} kind={filter.kind} criteria={criteria} search={search} />
+            <Results key={filter.kind} kind={filter.form.kind} criteria={criteria} search={search} />
           ) : isWaiting ? (
             <SkeletonRows />
           ) : (

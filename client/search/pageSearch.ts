@@ -1,10 +1,11 @@
 import { onLogin } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import type { AnyRow } from 'client/record/list/cells'
+import type { SearchForm } from 'client/record/search/controls'
 import { FilterState } from 'client/record/search/filterState'
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { SearchCriteria } from 'model/record/criteria'
-import type { SearchedKind } from './Results'
+import { type SearchedKind, searched } from './Results'
 
 /** The search that was open last. */
 let last: PageSearch | undefined
@@ -21,7 +22,7 @@ export function openPageSearch(isStepBack: boolean): PageSearch {
 
 /** What the search page looks for, what it has found and where the person is in it. */
 export class PageSearch {
-  filter?: FilterState<SearchedKind> = undefined
+  filter?: FilterState<SearchForm<SearchedKind>> = undefined
   /** What the form asked for at its last search. */
   criteria?: SearchCriteria<SearchedKind> = undefined
   page = 1
@@ -40,7 +41,7 @@ export class PageSearch {
   }
 
   choose(kind: SearchedKind) {
-    this.filter = new FilterState(kind, 'page')
+    this.filter = new FilterState(searched[kind].form, 'page')
     this.criteria = undefined
     this.isWaiting = false
     this.isFolded = true

@@ -6,11 +6,11 @@ import { language, t } from 'client/platform/texts'
 import { textCell, withOthers } from 'client/record/list/cells'
 import type { ListCriteria } from 'client/record/list/listSearch'
 import type { ListSpec } from 'client/record/list/listSpec'
-import { taskCriteria } from 'client/record/search/forms/shared'
 import { StatePill } from 'client/ui/StatePill'
 import { displayBirthday, displayTableDateTime } from 'model/platform/dates'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { StagedRow } from 'model/staged/rows'
+import { taskCriteria } from './search'
 
 const states = {
   null: { state: 'open', key: 'lead.status_aciq' },

@@ -13,6 +13,7 @@ import type { TaskRow } from 'model/tasks/taskMethods'
 import { AssigneeFilter } from './AssigneeFilter'
 import { CalendarPage } from './CalendarPage'
 import styles from './list.module.css'
+import { taskSearch } from './search'
 import { stateOf, TaskMark, type TaskState } from './TaskMark'
 import { TaskTarget } from './TaskTarget'
 import { taskTypeName } from './taskTypes'
@@ -36,6 +37,7 @@ const State = observer(function State({ task }: { task: TaskRow }) {
 /** The list of tasks, and the calendar in its place. It begins with one's own. */
 export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
   kind: 'task',
+  search: taskSearch,
   title: 'task.task',
   noneYet: 'task.noneYet',
   useRows(...page) {

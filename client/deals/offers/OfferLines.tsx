@@ -26,7 +26,7 @@ import { LineHead, LineName } from './OfferTable'
 
 // It comes after the lines, but before the first press.
 const ProductPickerDialog = lazy(async () => ({
-  default: (await import('client/record/search/ProductPickerDialog')).ProductPickerDialog,
+  default: (await import('client/products/ProductPickerDialog')).ProductPickerDialog,
 }))
 
 interface OfferLinesProps {

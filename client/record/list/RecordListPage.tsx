@@ -34,7 +34,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
   const [query] = useSearchParams()
   // Dashboards lead to the records that they have counted, which stand in the table.
   const [isLed, setLed] = useState(query.has('type'))
-  const [search] = useState(() => openListSearch(kind, isStepBack, { criteria: start?.(query), isLed }))
+  const [search] = useState(() => openListSearch(spec.search, isStepBack, { criteria: start?.(query), isLed }))
   const { isTable, showTable } = useTableSettings(table, module)
   const isNarrow = useWidth() === 'narrow'
   const offered = views?.other.isOffered(isNarrow) ? views : undefined

@@ -1,5 +1,5 @@
 import { onLogin } from 'client/platform/login'
-import type { Searched } from 'client/record/search/buildCriteria'
+import { kindOf, type Searched } from 'client/record/search/controls'
 import type { FilterState } from 'client/record/search/filterState'
 import { isNothing } from 'client/record/search/isNothing'
 import type { Document } from 'live/selector'
@@ -21,17 +21,17 @@ onLogin(() => lastOpen.clear())
  * records, and then to the first of them.
  */
 export function openListSearch(
-  kind: Searched,
+  searched: Searched,
   isStepBack: boolean,
   { criteria, isLed = false }: { criteria?: ListCriteria; isLed?: boolean } = {},
 ): ListSearch {
-  const last = lastOpen.get(kind)
+  const last = lastOpen.get(searched)
   last?.untick()
   if (last && isStepBack) return last
-  const search = new ListSearch(kind, isLed ? undefined : last)
+  const search = new ListSearch(searched, isLed ? undefined : last)
   search.criteria = criteria
   search.first = criteria
-  lastOpen.set(kind, search)
+  lastOpen.set(searched, search)
   return search
 }
 
@@ -66,13 +66,14 @@ export class ListSearch {
   resets = 0
 
   constructor(
-    readonly kind: Searched,
+    readonly searched: Searched,
     { page = 1, scrollTop = 0, boardPlaces = new Map() }: Partial<ListPlace> = {},
   ) {
     this.page = page
     this.scrollTop = scrollTop
     this.boardPlaces = boardPlaces
     makeAutoObservable(this, {
+      searched: false,
       kind: false,
       criteria: observableRef,
       first: false,
@@ -81,6 +82,10 @@ export class ListSearch {
       rows: false,
       form: false,
     })
+  }
+
+  get kind() {
+    return kindOf(this.searched)
   }
 
   /** The saved filter that is in force, as it was when it was put on. */

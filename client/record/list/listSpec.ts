@@ -1,5 +1,6 @@
 import type { Icon } from '@tabler/icons-react'
 import type { TextKey } from 'client/platform/texts'
+import type { SearchForm } from 'client/record/search/controls'
 import type { Sort } from 'live/selector'
 import type { Methods, MethodTaking } from 'model/api'
 import type { CustomFieldDefinition } from 'model/record/customFields'
@@ -24,6 +25,8 @@ export type ExportMethod = Extract<keyof Methods, `prepareExportData${string}`>
 /** All that the list of one kind of record has of its own. */
 export interface ListSpec<Row extends AnyRow> {
   kind: RecordKind
+  /** The controls of its search panel. */
+  search: SearchForm
   title: TextKey
   /** Stands in the list as long as there is no such record. */
   noneYet: TextKey

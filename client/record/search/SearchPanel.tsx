@@ -21,7 +21,7 @@ interface SearchPanelProps {
 /** What a list looks for. A name and a picked record are looked for at once, all else with the button. */
 const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: SearchPanelProps) {
   const { kind, resets } = search
-  const formId = typeof kind === 'string' ? `search${kind[0]!.toUpperCase()}${kind.slice(1)}` : 'search-panel'
+  const formId = kind ? `search${kind[0]!.toUpperCase()}${kind.slice(1)}` : 'search-panel'
   search.form ??= filterOf(search)
   const filter = search.form
 
@@ -76,7 +76,7 @@ export default SearchPanel
 
 function filterOf(search: ListSearch) {
   const askedFor = () => search.criteria as { responsibleUser?: string } | undefined
-  const filter = new FilterState(search.kind, 'panel', () => ({
+  const filter = new FilterState(search.searched, 'panel', () => ({
     boardPipeline: search.boardPipeline,
     taskUser: askedFor()?.responsibleUser,
   }))

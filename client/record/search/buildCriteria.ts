@@ -1,65 +1,63 @@
 import { canSee, type Rights } from 'model/accounts/rights'
 import { criteria, type SearchCriteria } from 'model/record/criteria'
 import { type Criterion, rightOf } from 'model/record/criterion'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
-import type { Control, FilterContext, FilterValues } from './controls'
-import { filterForms } from './filterForms'
+import { recordKinds } from 'model/record/recordKinds'
+import { type Control, type FilterContext, type FilterValues, kindOf, type Searched, type SearchForm } from './controls'
 import { isNothing } from './isNothing'
 
-/** What a form searches: records of a kind, or other rows by controls of its own. */
-export type Searched = RecordKind | readonly Control[]
-export type CriteriaOf<Form extends Searched> = Form extends RecordKind ? SearchCriteria<Form> : object
+export type CriteriaOf<Form extends Searched> = Form extends SearchForm<infer Kind> ? SearchCriteria<Kind> : object
 
 /**
  * What a filter form asks for. Ask at an event, never while drawing: names that no tag has yet get new ids each time,
  * and a list would start again for ever.
  */
 export function buildCriteria<Form extends Searched>(
-  kind: Form,
+  form: Form,
   values: FilterValues,
   context: FilterContext,
 ): CriteriaOf<Form> {
-  const parts = controlsFor(kind, context.host).map(control => {
-    if (isThere(kind, control, values, context)) return control.ask(values, context)
+  const parts = controlsFor(form, context.host).map(control => {
+    if (isThere(form, control, values, context)) return control.ask(values, context)
     return control.absent ?? control.ask({}, context)
   })
   const search = Object.entries(Object.assign({}, ...parts) as FilterValues)
-  if (kind !== 'task') return Object.fromEntries(search.filter(([, value]) => value !== undefined)) as never
+  if (kindOf(form) !== 'task') return Object.fromEntries(search.filter(([, value]) => value !== undefined)) as never
   // The search for tasks names only what is asked.
   const asked = [...search, ['responsibleUser', context.taskUser] as const]
   return Object.fromEntries(asked.filter(([, value]) => !isNothing(value))) as never
 }
 
-const controlsFor = (kind: Searched, host: FilterContext['host']): readonly Control[] =>
-  (typeof kind === 'string' ? filterForms[kind] : kind).filter(({ hosts }) => !hosts || hosts.includes(host))
+const controlsFor = (form: Searched, host: FilterContext['host']): readonly Control[] =>
+  ('kind' in form ? form.controls : form).filter(({ hosts }) => !hosts || hosts.includes(host))
 
 /** The controls that this person finds in the form as it is filled in now. */
-export const shownControls = (kind: Searched, values: FilterValues, context: FilterContext): Control[] =>
-  controlsFor(kind, context.host).filter(
-    control => isThere(kind, control, values, context) && !(control.isListOnly && context.boardPipeline),
+export const shownControls = (form: Searched, values: FilterValues, context: FilterContext): Control[] =>
+  controlsFor(form, context.host).filter(
+    control => isThere(form, control, values, context) && !(control.isListOnly && context.boardPipeline),
   )
 
 function isThere(
-  kind: Searched,
+  form: Searched,
   { key, isOpen, needs, when }: Control,
   values: FilterValues,
   context: FilterContext,
 ): boolean {
   const { rights } = context
-  return !!(isOpen || seesField(kind, key, rights)) && (!needs || !!needs(rights)) && (!when || when(values, context))
+  return !!(isOpen || seesField(form, key, rights)) && (!needs || !!needs(rights)) && (!when || when(values, context))
 }
 
-function seesField(kind: Searched, key: string, rights: Rights) {
+function seesField(form: Searched, key: string, rights: Rights) {
+  const kind = kindOf(form)
   // Other rows have no rights for single fields.
-  if (typeof kind !== 'string') return true
+  if (!kind) return true
   const keys: Record<string, Criterion> = criteria[kind]
   return canSee(rights, recordKinds[kind].module, rightOf(keys[key]!))
 }
 
 /** The form in which a list that was opened with criteria, as from a dashboard, shows what it looks for. */
-export function valuesOf(kind: Searched, search: object = {}, context: FilterContext): FilterValues {
+export function valuesOf(form: Searched, search: object = {}, context: FilterContext): FilterValues {
   const asked = search as FilterValues
-  const held = controlsFor(kind, context.host).flatMap(({ key, input, entries = [], ask }) => {
+  const held = controlsFor(form, context.host).flatMap(({ key, input, entries = [], ask }) => {
     if (asked[key] === undefined || input === 'record') return []
     if (typeof asked[key] === 'string') return [[key, asked[key]]]
     const same = JSON.stringify({ [key]: asked[key] })
@@ -72,7 +70,7 @@ export function valuesOf(kind: Searched, search: object = {}, context: FilterCon
 
 /** The form after a change. Whatever another choice takes away is empty when it comes back. */
 export function withValue(
-  kind: Searched,
+  form: Searched,
   values: FilterValues,
   { key, input }: Control,
   value: unknown,
@@ -81,7 +79,7 @@ export function withValue(
   // The stage may be one of another pipeline.
   const changed: FilterValues = { ...values, [key]: value, ...(input === 'pipeline' && { lead_line: '' }) }
   const kept: Record<string, unknown> = {}
-  for (const control of controlsFor(kind, context.host))
-    if (control.key in changed && isThere(kind, control, kept, context)) kept[control.key] = changed[control.key]
+  for (const control of controlsFor(form, context.host))
+    if (control.key in changed && isThere(form, control, kept, context)) kept[control.key] = changed[control.key]
   return kept
 }

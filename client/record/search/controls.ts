@@ -5,10 +5,11 @@ import type { PickableKind } from 'client/record/fields/pickerKinds'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import type { Answer, Rights } from 'model/accounts/rights'
 import { clockAt, getDateIntervalQuery, readDate } from 'model/platform/dates'
+import type { criteria } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { type CustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
-import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import { type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { chosenTags } from 'model/record/tags'
 
 /** Where a filter form stands: the search page, the panel beside a list, the dialog that picks products. */
@@ -100,6 +101,22 @@ export interface Control<Key extends string = string, Input extends keyof Held =
   /** The same where the control is not there, if that differs from an untouched one. */
   absent?: object
 }
+
+/** All that one kind of record can be searched by, in the order in which it stands on the screen. */
+export interface SearchForm<Kind extends RecordKind = RecordKind> {
+  kind: Kind
+  controls: readonly Control[]
+}
+
+export const searchForm = <Kind extends RecordKind>(
+  kind: Kind,
+  controls: readonly Control<keyof (typeof criteria)[Kind] & string>[],
+): SearchForm<Kind> => ({ kind, controls })
+
+/** What a form searches: records of a kind, or other rows. */
+export type Searched = SearchForm | readonly Control[]
+
+export const kindOf = (form: Searched): RecordKind | undefined => ('kind' in form ? form.kind : undefined)
 
 type Reading<Input extends keyof Held> = (held: Held[Input], context: FilterContext, values: FilterValues) => object
 type Options<Input extends keyof Held> = Details & Conditions & { read?: Reading<Input>; absent?: object }

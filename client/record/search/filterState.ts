@@ -2,8 +2,8 @@ import { Tags } from 'client/platform/collections'
 import { currentRights } from 'client/platform/rights'
 import { customFieldsOf } from 'client/record/customFields'
 import { makeAutoObservable, observableRef } from 'mobx'
-import { buildCriteria, type CriteriaOf, type Searched, shownControls, valuesOf, withValue } from './buildCriteria'
-import type { Control, FilterContext, FilterHost, FilterValues } from './controls'
+import { buildCriteria, type CriteriaOf, shownControls, valuesOf, withValue } from './buildCriteria'
+import { type Control, type FilterContext, type FilterHost, type FilterValues, kindOf, type Searched } from './controls'
 
 type Surroundings = Pick<FilterContext, 'boardPipeline' | 'taskUser'>
 
@@ -12,11 +12,15 @@ export class FilterState<Form extends Searched = Searched> {
   values: FilterValues = {}
 
   constructor(
-    readonly kind: Form,
+    readonly form: Form,
     readonly host: FilterHost,
     private readonly surroundings: () => Surroundings = () => ({}),
   ) {
-    makeAutoObservable(this, { values: observableRef, kind: false, host: false, criteria: false })
+    makeAutoObservable(this, { values: observableRef, form: false, host: false, criteria: false })
+  }
+
+  get kind() {
+    return kindOf(this.form)
   }
 
   private get context(): FilterContext {
@@ -31,20 +35,20 @@ export class FilterState<Form extends Searched = Searched> {
   }
 
   get controls(): Control[] {
-    return shownControls(this.kind, this.values, this.context)
+    return shownControls(this.form, this.values, this.context)
   }
 
   change(control: Control, value: unknown) {
-    this.values = withValue(this.kind, this.values, control, value, this.context)
+    this.values = withValue(this.form, this.values, control, value, this.context)
   }
 
   /** Shows what a list looks for already. */
   startWith(criteria: object) {
-    this.values = valuesOf(this.kind, criteria, this.context)
+    this.values = valuesOf(this.form, criteria, this.context)
   }
 
   /** At an event, never while drawing: see `buildCriteria`. */
   criteria(): CriteriaOf<Form> {
-    return buildCriteria(this.kind, this.values, this.context)
+    return buildCriteria(this.form, this.values, this.context)
   }
 }

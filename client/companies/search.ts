@@ -1,8 +1,8 @@
-import { choice, days, record, tags, text } from 'client/record/search/controls'
+import { author, category, group, linkedDeals, own, person, sourceOrNone } from 'client/record/search/commonControls'
+import { choice, days, record, searchForm, tags, text } from 'client/record/search/controls'
 import { can, isTicked } from 'model/accounts/rights'
-import { author, category, group, linkedDeals, own, person, sourceOrNone } from './shared'
 
-export const companyForm = [
+export const companySearch = searchForm('company', [
   text('companyname', 'company_name', 'company.sirketin_adi', { isName: true }),
   text('voen', 'voen', 'sms.company_voen', { absent: {} }),
   record('contacts', 'contact_name_search_table', 'lead.elaqe_ad', {
@@ -25,4 +25,4 @@ export const companyForm = [
   tags('tagIds', 'tags_company', 'search.tag'),
   choice('groupId', 'groupId_company', 'company.kimgorebiler', group),
   own,
-]
+])

@@ -1,7 +1,7 @@
-import { choice, days, from, numberIn, numbers, tags, text, wholeIn } from 'client/record/search/controls'
-import { group, own } from './shared'
+import { group, own } from 'client/record/search/commonControls'
+import { choice, days, from, numberIn, numbers, searchForm, tags, text, wholeIn } from 'client/record/search/controls'
 
-export const productForm = [
+export const productSearch = searchForm('product', [
   choice('store', 'store_select', 'branch_and_store', {
     from: 'store',
     prompt: ['', 'choose_branch_and_store'],
@@ -60,4 +60,4 @@ export const productForm = [
   choice('supplier', 'supplier', 'supplier', { from: 'supplier', prompt: ['', 'choose_supplier'], absent: {} }),
   choice('country', 'country', 'product_country', { from: 'country', prompt: ['', 'choose_country'], absent: {} }),
   own,
-]
+])

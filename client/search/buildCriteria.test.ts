@@ -1,11 +1,30 @@
+import { companySearch } from 'client/companies/search'
+import { contactSearch } from 'client/contacts/search'
+import { dealSearch } from 'client/deals/search'
+import { expenseSearch, incomeSearch, reportSearch } from 'client/finance/search'
+import { productSearch } from 'client/products/search'
+import { projectSearch } from 'client/projects/search'
+import { buildCriteria, shownControls, valuesOf, withValue } from 'client/record/search/buildCriteria'
+import { type FilterContext, type FilterValues, type SearchForm, text } from 'client/record/search/controls'
+import { taskSearch } from 'client/tasks/search'
 import { access_fields } from 'model/accounts/accessFields'
 import type { Rights } from 'model/accounts/rights'
 import { searchOf } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { describe, expect, test } from 'vitest'
-import { buildCriteria, shownControls, valuesOf, withValue } from './buildCriteria'
-import { type FilterContext, type FilterValues, text } from './controls'
+
+const forms = {
+  company: companySearch,
+  contact: contactSearch,
+  deal: dealSearch,
+  expense: expenseSearch,
+  income: incomeSearch,
+  product: productSearch,
+  project: projectSearch,
+  report: reportSearch,
+  task: taskSearch,
+} satisfies Record<RecordKind, SearchForm>
 
 const root: Rights = { isRoot: true }
 const now = new Date('2026-03-10T09:00:00+04:00')
@@ -25,10 +44,10 @@ function group(without: Partial<Record<string, string[]>>, hidden: string[] = []
 }
 
 const ids = (kind: RecordKind, values: FilterValues = {}, more: Partial<FilterContext> = {}) =>
-  shownControls(kind, values, { ...context, ...more }).map(({ id }) => id)
+  shownControls(forms[kind], values, { ...context, ...more }).map(({ id }) => id)
 
 test('an untouched form asks for nothing, in the words that lists expect', () => {
-  expect(buildCriteria('contact', {}, { ...context, host: 'page' })).toEqual({
+  expect(buildCriteria(forms.contact, {}, { ...context, host: 'page' })).toEqual({
     contactname: '',
     phones: '',
     emails: '',
@@ -47,11 +66,11 @@ test('an untouched form asks for nothing, in the words that lists expect', () =>
     company: null,
     tagIds: [],
   })
-  const products = buildCriteria('product', {}, context)
+  const products = buildCriteria(forms.product, {}, context)
   const bounds = ['count', 'price', 'sale_price', 'buy_price'].flatMap(name => [`${name}From`, `${name}To`])
   for (const key of [...bounds, 'type']) expect(products).toHaveProperty(key, Number.NaN)
-  expect(buildCriteria('task', {}, context)).toEqual({})
-  expect(buildCriteria('task', {}, { ...context, taskUser: 'me' })).toEqual({ responsibleUser: 'me' })
+  expect(buildCriteria(forms.task, {}, context)).toEqual({})
+  expect(buildCriteria(forms.task, {}, { ...context, taskUser: 'me' })).toEqual({ responsibleUser: 'me' })
 })
 
 const full: FilterValues = {
@@ -76,7 +95,7 @@ const full: FilterValues = {
 }
 
 test.each(Object.keys(recordKinds) as RecordKind[])('the back-end understands all that is asked of a %s', kind => {
-  const search = buildCriteria(kind, full, context)
+  const search = buildCriteria(forms[kind], full, context)
   expect(searchOf(kind).parse(search)).toEqual(search)
 })
 
@@ -101,17 +120,17 @@ describe('values', () => {
     ['deal', { paymentStatus: 'true', paid: ['10.5', ''] }, { paymentStatus: true, paid: { start: 10.5 } }],
     ['deal', { debtStatus: 'false' }, { debtStatus: false }],
     ['product', { type: '0', priceFrom: ['1.5', ''] }, { type: 0, priceFrom: 1.5, priceTo: Number.NaN }],
-  ])('%s %j', (kind, values, asked) => expect(buildCriteria(kind, values, context)).toMatchObject(asked))
+  ])('%s %j', (kind, values, asked) => expect(buildCriteria(forms[kind], values, context)).toMatchObject(asked))
 
   test('a search for what nobody answers names no key', () => {
-    const search = buildCriteria('deal', { debtStatus: 'none', date: ['', ''] }, context)
+    const search = buildCriteria(forms.deal, { debtStatus: 'none', date: ['', ''] }, context)
     for (const key of ['debtStatus', 'paymentStatus', 'task_count', 'date', 'createdAt', 'customFields'])
       expect(search).not.toHaveProperty(key)
   })
 
   test('a tag that nobody has made is searched by what no record has', () => {
     const search = buildCriteria(
-      'contact',
+      forms.contact,
       { tagIds: ['new', 'vip'] },
       { ...context, tags: [{ _id: 't1', name: 'vip' }] },
     )
@@ -122,10 +141,12 @@ describe('values', () => {
     const city = { _id: 'city', type: 'input', name: 'City', content: 'text' } as CustomFieldDefinition
     const note = { ...city, _id: 'note' }
     const withFields = { ...context, definitions: [city, note] }
-    expect(buildCriteria('contact', { customFields: { city: ['Bakı'], note: [''] } }, withFields)).toMatchObject({
+    expect(buildCriteria(forms.contact, { customFields: { city: ['Bakı'], note: [''] } }, withFields)).toMatchObject({
       customFields: { input: [{ _id: 'city', type: 'input', content: 'text', value: 'Bakı' }] },
     })
-    expect(buildCriteria('contact', { customFields: { city: [''] } }, withFields)).not.toHaveProperty('customFields')
+    expect(buildCriteria(forms.contact, { customFields: { city: [''] } }, withFields)).not.toHaveProperty(
+      'customFields',
+    )
   })
 })
 
@@ -148,7 +169,7 @@ describe('tasks', () => {
     ['of a company', { contact_id: { kind: 'company', record: { id: 'c1', name: '' } } }, { company_id: 'c1' }],
     ['recurring calls', { tasktype: 'call', recurring: true }, { tasktype: 'call', recurring: true }],
     ['nothing again', { tasktype: 'none', mission: '', tagIds: [], recurring: false }, {}],
-  ])('%s', (_, values, asked) => expect(buildCriteria('task', values, context)).toEqual(asked))
+  ])('%s', (_, values, asked) => expect(buildCriteria(forms.task, values, context)).toEqual(asked))
 })
 
 describe('who sees which controls', () => {
@@ -164,7 +185,7 @@ describe('who sees which controls', () => {
 
   test('what a person may not see is not asked, even if it stood in the form', () => {
     const rights = group({ contact: ['phones'] })
-    expect(buildCriteria('contact', { phones: '050' }, { ...context, rights })).toMatchObject({ phones: '' })
+    expect(buildCriteria(forms.contact, { phones: '050' }, { ...context, rights })).toMatchObject({ phones: '' })
   })
 
   test('the search page, the panel and the dialog differ', () => {
@@ -179,7 +200,7 @@ describe('who sees which controls', () => {
   test('a board shows its own pipeline, and hides the status without forgetting it', () => {
     const onBoard = { ...context, boardPipeline: 'p2' }
     expect(ids('deal', {}, onBoard)).not.toContain('lead_status')
-    expect(buildCriteria('deal', { status: 'true', lead_pipeline: 'p1', lead_line: 's1' }, onBoard)).toMatchObject({
+    expect(buildCriteria(forms.deal, { status: 'true', lead_pipeline: 'p1', lead_line: 's1' }, onBoard)).toMatchObject({
       status: 'true',
       lead_pipeline: 'p2',
       lead_line: '',
@@ -190,24 +211,24 @@ describe('who sees which controls', () => {
 test('what another choice takes away is empty when it comes back', () => {
   let values: FilterValues = {}
   const choose = (key: string, value: string) => {
-    const control = shownControls('contact', values, context).find(each => each.key === key)!
-    values = withValue('contact', values, control, value, context)
+    const control = shownControls(forms.contact, values, context).find(each => each.key === key)!
+    values = withValue(forms.contact, values, control, value, context)
   }
   choose('checkLead', 'true')
   choose('linkedDealStatus', 'false')
   choose('failReason', 'f1')
-  expect(buildCriteria('contact', values, context)).toMatchObject({ linkedDealStatus: 'false', failReason: 'f1' })
+  expect(buildCriteria(forms.contact, values, context)).toMatchObject({ linkedDealStatus: 'false', failReason: 'f1' })
   choose('checkLead', '')
   choose('checkLead', 'true')
-  expect(buildCriteria('contact', values, context)).toMatchObject({ linkedDealStatus: 'none', failReason: '' })
+  expect(buildCriteria(forms.contact, values, context)).toMatchObject({ linkedDealStatus: 'none', failReason: '' })
   expect(ids('contact', values)).not.toContain('contact_fail_reason_search')
 })
 
 test('a list that was opened from a dashboard goes on from what it shows', () => {
   const search = { status: 'null', responsibleUser: 'u1', project_pipeline: 'p1', task_count: { $in: [null, 0] } }
-  const values = valuesOf('project', search, context)
+  const values = valuesOf(forms.project, search, context)
   expect(values).toEqual({ status: 'null', responsibleUser: 'u1', project_pipeline: 'p1', task_count: 'false' })
-  expect(buildCriteria('project', values, context)).toMatchObject(search)
+  expect(buildCriteria(forms.project, values, context)).toMatchObject(search)
 })
 
 test('rows that are no records are searched by controls of their own', () => {

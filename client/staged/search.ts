@@ -1,69 +1,8 @@
-import {
-  choice,
-  days,
-  type Entry,
-  type FilterValues,
-  from,
-  numbers,
-  ownFields,
-  record,
-  tags,
-  text,
-  wholeIn,
-} from 'client/record/search/controls'
-import { type Action, can, canSee, isTicked, type ModuleName, type Rights } from 'model/accounts/rights'
-
-export const may =
-  (module: ModuleName, action: Action = 'show') =>
-  (rights: Rights) =>
-    can(rights, module, action)
-export const sees = (module: ModuleName, field: string) => (rights: Rights) => canSee(rights, module, field)
-export const ticked = (module: ModuleName, field: string) => (rights: Rights) => isTicked(rights, module, field)
-
-/** Is this what the other control holds? */
-export const has = (name: string, value: string) => (values: FilterValues) => values[name] === value
-
-// Choices that several forms offer
-
-export const person = { from: 'people', prompt: ['none', 'contact.cavabdeh_sec'] } as const
-export const author = { from: 'people', prompt: ['none', 'chooseCreator'] } as const
-export const group = { from: 'groups', prompt: ['', 'company.kimgorebiler'] } as const
-export const category = { prompt: ['', 'contact.kateqoria_sec'], entries: [['less', 'kategoriyasi_olmayan']] } as const
-export const source = { from: 'source', prompt: ['none', 'contact.menbeyi_sec'] } as const
-export const sourceOrNone = { ...source, entries: [['less', 'menbesi_olmayan']] } as const
-export const reason = { from: 'failReason', prompt: ['none', 'profile.sebeb_sec'] } as const
-
-export const statuses: Entry[] = [
-  ['null', 'lead.status_aciq'],
-  ['true', 'lead.status_ugurlu'],
-  ['false', 'lead.status_ugursuz'],
-]
-export const status = { prompt: ['none', 'lead.status_sec'], entries: statuses } as const
-
-/** Whether a contact or company has deals, in which state, and why they failed. */
-export const linkedDeals = (hasDeals: string, dealStatus: string, dealReason: string) => [
-  choice('checkLead', hasDeals, 'search.uygun_sozlesme', {
-    prompt: ['', 'search.uygun_sozlesme'],
-    entries: [
-      ['true', 'search.movcuddur'],
-      ['false', 'search.movcudd_deil'],
-    ],
-  }),
-  choice('linkedDealStatus', dealStatus, 'leadStatus', {
-    ...status,
-    needs: sees('deals', 'status'),
-    when: has('checkLead', 'true'),
-  }),
-  choice('failReason', dealReason, 'lead.ugursuzluq_sebebi', {
-    ...reason,
-    needs: sees('deals', 'fail_reason'),
-    when: has('linkedDealStatus', 'false'),
-    absent: { failReason: '' },
-  }),
-]
+import { group, may, person, reason, status, ticked } from 'client/record/search/commonControls'
+import { choice, days, type Entry, from, numbers, record, tags, text, wholeIn } from 'client/record/search/controls'
 
 /** Has it been paid, or is something owed? In a panel the sums come out when there are some. */
-export const money = (kind: 'deals' | 'projects') => {
+const money = (kind: 'deals' | 'projects') => {
   const needs = ticked(kind, 'budget')
   const sum = (
     key: 'paid' | 'debt',
@@ -104,10 +43,10 @@ export const taskCriteria: Record<string, object> = {
 }
 
 /** An empty bound of a budget is an empty text. */
-export const budgetIn = (typed: string) => (Number.isNaN(wholeIn(typed)) ? '' : wholeIn(typed))
+const budgetIn = (typed: string) => (Number.isNaN(wholeIn(typed)) ? '' : wholeIn(typed))
 
 /** What deals and projects are both searched by, in two parts: deals have more between and after them. */
-export const ofDealsAndProjects = (kind: 'deals' | 'projects') => ({
+const ofDealsAndProjects = (kind: 'deals' | 'projects') => ({
   first: [
     // Each of the two follows the tick of the other, as groups have been set up.
     record('company', 'company_name', 'lead.sirket_ad', { of: 'company', needs: ticked(kind, 'contacts') }),
@@ -156,6 +95,3 @@ export const ofDealsAndProjects = (kind: 'deals' | 'projects') => ({
 })
 export const ofDeals = ofDealsAndProjects('deals')
 export const ofProjects = ofDealsAndProjects('projects')
-
-/** The company's own fields. */
-export const own = ownFields('customFields', 'customFields', 'search.param', { isOpen: true })

@@ -6,6 +6,8 @@ import { centsText, numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { storesOfBranches } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
+import { FilterForm } from 'client/record/search/FilterForm'
+import { FilterState } from 'client/record/search/filterState'
 import { Dialog, DialogFoot } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
@@ -14,9 +16,8 @@ import { lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
 import { totalOf } from 'model/products/stock'
 import type { SearchCriteria } from 'model/record/criteria'
 import { useEffect, useState } from 'react'
-import { FilterForm } from './FilterForm'
-import { FilterState } from './filterState'
 import styles from './ProductPickerDialog.module.css'
+import { productSearch } from './search'
 
 interface ProductPickerProps {
   opened: boolean
@@ -30,7 +31,7 @@ interface ProductPickerProps {
 /** Finds products by whatever is known of them, and picks several at once. */
 export const ProductPickerDialog = (props: ProductPickerProps) => {
   // Outlives the open dialog, so that the next products are looked for in the same way.
-  const [filter] = useState(() => new FilterState('product', 'dialog'))
+  const [filter] = useState(() => new FilterState(productSearch, 'dialog'))
   return (
     <Dialog
       id="productSearchModal"
@@ -51,7 +52,7 @@ const ProductPicker = observer(function ProductPicker({
   chosen,
   onFinish,
   filter,
-}: ProductPickerProps & { filter: FilterState<'product'> }) {
+}: ProductPickerProps & { filter: FilterState<typeof productSearch> }) {
   const lists = [
     useSubscription('getBranchesForSelect'),
     useSubscription('getStoresForSelect'),

@@ -4,6 +4,7 @@ import {
   type FilterContext,
   type FilterValues,
   owner,
+  searchForm,
   tags,
   text,
   tick,
@@ -31,7 +32,7 @@ function askDeadline(ends: [string, string], _: FilterContext, { done }: FilterV
   return { date_start: readDate(ends[0]), date_end: readDate(ends[1]) }
 }
 
-export const taskForm = [
+export const taskSearch = searchForm('task', [
   owner('contact_id', 'task_name_search', 'task.contactName', {
     isOpen: true,
     needs: rights => (['contacts', 'companies', 'deals'] as const).some(module => can(rights, module, 'show')),
@@ -67,4 +68,4 @@ export const taskForm = [
   }),
   tick('recurring', 'recurringTaskCheckbox', 'recurring', { isOpen: true }),
   tags('tagIds', 'tasksAddTagsSearch', 'search.tag', { isOpen: true }),
-]
+])

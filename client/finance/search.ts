@@ -1,5 +1,5 @@
-import { amount, choice, days, record, tags, text } from 'client/record/search/controls'
-import { group, person } from './shared'
+import { group, person } from 'client/record/search/commonControls'
+import { amount, choice, days, record, searchForm, tags, text } from 'client/record/search/controls'
 
 const ofAll = [
   choice('responsibleUser', 'responsibleUser', 'expense.responsibleUser', person),
@@ -16,7 +16,7 @@ const first = (kind: 'expense' | 'income') => [
   choice('currency', 'currency', `${kind}.currency`, { from: 'currency', prompt: ['', 'search.allCurrencies'] }),
 ]
 
-export const expenseForm = [
+export const expenseSearch = searchForm('expense', [
   ...first('expense'),
   record('merchant', 'merchant', 'expense.merchant', { of: 'merchant' }),
   choice('category', 'category', 'expense.category', {
@@ -24,17 +24,17 @@ export const expenseForm = [
     prompt: ['', 'expense.chooseCategory'],
   }),
   ...ofAll,
-]
+])
 
-export const incomeForm = [
+export const incomeSearch = searchForm('income', [
   ...first('income'),
   choice('category', 'category', 'income.category', { from: 'incomeCategory', prompt: ['', 'income.chooseCategory'] }),
   ...ofAll,
-]
+])
 
-export const reportForm = [
+export const reportSearch = searchForm('report', [
   text('title', 'title', 'report.title', { isName: true }),
   days('startDate', 'startDate', 'report.startDate', { names: ['startDateOfFD', 'endDateOfFD'] }),
   days('endDate', 'endDate', 'report.endDate', { names: ['startDateOfSD', 'endDateOfSD'] }),
   ...ofAll,
-]
+])

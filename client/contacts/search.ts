@@ -1,7 +1,17 @@
-import { birthday, choice, days, record, tags, text } from 'client/record/search/controls'
-import { author, category, group, linkedDeals, may, own, person, source, sourceOrNone } from './shared'
+import {
+  author,
+  category,
+  group,
+  linkedDeals,
+  may,
+  own,
+  person,
+  source,
+  sourceOrNone,
+} from 'client/record/search/commonControls'
+import { birthday, choice, days, record, searchForm, tags, text } from 'client/record/search/controls'
 
-export const contactForm = [
+export const contactSearch = searchForm('contact', [
   text('contactname', 'contact_name_table_simple_search', 'contact.elaqenin_adi_soyadi', { isName: true }),
   record('company', 'company_name', 'lead.sirket_ad', { of: 'company', needs: may('companies') }),
   choice('author', 'creator', 'creator', author),
@@ -30,4 +40,4 @@ export const contactForm = [
   tags('tagIds', 'tags_contact', 'search.tag'),
   choice('groupId', 'groupId_contact', 'company.kimgorebiler', group),
   own,
-]
+])

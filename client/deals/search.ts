@@ -1,7 +1,8 @@
-import { from, percents, pipeline, record, stage, text, wholeIn } from 'client/record/search/controls'
-import { ofDeals, own, ticked } from './shared'
+import { own, ticked } from 'client/record/search/commonControls'
+import { from, percents, pipeline, record, searchForm, stage, text, wholeIn } from 'client/record/search/controls'
+import { ofDeals } from 'client/staged/search'
 
-export const dealForm = [
+export const dealSearch = searchForm('deal', [
   text('leadname', 'lead_name', 'lead.sozlesme_ad'),
   ...ofDeals.first,
   pipeline('lead_pipeline', 'sector_select_lead_pipeline', 'lead.qif', { isListOnly: true }),
@@ -13,4 +14,4 @@ export const dealForm = [
     read: from('lead_perc_start', 'lead_perc_end', wholeIn),
   }),
   own,
-]
+])

@@ -1,0 +1,54 @@
+import { type Action, can, canSee, isTicked, type ModuleName, type Rights } from 'model/accounts/rights'
+import { choice, type Entry, type FilterValues, ownFields } from './controls'
+
+export const may =
+  (module: ModuleName, action: Action = 'show') =>
+  (rights: Rights) =>
+    can(rights, module, action)
+export const sees = (module: ModuleName, field: string) => (rights: Rights) => canSee(rights, module, field)
+export const ticked = (module: ModuleName, field: string) => (rights: Rights) => isTicked(rights, module, field)
+
+/** Is this what the other control holds? */
+export const has = (name: string, value: string) => (values: FilterValues) => values[name] === value
+
+// Choices that several forms offer
+
+export const person = { from: 'people', prompt: ['none', 'contact.cavabdeh_sec'] } as const
+export const author = { from: 'people', prompt: ['none', 'chooseCreator'] } as const
+export const group = { from: 'groups', prompt: ['', 'company.kimgorebiler'] } as const
+export const category = { prompt: ['', 'contact.kateqoria_sec'], entries: [['less', 'kategoriyasi_olmayan']] } as const
+export const source = { from: 'source', prompt: ['none', 'contact.menbeyi_sec'] } as const
+export const sourceOrNone = { ...source, entries: [['less', 'menbesi_olmayan']] } as const
+export const reason = { from: 'failReason', prompt: ['none', 'profile.sebeb_sec'] } as const
+
+export const statuses: Entry[] = [
+  ['null', 'lead.status_aciq'],
+  ['true', 'lead.status_ugurlu'],
+  ['false', 'lead.status_ugursuz'],
+]
+export const status = { prompt: ['none', 'lead.status_sec'], entries: statuses } as const
+
+/** Whether a contact or company has deals, in which state, and why they failed. */
+export const linkedDeals = (hasDeals: string, dealStatus: string, dealReason: string) => [
+  choice('checkLead', hasDeals, 'search.uygun_sozlesme', {
+    prompt: ['', 'search.uygun_sozlesme'],
+    entries: [
+      ['true', 'search.movcuddur'],
+      ['false', 'search.movcudd_deil'],
+    ],
+  }),
+  choice('linkedDealStatus', dealStatus, 'leadStatus', {
+    ...status,
+    needs: sees('deals', 'status'),
+    when: has('checkLead', 'true'),
+  }),
+  choice('failReason', dealReason, 'lead.ugursuzluq_sebebi', {
+    ...reason,
+    needs: sees('deals', 'fail_reason'),
+    when: has('linkedDealStatus', 'false'),
+    absent: { failReason: '' },
+  }),
+]
+
+/** The company's own fields. */
+export const own = ownFields('customFields', 'customFields', 'search.param', { isOpen: true })
