@@ -248,14 +248,14 @@ test('reminders and notifications are counted, and an opened notification is rea
     { mission: 'Not mine', responsibleUser: colleague },
   ])
     app.put(Tasks, clean(TaskRecord, { ...task, contact_id: contact._id, deadline: new Date() }))
-  for (const [_id, userId, lng_key] of [
-    ['edited', me, 'actions.contact.edit'],
-    ['deleted', me, 'actions.contact.del'],
-    ['foreign', colleague, 'actions.contact.add'],
+  for (const [_id, userId, lng_key, about] of [
+    ['edited', me, 'actions.contact.edit', { type: 'contact', action: 'edit', kind: 'contact' }],
+    ['deleted', me, 'actions.contact.del', {}],
+    ['foreign', colleague, 'actions.contact.add', {}],
   ] as const)
     app.put(Notifications, {
       ...{ _id, userId, lng_key, main_link: contact._id, user: 'Kənan', object: '<b>Nigar</b>' },
-      ...{ read: false, createdAt: new Date() },
+      ...{ ...about, read: false, createdAt: new Date() },
     })
   const page = await app.signIn('demo')
 

@@ -1,3 +1,5 @@
+import { type JournalEntry, journalText } from 'model/activity/journal'
+import { kindNames, typeOf } from 'model/record/recordKinds'
 import { expect, test } from 'vitest'
 import { english } from './english'
 import { firstEnglish } from './firstEnglish'
@@ -41,6 +43,12 @@ test('texts stand in the order of their keys, so that two who add some rarely me
 test('every English file is part of the table', () => {
   const namespaces = names.map(name => name.replace('.json', '')).filter(name => name !== 'root' && name !== 'start')
   expect(Object.keys({ ...english, ...firstEnglish })).toEqual(expect.arrayContaining(namespaces))
+})
+
+test.each(kindNames)('the journal can tell that a %s was added, changed or deleted', kind => {
+  const texts = flat(english as unknown as Texts)
+  const keys = ['add', 'edit', 'del'].map(action => journalText({ object_type: typeOf(kind), action } as JournalEntry))
+  expect(keys.filter(key => !texts.has(key))).toEqual([])
 })
 
 /** Only some languages have a text for men and one for women. */

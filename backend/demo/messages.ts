@@ -1,6 +1,9 @@
+import type { JournalType } from 'model/activity/journal'
 import { NotificationRecord } from 'model/activity/notifications'
 import type { DealRecord } from 'model/deals/deals'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
+import type { JournalAction } from 'model/platform/codes'
+import { kindOfType } from 'model/record/recordKinds'
 import { chanceOf, day, numbered, saved } from './chance'
 import type { Clients } from './contacts'
 import { people } from './people'
@@ -71,17 +74,21 @@ export function foundNotifications({ contacts }: Clients, deals: DealRecord[]) {
     const { _id, contactname } = chance.oneOf(contacts)
     return { main_link: _id, object: contactname }
   }
+  const told = (type: JournalType, action: JournalAction, place?: string) => ({
+    lng_key: ['actions', type, place, action].filter(Boolean).join('.'),
+    ...{ type, action, kind: kindOfType[place ?? type] },
+  })
   const events = [
-    () => ({ lng_key: 'actions.lead.lead_comp', ...about(won) }),
+    () => ({ ...told('lead', 'lead_comp'), ...about(won) }),
     () => ({
-      ...{ lng_key: 'actions.lead.change_pipeline', ...about(moved) },
+      ...{ ...told('lead', 'change_pipeline'), ...about(moved) },
       ...{ oldPipe: from!.pipe, oldLine: from!.lines[0]!.name, newPipe: to!.pipe, newLine: to!.lines[0]!.name },
     }),
-    () => ({ lng_key: 'actions.contact.add', ...someContact() }),
-    () => ({ lng_key: 'actions.lead.add', ...about(deals) }),
-    () => ({ lng_key: 'actions.task.contact.done_task', ...someContact(), task: chance.oneOf(missions.topic) }),
-    () => ({ lng_key: 'actions.contact.edit', ...someContact() }),
-    () => ({ lng_key: 'actions.contact.del', object: 'Sınaq əlaqəsi' }),
+    () => ({ ...told('contact', 'add'), ...someContact() }),
+    () => ({ ...told('lead', 'add'), ...about(deals) }),
+    () => ({ ...told('task', 'done_task', 'contact'), ...someContact(), task: chance.oneOf(missions.topic) }),
+    () => ({ ...told('contact', 'edit'), ...someContact() }),
+    () => ({ ...told('contact', 'del'), object: 'Sınaq əlaqəsi' }),
   ]
   return readers.flatMap(reader => {
     const others = readers.filter(person => person !== reader)

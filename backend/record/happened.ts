@@ -136,7 +136,7 @@ function notificationOf(me: Me, happening: Happening, seen: Subject[]): Paramete
   const told = { ...happening, object_type: type, place, action: action === 'bulk_del' && !several ? 'del' : action }
   return {
     lng_key: journalText(told),
-    main_link: main_object,
+    ...{ type, action: told.action, kind: kindOfType[place ?? type], main_link: main_object },
     ...{ user: actor ? fullName(actor) : actorName(me), context: actor?.profile.gender },
     ...(type === 'task' ? { object: owner, task: name } : { object: several ? listed(type, seen) : name }),
     ...{ oldPipe, newPipe, oldLine, newLine },

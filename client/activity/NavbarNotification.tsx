@@ -11,8 +11,9 @@ import { notificationLink } from 'model/activity/notificationText'
 import { displayFromNow } from 'model/platform/dates'
 import { useState } from 'react'
 import { DeleteAllNotifications } from './DeleteAllNotifications'
+import type { FeedColour } from './feed/FeedLine'
 import { NavbarList, NavbarRow } from './NavbarList'
-import { displayColorNotify, displayIconNotify, notificationText } from './notificationLine'
+import { notificationLook, notificationText } from './notificationLine'
 
 /** The bell of the top bar, with what the person has not read yet. */
 export const NavbarNotification = observer(function NavbarNotification() {
@@ -64,6 +65,15 @@ export const NavbarNotification = observer(function NavbarNotification() {
   )
 })
 
+const textColours: Record<FeedColour, string> = {
+  'bg-success': 'text-success',
+  'bg-warning': 'text-warning',
+  'bg-danger': 'text-danger',
+  'bg-info': 'text-info',
+  'bg-primary': 'text-green',
+  'bg-default': 'text-muted',
+}
+
 interface NotificationRowProps {
   notification: NotificationRecord
   close(): void
@@ -73,11 +83,12 @@ const NotificationRow = observer(function NotificationRow({ notification, close 
   const { save } = useSave()
   const { _id, read, createdAt } = notification
   const link = notificationLink(notification)
+  const { icon, colour } = notificationLook(notification)
   const readLabel = t(read ? 'menu.oxunmuamis_kimi_qeyd_et' : 'menu.oxunmus_kimi_qeyd_et')
   return (
     <NavbarRow
-      icon={displayIconNotify(notification)}
-      colour={displayColorNotify(notification)}
+      icon={icon}
+      colour={colour && textColours[colour]}
       isNew={!read}
       time={displayFromNow(createdAt, language.current)}
       text={notificationText(notification)}

@@ -17,8 +17,8 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { DeleteAllNotifications } from './DeleteAllNotifications'
 import styles from './feed/ActivityFeed.module.css'
-import { type FeedColour, FeedLine } from './feed/FeedLine'
-import { displayColorNotify, displayIconNotify } from './notificationLine'
+import { FeedLine } from './feed/FeedLine'
+import { notificationLook } from './notificationLine'
 
 /** Everything that the person was told, the newest first. Each page shows fifteen more. */
 export const NotificationsPage = observer(function NotificationsPage() {
@@ -62,14 +62,6 @@ export const NotificationsPage = observer(function NotificationsPage() {
   )
 })
 
-const colours: Record<string, FeedColour> = {
-  'text-danger': 'bg-danger',
-  'text-green': 'bg-primary',
-  'text-info': 'bg-info',
-  'text-success': 'bg-success',
-  'text-warning': 'bg-warning',
-}
-
 const NotificationLine = observer(function NotificationLine({ notification }: { notification: NotificationRecord }) {
   const { save } = useSave()
   const { _id, read, createdAt } = notification
@@ -79,8 +71,7 @@ const NotificationLine = observer(function NotificationLine({ notification }: { 
   const ReadIcon = read ? IconEyeOff : IconEye
   return (
     <FeedLine
-      icon={displayIconNotify(notification)}
-      colour={colours[displayColorNotify(notification) ?? '']}
+      {...notificationLook(notification)}
       date={createdAt}
       className={`stream_notifications ${read ? '' : 'readMessagesBackgroundPageNotify'}`}
       tools={

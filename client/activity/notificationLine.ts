@@ -20,26 +20,30 @@ import {
 import { textOf } from 'client/platform/texts'
 import type { NotificationRecord } from 'model/activity/notifications'
 import { firstOf, formOf, inside, type Rule, valuesOf } from 'model/activity/notificationText'
+import { type EntryLook, entryLook } from './feed/entryLook'
+import type { FeedColour } from './feed/FeedLine'
+
+// Of older notifications only the text key tells what happened to what. Each table is tried from its top.
 
 const anywhere = (word: string) => (key: string) => key.includes(word)
 
-const colours: Rule<string>[] = [
-  [inside('_status_back'), 'text-muted'],
-  [inside('lead_comp'), 'text-green'],
-  [inside('project_comp'), 'text-green'],
-  [inside('lead_fail'), 'text-danger'],
-  [inside('project_fail'), 'text-danger'],
-  [inside('unsubscribe'), 'text-muted'],
-  [inside('subscribe'), 'text-info'],
-  [inside('undone_task'), 'text-muted'],
-  [inside('done_task'), 'text-green'],
-  [inside('change_'), 'text-warning'],
-  [inside('add'), 'text-success'],
-  [inside('del'), 'text-danger'],
-  [inside('edit'), 'text-warning'],
-  [inside('missed_call'), 'text-warning'],
-  [inside('callback'), 'text-warning'],
-  [inside('new_payment'), 'text-success'],
+const colours: Rule<FeedColour>[] = [
+  [inside('_status_back'), 'bg-default'],
+  [inside('lead_comp'), 'bg-primary'],
+  [inside('project_comp'), 'bg-primary'],
+  [inside('lead_fail'), 'bg-danger'],
+  [inside('project_fail'), 'bg-danger'],
+  [inside('unsubscribe'), 'bg-default'],
+  [inside('subscribe'), 'bg-info'],
+  [inside('undone_task'), 'bg-default'],
+  [inside('done_task'), 'bg-primary'],
+  [inside('change_'), 'bg-warning'],
+  [inside('add'), 'bg-success'],
+  [inside('del'), 'bg-danger'],
+  [inside('edit'), 'bg-warning'],
+  [inside('missed_call'), 'bg-warning'],
+  [inside('callback'), 'bg-warning'],
+  [inside('new_payment'), 'bg-success'],
 ]
 
 const icons: Rule<Icon>[] = [
@@ -65,8 +69,9 @@ const icons: Rule<Icon>[] = [
   [inside('income'), IconArrowDownLeft],
 ]
 
-export const displayColorNotify = ({ lng_key }: NotificationRecord) => firstOf(colours, lng_key)
-export const displayIconNotify = ({ lng_key }: NotificationRecord) => firstOf(icons, lng_key)
+/** The same that the journal has of it. */
+export const notificationLook = ({ type, action, lng_key }: NotificationRecord): EntryLook =>
+  type && action ? entryLook(type, action) : { icon: firstOf(icons, lng_key), colour: firstOf(colours, lng_key) }
 
 export const notificationText = (notification: NotificationRecord): string =>
   textOf(notification.lng_key, { ...valuesOf(notification), ...formOf(notification) })

@@ -1,7 +1,7 @@
 import { journalActions } from 'model/platform/codes'
 import { method, publication, sharedArgs } from 'model/platform/contract'
 import { anyText, CreatedAt, list, longest, OptionalId, OwnId, optionalText, record } from 'model/platform/schema'
-import { kindNames, type RecordType, typeOf } from 'model/record/recordKinds'
+import { type KindFacts, kindNames, kindOfType, type RecordType, recordKinds, typeOf } from 'model/record/recordKinds'
 import { z } from 'zod'
 
 /** What can be acted on besides records with lists. */
@@ -68,7 +68,9 @@ export function journalText(entry: Partial<JournalEntry>): string {
     return `actions.${type}.${object_type_content === 'contact' ? 'contact' : 'company'}.${action}`
   if (action === 'change_pipeline' || action === 'change_stage')
     return `actions.${type}.${last_pipe === new_pipe ? 'change_stage' : 'change_pipeline'}`
-  return ['actions', type, place, action].filter(Boolean).join('.')
+  const kind = kindOfType[type ?? '']
+  const facts: KindFacts | undefined = kind && recordKinds[kind]
+  return facts?.texts ? `${facts.texts}.tell.${action}` : ['actions', type, place, action].filter(Boolean).join('.')
 }
 
 /** A line of the feed. The ids of records that are gone are missing, so that nothing leads to them. */

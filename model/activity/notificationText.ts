@@ -1,7 +1,8 @@
 import { displayTableDateTime } from 'model/platform/dates'
+import { cardPath, kindOfType } from 'model/record/recordKinds'
 import type { NotificationRecord } from './notifications'
 
-// The text key of a notification tells what happened to what. Each table is tried from its top.
+// Of older notifications only the text key tells what happened to what. Each table is tried from its top.
 
 /** The word stands in the key, but not at its very start. */
 export const inside = (word: string) => (key: string) => key.indexOf(word, 1) !== -1
@@ -21,9 +22,15 @@ const links: Rule<string>[] = [
 ]
 
 /** The record that it speaks of; none for a deleted one. */
-export function notificationLink({ lng_key, main_link }: NotificationRecord): string | undefined {
+export function notificationLink({ lng_key, type, action, kind, main_link }: NotificationRecord): string | undefined {
+  if (!main_link) return undefined
+  if (type) {
+    // Of a note that is gone, the record is still there.
+    const isGone = action === 'del' && kindOfType[type] === kind
+    return kind && !isGone ? cardPath(kind, main_link) : undefined
+  }
   const start = firstOf(links, lng_key)
-  return main_link && start && !inside('del')(lng_key) ? start + encodeURIComponent(main_link) : undefined
+  return start && !inside('del')(lng_key) ? start + encodeURIComponent(main_link) : undefined
 }
 
 /** What fills the places of its text. */

@@ -1,14 +1,19 @@
 import { method, publication } from 'model/platform/contract'
 import { CreatedAt, Id, OptionalId, optionalText, record, text } from 'model/platform/schema'
+import { kindNames } from 'model/record/recordKinds'
 import { z } from 'zod'
+import { JournalEntry } from './journal'
 
 /** Something that happened, as the person it concerns is told. The other fields fill the places of the text. */
 export const NotificationRecord = record({
   _id: Id,
-  /** Names the kind of record and what happened to it. */
   lng_key: text(),
-  /** The record that it is about. */
+  /** What happened to what, as the journal says it. Older ones tell it by their text alone. */
+  type: JournalEntry.shape.object_type.optional(),
+  action: JournalEntry.shape.action.optional(),
+  /** The record that it is about, and of which kind that is. */
   main_link: optionalText(),
+  kind: z.enum(kindNames).optional(),
   read: z.boolean().default(false),
   createdAt: CreatedAt,
   user: optionalText(),

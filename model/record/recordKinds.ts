@@ -23,6 +23,13 @@ export interface KindFacts {
   path: string
   listPath: string
   addPath: string
+  /** There is no page for its records, or only one to change them. */
+  hasCard?: false
+  /**
+   * The file of its texts: `title` names all its records, `tell.add`, `tell.edit` and their like say in the journal what
+   * happened to one. Older kinds have these among the texts of all.
+   */
+  texts?: string
   /** What methods call its list, and where users keep what they have changed of it. */
   table: string
   settings: `${string}Table`
@@ -81,6 +88,10 @@ export type StagedKind = 'deal' | 'project'
 
 /** Those who buy. */
 export type CustomerKind = 'contact' | 'company'
+
+/** Where a record's card stands. */
+export const cardPath = (kind: RecordKind, id: string): string | undefined =>
+  'hasCard' in recordKinds[kind] ? undefined : recordKinds[kind].path + encodeURIComponent(id)
 
 /** What people call a record; empty where they may not see it. */
 export const nameOf = (kind: RecordKind, record: object): string =>

@@ -2,7 +2,7 @@ import { access_fields } from 'model/accounts/accessFields'
 import type { GroupAccessEntry } from 'model/accounts/groupAccess'
 import { type Action, can, customFieldRight, isTicked, type ModuleName, modules } from 'model/accounts/rights'
 import type { CustomFieldDefinition, CustomFieldSettings } from 'model/record/customFields'
-import { recordKinds } from 'model/record/recordKinds'
+import { type KindFacts, recordKinds } from 'model/record/recordKinds'
 
 type Flags = GroupAccessEntry['actions']
 
@@ -11,9 +11,13 @@ const moduleOf = Object.fromEntries(Object.entries(modules).map(([module, type])
   ModuleName
 >
 
+/** The kind of record that an entry is about. */
+export const kindOfAccess = (type: string): KindFacts | undefined =>
+  Object.values(recordKinds).find(({ module }) => modules[module] === type)
+
 /** The fields that the company has given to the records of one entry. */
 export function ownFieldsOf(all: readonly CustomFieldSettings[], type: string): CustomFieldDefinition[] {
-  const kind = Object.values(recordKinds).find(({ module }) => modules[module] === type)
+  const kind = kindOfAccess(type)
   return all.find(settings => kind?.customFields && settings.type === kind.customFields)?.settings ?? []
 }
 

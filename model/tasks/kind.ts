@@ -22,6 +22,7 @@ export const taskKind = {
   path: '/task',
   listPath: '/task',
   addPath: '/task',
+  hasCard: false,
   table: 'task',
   settings: 'taskTable',
   columns: taskColumns,

@@ -9,7 +9,7 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { type JournalRow, journalText } from 'model/activity/journal'
 import { journalPaginationLimit } from 'model/platform/codes'
-import { kindOfType, recordKinds } from 'model/record/recordKinds'
+import { cardPath, kindOfType } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './ActivityFeed.module.css'
@@ -76,15 +76,12 @@ const EntryLine = observer(function EntryLine({ entry }: { entry: JournalRow }) 
   )
 })
 
-/** Kinds whose records have a card. */
-const linked = ['contact', 'company', 'lead', 'project', 'product']
-
 /** The record that the sentence speaks of: for a task or a note the one that it belongs to. */
 function objectOf({ object_type, action, place, ...entry }: JournalRow): ReactNode {
   const text = object_type === 'task' ? entry.action_object_author : entry.action_object_name
   const [type, id] = place ? [place, entry.main_object] : [object_type, entry.action_object]
   const kind = kindOfType[type]
   const isGone = !place && action === 'del'
-  if (!kind || !id || isGone || !linked.includes(type)) return text
-  return <Link to={recordKinds[kind].path + encodeURIComponent(id)}>{text}</Link>
+  const path = kind && id && !isGone && cardPath(kind, id)
+  return path ? <Link to={path}>{text}</Link> : text
 }

@@ -10,6 +10,7 @@ import {
   IconCashBanknote,
   IconEye,
   IconFileInvoice,
+  IconFileText,
   IconFolder,
   IconListCheck,
   IconMail,
@@ -76,7 +77,8 @@ const actionIcons: Partial<Record<JournalAction, Icon>> = {
 /** The company's own lists share these. */
 const listIcons: Partial<Record<JournalAction, Icon>> = { add: IconPlus, edit: IconPencil, del: IconTrash }
 
-const typeIcons: Record<JournalType, Icon | Partial<Record<JournalAction, Icon>>> = {
+/** All other kinds of record have the usual one. */
+const typeIcons: Partial<Record<JournalType, Icon | Partial<Record<JournalAction, Icon>>>> = {
   main_company: IconBuildingBank,
   user: { add: IconUserPlus, edit: IconUser, del: IconUser },
   contact: { add: IconUser, edit: IconUser, del: IconUser, bulk_del: IconUsers, import: IconUsers, export: IconUsers },
@@ -99,7 +101,12 @@ const typeIcons: Record<JournalType, Icon | Partial<Record<JournalAction, Icon>>
   report: IconFileInvoice,
 }
 
-export function entryLook(type: JournalType, action: JournalAction): { icon?: Icon; colour: FeedColour } {
-  const ofType = typeIcons[type]
+export interface EntryLook {
+  icon?: Icon
+  colour?: FeedColour
+}
+
+export function entryLook(type: JournalType, action: JournalAction): EntryLook {
+  const ofType = typeIcons[type] ?? IconFileText
   return { icon: actionIcons[action] ?? ('add' in ofType ? ofType[action] : (ofType as Icon)), colour: colours[action] }
 }

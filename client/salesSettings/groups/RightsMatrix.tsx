@@ -5,7 +5,8 @@ import { observer } from 'mobx-react-lite'
 import type { GroupAccessEntry } from 'model/accounts/groupAccess'
 import { customFieldRight } from 'model/accounts/rights'
 import type { CustomFieldSettings } from 'model/record/customFields'
-import { ownFieldsOf } from 'model/salesSettings/accessRows'
+import type { KindFacts } from 'model/record/recordKinds'
+import { kindOfAccess, ownFieldsOf } from 'model/salesSettings/accessRows'
 import { Fragment, useState } from 'react'
 import styles from './RightsMatrix.module.css'
 
@@ -46,9 +47,7 @@ export const RightsMatrix = observer(function RightsMatrix({ rows, changes, ownF
             key={row.type}
             row={row}
             changed={changes.find(({ type }) => type === row.type)}
-            names={Object.fromEntries(
-              ownFieldsOf(ownFields, row.type).map(({ _id, name }) => [customFieldRight(_id), name]),
-            )}
+            names={namesIn(row.type, ownFields)}
             isOpen={open === row.type}
             onOpen={() => setOpen(open === row.type ? undefined : row.type)}
             onChange={onChange}
@@ -59,12 +58,21 @@ export const RightsMatrix = observer(function RightsMatrix({ rows, changes, ownF
   )
 })
 
+/** What is not among the texts of all: the company's own fields, and the columns of kinds with texts of their own. */
+function namesIn(type: string, ownFields: readonly CustomFieldSettings[]): Record<string, string> {
+  const { texts, columns }: Partial<KindFacts> = kindOfAccess(type) ?? {}
+  return {
+    ...(texts && { [type]: textOf(`${texts}.title`) }),
+    ...(texts && Object.fromEntries(columns?.map(({ field, title }) => [field, textOf(title)]) ?? [])),
+    ...Object.fromEntries(ownFieldsOf(ownFields, type).map(({ _id, name }) => [customFieldRight(_id), name])),
+  }
+}
+
 const labelOf = (key: string) => (hasText(`_${key}`) ? textOf(`_${key}`) : key)
 
 interface SectionProps {
   row: GroupAccessEntry
   changed?: GroupAccessEntry
-  /** Of the company's own fields. */
   names: Record<string, string>
   isOpen: boolean
   onOpen(): void
@@ -88,7 +96,7 @@ const Section = observer(function Section({ row, changed, names, isOpen, onOpen,
       id={`${key}${_id}`}
       className={type}
       classNames={{ root: changed?.[part]?.[key] === undefined ? '' : styles.changed }}
-      aria-label={label ? undefined : `${labelOf(type)}: ${nameOf(key)}`}
+      aria-label={label ? undefined : `${nameOf(type)}: ${nameOf(key)}`}
       label={label}
       checked={row[part]?.[key] === 1}
       onChange={event =>
@@ -100,7 +108,7 @@ const Section = observer(function Section({ row, changed, names, isOpen, onOpen,
     <Checkbox
       id={label ? undefined : `${type}${_id}`}
       className="main"
-      aria-label={`${labelOf(type)}: ${t('field_active')}`}
+      aria-label={`${nameOf(type)}: ${t('field_active')}`}
       label={label}
       checked={isAll}
       indeterminate={!isAll && flags.some(Boolean)}
@@ -123,7 +131,7 @@ const Section = observer(function Section({ row, changed, names, isOpen, onOpen,
             onClick={onOpen}
           >
             <IconChevronRight size={16} stroke={1.75} className={styles.arrow} aria-hidden />
-            <span>{labelOf(type)}</span>
+            <span>{nameOf(type)}</span>
             <span className={styles.short}>
               {[granted.map(labelOf).join(', '), fieldKeys.length > 0 && seen].filter(Boolean).join(' · ')}
             </span>
