@@ -2,10 +2,10 @@ import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
 import { encode } from 'live/wire'
 import { modules } from 'model/accounts/rights'
-import { criteria } from 'model/record/criteria'
 import type { Criterion } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { searchValues } from 'model/record/searchValues'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
 import {
@@ -133,10 +133,10 @@ function everySearch(kind: RecordKind, record: Document): object[] {
   const storedIn = (field: string) => [valueAt(record, field)].flat()[0]
   const asTyped = (value: unknown) => (value instanceof Date ? value : String(value))
   const day = new Date(Date.now() - 100 * 86_400_000)
-  const typed = Object.entries<Criterion>(criteria[kind]).flatMap(([key, { field, value }]) => {
+  const typed = Object.entries<Criterion>(recordKinds[kind].criteria).flatMap(([key, { field, value }]) => {
     const stored = storedIn(field)
     return [stored, `${stored}`, [stored], true, 'true', 100, day, { $gte: day }, { start: 1, end: 500 }]
-      .filter(each => value.safeParse(each).success)
+      .filter(each => searchValues[value].safeParse(each).success)
       .map(each => ({ [key]: each }))
   })
   const { filterType } = recordKinds[kind]

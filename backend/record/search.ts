@@ -3,7 +3,7 @@ import { CallError } from 'live/CallError'
 import { type Document, valuesAt } from 'live/selector'
 import { allOf, anyOf, not } from 'live/server/tests'
 import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
-import { type AppliedCondition, criteria, type Search, type SearchCriteria } from 'model/record/criteria'
+import type { AppliedCondition, Search, SearchCriteria } from 'model/record/criteria'
 import { type Comparison, type Criterion, rightsOf } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
@@ -58,7 +58,7 @@ const mayAsk = (me: Me, kind: RecordKind, right: string) => !isHidden(me.rights,
 
 function questionsOf(me: Me, kind: RecordKind, search: Record<string, unknown>) {
   const questions = new Map<string, { criterion: Criterion; value: unknown }>()
-  for (const [key, criterion] of Object.entries<Criterion>(criteria[kind])) {
+  for (const [key, criterion] of Object.entries<Criterion>(recordKinds[kind].criteria)) {
     const asked = search[key]
     if (asked === undefined || asked === null) continue
     if (!rightsOf(criterion).every(right => mayAsk(me, kind, right))) continue

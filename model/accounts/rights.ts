@@ -1,4 +1,5 @@
-import { type KindFacts, type RecordKind, recordKinds } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { GroupAccessEntry } from './groupAccess'
 
 const kinds = Object.values<KindFacts>(recordKinds)

@@ -1,7 +1,8 @@
 import { journalActions } from 'model/platform/codes'
 import { method, publication, sharedArgs } from 'model/platform/contract'
 import { anyText, CreatedAt, list, longest, OptionalId, OwnId, optionalText, record } from 'model/platform/schema'
-import { type KindFacts, kindNames, kindOfType, type RecordType, recordKinds, typeOf } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
+import { kindNames, kindOfType, type RecordType, recordKinds, typeOf } from 'model/record/recordKinds'
 import { z } from 'zod'
 
 /** What can be acted on besides records with lists. */

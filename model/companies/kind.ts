@@ -1,7 +1,8 @@
 import { type ColumnRow, hidden, newestFirst, selection } from 'model/record/columnRows'
 import { exported, type FieldKey, imported, importedDate, importedList } from 'model/record/fieldKeys'
 import { type FilterField, ofPeopleAndCompanies, typed, voen } from 'model/record/filterField'
-import type { KindFacts } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
+import { companyCriteria } from './criteria'
 
 const companyColumns: ColumnRow[] = [
   selection,
@@ -37,6 +38,7 @@ export const companyKind = {
   settings: 'companyTable',
   columns: companyColumns,
   firstTable: newestFirst,
+  criteria: companyCriteria,
   customFields: 'companies',
   ownerField: 'company_id',
   filterType: 'company',

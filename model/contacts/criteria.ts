@@ -1,5 +1,4 @@
 import { contains, criterion, is, ofPeopleAndCompanies, within } from 'model/record/criterion'
-import { z } from 'zod'
 
 /** All that such records can be searched by. */
 export const contactCriteria = {
@@ -9,5 +8,5 @@ export const contactCriteria = {
   gender: is('gender'),
   company: is('company'),
   birthday: within('birthday'),
-  birthdayString: criterion(z.date(), 'returnsOn')('birthdayString'),
+  birthdayString: criterion('date', 'returnsOn')('birthdayString'),
 }

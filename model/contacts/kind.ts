@@ -1,7 +1,8 @@
 import { type ColumnRow, hidden, newestFirst, selection } from 'model/record/columnRows'
 import { exported, type FieldKey, imported, importedDate, importedList } from 'model/record/fieldKeys'
 import { chosen, type FilterField, ofPeopleAndCompanies, typed } from 'model/record/filterField'
-import type { KindFacts } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
+import { contactCriteria } from './criteria'
 
 const contactColumns: ColumnRow[] = [
   selection,
@@ -40,6 +41,7 @@ export const contactKind = {
   settings: 'contactsTable',
   columns: contactColumns,
   firstTable: newestFirst,
+  criteria: contactCriteria,
   customFields: 'contact',
   ownerField: 'contact_id',
   filterType: 'contact',

@@ -1,10 +1,10 @@
-import { bound, Choice, contains, criterion, ofDealsAndProjects } from 'model/record/criterion'
+import { bound, contains, criterion, ofDealsAndProjects } from 'model/record/criterion'
 
 /** All that such records can be searched by. */
 export const dealCriteria = {
   ...ofDealsAndProjects,
   leadname: contains('leadname'),
-  product: criterion(Choice, 'offersProduct')('offers'),
+  product: criterion('choice', 'offersProduct')('offers'),
   lead_perc_start: bound('lead_perc', 'start'),
   lead_perc_end: bound('lead_perc', 'end'),
 }

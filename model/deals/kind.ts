@@ -1,7 +1,8 @@
 import { exported, type FieldKey } from 'model/record/fieldKeys'
 import { type FilterField, ofDealsAndProjects, typed } from 'model/record/filterField'
-import type { KindFacts } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
 import { stagedColumns, stagedFieldKeys, stagedFields } from 'model/staged/staged'
+import { dealCriteria } from './criteria'
 
 /** What both sides know of a deal. */
 export const dealKind = {
@@ -19,6 +20,7 @@ export const dealKind = {
   settings: 'leadsTable',
   columns: stagedColumns({ field: 'leadname', title: 'contact.sozlesme_ad' }, { field: 'leadDate', sortBy: 'date' }),
   firstTable: { rowsPerPage: 10 },
+  criteria: dealCriteria,
   customFields: 'leads',
   ownerField: 'lead_id',
   filterType: 'lead',

@@ -1,11 +1,10 @@
-import { Choice, common, contains, criterion, is, within } from 'model/record/criterion'
-import { z } from 'zod'
+import { common, contains, criterion, is, within } from 'model/record/criterion'
 
 const { groupId, createdAt } = common
 const ofAll = {
   groupId,
   responsibleUser: is('responsibleUser'),
-  tags: criterion(z.array(z.string()), 'holdsAll')('tags'),
+  tags: criterion('ids', 'holdsAll')('tags'),
 }
 
 const ofMoney = {
@@ -16,11 +15,11 @@ const ofMoney = {
   report: is('report'),
   project: is('project'),
   /** Money names the project that was made from a deal. */
-  lead: { ...criterion(Choice, 'ofDeal')('project'), right: 'lead' },
-  fromDeal: { ...criterion(z.boolean(), 'fromDeal')('project'), right: 'lead' },
+  lead: { ...criterion('choice', 'ofDeal')('project'), right: 'lead' },
+  fromDeal: { ...criterion('flag', 'fromDeal')('project'), right: 'lead' },
   date: within('date'),
   currency: is('currency'),
-  amount: criterion(z.number(), 'is')('amount'),
+  amount: criterion('number', 'is')('amount'),
   category: is('category'),
 }
 

@@ -1,5 +1,6 @@
 import { type ColumnRow, selection } from 'model/record/columnRows'
-import type { KindFacts } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
+import { expenseCriteria, incomeCriteria, reportCriteria } from './criteria'
 
 const moneyColumns = (kind: 'expense' | 'income'): ColumnRow[] => [
   selection,
@@ -44,6 +45,7 @@ export const expenseKind = {
   settings: 'expenseTable',
   columns: moneyColumns('expense'),
   firstTable: { rowsPerPage: 100 },
+  criteria: expenseCriteria,
   customFields: undefined,
   filterType: undefined,
 } as const satisfies KindFacts
@@ -64,6 +66,7 @@ export const incomeKind = {
   settings: 'incomeTable',
   columns: moneyColumns('income'),
   firstTable: { rowsPerPage: 100 },
+  criteria: incomeCriteria,
   customFields: undefined,
   filterType: undefined,
 } as const satisfies KindFacts
@@ -83,6 +86,7 @@ export const reportKind = {
   settings: 'reportTable',
   columns: reportColumns,
   firstTable: { rowsPerPage: 10 },
+  criteria: reportCriteria,
   customFields: undefined,
   filterType: undefined,
 } as const satisfies KindFacts

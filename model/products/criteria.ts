@@ -1,15 +1,4 @@
-import {
-  bound,
-  Choice,
-  common,
-  contains,
-  criterion,
-  inCurrency,
-  inStock,
-  is,
-  isOrLacks,
-  isValue,
-} from 'model/record/criterion'
+import { bound, common, contains, criterion, inCurrency, inStock, is, isOrLacks, isValue } from 'model/record/criterion'
 
 /** All that such records can be searched by. */
 export const productCriteria = {
@@ -21,7 +10,7 @@ export const productCriteria = {
   barcode: contains('barcode'),
   countFrom: { ...inStock('stores', 'start'), right: 'count' },
   countTo: { ...inStock('stores', 'end'), right: 'count' },
-  store: criterion(Choice, 'inStock')('stores', 'store'),
+  store: criterion('choice', 'inStock')('stores', 'store'),
   priceFrom: bound('price', 'start'),
   priceTo: bound('price', 'end'),
   sale_priceFrom: bound('sale_price', 'start'),

@@ -1,6 +1,7 @@
 import type { ColumnRow } from 'model/record/columnRows'
 import { exported, type FieldKey } from 'model/record/fieldKeys'
-import type { KindFacts } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
+import { productCriteria } from './criteria'
 
 const productColumns: ColumnRow[] = [
   { order: 1, field: 'name', title: 'product.mehsulunAdi', sortBy: 'name' },
@@ -39,6 +40,7 @@ export const productKind = {
   table: 'product',
   settings: 'productTable',
   columns: productColumns,
+  criteria: productCriteria,
   customFields: 'product',
   filterType: undefined,
 } as const satisfies KindFacts

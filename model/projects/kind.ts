@@ -1,7 +1,8 @@
 import { exported, type FieldKey } from 'model/record/fieldKeys'
 import { type FilterField, ofDealsAndProjects, typed } from 'model/record/filterField'
-import type { KindFacts } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
 import { stagedColumns, stagedFieldKeys, stagedFields } from 'model/staged/staged'
+import { projectCriteria } from './criteria'
 
 /** What both sides know of a project. */
 export const projectKind = {
@@ -17,6 +18,7 @@ export const projectKind = {
   table: 'projects',
   settings: 'projectsTable',
   columns: stagedColumns({ field: 'projectname', title: 'projectname' }, { field: 'projectDate', sortBy: 'endDate' }),
+  criteria: projectCriteria,
   customFields: 'projects',
   ownerField: 'project_id',
   filterType: 'project',

@@ -1,34 +1,17 @@
-import { companyCriteria } from 'model/companies/criteria'
-import { contactCriteria } from 'model/contacts/criteria'
-import { dealCriteria } from 'model/deals/criteria'
-import { expenseCriteria, incomeCriteria, reportCriteria } from 'model/finance/criteria'
 import { upTo } from 'model/platform/schema'
-import { productCriteria } from 'model/products/criteria'
-import { projectCriteria } from 'model/projects/criteria'
-import { taskCriteria } from 'model/tasks/criteria'
 import { z } from 'zod'
 import type { Criterion } from './criterion'
 import { FilterCondition } from './filters'
-import type { RecordKind } from './recordKinds'
+import { type RecordKind, recordKinds } from './recordKinds'
+import { searchValues } from './searchValues'
 
-/** All that each kind of record can be searched by. Whatever else a search names is dropped. */
-export const criteria = {
-  company: companyCriteria,
-  contact: contactCriteria,
-  deal: dealCriteria,
-  expense: expenseCriteria,
-  income: incomeCriteria,
-  product: productCriteria,
-  project: projectCriteria,
-  report: reportCriteria,
-  task: taskCriteria,
-} satisfies Record<RecordKind, Record<string, Criterion>>
-
-type CriteriaTable = typeof criteria
+type Criteria<Kind extends RecordKind> = (typeof recordKinds)[Kind]['criteria']
 
 /** What somebody looks for in a list: any of the keys that this kind of record is searched by. */
 export type SearchCriteria<Kind extends RecordKind> = {
-  [Key in keyof CriteriaTable[Kind]]?: CriteriaTable[Kind][Key] extends Criterion<infer Value> ? z.input<Value> : never
+  [Key in keyof Criteria<Kind>]?: Criteria<Kind>[Key] extends Criterion<infer Value>
+    ? z.input<(typeof searchValues)[Value]>
+    : never
 } & { filterSearch?: false }
 
 /** A condition as an applied filter has it: the day of a birthday has become a date. */
@@ -53,9 +36,9 @@ const longestSearch = 20_000
 
 /** What a list or a count can be asked for. A value of another form than its key wants is no condition. */
 export function searchOf<Kind extends RecordKind>(kind: Kind) {
-  const keys = Object.entries<Criterion>(criteria[kind]).map(([key, { value }]) => [
+  const keys = Object.entries<Criterion>(recordKinds[kind].criteria).map(([key, { value }]) => [
     key,
-    value.optional().catch(undefined),
+    (searchValues[value] as z.ZodType).optional().catch(undefined),
   ])
   const typed = z.object({ ...Object.fromEntries(keys), filterSearch: z.literal(false).optional() })
   return upTo(longestSearch, z.union([AppliedFilter, typed]).nullish()) as unknown as z.ZodType<

@@ -1,5 +1,4 @@
-import { z } from 'zod'
-import { CustomFieldValues } from './customFields'
+import type { SearchValue } from './searchValues'
 
 /** How a value is compared with a record; `backend/record/comparisons.ts` has one function for each. */
 export type Comparison =
@@ -29,8 +28,8 @@ export type Comparison =
   | 'standsInOneOf'
   | 'inStock'
 
-/** One key of a search: the form of its value, and what it asks of a record. */
-export interface Criterion<Value extends z.ZodType = z.ZodType> {
+/** One key of a search: what its value may be, and what it asks of a record. */
+export interface Criterion<Value extends SearchValue = SearchValue> {
   value: Value
   comparison: Comparison
   /** The record's field, which is also the right that the person needs unless `right` names another. */
@@ -45,38 +44,31 @@ export interface Criterion<Value extends z.ZodType = z.ZodType> {
 }
 
 export const criterion =
-  <Value extends z.ZodType>(value: Value, comparison: Comparison) =>
+  <Value extends SearchValue>(value: Value, comparison: Comparison) =>
   (field: string, part?: string): Criterion<Value> => ({ value, comparison, field, part })
 
-export const Text = z.string()
-export const Choice = z.string().nullable()
-/** What a form holds: a number, its text, or nothing that counts as one. */
-export const Bound = z.union([z.number(), z.nan(), z.string()]).nullable()
-export const Moment = z.date().optional().catch(undefined)
-export const DateRange = z.object({ $gte: Moment, $lte: Moment })
-
-export const contains = criterion(Text, 'contains')
-export const is = criterion(Choice, 'is')
-export const isValue = criterion(z.union([z.boolean(), z.number(), z.nan()]), 'is')
-export const bound = criterion(Bound, 'between')
-export const between = criterion(z.object({ start: Bound, end: Bound }), 'between')
-export const within = criterion(DateRange, 'within')
-export const isPositive = criterion(z.boolean(), 'isPositive')
-export const hasDeals = criterion(Text, 'hasDeals')
-export const inCurrency = criterion(Choice, 'inCurrency')
-export const inStock = criterion(Bound, 'inStock')
+export const contains = criterion('text', 'contains')
+export const is = criterion('choice', 'is')
+export const isValue = criterion('code', 'is')
+export const bound = criterion('bound', 'between')
+export const between = criterion('range', 'between')
+export const within = criterion('dates', 'within')
+export const isPositive = criterion('flag', 'isPositive')
+export const hasDeals = criterion('text', 'hasDeals')
+export const inCurrency = criterion('choice', 'inCurrency')
+export const inStock = criterion('bound', 'inStock')
 
 /** Some selects have an entry for records without a value, and not all call it alike. */
 export const isOrLacks = (field: string, lacking: 'less' | 'none') => ({
-  ...criterion(Choice, 'isOrLacks')(field),
+  ...criterion('choice', 'isOrLacks')(field),
   lacking,
 })
 
-export const tagged = { tagIds: criterion(z.array(z.string()), 'holdsAll')('tagIds') }
+export const tagged = { tagIds: criterion('ids', 'holdsAll')('tagIds') }
 export const common = {
   ...tagged,
   groupId: isOrLacks('groupId', 'none'),
-  customFields: criterion(CustomFieldValues, 'fitsCustomFields')('customFields'),
+  customFields: criterion('ownFields', 'fitsCustomFields')('customFields'),
   createdAt: within('createdAt'),
 }
 
@@ -84,7 +76,7 @@ export const ofPeopleAndCompanies = {
   ...common,
   responsibleUser: is('responsibleUser'),
   author: is('author'),
-  phones: criterion(Text, 'hasNumber')('phones.number'),
+  phones: criterion('text', 'hasNumber')('phones.number'),
   emails: contains('emails.value'),
   social: contains('social.link'),
   web_site: contains('web_site'),
@@ -94,11 +86,6 @@ export const ofPeopleAndCompanies = {
   linkedDealStatus: hasDeals('leads', 'status'),
   failReason: hasDeals('leads', 'fail_reason'),
 }
-
-export const TaskCount = z.object({ $gt: z.number().optional(), $in: z.array(z.number().nullable()).optional() })
-
-/** A pipeline, perhaps with one of its stages. */
-const Place = z.object({ pipe: z.string(), line: z.string().optional() })
 
 export const ofDealsAndProjects = {
   ...common,
@@ -111,10 +98,10 @@ export const ofDealsAndProjects = {
   lead_line: is('line'),
   lead_pipeline: is('pipe'),
   project_pipeline: is('pipe'),
-  conditions: { ...criterion(z.array(Place).max(100), 'standsInOneOf')('pipe'), also: 'line' },
+  conditions: { ...criterion('stages', 'standsInOneOf')('pipe'), also: 'line' },
   /** Stages that it has ever stood in. */
-  'lineDates.line_id': criterion(z.array(z.string()), 'holdsOneOf')('lineDates.line_id'),
-  status: criterion(Text, 'hasStatus')('status'),
+  'lineDates.line_id': criterion('ids', 'holdsOneOf')('lineDates.line_id'),
+  status: criterion('text', 'hasStatus')('status'),
   fail_reason: is('fail_reason'),
   responsibleUser: is('responsibleUser'),
   contactSource: isOrLacks('contactSource', 'none'),
@@ -122,8 +109,8 @@ export const ofDealsAndProjects = {
   debt: between('debt'),
   paymentStatus: isPositive('paid'),
   debtStatus: isPositive('debt'),
-  task_count: criterion(TaskCount, 'hasTasks')('tasks'),
-  task_overdue: criterion(z.boolean(), 'hasLateTask')('tasks'),
+  task_count: criterion('taskCount', 'hasTasks')('tasks'),
+  task_overdue: criterion('flag', 'hasLateTask')('tasks'),
   date: within('date'),
   endDay: within('endDay'),
   currency: inCurrency('currency'),

@@ -2,7 +2,7 @@ import { type Answer, can, isHidden, type Rights } from 'model/accounts/rights'
 import { type Period, toDayFromMilliSecond } from 'model/platform/dates'
 import { record } from 'model/platform/schema'
 import { z } from 'zod'
-import { criteria, type Search, type SearchCriteria } from './criteria'
+import type { Search, SearchCriteria } from './criteria'
 import { type Criterion, rightsOf } from './criterion'
 import { type RecordKind, recordKinds } from './recordKinds'
 
@@ -110,7 +110,7 @@ export function searchBehind(question: Question): Search {
 export function canCount(rights: Rights, question: Question): Answer {
   const { kind, group = [] } = readQuestion(question)
   const { module } = recordKinds[kind]
-  const known: Record<string, Criterion> = criteria[kind]
+  const known: Record<string, Criterion> = recordKinds[kind].criteria
   const fields = [...Object.keys(searchBehind(question) ?? {}).flatMap(key => rightsOf(known[key]!)), ...[group].flat()]
   return can(rights, module, 'show') && !fields.some(field => isHidden(rights, module, field))
 }

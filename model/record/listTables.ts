@@ -1,6 +1,7 @@
 import type { TableColumn, TableSettings, UserSettings } from 'model/accounts/users'
 import type { ColumnRow } from './columnRows'
-import { type KindFacts, type RecordKind, recordKinds } from './recordKinds'
+import type { KindFacts } from './kindFacts'
+import { type RecordKind, recordKinds } from './recordKinds'
 
 /** The name of a list in the methods that change its settings. */
 export type TableKey = (typeof recordKinds)[RecordKind]['table']

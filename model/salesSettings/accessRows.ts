@@ -2,7 +2,8 @@ import { access_fields } from 'model/accounts/accessFields'
 import type { GroupAccessEntry } from 'model/accounts/groupAccess'
 import { type Action, can, customFieldRight, isTicked, type ModuleName, modules } from 'model/accounts/rights'
 import type { CustomFieldDefinition, CustomFieldSettings } from 'model/record/customFields'
-import { type KindFacts, recordKinds } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
+import { recordKinds } from 'model/record/recordKinds'
 
 type Flags = GroupAccessEntry['actions']
 

@@ -1,7 +1,4 @@
-import { contains, criterion, DateRange, is, isValue, tagged, within } from 'model/record/criterion'
-import { z } from 'zod'
-
-const Deadline = z.object({ originalDeadline: DateRange })
+import { contains, criterion, is, isValue, tagged, within } from 'model/record/criterion'
 
 /** All that such records can be searched by. */
 export const taskCriteria = {
@@ -16,10 +13,10 @@ export const taskCriteria = {
   createdAt: within('createdAt'),
   finishedAt: within('finishedAt'),
   deadline: within('deadline'),
-  date_start: criterion(z.date(), 'within')('deadline', '$gte'),
-  date_end: criterion(z.date(), 'untilDay')('deadline'),
+  date_start: criterion('date', 'within')('deadline', '$gte'),
+  date_end: criterion('date', 'untilDay')('deadline'),
   done: isValue('done'),
   recurring: isValue('recurring'),
   originalDeadline: within('deadline'),
-  $and: criterion(z.array(Deadline).max(10), 'withinAll')('deadline'),
+  $and: criterion('deadlines', 'withinAll')('deadline'),
 }

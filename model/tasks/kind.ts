@@ -1,5 +1,6 @@
 import type { ColumnRow } from 'model/record/columnRows'
-import type { KindFacts } from 'model/record/recordKinds'
+import type { KindFacts } from 'model/record/kindFacts'
+import { taskCriteria } from './criteria'
 
 const taskColumns: ColumnRow[] = [
   { field: 'action', title: 'task.actions', width: 48, disable_drag: true },
@@ -26,6 +27,7 @@ export const taskKind = {
   table: 'task',
   settings: 'taskTable',
   columns: taskColumns,
+  criteria: taskCriteria,
   customFields: 'tasks',
   filterType: undefined,
 } as const satisfies KindFacts

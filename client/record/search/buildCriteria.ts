@@ -1,5 +1,5 @@
 import { canSee, type Rights } from 'model/accounts/rights'
-import { criteria, type SearchCriteria } from 'model/record/criteria'
+import type { SearchCriteria } from 'model/record/criteria'
 import { type Criterion, rightOf } from 'model/record/criterion'
 import { recordKinds } from 'model/record/recordKinds'
 import { type Control, type FilterContext, type FilterValues, kindOf, type Searched, type SearchForm } from './controls'
@@ -50,7 +50,7 @@ function seesField(form: Searched, key: string, rights: Rights) {
   const kind = kindOf(form)
   // Other rows have no rights for single fields.
   if (!kind) return true
-  const keys: Record<string, Criterion> = criteria[kind]
+  const keys: Record<string, Criterion> = recordKinds[kind].criteria
   return canSee(rights, recordKinds[kind].module, rightOf(keys[key]!))
 }
 

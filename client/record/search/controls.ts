@@ -5,7 +5,6 @@ import type { PickableKind } from 'client/record/fields/pickerKinds'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import type { Answer, Rights } from 'model/accounts/rights'
 import { clockAt, getDateIntervalQuery, readDate } from 'model/platform/dates'
-import type { criteria } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { type CustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
@@ -110,7 +109,7 @@ export interface SearchForm<Kind extends RecordKind = RecordKind> {
 
 export const searchForm = <Kind extends RecordKind>(
   kind: Kind,
-  controls: readonly Control<keyof (typeof criteria)[Kind] & string>[],
+  controls: readonly Control<keyof (typeof recordKinds)[Kind]['criteria'] & string>[],
 ): SearchForm<Kind> => ({ kind, controls })
 
 /** What a form searches: records of a kind, or other rows. */
