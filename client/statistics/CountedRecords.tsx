@@ -26,7 +26,7 @@ export const CountedRecords = observer(function CountedRecords<Row extends AnyRo
   const criteria = searchBehind(questionOf(spec.of, query)) as ListCriteria
   // Another question starts on its first page.
   const search = useMemo(() => {
-    const search = new ListSearch(spec.list.kind)
+    const search = new ListSearch(spec.list.search)
     search.criteria = criteria
     return search
   }, [JSON.stringify(criteria)])
