@@ -46,13 +46,13 @@ interface Editable extends Document, Guarded {
   customFields: CustomFieldValues
   publicData: boolean
 }
-const editable = (record: OwnerKind): Kind<Editable> => recordTables[record]
+const editable = (record: RecordKind) => recordTables[record] as Kind<Document> as Kind<Editable>
 
 /**
  * Saves what the person may change of what was sent; what he does not see stays as it is. So does what others have done
  * meanwhile to lists that he tells as he has `seen` them.
  */
-export function edit(me: Me, record: OwnerKind, id: string, changes: object, seen: object = {}): true {
+export function edit(me: Me, record: RecordKind, id: string, changes: object, seen: object = {}): true {
   const { module } = recordKinds[record]
   const { rights } = me.needs(module, 'edit')
   const stored = me.wants(editable(record), id)
