@@ -4,7 +4,7 @@ import { encode } from 'live/wire'
 import { modules } from 'model/accounts/rights'
 import type { Criterion } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { searchValues } from 'model/record/searchValues'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
@@ -85,7 +85,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
   store.database.transaction(() => {
     for (const { _id } of table.find().slice(30)) store.database.remove(table, _id)
   })
-  const sorts = recordKinds[kind].columns.flatMap(({ sortBy }) => (sortBy ? [{ [sortBy]: 1 }] : []))
+  const sorts = columnsOf(kind).flatMap(({ sortBy }) => (sortBy ? [{ [sortBy]: 1 }] : []))
   const asked = [
     ...everySearch(kind, records[3]!).map(search => list(search, {})),
     ...sorts.map(sort => list({}, sort)),

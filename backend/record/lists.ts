@@ -21,7 +21,7 @@ import type { LanguageCode } from 'model/platform/reference'
 import type { Search } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import type { ValueRecord } from 'model/record/dictionaries'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { customValues } from './comparisons'
 import { searchTest } from './search'
 
@@ -69,7 +69,8 @@ function orderOf(
   { kind, firstOrder = orderBy('createdAt', -1), sortedByName = {} }: Sorted,
   sort: Sort | null | undefined,
 ) {
-  const { module, columns } = recordKinds[kind]
+  const { module } = recordKinds[kind]
+  const columns = columnsOf(kind)
   // The order of a hidden column would tell what stands in it.
   const isAllowed = (key: string) => columns.some(({ sortBy }) => sortBy === key) && !isHidden(me.rights, module, key)
   const asked = Object.entries(sort ?? {}).find(([key]) => isAllowed(key))

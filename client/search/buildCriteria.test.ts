@@ -11,7 +11,7 @@ import { access_fields } from 'model/accounts/accessFields'
 import type { Rights } from 'model/accounts/rights'
 import { searchOf } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import type { RecordKind } from 'model/record/recordKinds'
 import { describe, expect, test } from 'vitest'
 
 const forms = {
@@ -24,7 +24,8 @@ const forms = {
   project: projectSearch,
   report: reportSearch,
   task: taskSearch,
-} satisfies Record<RecordKind, SearchForm>
+} satisfies Partial<Record<RecordKind, SearchForm>>
+type Searched = keyof typeof forms
 
 const root: Rights = { isRoot: true }
 const now = new Date('2026-03-10T09:00:00+04:00')
@@ -43,7 +44,7 @@ function group(without: Partial<Record<string, string[]>>, hidden: string[] = []
   return { isRoot: false, access }
 }
 
-const ids = (kind: RecordKind, values: FilterValues = {}, more: Partial<FilterContext> = {}) =>
+const ids = (kind: Searched, values: FilterValues = {}, more: Partial<FilterContext> = {}) =>
   shownControls(forms[kind], values, { ...context, ...more }).map(({ id }) => id)
 
 test('an untouched form asks for nothing, in the words that lists expect', () => {
@@ -94,13 +95,13 @@ const full: FilterValues = {
   recurring: true,
 }
 
-test.each(Object.keys(recordKinds) as RecordKind[])('the back-end understands all that is asked of a %s', kind => {
+test.each(Object.keys(forms) as Searched[])('the back-end understands all that is asked of a %s', kind => {
   const search = buildCriteria(forms[kind], full, context)
   expect(searchOf(kind).parse(search)).toEqual(search)
 })
 
 describe('values', () => {
-  test.each<[RecordKind, FilterValues, object]>([
+  test.each<[Searched, FilterValues, object]>([
     ['contact', { birthday: ['15.04', '1990'] }, { birthday: { $gte: day('1990-04-15'), $lte: endOf('1990-04-15') } }],
     ['contact', { birthday: ['', '1990'] }, { birthday: { $gte: day('1990-01-01'), $lte: endOf('1990-12-31') } }],
     ['contact', { birthday: ['15.04', ''] }, { birthdayString: day('2026-04-15') }],

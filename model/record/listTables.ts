@@ -1,7 +1,7 @@
 import type { TableColumn, TableSettings, UserSettings } from 'model/accounts/users'
 import type { ColumnRow } from './columnRows'
 import type { KindFacts } from './kindFacts'
-import { type RecordKind, recordKinds } from './recordKinds'
+import { columnsOf, type RecordKind, recordKinds } from './recordKinds'
 
 /** The name of a list in the methods that change its settings. */
 export type TableKey = (typeof recordKinds)[RecordKind]['table']
@@ -13,7 +13,7 @@ const kindOf = (table: TableKey) => kinds.find(kind => kind.table === table)!
 
 /** What a list says of a column by its key. A custom field has none: its definition names it. */
 export const columnOf = (kind: RecordKind, key: string): ColumnRow | undefined =>
-  recordKinds[kind].columns.find(({ field }) => field === key)
+  columnsOf(kind).find(({ field }) => field === key)
 
 /** How many rows a page may have. Lists of money are read through like an account, so theirs may be longer. */
 export const rowsPerPageChoices = (table: TableKey) =>

@@ -5,6 +5,7 @@ import { expenseKind, incomeKind, reportKind } from 'model/finance/kinds'
 import { productKind } from 'model/products/kind'
 import { projectKind } from 'model/projects/kind'
 import { taskKind } from 'model/tasks/kind'
+import type { ColumnRow } from './columnRows'
 import type { KindFacts } from './kindFacts'
 
 /** What both sides know of each kind of record, so that nobody asks "is this a contact?". */
@@ -51,6 +52,8 @@ export type StagedKind = 'deal' | 'project'
 
 /** Those who buy. */
 export type CustomerKind = 'contact' | 'company'
+
+export const columnsOf = (kind: RecordKind): readonly ColumnRow[] => recordKinds[kind].columns
 
 /** Where a record's card stands. */
 export const cardPath = (kind: RecordKind, id: string): string | undefined =>
