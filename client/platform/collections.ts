@@ -4,11 +4,9 @@ import type { CountRecord } from 'model/accounts/frame'
 import type { UserAccessRecord } from 'model/accounts/groupAccess'
 import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/accounts/tenant'
 import type { ColleagueRow, OwnUser } from 'model/accounts/users'
-import type { NotificationRecord, TaskReminderRow } from 'model/activity/notifications'
-import type { CompanyRow } from 'model/companies/companyMethods'
+import type { NotificationRecord } from 'model/activity/notifications'
 import type { ContactRow } from 'model/contacts/contactMethods'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
-import type { AttachedFile } from 'model/files/fileRecords'
 import type { FinanceCategoryRecord, ReportRecord } from 'model/finance/finance'
 import { alphabetKey } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
@@ -48,9 +46,9 @@ const collection = <Doc extends Document>(name: string) => collectionNamed(name)
 
 /** Colleagues with what everybody may know of them; the signed-in person's own document is whole. */
 export const Users = collection<ColleagueRow & Partial<OwnUser>>('users')
-export const User_Acces = collection<UserAccessRecord>('user_access')
-/** The company that the person works for; the companies that it sells to are in `Organization`. */
-export const Companies = collection<TenantRow>('companies')
+export const UserAccess = collection<UserAccessRecord>('user_access')
+/** The company that the person works for. */
+export const Tenants = collection<TenantRow>('companies')
 export const SipSettings = collection<UserSipSettings>('userSipSettings')
 export const WzSettings = collection<UserWazzupSettings>('userWzSettings')
 export const Languages = collection<LanguageRecord>('languages')
@@ -58,7 +56,6 @@ export const Currencies = collection<CurrencyRecord>('currencies')
 export const TotalReceivedEmailsCount = collection<CountRecord>('totalReceivedEmailsCount')
 export const TotalMissedCallbacks = collection<CountRecord>('totalMissedCallbacks')
 export const Notify_Navbar = collection<NotificationRecord>('notify_navbar')
-export const NotifyTask = collection<TaskReminderRow>('notify_task')
 
 // What forms, filters and cards choose from
 
@@ -86,16 +83,7 @@ export const Stores = collection<NameRow>('stores')
 export const Countries = collection<CountryRecord>('countries')
 export const Industries = collection<TranslatedRecord>('industries')
 
-// What is attached to the notes and tasks on screen
-
-export const notesImages = collection<AttachedFile>('notes_images')
-export const notesFile = collection<AttachedFile>('notes_file')
-export const taskImages = collection<AttachedFile>('task_images')
-export const taskFile = collection<AttachedFile>('task_file')
-
 // Lists of records, with names in place of ids
 
 export const Contacts = collection<ContactRow>('contacts')
-/** The companies that ours sells to. */
-export const Organization = collection<CompanyRow>('organization')
 export const User_Settings_Fields = collection<CustomFieldSettings>('users_settings_fields')

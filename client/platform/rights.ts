@@ -1,14 +1,14 @@
 import { computed } from 'mobx'
 import * as model from 'model/accounts/rights'
 import { currentUser } from './account'
-import { User_Acces } from './collections'
+import { UserAccess } from './collections'
 import { connection } from './connection'
 
 const rights = computed((): model.Rights => {
   const user = currentUser()
   if (!user) return undefined
   if (user.profile.isRoot) return { isRoot: true }
-  return connection.hasArrived('user_access') ? { isRoot: false, access: User_Acces.findOne()?.access } : undefined
+  return connection.hasArrived('user_access') ? { isRoot: false, access: UserAccess.findOne()?.access } : undefined
 })
 
 /** What the signed-in person may do. Undefined until it is known: show that something loads. */

@@ -1,8 +1,8 @@
 import {
-  Companies,
   Contact_Category,
   Currencies,
   Fail_Reason,
+  Tenants,
   User_Groups_Data,
   Users,
   Users_Companies_Categories,
@@ -36,7 +36,7 @@ export const groupName = (id = 'none'): string =>
   !id || id === 'none' ? t('company.herkes') : (User_Groups_Data.get(id)?.name ?? '')
 
 /** What amounts are in that say nothing else; empty until the company has arrived. */
-export const ownCurrency = (): string => Companies.findOne()?.currency ?? ''
+export const ownCurrency = (): string => Tenants.findOne()?.currency ?? ''
 
 export const currencyName = (id = ''): string => Currencies.get(id)?.name ?? ''
 

@@ -23,7 +23,7 @@ import {
   IconUsers,
 } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
-import { Companies, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } from 'client/platform/collections'
+import { Tenants, TotalMissedCallbacks, TotalReceivedEmailsCount, WzSettings } from 'client/platform/collections'
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { route } from 'client/platform/route'
 import type { TextKey } from 'client/platform/texts'
@@ -165,7 +165,7 @@ export const menu: MenuItem[] = [
       {
         text: 'callbackRequest',
         path: '/callbackList',
-        isFor: () => canSeeCallbacks(currentUser()!, currentRights(), Companies.findOne()),
+        isFor: () => canSeeCallbacks(currentUser()!, currentRights(), Tenants.findOne()),
         count: missedCallbacks,
       },
     ],

@@ -76,4 +76,3 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
 
   return { ...open, before, uploads }
 }
-export type OpenTaskForm = ReturnType<typeof useTaskForm>

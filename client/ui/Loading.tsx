@@ -16,10 +16,3 @@ export const WindowLoading = () => (
     <Loading />
   </div>
 )
-
-/** The same for places as narrow as a button. */
-export const SmallLoading = () => (
-  <div className={styles.smallPlace} role="status" aria-busy>
-    <div className={`loader_2 ${styles.small}`}>{dots}</div>
-  </div>
-)

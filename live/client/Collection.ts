@@ -89,24 +89,6 @@ export class Collection<Doc extends Document = Document> {
   }
 }
 
-/** A collection that only this device knows: the working state of a form. */
-export class LocalCollection<Doc extends Document> extends Collection<Doc> {
-  insert(document: Doc) {
-    this.bring(this, document)
-  }
-
-  update(id: string, changes: Partial<Doc>) {
-    const document = this.get(id)
-    if (document) this.insert({ ...document, ...changes })
-  }
-
-  remove(selector: Selector<Doc> = {}) {
-    runInAction(() => {
-      for (const { _id } of this.find(selector)) this.drop(this, _id)
-    })
-  }
-}
-
 function pick<Doc extends Document>(document: Doc, paths: string[]): Doc {
   const picked: Record<string, unknown> = { _id: document._id }
   for (const path of paths) {

@@ -1,4 +1,4 @@
-import { Companies, Currencies, Taxes } from 'client/platform/collections'
+import { Currencies, Taxes, Tenants } from 'client/platform/collections'
 import { centsText } from 'client/platform/numbers'
 import { saveFile } from 'client/platform/saveFile'
 import { t } from 'client/platform/texts'
@@ -33,7 +33,7 @@ export async function downloadOffer(offer: OfferRow, receiver: Receiver) {
 }
 
 async function companyLogo(): Promise<string | undefined> {
-  const logo = Companies.findOne()?.profile.logo
+  const logo = Tenants.findOne()?.profile.logo
   if (!logo) return
   try {
     const answer = await fetch(fileLink({ _id: logo, collection: 'profile_images' }))
@@ -62,7 +62,7 @@ export function offerDocument(
   logo?: string,
 ): TDocumentDefinitions {
   const { name, startDate, validDate, products = [], total, currency, note } = offer
-  const sender = Companies.findOne()
+  const sender = Tenants.findOne()
   const taxNumber = (number: string | undefined) => (number ? `${t('sms.company_voen')}: ${number}` : '')
   const titled = (title: string, ...lines: (string | undefined)[]): Content => [
     { text: title, style: 'title' },

@@ -1,4 +1,4 @@
-import { Companies } from 'client/platform/collections'
+import { Tenants } from 'client/platform/collections'
 import { readAmount, typedAmount } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { currencyName } from 'client/record/names'
@@ -45,7 +45,7 @@ export const requestOf = (typed: TypedPayment): Omit<PaymentRequest, 'paymentId'
 
 /** The company has a merchant account, which takes nothing but manats. */
 export const canBePaidOnline = (currency: string | undefined) =>
-  !!Companies.findOne()?.pulpalSettings && currencyName(currency) === 'AZN'
+  !!Tenants.findOne()?.pulpalSettings && currencyName(currency) === 'AZN'
 
 // With a new deal or project
 
