@@ -7,6 +7,7 @@ import cateqory from './en/cateqory.json'
 import company from './en/company.json'
 import contact from './en/contact.json'
 import dashboard from './en/dashboard.json'
+import editor from './en/editor.json'
 import email from './en/email.json'
 import emailSettings from './en/emailSettings.json'
 import emails from './en/emails.json'
@@ -52,6 +53,7 @@ export const english = {
   company,
   contact,
   dashboard,
+  editor,
   email,
   emailSettings,
   emails,
