@@ -1,59 +1,29 @@
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
-import { language, type TextKey } from 'client/platform/texts'
-import type { EntryFormProps } from 'client/record/entries/EntryForm'
+import { language } from 'client/platform/texts'
+import type { EntryList, EntryRows } from 'client/record/entries/EntriesPage'
+import { MerchantRemoval, removal, SourceRemoval } from 'client/record/entries/EntryRemoval'
 import { entryForms } from 'client/record/entries/entryForms'
 import { sharedCategories } from 'client/record/fields/choices'
-import type { Document } from 'live/selector'
 import { optionText } from 'model/products/variants'
 import { pageCount } from 'model/record/listTables'
-import type { ReactNode } from 'react'
-import { MerchantRemoval, type RemovalProps, removal, SourceRemoval } from './EntryRemoval'
 import { ProductOptionForm } from './ProductOptionForm'
-
-export interface EntryRow {
-  entry: Document
-  name: string
-  /** What else is told of it. */
-  about?: string
-  /** One of the service's own. */
-  isFixed?: boolean
-}
-
-interface Rows {
-  ready: boolean
-  rows: EntryRow[]
-  /** Where there are several pages: the one that is shown, and how many entries all have. */
-  paging?: { page: number; pages: number; total: number }
-}
-
-export interface EntryList {
-  title: TextKey
-  /** Over the names, and over what else is told. */
-  heads?: [TextKey, TextKey?]
-  /** The same hooks each time; pages are counted from 1. */
-  useRows(page: number): Rows
-  Form(props: EntryFormProps): ReactNode
-  Removal(props: RemovalProps): ReactNode
-  /** Classes of its buttons. */
-  buttons: { add?: string; edit: string; remove: string }
-}
 
 interface Feed<Entry> {
   ready: boolean
   docs: Entry[]
 }
-const named = ({ ready, docs }: Feed<{ _id: string; name: string; description?: string }>): Rows => ({
+const named = ({ ready, docs }: Feed<{ _id: string; name: string; description?: string }>): EntryRows => ({
   ready,
   rows: docs.map(entry => ({ entry, name: entry.name, about: entry.description })),
 })
-const valued = ({ ready, docs }: Feed<{ _id: string; value: string }>): Rows => ({
+const valued = ({ ready, docs }: Feed<{ _id: string; value: string }>): EntryRows => ({
   ready,
   rows: docs.map(entry => ({ entry, name: entry.value })),
 })
 
 /** The categories that everybody has stand above the company's own. */
-function useWithShared({ ready, rows }: Rows): Rows {
+function useWithShared({ ready, rows }: EntryRows): EntryRows {
   const shared = useSubscription('contactCategory', language.current)
   const fixed = sharedCategories().map(({ value, label }) => ({ entry: { _id: value }, name: label, isFixed: true }))
   return { ready: ready && shared.ready, rows: [...fixed, ...rows] }
@@ -61,7 +31,7 @@ function useWithShared({ ready, rows }: Rows): Rows {
 
 const merchantsPerPage = 20
 
-function useMerchants(wanted: number): Rows {
+function useMerchants(wanted: number): EntryRows {
   const counted = useSubscription('merchantCount')
   const total = counted.docs[0]?.count ?? 0
   const pages = pageCount(total, merchantsPerPage)
