@@ -57,6 +57,8 @@ const readByColleagues: allKinds.Kind<Document>[] = [
   allKinds.Suppliers,
   allKinds.Branches,
   allKinds.Stores,
+  allKinds.EmailTemplates,
+  allKinds.SmsTemplates,
 ]
 
 const confidential = 'Nobody else may read this'

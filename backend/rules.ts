@@ -10,6 +10,9 @@ import { offerAnswers, offerFeeds } from './deals/offers'
 import { fileAnswers, fileFeeds } from './files/files'
 import { financeAnswers, financeFeeds } from './finance/finance'
 import { frameFeeds } from './frame'
+import { emailAnswers, emailFeeds } from './messaging/email/email'
+import { smsAnswers, smsFeeds } from './messaging/sms/sms'
+import { whatsappAnswers, whatsappFeeds } from './messaging/whatsapp/whatsapp'
 import { organisationAnswers, organisationFeeds } from './organisation/organisation'
 import { paymentAnswers } from './payments/payments'
 import type { Answers, Feeds } from './platform/answers'
@@ -25,6 +28,7 @@ import { salesSettingsAnswers, salesSettingsFeeds } from './salesSettings/salesS
 import { searchAnswers, searchFeeds } from './search/globalSearch'
 import { statisticsFeeds } from './statistics/statistics'
 import { taskAnswers, taskFeeds } from './tasks/tasks'
+import { telephonyAnswers, telephonyFeeds } from './telephony/telephony'
 
 /** Every rule of the back-end, each subsystem's from its own room. */
 export const rules = {
@@ -39,6 +43,9 @@ export const rules = {
     ...offerAnswers,
     ...fileAnswers,
     ...financeAnswers,
+    ...emailAnswers,
+    ...smsAnswers,
+    ...whatsappAnswers,
     ...organisationAnswers,
     ...paymentAnswers,
     ...productAnswers,
@@ -50,6 +57,7 @@ export const rules = {
     ...salesSettingsAnswers,
     ...searchAnswers,
     ...taskAnswers,
+    ...telephonyAnswers,
   } satisfies Answers<Methods>,
   feeds: {
     ...accountFeeds,
@@ -63,6 +71,9 @@ export const rules = {
     ...offerFeeds,
     ...fileFeeds,
     ...financeFeeds,
+    ...emailFeeds,
+    ...smsFeeds,
+    ...whatsappFeeds,
     ...organisationFeeds,
     ...productFeeds,
     ...projectFeeds,
@@ -75,5 +86,6 @@ export const rules = {
     ...searchFeeds,
     ...statisticsFeeds,
     ...taskFeeds,
+    ...telephonyFeeds,
   } satisfies Feeds<Publications>,
 }

@@ -9,6 +9,9 @@ import { dealMethods, dealPublications } from './deals/dealMethods'
 import { offerMethods, offerPublications } from './deals/offerMethods'
 import { fileMethods, filePublications } from './files/fileMethods'
 import { financeMethods, financePublications } from './finance/financeMethods'
+import { emailMethods, emailPublications } from './messaging/emailMethods'
+import { smsMethods, smsPublications } from './messaging/smsMethods'
+import { whatsappMethods, whatsappPublications } from './messaging/whatsappMethods'
 import { organisationMethods, organisationPublications } from './organisation/organisationMethods'
 import { paymentMethods } from './payments/paymentMethods'
 import type { AnswerOf, ArgsOf } from './platform/contract'
@@ -24,6 +27,7 @@ import { salesSettingsMethods, salesSettingsPublications } from './salesSettings
 import { searchMethods, searchPublications } from './search/searchMethods'
 import { statisticsPublications } from './statistics/statisticsMethods'
 import { taskMethods, taskPublications } from './tasks/taskMethods'
+import { telephonyMethods, telephonyPublications } from './telephony/telephonyMethods'
 
 /** The whole contract, each subsystem's part from its own room. */
 export const methods = {
@@ -37,6 +41,9 @@ export const methods = {
   ...offerMethods,
   ...fileMethods,
   ...financeMethods,
+  ...emailMethods,
+  ...smsMethods,
+  ...whatsappMethods,
   ...organisationMethods,
   ...paymentMethods,
   ...productMethods,
@@ -48,6 +55,7 @@ export const methods = {
   ...salesSettingsMethods,
   ...searchMethods,
   ...taskMethods,
+  ...telephonyMethods,
 }
 export const publications = {
   ...accountPublications,
@@ -61,6 +69,9 @@ export const publications = {
   ...offerPublications,
   ...filePublications,
   ...financePublications,
+  ...emailPublications,
+  ...smsPublications,
+  ...whatsappPublications,
   ...organisationPublications,
   ...productPublications,
   ...projectPublications,
@@ -73,6 +84,7 @@ export const publications = {
   ...searchPublications,
   ...statisticsPublications,
   ...taskPublications,
+  ...telephonyPublications,
 }
 
 export type Methods = typeof methods

@@ -65,6 +65,11 @@ export function putEmail({ text, html, ...email }: ReceivedEmailRecord, put: Put
   put(EmailBodies, { _id: email._id, createdAt: email.createdAt, text, html })
 }
 
+export function putSentEmail({ text, html, ...email }: SentEmailRecord, put: PutEntry) {
+  put(SentEmails, email)
+  put(EmailBodies, { _id: email._id, createdAt: email.createdAt, text, html })
+}
+
 export const SentSms: EntryKind<SmsRecord> = {
   name: 'sms_base',
   keysOf: ({ userId, number, obj_id }) => [userId, phoneKey(number) || undefined, obj_id || undefined],

@@ -20,8 +20,10 @@ import type {
   MerchantRecord,
   ReportRecord,
 } from 'model/finance/finance'
+import type { EmailTemplateRecord, SmsTemplateRecord, WazzupContactRecord } from 'model/messaging/messages'
 import type { BranchRecord, SupplierRecord } from 'model/organisation/organisation'
 import { fold } from 'model/platform/letters'
+import { phoneKey } from 'model/platform/phones'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 import type { ProductRecord, StockMovement } from 'model/products/products'
 import type { StoreRecord } from 'model/products/stores'
@@ -238,6 +240,10 @@ export const Journal: EntryKind<JournalEntry> = {
 }
 export const Notifications = kind<NotificationRecord & { userId: string }>('notify')
 export const Callbacks = kind<CallbackRecord>('callbacks')
+/** Chats over WhatsApp, found by the customer's number in any spelling. */
+export const Chats = kind<WazzupContactRecord>('wpContacts', { keys: { phoneKey: ({ phone }) => [phoneKey(phone)] } })
+export const EmailTemplates = kind<EmailTemplateRecord>('emailTemplates')
+export const SmsTemplates = kind<SmsTemplateRecord>('smsTemplates')
 export const Files = kind<FileRecord>('files', {
   keys: { unnamedOf: ({ temp, user_id }) => (temp ? [user_id] : []) },
 })

@@ -2,6 +2,7 @@ import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { contactForm } from 'client/contacts/form'
+import { messageActions, messageTabs } from 'client/messaging/cardTabs'
 import { useSubscription } from 'client/platform/connection'
 import { can, canSee } from 'client/platform/rights'
 import { CardName } from 'client/record/card/CardHeader'
@@ -75,11 +76,12 @@ export const companyCard: CardSpec<OpenedCompany> = {
       <FollowersPanel card={card} />
     </>
   ),
-  actions: card => [noteAction(card), ...taskAction(card)],
+  actions: card => [noteAction(card), ...taskAction(card), ...messageActions(card)],
   tabs: card => [
     notesTab(card),
     ...tasksTab(card),
     ...dealsTab({ card, list: 'connectedLeadsCompany', count: 'getCompanyLeadCount' }),
+    ...messageTabs(card),
     filesTab(card),
     ...historyTab(card),
   ],

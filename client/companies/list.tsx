@@ -1,3 +1,4 @@
+import { bulkMessages } from 'client/messaging/bulkMessages'
 import { useSubscription } from 'client/platform/connection'
 import type { ListSpec } from 'client/record/list/listSpec'
 import type { CompanyRow } from 'model/companies/companyMethods'
@@ -20,6 +21,7 @@ export const companyList: ListSpec<CompanyRow> = {
   fields: companyFieldKeys,
   exportMethod: 'prepareExportDataCompany',
   importType: importTypes.Company,
+  ...bulkMessages,
   phoneItem: ({ contacts: [contact] = [], phones: [phone] = [] }) => ({
     about: [contact, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

@@ -2,6 +2,7 @@ import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { companyForm } from 'client/companies/form'
+import { messageActions, messageTabs } from 'client/messaging/cardTabs'
 import { useSubscription } from 'client/platform/connection'
 import { can, canEdit, canSee } from 'client/platform/rights'
 import { CardName } from 'client/record/card/CardHeader'
@@ -94,11 +95,12 @@ export const contactCard: CardSpec<OpenedContact> = {
       <FollowersPanel card={card} />
     </>
   ),
-  actions: card => [noteAction(card), ...taskAction(card)],
+  actions: card => [noteAction(card), ...taskAction(card), ...messageActions(card)],
   tabs: card => [
     notesTab(card),
     ...tasksTab(card),
     ...dealsTab({ card, list: 'connectedLeadsContact', count: 'getContactLeadCount' }),
+    ...messageTabs(card),
     filesTab(card),
     ...historyTab(card),
   ],

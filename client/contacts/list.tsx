@@ -1,3 +1,4 @@
+import { bulkMessages } from 'client/messaging/bulkMessages'
 import { useSubscription } from 'client/platform/connection'
 import { language } from 'client/platform/texts'
 import { plainLink, textCell } from 'client/record/list/cells'
@@ -29,6 +30,7 @@ export const contactList: ListSpec<ContactRow> = {
   fields: contactFieldKeys,
   exportMethod: 'prepareExportData',
   importType: importTypes.Contact,
+  ...bulkMessages,
   phoneItem: ({ company, phones: [phone] = [] }) => ({
     about: [company, phone?.number].filter(Boolean).join(' · '),
     phone: phone?.number,

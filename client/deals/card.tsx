@@ -1,6 +1,7 @@
 import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { useNewestNotes } from 'client/activity/notes/noteSources'
+import { messageActions, messageTabs } from 'client/messaging/cardTabs'
 import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
@@ -75,8 +76,15 @@ export const dealCard: CardSpec<OpenedDeal> = {
       <FollowersPanel card={card} />
     </>
   ),
-  actions: card => [noteAction(card), ...taskAction(card)],
-  tabs: card => [notesTab(card), ...tasksTab(card), ...offersTab(card), filesTab(card), ...historyTab(card)],
+  actions: card => [noteAction(card), ...taskAction(card), ...messageActions(card)],
+  tabs: card => [
+    notesTab(card),
+    ...tasksTab(card),
+    ...offersTab(card),
+    ...messageTabs(card),
+    filesTab(card),
+    ...historyTab(card),
+  ],
 }
 
 const OffersTab = lazy(async () => ({ default: (await import('./offers/OffersTab')).OffersTab }))

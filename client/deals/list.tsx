@@ -1,3 +1,4 @@
+import { bulkMessages } from 'client/messaging/bulkMessages'
 import { useSubscription } from 'client/platform/connection'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { boardView, countedOn, stagedAmounts, stagedCells, stagedItem, tableView } from 'client/staged/list'
@@ -27,5 +28,6 @@ export const dealList: ListSpec<DealRow> = {
   hasSavedFilters: true,
   fields: dealFieldKeys,
   exportMethod: 'prepareExportDataLead',
+  ...bulkMessages,
   phoneItem: stagedItem,
 }

@@ -2,6 +2,7 @@ import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { BuyersPanels, type OpenedBuyers } from 'client/deals/BuyersPanels'
+import { messageActions, messageTabs } from 'client/messaging/cardTabs'
 import { useSubscription } from 'client/platform/connection'
 import type { CardSpec, Opened } from 'client/record/card/cardSpec'
 import { filesTab } from 'client/record/card/cardTabs'
@@ -74,6 +75,13 @@ export const projectCard: CardSpec<OpenedProject> = {
       <FollowersPanel card={card} />
     </>
   ),
-  actions: card => [noteAction(card), ...taskAction(card)],
-  tabs: card => [notesTab(card), ...tasksTab(card), ...moneyTabs(card.record), filesTab(card), ...historyTab(card)],
+  actions: card => [noteAction(card), ...taskAction(card), ...messageActions(card)],
+  tabs: card => [
+    notesTab(card),
+    ...tasksTab(card),
+    ...moneyTabs(card.record),
+    ...messageTabs(card),
+    filesTab(card),
+    ...historyTab(card),
+  ],
 }

@@ -3,6 +3,9 @@ import { companyPages } from 'client/companies/pages'
 import { contactPages } from 'client/contacts/pages'
 import { dealPages } from 'client/deals/pages'
 import { financePages } from 'client/finance/pages'
+import { emailPages } from 'client/messaging/email/pages'
+import { smsPages } from 'client/messaging/sms/pages'
+import { whatsappPages } from 'client/messaging/whatsapp/pages'
 import { organisationPages } from 'client/organisation/pages'
 import type { Pages } from 'client/platform/pages'
 import { productPages } from 'client/products/pages'
@@ -11,6 +14,7 @@ import { salesSettingsPages } from 'client/salesSettings/pages'
 import { searchPages } from 'client/search/pages'
 import { statisticsPages } from 'client/statistics/pages'
 import { taskPages } from 'client/tasks/pages'
+import { telephonyPages } from 'client/telephony/pages'
 import { pageOf, routeAt } from './routes'
 
 /** Every page that stands, by the name that routes give it. */
@@ -20,6 +24,9 @@ export const templates: Pages = {
   ...contactPages,
   ...dealPages,
   ...financePages,
+  ...emailPages,
+  ...smsPages,
+  ...whatsappPages,
   ...organisationPages,
   ...productPages,
   ...projectPages,
@@ -27,6 +34,7 @@ export const templates: Pages = {
   ...searchPages,
   ...statisticsPages,
   ...taskPages,
+  ...telephonyPages,
 }
 
 /** None where the page has not been built yet. */

@@ -216,19 +216,27 @@ export const UserSipSettings = SipSettings.pick({
   identities: true,
   additionalParams: true,
   ftpExists: true,
-}).extend({ _id: Id, sipRegistrar: record({ host: text(), port: optionalText() }).optional() })
+}).extend({
+  _id: Id,
+  sipRegistrar: record({ host: text(), port: optionalText() }).optional(),
+  /** Whether the provider's interface, or the database of calls, has failed. */
+  apiError: z.boolean().optional(),
+  databaseError: z.boolean().optional(),
+})
 export type UserSipSettings = z.infer<typeof UserSipSettings>
 
 /** The person's own extension comes first, and only that one with its password. */
 export function userSipSettings(tenant: TenantRecord, userId: string): UserSipSettings | undefined {
   if (!tenant.sipSettings) return undefined
   const isOwn = (identity: { userId?: string }) => identity.userId === userId
-  const { identities } = tenant.sipSettings
+  const { identities, apiError, databaseDetails } = tenant.sipSettings
   const others = identities.filter(identity => !isOwn(identity)).map(({ secret: _, ...identity }) => identity)
   return clean(UserSipSettings, {
     ...tenant.sipSettings,
     _id: tenant._id,
     identities: [...identities.filter(isOwn), ...others],
+    apiError: !!apiError,
+    databaseError: !!databaseDetails?.status?.error,
   })
 }
 

@@ -46,6 +46,7 @@ const Address = record({ address: z.string(), name: optionalText() })
 /** A message as a mailbox held it: whoever wrote it kept to no rule of ours. */
 export const ReceivedEmailRecord = record({
   _id: OwnId,
+  /** Whose mailbox it is; the company's own id for the company's. */
   userId: Id,
   /** The mailbox that it came from. */
   syncedAddress: text(),
@@ -84,7 +85,7 @@ export const SmsRecord = record({
   /** The record that it was sent from. */
   obj_id: OptionalId,
   receiverKind: z.enum(['contact', 'company', 'lead', 'project']).optional(),
-  /** The gateway's answer. */
+  /** The gateway's answer; missing while it is on its way. */
   result: record({ success: z.boolean().optional(), content: optionalText() }).optional(),
   createdAt: CreatedAt,
 })

@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconPlus } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
 import { useWidth } from 'client/platform/device'
 import { numberText } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
@@ -12,6 +13,7 @@ import { SearchTool } from 'client/record/search/SearchTool'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
+import { smsActive } from 'model/accounts/userHelpers'
 import { recordKinds } from 'model/record/recordKinds'
 import { type ReactNode, useState } from 'react'
 import { Link, useNavigationType, useSearchParams } from 'react-router'
@@ -109,6 +111,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
           {spec.hasSavedFilters && <SavedFilterMenu search={search} />}
           {spec.exportMethod && can(module, 'export') && <ExportTool method={spec.exportMethod} list={list} />}
           {spec.importType && can(module, 'import') && <ImportTool type={spec.importType} list={list} />}
+          {spec.SmsToAll && smsActive(currentUser()!) && <spec.SmsToAll list={list} />}
           {!isPhone && <ColumnChooser view={view} titleOf={titleOf} />}
           {viewSwitch}
         </>

@@ -67,6 +67,8 @@ export interface ListSpec<Row extends AnyRow> {
   /** Buttons that write to everybody who is ticked. */
   Email?: ComponentType<{ list: OpenList }>
   Sms?: ComponentType<{ list: OpenList }>
+  /** The button that writes to all whom the search has found. */
+  SmsToAll?: ComponentType<{ list: OpenList }>
 }
 
 interface ListTotals {

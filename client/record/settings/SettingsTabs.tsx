@@ -7,7 +7,7 @@ import { Link } from 'react-router'
 import styles from './SettingsTabs.module.css'
 
 export interface SettingsTab {
-  /** What the address says behind `?path=`. */
+  /** What the address says of it. */
   path: string
   /** The id of its header, where that is another one. */
   id?: string
@@ -19,13 +19,15 @@ export interface SettingsTab {
 interface SettingsTabsProps {
   title: TextKey
   tabs: readonly [SettingsTab, ...SettingsTab[]]
+  /** Where the address says it. */
+  by?: 'path' | 'tab'
 }
 
 /** Several settings under one address, which alone says which of them is shown: the first, unless it names another. */
-export const SettingsTabs = observer(function SettingsTabs({ title, tabs }: SettingsTabsProps) {
-  const wanted = route.query.get('path')
+export const SettingsTabs = observer(function SettingsTabs({ title, tabs, by = 'path' }: SettingsTabsProps) {
+  const wanted = route.query.get(by)
   const current = tabs.find(({ path }) => path === wanted) ?? tabs[0]
-  const address = (path: string) => `${route.path}?path=${path}`
+  const address = (path: string) => `${route.path}?${by}=${path}`
   return (
     <div className={styles.settings}>
       <div className={styles.side}>

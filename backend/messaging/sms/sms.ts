@@ -1,0 +1,32 @@
+import { answers, feeds } from 'backend/platform/answers'
+import { SmsTemplates } from 'backend/platform/kinds'
+import { forbidden, type Me } from 'backend/platform/me'
+import { store } from 'backend/record/newRecords'
+import { smsActive } from 'model/accounts/userHelpers'
+import { SmsTemplateRecord } from 'model/messaging/messages'
+import { smsMethods, smsPublications } from 'model/messaging/smsMethods'
+import { clean } from 'model/platform/schema'
+
+/** Goes on only for whoever may send SMS. */
+export function needsSms(me: Me): Me {
+  if (!smsActive(me.user)) throw forbidden()
+  return me
+}
+
+/** The company's texts are kept among its settings. */
+const mayKeepTexts = (me: Me) => needsSms(me.needs('settings', 'show'))
+
+export const smsAnswers = answers(smsMethods, {
+  addSmsTemplate(me, template) {
+    store(mayKeepTexts(me), SmsTemplates, clean(SmsTemplateRecord, { ...template, userId: me.id }))
+    return template._id
+  },
+  editSmsTemplate: (me, id, changes) => mayKeepTexts(me).change(SmsTemplates, id, changes),
+  deleteSmsTemplate: (me, id) => mayKeepTexts(me).remove(SmsTemplates, id),
+})
+
+export const smsFeeds = feeds(smsPublications, {
+  smsTemplates: me => ({
+    smsTemplates: smsActive(me.user) ? me.find(SmsTemplates, {}, { sort: { createdAt: -1 } }) : [],
+  }),
+})

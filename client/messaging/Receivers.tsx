@@ -1,0 +1,77 @@
+import { Pill, TagsInput, type TagsInputProps } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { useTyping } from 'client/ui/typing'
+import { observer } from 'mobx-react-lite'
+import { useRef, useState } from 'react'
+import styles from './Receivers.module.css'
+import { changesTo, noChanges, receiversOf } from './receivers'
+
+interface ReceiverRules {
+  /** Two spellings with one key are one receiver. */
+  keyOf(receiver: string): string
+  /** Whether it can be written to. */
+  fits(receiver: string): boolean
+}
+
+/** Whom a message goes to: those of the records that it is written from, which may change meanwhile, and others. */
+export function useReceivers(known: readonly string[], { keyOf, fits }: ReceiverRules) {
+  const [changes, setChanges] = useState(noChanges)
+  const all = receiversOf(known, changes, keyOf)
+  const typed = new Set(changes.typed)
+  return {
+    all,
+    /** Sent as they are; the back-end finds the others by their records. */
+    typed: all.filter(receiver => typed.has(receiver)),
+    removed: changes.removed,
+    wrong: all.filter(receiver => !fits(receiver)),
+    change: (chosen: readonly string[]) => setChanges(changesTo(chosen, known, keyOf)),
+    reset: () => setChanges(noChanges),
+  }
+}
+
+interface ReceiversProps extends Omit<TagsInputProps, 'value' | 'onChange'> {
+  receivers: ReturnType<typeof useReceivers>
+}
+
+/** What is typed becomes a receiver with Enter, a comma, on leaving the field and before a message is sent. */
+export const Receivers = observer(function Receivers({ receivers, error, ...field }: ReceiversProps) {
+  const { all, wrong, change } = receivers
+  const input = useRef<HTMLInputElement>(null)
+  const [typed, setTyped] = useState('')
+  const split = (texts: readonly string[]) =>
+    change(texts.flatMap(text => text.split(/[,;\n]/)).flatMap(text => text.trim() || []))
+  useTyping(input, () => {
+    if (typed.trim()) split([...all, typed])
+    setTyped('')
+    return true
+  })
+  return (
+    <TagsInput
+      label={t('contact.emailKime')}
+      spellCheck={false}
+      autoComplete="off"
+      splitChars={[',', ';']}
+      {...field}
+      ref={input}
+      value={all}
+      onChange={split}
+      searchValue={typed}
+      onSearchChange={setTyped}
+      acceptValueOnBlur
+      error={
+        error ??
+        (wrong.length > 0 && `${t('validationErrors.regEx', { name: t('contact.emailKime') })} (${wrong.join(', ')})`)
+      }
+      renderPill={({ value, onRemove, disabled }) => (
+        <Pill
+          className={wrong.includes(value!) ? styles.wrong : undefined}
+          withRemoveButton={!disabled}
+          onRemove={onRemove}
+          removeButtonProps={{ 'aria-label': `${t('delete')}: ${value}`, 'aria-hidden': false }}
+        >
+          {value}
+        </Pill>
+      )}
+    />
+  )
+})

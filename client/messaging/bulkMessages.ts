@@ -1,0 +1,5 @@
+import { BulkEmail } from './email/BulkEmail'
+import { BulkSms, SmsToAll } from './sms/BulkSms'
+
+/** For the lists of those who can be written to: `...bulkMessages`. */
+export const bulkMessages = { Email: BulkEmail, Sms: BulkSms, SmsToAll }

@@ -1,0 +1,71 @@
+import type { Page } from '@playwright/test'
+import { EmailTemplates, SmsTemplates, Users } from 'backend/platform/kinds'
+import { expect, test } from './app'
+
+const dialog = (page: Page) => page.getByRole('dialog')
+const press = (page: Page, name: string) => dialog(page).getByRole('button', { name, exact: true }).press('Enter')
+const add = (page: Page) => page.getByRole('main').getByRole('button', { name: 'Add', exact: true }).first().click()
+
+test('a text for SMS gets its codes by a click, and is changed and deleted', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/smssettings')
+  await add(page)
+  await press(page, 'Add')
+  await expect(dialog(page).getByText('Template name is required')).toBeVisible()
+  await dialog(page).getByLabel('Template name').fill(' Payday ')
+  await dialog(page).getByRole('textbox', { name: 'Text' }).fill('Your order is ready, ')
+  await dialog(page).getByRole('button', { name: '!contact.name' }).click()
+  await press(page, 'Add')
+  const row = page.getByRole('listitem').filter({ hasText: 'Payday' })
+  await expect(row).toContainText('Your order is ready,...')
+  const text = 'Your order is ready, !contact.name'
+  expect(app.find(SmsTemplates, { name: 'Payday' })).toMatchObject([{ text, userId: 'demoUserdemo' }])
+
+  await row.hover()
+  await page.getByRole('button', { name: 'Edit: Payday' }).click()
+  await dialog(page).getByLabel('Template name').fill('Ready')
+  await press(page, 'Edit')
+  await page.getByRole('listitem').filter({ hasText: 'Ready' }).hover()
+  await page.getByRole('button', { name: 'Delete: Ready' }).click()
+  await press(page, 'Delete')
+  await expect(page.getByRole('button', { name: 'Delete: Ready' })).toBeHidden()
+  expect(app.find(SmsTemplates, { text })).toEqual([])
+})
+
+test('a text for e-mails takes a code where the cursor is, and no pasted picture', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/emailSettings?tab=templates')
+  await add(page)
+  await dialog(page).getByLabel('Template name').fill('Greeting')
+  const text = dialog(page).getByRole('textbox', { name: 'Text' })
+  await text.click()
+  await page.keyboard.type('Dear , welcome')
+  for (const _ of ', welcome') await page.keyboard.press('ArrowLeft')
+  await dialog(page).getByRole('button', { name: '!company.name' }).click()
+  await page.keyboard.press('End')
+  await text.evaluate(element => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', '<b>!</b><img src="data:image/png;base64,AAAA"><script>alert(1)</script>')
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  await press(page, 'Save')
+  await expect(page.getByRole('listitem').filter({ hasText: 'Greeting' })).toBeVisible()
+  expect(app.find(EmailTemplates, { name: 'Greeting' })).toMatchObject([
+    { html: '<p>Dear !company.name, welcome<strong>!</strong></p>' },
+  ])
+})
+
+test('an emptied signature is the usual one again', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const signature = () => app.find(Users, { username: 'demo' })[0]!.profile.emailSign
+  await page.goto('/emailSettings?tab=emailSign')
+  const text = page.getByRole('textbox', { name: 'Signature' })
+  await expect(text).toContainText('Sincerely, ')
+  await text.fill('Best wishes')
+  await page.getByRole('button', { name: 'Save', exact: true }).click()
+  await expect.poll(signature).toBe('<p>Best wishes</p>')
+  await text.fill(' ')
+  await page.getByRole('button', { name: 'Save', exact: true }).click()
+  await expect(text).toContainText('Sincerely, ')
+  expect(signature()).toBeUndefined()
+})

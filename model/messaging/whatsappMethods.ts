@@ -1,0 +1,3 @@
+export const whatsappMethods = {}
+
+export const whatsappPublications = {}

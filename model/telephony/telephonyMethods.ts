@@ -1,0 +1,3 @@
+export const telephonyMethods = {}
+
+export const telephonyPublications = {}
