@@ -9,6 +9,7 @@ import { demoTenant } from './people'
 /** What lies in `files/`, as somebody has uploaded it. */
 export const attachments = {
   offer: { place: 'notes_file', name: 'Kommersiya təklifi.pdf', from: 'offer.pdf', type: 'application/octet-stream' },
+  mailedOffer: { place: 'email_attachments', name: 'Təklif.pdf', from: 'offer.pdf', type: 'application/pdf' },
   shopPlan: { place: 'notes_images', name: 'Mağazanın planı.png', from: 'shop-plan.png', type: 'image/png' },
   label: { place: 'notes_images', name: 'Etiket, 1-ci variant.png', from: 'label.png', type: 'image/png' },
   teaPack: { place: 'product_images', name: 'Qara çay.png', from: 'tea-pack.png', type: 'image/png' },

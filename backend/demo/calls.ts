@@ -24,6 +24,8 @@ export function foundCalls({ contacts, companies }: Clients) {
       callStatus,
       disposition,
       readMissed: isMissed ? !isRecent : undefined,
+      callId: `demo.${place + 1}`,
+      recordingUrl: disposition === 'answered' ? `/recordings/demo.${place + 1}.wav` : undefined,
     })
   })
 }

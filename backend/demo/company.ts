@@ -1,10 +1,11 @@
 import { randomBytes } from 'node:crypto'
 import type { Backend } from 'backend/platform/backend'
-import { Calls, putEmail } from 'backend/platform/correspondence'
+import { Calls, ChatMessages, putEmail, putSentEmail, SentSms } from 'backend/platform/correspondence'
 import type { PutEntry } from 'backend/platform/entries'
 import {
   Branches,
   Callbacks,
+  Chats,
   ClientCompanies,
   ContactCategories,
   ContactSources,
@@ -13,6 +14,7 @@ import {
   Currencies,
   CustomFieldsOf,
   Deals,
+  EmailTemplates,
   ExpenseCategories,
   Expenses,
   FailReasons,
@@ -37,6 +39,7 @@ import {
   Projects,
   Reports,
   SizeTypes,
+  SmsTemplates,
   StockMovements,
   Stores,
   StoreTypes,
@@ -53,6 +56,7 @@ import { clean } from 'model/platform/schema'
 import { addFile } from './attachments'
 import { foundCallbacks, foundCalls } from './calls'
 import { day } from './chance'
+import { emailTemplates, foundChats, foundSentEmails, foundSms, smsTemplates } from './channels'
 import { foundClients } from './contacts'
 import { customFieldSettings } from './customFields'
 import { foundDeals } from './deals'
@@ -67,7 +71,7 @@ import {
   merchants,
 } from './finance'
 import { foundJournal } from './journal'
-import { foundEmails, foundNotifications } from './messages'
+import { foundEmails, foundNotifications, foundOlderEmails } from './messages'
 import { foundNeighbours } from './neighbours'
 import { addNotes } from './notes'
 import { foundOffers } from './offers'
@@ -158,7 +162,15 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Reports, [...reports, ...fair.reports])
     for (const call of foundCalls(clients)) putEntry(Calls, call)
     add(Callbacks, foundCallbacks())
-    for (const email of foundEmails(clients)) putEmail(email, putEntry)
+    for (const email of [...foundEmails(clients), ...foundOlderEmails(clients)]) putEmail(email, putEntry)
+    const offer = addFile(backend, 'mailedOffer', { user_id: 'demoUserdemo', createdAt: day(-150) })
+    for (const email of foundSentEmails(clients, offer._id)) putSentEmail(email, putEntry)
+    for (const sms of foundSms(clients)) putEntry(SentSms, sms)
+    const { chats, messages } = foundChats(clients)
+    add(Chats, chats)
+    for (const message of messages) putEntry(ChatMessages, message)
+    add(EmailTemplates, emailTemplates)
+    add(SmsTemplates, smsTemplates)
     add(Notifications, foundNotifications(clients, deals))
     for (const entry of foundJournal(store)) putEntry(Journal, entry)
 

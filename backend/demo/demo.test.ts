@@ -1,9 +1,10 @@
 import type { Backend } from 'backend/platform/backend'
-import { Calls, IncomingEmails } from 'backend/platform/correspondence'
+import { Calls, ChatMessages, IncomingEmails, SentEmails, SentSms } from 'backend/platform/correspondence'
 import type { Entry, EntryKind } from 'backend/platform/entries'
 import {
   Branches,
   Callbacks,
+  Chats,
   ClientCompanies,
   ContactCategories,
   ContactSources,
@@ -11,6 +12,7 @@ import {
   Countries,
   CustomFieldsOf,
   Deals,
+  EmailTemplates,
   ExpenseCategories,
   Expenses,
   FailReasons,
@@ -30,6 +32,7 @@ import {
   Products,
   Projects,
   Reports,
+  SmsTemplates,
   StockMovements,
   Stores,
   Tags,
@@ -49,7 +52,15 @@ import { DealRecord } from 'model/deals/deals'
 import { OfferRecord, offerInForce } from 'model/deals/offers'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import { ExpenseRecord, IncomeRecord, ReportRecord } from 'model/finance/finance'
-import { ReceivedEmailRecord } from 'model/messaging/messages'
+import {
+  EmailTemplateRecord,
+  ReceivedEmailRecord,
+  SentEmailRecord,
+  SmsRecord,
+  SmsTemplateRecord,
+  WazzupContactRecord,
+  WazzupMessageRecord,
+} from 'model/messaging/messages'
 import { validate } from 'model/platform/schema'
 import { ProductRecord } from 'model/products/products'
 import { StoreRecord } from 'model/products/stores'
@@ -88,6 +99,12 @@ test.each<{ kind: Kind<Document> | EntryKind<never>; schema: z.ZodType }>([
   { kind: Calls, schema: CallRecord },
   { kind: Callbacks, schema: CallbackRecord },
   { kind: IncomingEmails, schema: ReceivedEmailRecord },
+  { kind: SentEmails, schema: SentEmailRecord },
+  { kind: SentSms, schema: SmsRecord },
+  { kind: ChatMessages, schema: WazzupMessageRecord },
+  { kind: Chats, schema: WazzupContactRecord },
+  { kind: EmailTemplates, schema: EmailTemplateRecord },
+  { kind: SmsTemplates, schema: SmsTemplateRecord },
   { kind: Notifications, schema: NotificationRecord },
 ])('$kind.name: every record is one that a form could have saved', ({ kind, schema }) => {
   const records = kind.keysOf ? allEntries(kind as EntryKind<Entry>) : [...all(kind), ...all(kind, otherTenant)]

@@ -6,7 +6,7 @@ import type { JournalAction } from 'model/platform/codes'
 import { kindOfType } from 'model/record/recordKinds'
 import { chanceOf, day, numbered, saved } from './chance'
 import type { Clients } from './contacts'
-import { people } from './people'
+import { demoTenant, people } from './people'
 import { pipelines } from './settings'
 import { missions } from './tasks'
 
@@ -54,6 +54,27 @@ export function foundEmails({ contacts }: Clients) {
       receivedDate: date,
       read,
       createdAt: date,
+    })
+  })
+}
+
+/** What lies further back, in the same mailbox and in the company's; all of it is read. */
+export function foundOlderEmails({ contacts }: Clients) {
+  const chance = chanceOf('older emails')
+  const writers = contacts.filter(({ emails }) => emails.length > 0)
+  return numbered(62, place => {
+    const isOwn = place < 38
+    const mailbox = isOwn ? 'demo@tolvan.example' : 'office@tolvan.example'
+    const { contactname, emails } = chance.oneOf(writers)
+    const [subject, text] = chance.oneOf(letters)
+    const date = chance.moment(isOwn ? day(-240) : day(-90), isOwn ? day(-61) : day(-1))
+    return saved(ReceivedEmailRecord, {
+      ...{ _id: `demoOlderEmail${place + 1}`, userId: isOwn ? 'demoUserdemo' : demoTenant, syncedAddress: mailbox },
+      ...{ uid: String(401 + place), messageId: `<${401 + place}@poct.example>` },
+      from: [{ address: emails[0]!.value, name: contactname }],
+      to: [{ address: mailbox }],
+      ...{ subject, text: `${text}\n\n${contactname}`, html: `<p>${text}</p><p>${contactname}</p>` },
+      ...{ date, receivedDate: date, read: true, createdAt: date },
     })
   })
 }

@@ -7,6 +7,7 @@ import { type UserProfile, UserRecord } from 'model/accounts/users'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { clean } from 'model/platform/schema'
 import { accessRows } from 'model/salesSettings/accessRows'
+import { channelSettings, ownMailbox } from './channels'
 import { customFieldSettings } from './customFields'
 
 export const demoTenant = 'ADemoCompany000000S'
@@ -81,7 +82,13 @@ function accessWithout(taken: Partial<Record<ModuleName, true | string[]>>): Gro
 }
 
 const groups = [
-  { _id: 'managers', name: 'Menecerlər', access: accessWithout({}) },
+  {
+    _id: 'managers',
+    name: 'Menecerlər',
+    access: accessWithout({}).map(entry =>
+      entry.type === modules.calls ? { ...entry, actions: { ...entry.actions, showAll: 1 as const } } : entry,
+    ),
+  },
   {
     _id: 'sellers',
     name: 'Satış',
@@ -112,6 +119,7 @@ export function addPeople({ store }: Backend, passwordHash: string) {
         ...profile,
       },
       settings: { notifications: {} },
+      email_settings: username === 'demo' ? ownMailbox() : undefined,
       createdAt: new Date(Date.now() - 400 * 86_400_000),
     })
     put(store.table(Users, ''), user)
@@ -146,12 +154,7 @@ export const demoTenants = () => [
       schedule: Object.fromEntries([1, 2, 3, 4, 5].map(weekday => [weekday, workingHours])),
       active: true,
     },
-    wazzupSettings: {
-      channels: [{ _id: 'demoWhatsapp', from: '994501400100', users: ['demoUserdemo', 'demoUsermanager'] }],
-      apiKey: newToken(),
-      endpoint: 'https://whatsapp.example/',
-      webhookToken: newToken(),
-    },
+    ...channelSettings(),
   },
   {
     ...tenant(otherTenant, 'Qonşu Servis'),
