@@ -6,6 +6,7 @@ import { privateFolder } from './privateFolder'
 import type { Settings } from './settings'
 
 export interface Mail {
+  from?: string
   to: string
   subject: string
   text: string
@@ -14,6 +15,8 @@ export interface Mail {
 
 export interface Mailer {
   send(mail: Mail): Promise<void>
+  /** Puts it into the outbox, also where a server would take it. */
+  keep(mail: Mail): Promise<void>
   /** What went into the outbox since the start, newest last; for tests and for people without a mail server. */
   outbox: Mail[]
 }
@@ -23,23 +26,29 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
   if (smtpUrl && !(/^smtps?:\/\/[^/]/i.test(smtpUrl) && URL.canParse(smtpUrl)))
     throw Object.assign(new Error('SMTP_URL is no address of a mail server'), { code: 'BAD_SMTP_URL' })
   const outbox: Mail[] = []
-  let transport: Transporter | undefined
-  async function open() {
+  let server: Transporter | undefined
+  let paper: Transporter | undefined
+
+  async function keep(mail: Mail) {
     const { createTransport } = await import('nodemailer')
-    return smtpUrl ? createTransport(smtpUrl) : createTransport({ streamTransport: true, buffer: true })
+    paper ??= createTransport({ streamTransport: true, buffer: true })
+    const { message } = await paper.sendMail({ from: mailFrom, ...mail })
+    outbox.push(mail)
+    if (!dataDir) return
+    // Its mails hold links that set passwords.
+    const folder = privateFolder(join(dataDir, 'outbox'))
+    const name = `${new Date().toISOString().replaceAll(':', '-')} ${mail.to.replace(/[^\w@.-]/g, '_')}.eml`
+    writeFileSync(join(folder, name), message as Buffer)
   }
+
   return {
     outbox,
+    keep,
     async send(mail) {
-      transport ??= await open()
-      const sent = await transport.sendMail({ from: mailFrom, ...mail })
-      if (smtpUrl) return
-      outbox.push(mail)
-      if (!dataDir) return
-      // Its mails hold links that set passwords.
-      const folder = privateFolder(join(dataDir, 'outbox'))
-      const name = `${new Date().toISOString().replaceAll(':', '-')} ${mail.to.replace(/[^\w@.-]/g, '_')}.eml`
-      writeFileSync(join(folder, name), sent.message)
+      if (!smtpUrl) return keep(mail)
+      const { createTransport } = await import('nodemailer')
+      server ??= createTransport(smtpUrl)
+      await server.sendMail({ from: mailFrom, ...mail })
     },
   }
 }

@@ -99,6 +99,7 @@ export const SmsSettings = record({
   sendername: optionalText(),
   balance: z.number().optional(),
 })
+export type SmsSettings = z.infer<typeof SmsSettings>
 
 export const widgetPositions = [
   'call_bottom_left',

@@ -66,7 +66,7 @@ export default observer(function Editor({
   )
 
   return (
-    <div>
+    <div className={styles.place}>
       <RichTextEditor
         editor={editor}
         classNames={styles}

@@ -1,6 +1,6 @@
 import { ColorSwatch, Menu } from '@mantine/core'
 import { RichTextEditor } from '@mantine/tiptap'
-import { IconCheck, IconChevronDown, IconLetterA, IconLineHeight } from '@tabler/icons-react'
+import { IconCheck, IconChevronDown, IconLineHeight, IconTextColor } from '@tabler/icons-react'
 import { type ChainedCommands, type Editor, useEditorState } from '@tiptap/react'
 import { t } from 'client/platform/texts'
 import type { ReactNode } from 'react'
@@ -96,7 +96,7 @@ export function ColourMenu({ editor }: MenuProps) {
     <ChoiceMenu
       editor={editor}
       label={t('editor.colour')}
-      icon={<IconLetterA size={16} stroke={1.75} style={{ color: colour || undefined }} />}
+      icon={<IconTextColor size={16} stroke={1.75} style={{ color: colour || undefined }} />}
       choices={[
         { label: t('editor.black'), mark: swatch('#132027'), isChosen: !colour, apply: chain => chain.unsetColor() },
         ...Object.entries(colours).map(([name, value]) => ({

@@ -1,0 +1,142 @@
+import type { AddressInfo } from 'node:net'
+import { demoTenant } from 'backend/demo/people'
+import { sendOut } from 'backend/outgoing/outgoing'
+import {
+  ChatMessages,
+  EmailBodies,
+  IncomingEmails,
+  putSentEmail,
+  SentEmails,
+  SentSms,
+} from 'backend/platform/correspondence'
+import type { PutEntry } from 'backend/platform/entries'
+import { Chats, Contacts, Tenants } from 'backend/platform/kinds'
+import { isPublicAddress } from 'backend/platform/mayReach'
+import { CompanyMe } from 'backend/platform/me'
+import { openDemo } from 'backend/testing'
+import { SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
+import { clean } from 'model/platform/schema'
+import { SMTPServer } from 'smtp-server'
+import { afterEach, expect, test, vi } from 'vitest'
+import { emailChannel } from './email/sending'
+import { smsChannel } from './sms/sending'
+import { chatWith, keepMessage } from './whatsapp/chats'
+import { chatChannel } from './whatsapp/sending'
+
+const { backend } = await openDemo()
+const me = new CompanyMe(backend, demoTenant, '', {})
+const { database } = backend.store
+const put: PutEntry = (kind, entry) => database.put(me.entries(kind), entry)
+afterEach(() => void vi.useRealTimers())
+
+test('an SMS ends with what became of it', async () => {
+  const numbers = { mobile: '050 014 20 01', city: '012 555 01 23' }
+  me.transaction(() => {
+    for (const [_id, number] of Object.entries(numbers))
+      put(SentSms, clean(SmsRecord, { _id, userId: 'demoUserdemo', number, text: 'Salam' }))
+    sendOut(me, smsChannel, Object.keys(numbers))
+  })
+  const resultOf = (id: string) => me.entries(SentSms).get(id)?.result
+  expect(resultOf('mobile')).toBeUndefined()
+  await vi.waitFor(() => expect(resultOf('mobile')).toEqual({ success: true }))
+  await vi.waitFor(() => expect(resultOf('city')).toEqual({ success: false, content: 'wrong number' }))
+})
+
+function write(_id: string, to: string) {
+  const email = { userId: 'demoUserdemo', receiverType: 2 as const, emailFrom: 'demo@tolvan.example', emailTo: [to] }
+  me.transaction(() => {
+    putSentEmail(clean(SentEmailRecord, { _id, ...email, subject: 'Çay', html: '<p>Salam</p>' }), put)
+    sendOut(me, emailChannel, [_id])
+  })
+}
+const stateOf = (id: string) => me.entries(SentEmails).get(id)
+
+test('a made-up mail server brings letters to the own mailboxes, refuses one, and lets customers answer', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const customer = me
+    .table(Contacts)
+    .find()
+    .find(({ emails }) => emails.length > 0)!.emails[0]!.value
+  write('within', 'Office@tolvan.example')
+  write('refused', 'refused@tea.example')
+  write('customer', customer)
+  await vi.waitFor(() => expect(['within', 'refused', 'customer'].map(id => stateOf(id)?.sent)).toEqual([1, 2, 1]))
+  expect(stateOf('refused')?.errorLog).toContain('refused@tea.example')
+  const [arrived] = me.entries(IncomingEmails).newest({ key: 'office@tolvan.example' }, 0, 1)
+  expect(arrived).toMatchObject({ userId: demoTenant, subject: 'Çay', read: false })
+  expect(me.entries(EmailBodies).get(arrived!._id)?.html).toBe('<p>Salam</p>')
+  vi.advanceTimersByTime(61_000)
+  const [answer] = me.entries(IncomingEmails).newest({ key: 'demo@tolvan.example' }, 0, 1)
+  expect(answer).toMatchObject({ subject: 'Re: Çay', from: [{ address: customer }] })
+})
+
+test('any other mail server is really asked, but none inside our network', async () => {
+  const heard: string[] = []
+  const server = new SMTPServer({
+    ...{ disabledCommands: ['STARTTLS'], allowInsecureAuth: true },
+    onAuth: ({ username, password }, _session, done) =>
+      done(null, password === 'right' ? { user: username } : undefined),
+    onData(stream, _session, done) {
+      stream.on('data', part => heard.push(String(part))).on('end', done)
+    },
+  })
+  await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
+  const { port } = server.server.address() as AddressInfo
+  const tenants = backend.store.table(Tenants, '')
+  const connect = (pass: string) => {
+    const mailbox = { ...tenants.get(demoTenant)!.email_settings!, host: '127.0.0.1', port, secure: false }
+    const email_settings = { ...mailbox, auth: { user: 'demo@tolvan.example', pass } }
+    // The own mailbox has the same address, and is asked first.
+    const users = me.colleagues().find(({ _id }) => _id === 'demoUserdemo')!
+    me.transaction(() =>
+      me.change({ name: 'users', shared: true, tenantPath: 'profile.company' }, users._id, { email_settings } as never),
+    )
+  }
+  connect('right')
+  write('inside', 'ann@tea.example')
+  await vi.waitFor(() =>
+    expect(stateOf('inside')).toMatchObject({ sent: 2, errorLog: expect.stringContaining('hostNotAllowed') }),
+  )
+  backend.isPublicAddress = address => address === '127.0.0.1'
+  write('outside', 'ann@tea.example')
+  await vi.waitFor(
+    () => expect(stateOf('outside')).toMatchObject({ sent: 1, emailId: expect.stringContaining('@') }),
+    10_000,
+  )
+  expect(heard.join('')).toContain('Salam')
+  connect('wrong')
+  write('stranger', 'ann@tea.example')
+  await vi.waitFor(() => expect(stateOf('stranger')?.sent).toBe(2), 10_000)
+  backend.isPublicAddress = isPublicAddress
+  await new Promise<void>(ended => server.close(ended))
+})
+
+test('a chat message is sent, delivered and read, and the answer stands in the same chat, however often it is told', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  const chat = me.table(Chats).find()[0]!
+  const written = clean(WazzupMessageRecord, {
+    _id: 'ours',
+    phone: chat.phone,
+    channel: chat.channel,
+    text: 'Salam',
+    status: 0,
+  })
+  me.transaction(() => {
+    keepMessage(me, written)
+    sendOut(me, chatChannel, [written._id])
+  })
+  const status = () => me.entries(ChatMessages).get('ours')?.status
+  await vi.waitFor(() => expect(status()).toBe(1))
+  vi.advanceTimersByTime(3_000)
+  expect(status()).toBe(2)
+  vi.advanceTimersByTime(6_000)
+  expect(status()).toBe(3)
+  const unread = chat.unreadCount + 1
+  expect(me.get(Chats, chat._id)).toMatchObject({ unreadCount: unread })
+  const local = `0${chat.phone.slice(3)}`
+  me.transaction(() =>
+    keepMessage(me, { _id: 'answerours', phone: local, channel: chat.channel, text: 'Oldu', status: 99 }),
+  )
+  expect(me.get(Chats, chat._id)).toMatchObject({ unreadCount: unread })
+  expect(chatWith(me, { phone: local, channel: chat.channel })?._id).toBe(chat._id)
+})

@@ -1,0 +1,50 @@
+import { placeOf } from 'backend/files/files'
+import type { Channel } from 'backend/outgoing/outgoing'
+import { EmailBodies, SentEmails } from 'backend/platform/correspondence'
+import { Files } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import type { EmailSettings } from 'model/accounts/tenant'
+import { fold } from 'model/platform/letters'
+import { mailGatewayOf } from './gateway'
+
+/** Whom the person writes as: his own mailbox, or the company's. */
+function mailboxOf(me: Me, userId: string, address: string): EmailSettings | undefined {
+  const own = me.colleagues().find(({ _id }) => _id === userId)?.email_settings
+  return [own, me.tenant.email_settings].find(mailbox => mailbox && fold(mailbox.auth.user) === fold(address))
+}
+
+/** `sendOut(me, emailChannel, ids)` in the transaction that stores the e-mails as "sending". */
+export const emailChannel: Channel<string> = {
+  name: 'email',
+  atOnce: 3,
+  async send(me, id) {
+    const email = me.entries(SentEmails).get(id)
+    const mailbox = email && mailboxOf(me, email.userId, email.emailFrom)
+    if (!mailbox) throw new Error('The mailbox is not connected any more')
+    const files = (email.fileAttachments ?? []).flatMap(file => me.table(Files).get(file) ?? [])
+    return mailGatewayOf(mailbox).send(
+      {
+        ...{ from: email.emailFrom, to: email.emailTo, subject: email.subject ?? '' },
+        html: me.entries(EmailBodies).get(id)?.html ?? '',
+        attachments: files.map(file => ({
+          ...{ filename: file.name, contentType: file.versions.original?.type },
+          path: placeOf(me.backend, file),
+        })),
+      },
+      mailbox,
+      me,
+    )
+  },
+  settle(me, id, outcome) {
+    const email = me.entries(SentEmails).get(id)
+    if (!email) return
+    const ends = {
+      answered: () => ({ sent: 1 as const, sentDate: new Date(), errorLog: undefined }),
+      refused: () => ({ sent: 2 as const, errorLog: 'error' in outcome ? String(outcome.error).slice(0, 500) : '' }),
+      // The text that says so.
+      unknown: () => ({ sent: 2 as const, errorLog: 'emails.mayHaveArrived' }),
+    }
+    const emailId = outcome.state === 'answered' ? outcome.answer : email.emailId
+    me.backend.store.database.put(me.entries(SentEmails), { ...email, ...ends[outcome.state](), emailId })
+  },
+}

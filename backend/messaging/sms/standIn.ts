@@ -1,0 +1,17 @@
+import type { Gateway } from 'backend/outgoing/gateway'
+import type { SmsSettings } from 'model/accounts/tenant'
+import type { SmsRecord } from 'model/messaging/messages'
+import { isLocalMobileNumber } from 'model/platform/phones'
+
+export type SmsGateway = Gateway<Pick<SmsRecord, 'number' | 'text'>, SmsSettings, NonNullable<SmsRecord['result']>>
+
+const longestText = 1_600
+
+/** In place of an SMS service: mobile numbers get what is short enough, and nothing leaves this machine. */
+export const smsStandIn: SmsGateway = {
+  async send({ number, text }) {
+    if (!isLocalMobileNumber(number)) return { success: false, content: 'wrong number' }
+    if (text.length > longestText) return { success: false, content: 'wrong text length' }
+    return { success: true }
+  },
+}

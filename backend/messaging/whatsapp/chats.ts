@@ -1,0 +1,41 @@
+import { ChatMessages, chatKey } from 'backend/platform/correspondence'
+import { Chats } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { WazzupContactRecord, WazzupMessageRecord } from 'model/messaging/messages'
+import { clean } from 'model/platform/schema'
+
+type Chat = Pick<WazzupContactRecord, 'phone' | 'channel'>
+
+/** The chat with this number on this channel, in whatever spelling. */
+export const chatWith = (me: Me, { phone, channel }: Chat) =>
+  me.lookUp(Chats, 'channel', channel).find(chat => chatKey(chat) === chatKey({ phone, channel }))
+
+/** Stores a message and lifts its chat to the top; one that is told again is there already. */
+export function keepMessage(
+  me: Me,
+  message: Partial<WazzupMessageRecord> & Chat & Pick<WazzupMessageRecord, 'status'>,
+) {
+  const known = chatWith(me, message)
+  const { phone, channel } = known ?? message
+  const kept = clean(WazzupMessageRecord, { ...message, phone, channel })
+  const messages = me.entries(ChatMessages)
+  if (messages.get(kept._id)) return
+  const isNews = kept.status === 99 ? 1 : 0
+  const unreadCount = (known?.unreadCount ?? 0) + isNews
+  const updatedAt = kept.createdAt
+  if (known) me.change(Chats, known._id, { unreadCount, updatedAt })
+  else me.insert(Chats, clean(WazzupContactRecord, { phone, channel, unreadCount, updatedAt }))
+  me.backend.store.database.put(messages, kept)
+}
+
+/** Waiting, sent, delivered, read: what was read does not become delivered again, however late the news of that comes. */
+const steps = [0, 1, 2, 3]
+
+/** What the gateway tells of a message of ours. */
+export function keepStatus(me: Me, id: string, status: WazzupMessageRecord['status']) {
+  const messages = me.entries(ChatMessages)
+  const message = messages.get(id)
+  if (!message || message.status === 99) return
+  const isLate = steps.includes(status) && steps.indexOf(status) <= steps.indexOf(message.status)
+  if (!isLate) me.backend.store.database.put(messages, { ...message, status })
+}

@@ -1,0 +1,20 @@
+import type { Channel } from 'backend/outgoing/outgoing'
+import { ChatMessages } from 'backend/platform/correspondence'
+import { keepStatus } from './chats'
+import { type ChatGateway, chatStandIn } from './standIn'
+
+const gateway: ChatGateway = chatStandIn
+
+/** `sendOut(me, chatChannel, [id])` in the transaction that stores the message as waiting. */
+export const chatChannel: Channel<void> = {
+  name: 'whatsapp',
+  // What somebody writes in a row arrives in a row.
+  atOnce: 1,
+  async send(me, id) {
+    const message = me.entries(ChatMessages).get(id)
+    const settings = me.tenant.wazzupSettings
+    if (!message || !settings) throw new Error('No WhatsApp account is connected')
+    await gateway.send(message, settings, me)
+  },
+  settle: (me, id, { state }) => keepStatus(me, id, state === 'answered' ? 1 : 33),
+}

@@ -1,0 +1,10 @@
+import type { Me } from 'backend/platform/me'
+
+/**
+ * A service that takes messages to people. Each has a file of its own in the room of its channel; where the company's
+ * account names a host under ".example", the stand-in beside it answers.
+ */
+export interface Gateway<Message, Account, Answer> {
+  /** Gives what the service answers. It throws when the service has refused the message. */
+  send(message: Message, account: Account, me: Me): Promise<Answer>
+}
