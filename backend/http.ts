@@ -12,6 +12,8 @@ import { servePayments } from './payments/standIn'
 import { serveAuthoriser } from './platform/authoriserStandIn'
 import type { Backend } from './platform/backend'
 import { packedTexts } from './platform/texts'
+import { takeWebHook } from './platform/webHooks'
+import { webHooks } from './webHooks'
 
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
 export async function startHttp(backend: Backend, port = backend.settings.port): Promise<FastifyInstance> {
@@ -36,6 +38,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   await http.register(serveFiles, { backend })
   await http.register(servePayments, { backend })
   await http.register(serveAuthoriser, { backend })
+  for (const webHook of webHooks) takeWebHook(http, backend, webHook)
 
   if (existsSync(clientDir)) {
     const ofPages = pageHeaders(readFileSync(join(clientDir, 'index.html'), 'utf8'))

@@ -5,7 +5,7 @@ import type { Backend } from './backend'
 import { Tenants } from './kinds'
 import { hashToken } from './secrets'
 
-interface WebHook {
+export interface WebHook {
   /** As `endpointsAt` names it, with the name of its token: "/wazzup/webhook?secret=". */
   address: string
   /** Where the company keeps the token. */

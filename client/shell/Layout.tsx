@@ -1,8 +1,10 @@
 import 'client/ui/frameStyles.css'
 import { playEmailSound, playNotificationSound } from 'client/activity/sounds'
 import { currentUser } from 'client/platform/account'
-import { TotalMissedCallbacks, TotalReceivedEmailsCount } from 'client/platform/collections'
+import { SipSettings, TotalMissedCallbacks, TotalReceivedEmailsCount } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
+import { isDesktop } from 'client/platform/device'
+import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
 import { LeaveQuestion } from 'client/ui/LeaveGuard'
 import { WindowLoading } from 'client/ui/Loading'
@@ -71,9 +73,13 @@ const WorkingFrame = observer(function WorkingFrame() {
         <ConnectionLine isUnderPage />
       </div>
       <LeaveQuestion />
+      {/* Other devices dial by themselves. */}
+      {isDesktop() && SipSettings.findOne() && <PhonePanel />}
     </div>
   )
 })
+
+const PhonePanel = lazy(() => import('client/telephony/PhonePanel'))
 
 /** New e-mail and every change of the call-back requests can be heard. */
 function useSounds() {

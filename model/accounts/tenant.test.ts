@@ -39,6 +39,10 @@ test('colleagues get no secret of the company, and only their own telephone pass
     { _id: '2', username: '102', userId: 'tural', secret: 'own' },
     { _id: '1', username: '101', userId: 'leyla' },
   ])
+  // What went wrong there is not for everybody.
+  const apiError = { status: 'refused', details: 'SECRET' }
+  const failed = userSipSettings({ ...tenant, sipSettings: { ...tenant.sipSettings!, apiError } }, 'leyla')
+  expect(failed).toMatchObject({ apiError: true, databaseError: false })
 })
 
 test.each([

@@ -1,0 +1,4 @@
+import type { WebHook } from './platform/webHooks'
+
+/** What outside services tell us by themselves, each from its own room. */
+export const webHooks: WebHook[] = []

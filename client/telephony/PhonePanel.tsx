@@ -1,0 +1,4 @@
+/** Calls and queues, beside every page. */
+const PhonePanel = () => null
+
+export default PhonePanel
