@@ -195,10 +195,10 @@ test('deals with a late task are looked for again when the next task becomes lat
 test('a filter may have some dozens of conditions; one that would hold everybody up is refused', () => {
   const own = { ...condition('city', 'şəki'), customField: true, customFieldType: 'input' }
   const filterOf = (count: number) => ({ filterSearch: true, anyConditions: Array(count).fill(own) })
-  expect(found(root, 'contact', filterOf(100))).toEqual(['aysel'])
-  expect(() => found(root, 'contact', filterOf(101))).toThrow('search.tooManyConditions')
+  expect(found(root, 'contact', filterOf(50))).toEqual(['aysel'])
+  expect(() => found(root, 'contact', filterOf(51))).toThrow('search.tooManyConditions')
   const typed = {
-    customFields: { input: Array(101).fill({ _id: 'city', type: 'input', content: 'text', value: 'x' }) },
+    customFields: { input: Array(51).fill({ _id: 'city', type: 'input', content: 'text', value: 'x' }) },
   }
   expect(() => found(root, 'contact', typed)).toThrow('search.tooManyConditions')
 })

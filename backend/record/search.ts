@@ -9,13 +9,19 @@ import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { comparisons, customText, customValues, hasChoices, type RecordTest } from './comparisons'
 
-/** A search may have so many: with a hundred thousand records it takes a twentieth of a second then. */
-const mostConditions = 100
+/**
+ * A search may look at so many fields of each record. One of the company's own takes as long as two others, and a
+ * hundred thousand records then less than a tenth of a second.
+ */
+const highestCost = 100
 
-function countConditions(search: Search): number {
-  if (search?.filterSearch) return search.allConditions.length + search.anyConditions.length
-  const { customFields = {} } = (search ?? {}) as SearchCriteria<'contact'>
-  return Object.values(customFields).flat().length
+function costOf(search: Search): number {
+  if (!search?.filterSearch) {
+    const { customFields = {} } = (search ?? {}) as SearchCriteria<'contact'>
+    return 2 * Object.values(customFields).flat().length
+  }
+  const conditions = [...search.allConditions, ...search.anyConditions]
+  return conditions.length + conditions.filter(({ customField }) => customField).length
 }
 
 /** What a search asks of a record: nothing when it has no test. */
@@ -26,7 +32,7 @@ export interface Asked {
 }
 
 export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
-  if (countConditions(search) > mostConditions) throw new CallError('search.tooManyConditions')
+  if (costOf(search) > highestCost) throw new CallError('search.tooManyConditions')
   if (search?.filterSearch) {
     const all = conditionTests(me, kind, search.allConditions)
     const any = conditionTests(me, kind, search.anyConditions)

@@ -37,7 +37,7 @@ const call =
   person =>
     person.call(name, args)
 
-const ownTexts = Array.from({ length: 100 }, () => ({
+const ownTexts = Array.from({ length: 50 }, () => ({
   ...{ _id: 'contactCity', type: 'input', content: 'text', value: 'gəncəbasar' },
 }))
 const lastRange = {
