@@ -63,6 +63,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ['productNamesOnly', 'a'],
     ['productNamesOnly', '2000140000017'],
     ['ModalTableProducts', {}, 50],
+    ['offeredStock', ['demoProduct1', 'demoProduct2']],
   ],
   [
     'expense',

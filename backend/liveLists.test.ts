@@ -58,6 +58,7 @@ const lists: Asked[] = [
   ['getProducts', 4, 0, { count: -1 }, { priceFrom: 1 }],
   ['productHistory', 1, 3, known],
   ['leadOffers', known, 0],
+  ['offeredStock', [known]],
   ['journal', 5, 'none', '', 'none'],
   ['journal', 5, 'demoUserdemo', '01.01.2020 - 01.01.2099', known],
   ['all.expenses', { report: known }, 4, 0, { date: -1 }],

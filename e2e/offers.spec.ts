@@ -58,6 +58,12 @@ test('a product costs what it says with its tax, and no more of it are sold than
   await expect(page.getByText('33.28 AZN')).toBeVisible()
   const stored = () => app.find(Offers, { lead: deal._id })
   await expect.poll(stored).toMatchObject([{ total: 33.28, products: [{ count: 3 }] }])
+
+  // Colleagues sell, too.
+  stock(app, pistachios, 2)
+  await expect(page.getByText('2 left in Bakı mərkəzi anbarı, 3 wanted')).toBeVisible()
+  await page.locator('.editData').click()
+  await expect(page.getByText('2 left in Bakı mərkəzi anbarı, 3 wanted')).toBeVisible()
 })
 
 test('a price in another currency does not count, and stops the offer until it is typed anew', async ({ app }) => {

@@ -133,6 +133,12 @@ export const productFeeds = feeds(productPublications, {
       partOf(ProductNameRow, visiblePart(me.rights, 'products', product)),
     ),
   }),
+  offeredStock: (me, ids) => ({
+    offered_stock: ids.flatMap(id => {
+      const product = me.can('products', 'show') && me.get(Products, id)
+      return product ? partOf(ProductNameRow, visiblePart(me.rights, 'products', product)) : []
+    }),
+  }),
   ModalTableProducts(me, search, limit) {
     const query = { sort: { name: 1 }, only: searchTest(me.needs('products', 'show'), 'product', search) } as const
     const { rights } = me

@@ -2,13 +2,14 @@ import { Offers, Products, StockMovements } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
 import { OfferRecord } from 'model/deals/offers'
+import type { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { ProductRecord, StockMovement } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import { beforeEach, expect, test } from 'vitest'
 import { changeStock, settleSale } from './stock'
 
-const { personOf } = await openDemo()
+const { personOf, refuse } = await openDemo()
 const root = personOf('demo')
 // Products of the managers are nothing that he sees; he sells them all the same.
 const seller = personOf('seller')
@@ -93,6 +94,24 @@ test('a newer offer takes the place of the one that was sold', () => {
   propose(offer(2, line('tea', 2), line('sack', 7)))
   settle(true)
   expect([stock('tea'), stock('sack')]).toEqual([12, 7])
+})
+
+test('whoever may see the stock reads how many are left where, and how many are wanted', () => {
+  const refusal = (...lines: object[]) => {
+    propose(offer(1, ...lines))
+    try {
+      settle(true)
+    } catch (error) {
+      return ((error as CallError).error as ReturnType<typeof TolvanErrorReasons.productUnavailable>).product.shortage
+    } finally {
+      root.transaction(() => root.remove(Offers, 'offer1'))
+    }
+  }
+  const shirt = line('S', 2, { parentId: 'shirt' })
+  expect(refusal(shirt, shirt)).toEqual({ store: 'Bakı mərkəzi anbarı', left: 2, wanted: 4 })
+  expect(refusal(line('tea', 6))).toBeUndefined()
+  refuse('sellers', 'products', 'stores')
+  expect(refusal(shirt, shirt)).toBeUndefined()
 })
 
 test.each([

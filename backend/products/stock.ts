@@ -1,9 +1,10 @@
 import { Offers, Products, StockMovements, Stores } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
+import { isHidden } from 'model/accounts/rights'
 import type { DealRecord } from 'model/deals/deals'
 import { type OfferItem, offerInForce } from 'model/deals/offers'
-import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { type Shortage, TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { offerablesOf } from 'model/products/offerable'
 import { type ProductRecord, StockMovement, type StockRow } from 'model/products/products'
@@ -19,6 +20,12 @@ interface Place {
 interface StockChange extends Place {
   /** How many come in; goods that leave are less than 0. */
   by: number
+}
+
+/** What a deal still has to move at one place, of all that it sells there. */
+interface Settlement extends StockChange {
+  sold?: number
+  name?: string
 }
 
 type Cause = Pick<StockMovement, 'action' | 'leadId' | 'offerId'>
@@ -66,10 +73,11 @@ export function changeStock(me: Me, changes: readonly StockChange[], cause: Caus
  */
 export function settleSale(me: Me, deal: Pick<DealRecord, '_id' | 'status'>) {
   const offer = deal.status ? offerInForce(me.table(Offers).lookUp('lead', deal._id)) : undefined
-  const wanted = new Map<string, StockChange & { name?: string }>()
-  const add = (change: StockChange & { name?: string }) => {
+  const wanted = new Map<string, Settlement>()
+  const add = (change: Settlement) => {
     const key = JSON.stringify([change.productId, change.variantId, change.storeId])
-    wanted.set(key, { ...change, by: withoutNoise((wanted.get(key)?.by ?? 0) + change.by) })
+    const { by = 0, sold = 0 } = wanted.get(key) ?? {}
+    wanted.set(key, { ...change, by: withoutNoise(by + change.by), sold: sold + (change.sold ?? 0) })
   }
   // Forms choose the ids, and a product may have the same one.
   for (const { leadId, productId, variantId, storeId, count } of me.entries(StockMovements).lookUp(deal._id))
@@ -100,6 +108,7 @@ const soldWith = (line: OfferItem) => ({
   variantId: line.parentId ? line._id : undefined,
   storeId: line.store ?? '',
   by: -(line.count ?? 1),
+  sold: line.count ?? 1,
   name: line.name,
 })
 
@@ -109,15 +118,22 @@ function isCounted(me: Me, line: OfferItem) {
   return type !== 0 && trackInventory === true
 }
 
-function checkStock(me: Me, { name = '', by, ...place }: StockChange & { name?: string }) {
+function checkStock(me: Me, { name = '', by, sold = 0, ...place }: Settlement) {
   const product = me.table(Products).get(place.productId)
   const row = product && rowAt(product, place)
   const store = me.table(Stores).get(place.storeId)
   const item = product && offerablesOf(product).find(({ _id }) => _id === (place.variantId ?? product._id))
-  const refuse = (why: 0 | 1) =>
-    new CallError(TolvanErrorReasons.productUnavailable(why, { name: item?.name ?? product?.name ?? name }))
+  const refuse = (why: 0 | 1, shortage?: Shortage) =>
+    new CallError(TolvanErrorReasons.productUnavailable(why, { name: item?.name ?? product?.name ?? name, shortage }))
   if (!row?.active || !store || store.settings.active === false) throw refuse(0)
-  if (!product?.allowMinusInventory && row.count + by < 0) throw refuse(1)
+  if (product?.allowMinusInventory || row.count + by >= 0) return
+  const seesStock =
+    me.can('products', 'show') &&
+    me.get(Products, place.productId) &&
+    !['stores', 'count'].some(field => isHidden(me.rights, 'products', field))
+  // What the deal has already taken is there for it.
+  const left = withoutNoise(row.count + sold + by)
+  throw refuse(1, seesStock ? { store: store.name, left, wanted: withoutNoise(sold) } : undefined)
 }
 
 const rowsOf = ({ multiVariant, variants = [], stores = [] }: ProductRecord, variantId?: string): StockRow[] =>

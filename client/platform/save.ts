@@ -1,10 +1,11 @@
 import { CallError, lostConnection } from 'live/CallError'
 import type { Methods } from 'model/api'
 import type { AnswerOf, ArgsOf } from 'model/platform/contract'
-import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { type Shortage, TolvanErrorReasons } from 'model/platform/errorReasons'
 import { useRef, useState } from 'react'
 import { showAlert } from './alerts'
 import { call } from './connection'
+import { numberText } from './numbers'
 import { hasText, type TextKey, t, textOf } from './texts'
 
 interface SaveOptions<Answer> {
@@ -59,6 +60,9 @@ export function useSave() {
   return { busy, save }
 }
 
+export const shortageText = ({ store, left, wanted }: Shortage) =>
+  t('offer.shortage', { store, left: numberText(left), wanted: numberText(wanted) })
+
 /** A refusal in the person's language: its text key where it carries one, else that something went wrong. */
 export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
@@ -67,16 +71,19 @@ export function reasonOf({ error }: CallError): string {
     code?: string
     count?: number
     reason?: 0 | 1
-    product?: { name: string }
+    product?: { name: string; shortage?: Shortage }
   }
   if (error === noObjectFound) return t('recordIsGone')
   if (error === paymentError) return t('paymentLinkError')
   if (error === notRootUser || code === accessDenied.code) return t('icaze_yoxdur')
   if (code === productExistsWithOption.code) return t('productExistsWithThisOption')
   if (code === TolvanErrorReasons.categoryInUse(0).code) return t('categoryInUse', { count })
-  if (product)
-    return t(reason === 0 ? 'offer_service_product_is_deactive' : 'product_count_is_not_enough_alert', {
-      name: product.name,
+  if (product) {
+    const { name, shortage } = product
+    const refusal = t(reason === 0 ? 'offer_service_product_is_deactive' : 'product_count_is_not_enough_alert', {
+      name,
     })
+    return shortage ? `${refusal}: ${shortageText(shortage)}` : refusal
+  }
   return typeof error === 'string' && hasText(error) ? textOf(error) : t('error')
 }

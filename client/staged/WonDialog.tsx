@@ -1,6 +1,7 @@
-import { Switch } from '@mantine/core'
+import { Input, Switch } from '@mantine/core'
 import { can } from 'client/platform/rights'
 import { go } from 'client/platform/route'
+import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
@@ -11,6 +12,7 @@ import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { Id, OptionalId, record as schemaOf } from 'model/platform/schema'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
+import { useState } from 'react'
 import { z } from 'zod'
 import { type StagedRecord, stagedFacts } from './facts'
 import { useOpening } from './useOpening'
@@ -36,6 +38,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
   usePipelines('project')
   const stages = openStages('project')
   const mayContinue = kind === 'deal' && !record?.hasProject && can('projects', 'add') && stages.length > 0
+  const [refusal, setRefusal] = useState('')
   const form = useRecordForm({
     start: { endDay: dateText(record?.formerEndDay ?? new Date()), continues: true, line: '' },
     schema: Won,
@@ -48,6 +51,11 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
     args: ({ _id, endDay, line }): [string, Date] | [string, Date, { _id: string; line: string }] =>
       line ? [record!._id, endDay, { _id, line }] : [record!._id, endDay],
     done: texts.won,
+    refused(refusal) {
+      // An alert is gone before somebody has looked for the goods elsewhere.
+      setRefusal('product' in Object(refusal.error) ? reasonOf(refusal) : '')
+      return false
+    },
     onSaved({ record: { _id, line } }) {
       onClose()
       if (line) void go(recordKinds.project.path + _id)
@@ -65,6 +73,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
       saveClass={ids.finish}
       isEdit
     >
+      {refusal && <Input.Error role="alert">{refusal}</Input.Error>}
       <DateField id="createdAtDateInput" label={t('leadWonDate')} required {...form.field('endDay')} />
       {mayContinue && (
         <Switch

@@ -1,6 +1,13 @@
 /** A refusal that carries more than a text: screens recognise it by its `code`. */
 const reason = <Code extends string>(code: Code, status: number, message: string) => ({ code, status, message })
 
+/** So many are left in a store, where more are wanted. */
+export interface Shortage {
+  store: string
+  left: number
+  wanted: number
+}
+
 /**
  * Why the back-end refused a call: the `error` of a failed one. Some are text keys and shown as such; screens compare the
  * others and choose their own words.
@@ -35,7 +42,7 @@ export const TolvanErrorReasons = {
   productExistsWithOption: reason('ERR_PRODUCT_EXISTS_WITH_OPTION', 482, 'Product exists with this option'),
   duplicateBarcode: reason('ERR_DUPLICATE_BARCODE', 481, 'Product with this barcode already exists'),
   /** A deal cannot be won with it: 0 when the product was deactivated, 1 when too few are in stock. */
-  productUnavailable: <Product extends { name: string }>(why: 0 | 1, product: Product) => ({
+  productUnavailable: (why: 0 | 1, product: { name: string; shortage?: Shortage }) => ({
     ...reason('ERR_UNAVAILABLE_PRODUCT', 483, 'Product is not available in store'),
     reason: why,
     product,

@@ -135,6 +135,8 @@ export const productPublications = {
   }),
   /** The products that a typed text may mean, by name or barcode. */
   productNamesOnly: publication([Typed], { product_names: ProductNameRow }),
+  /** What is there now of products that stand in an offer. */
+  offeredStock: publication([Ids], { offered_stock: ProductNameRow }),
   /** As many as asked for: a full batch means that there may be more. */
   ModalTableProducts: publication([searchOf('product'), z.number().int().min(1).max(5000)], {
     modal_table_products: OfferedProduct,

@@ -6,6 +6,7 @@ import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
 import { amountText, centsText, numberText, readAmount, typedAmount, typedCents } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
+import { shortageText } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { dictionaries } from 'client/record/fields/choices'
 import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/fields/RecordPicker'
@@ -20,9 +21,9 @@ import { isForeign, largestCount, type OfferItem, offerTotal } from 'model/deals
 import { branchOf, lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
 import type { ProductNameRow } from 'model/products/productMethods'
 import { useRef, useState } from 'react'
-import { isShort, itemOf, newLine, type OfferLine, stockIn, withTotal } from './lines'
+import { isShort, itemOf, newLine, type OfferLine, stockIn, withStock, withTotal } from './lines'
 import styles from './OfferLines.module.css'
-import { LineHead, LineName } from './OfferTable'
+import { LineHead, LineName, Missing, useStock } from './OfferTable'
 
 // It comes after the lines, but before the first press.
 const ProductPickerDialog = lazy(async () => ({
@@ -45,6 +46,7 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
   useSubscription('getStoresForSelect')
   const element = useRef<HTMLDivElement>(null)
   const [isSearching, setSearching] = useState(false)
+  const stock = useStock(lines)
   /** The line whose count is typed next. */
   const [latest, setLatest] = useState('')
   const change = useSteady((line: OfferLine, changed?: OfferLine) =>
@@ -113,6 +115,7 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
           <LineFields
             key={lineKey(line)}
             line={line}
+            now={stock.get(lineKey(line))}
             currency={currency}
             suffix={suffix}
             isLatest={lineKey(line) === latest}
@@ -170,6 +173,8 @@ function theirsText(theirs: OfferItem | null) {
 
 interface LineFieldsProps {
   line: OfferLine
+  /** The product as it is now, where the person may see it. */
+  now?: Offerable
   currency: string
   suffix?: string
   isLatest: boolean
@@ -178,7 +183,8 @@ interface LineFieldsProps {
 }
 
 const LineFields = observer(function LineFields(props: LineFieldsProps) {
-  const { line, currency, suffix = '', isLatest, onChange } = props
+  const { now, currency, suffix = '', isLatest, onChange } = props
+  const line = withStock(props.line, now)
   const { count, price, tax_type = '', total, store = '', branch = '', stores = [], lowSalePrice, theirs } = line
   /** As the line was before somebody began to type its count. */
   const kept = useRef(line)
@@ -216,8 +222,11 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
   }
 
   function moveTo(store: string) {
-    if (isShort(line, readAmount(count) ?? 1, store)) showAlert('danger', t('notEnoughProductInThisStore'))
-    else change({ ...line, store, branch: branchOf(Branches.find(), store) })
+    const wanted = readAmount(count) ?? 1
+    if (!isShort(line, wanted, store)) return change({ ...line, store, branch: branchOf(Branches.find(), store) })
+    showAlert('danger', t('notEnoughProductInThisStore'))
+    const left = stockIn(line, store)?.count ?? 0
+    setRefusal(shortageText({ store: Stores.get(store)?.name ?? '', left, wanted }))
   }
 
   return (
@@ -239,8 +248,9 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
               onChange={moveTo}
               choices={stores.flatMap(({ store, count }) => {
                 const name = Stores.get(store)?.name
-                const stock = count === undefined ? '' : ` (${t('product.count')}: ${numberText(count)})`
-                return name ? { value: store, label: name + stock } : []
+                // The number first: a long name is cut off.
+                const stock = count === undefined ? '' : `${numberText(count)} · `
+                return name ? { value: store, label: stock + name } : []
               })}
             />
             <SelectField
@@ -317,6 +327,7 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
       >
         <IconX size={16} stroke={1.75} />
       </ActionIcon>
+      {!refusal && <Missing line={itemOf(line)} now={now} />}
       {theirs !== undefined && <p className={styles.theirs}>{theirsText(theirs)}</p>}
       {!!lowSalePrice && <p className={styles.hint}>{`* ${t('lowSalePrice')}: ${amountText(lowSalePrice)}`}</p>}
     </fieldset>

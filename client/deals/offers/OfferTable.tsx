@@ -1,8 +1,12 @@
 import { Branches, Stores } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { shortageText } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import type { OfferItem } from 'model/deals/offers'
+import { lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
+import { missingOf } from './lines'
 import styles from './OfferLines.module.css'
 
 /** Where there is room for all fields of a line beside each other; elsewhere each has its own label. */
@@ -16,6 +20,25 @@ export const LineHead = observer(function LineHead() {
       <span>{t('product_total')}</span>
     </div>
   )
+})
+
+/** What can be offered of the products of these lines, with what their stores have now. */
+export function useStock(lines: readonly Pick<OfferItem, '_id' | 'parentId'>[]) {
+  const ids = [...new Set(lines.flatMap(({ parentId, _id }) => parentId || _id || []))].sort()
+  const { docs } = useSubscription(ids.length > 0 && 'offeredStock', ids)
+  return new Map(docs.flatMap(offerablesOf).map(item => [lineKey(item), item]))
+}
+
+interface ShortageProps {
+  line: Pick<OfferItem, 'store' | 'count'>
+  now: Offerable | undefined
+}
+
+/** Says at a line that it could not be sold now. */
+export const Missing = observer(function Missing({ line, now }: ShortageProps) {
+  const missing = missingOf(line, now)
+  const store = Stores.get(line.store ?? '')?.name
+  return missing && store ? <p className={styles.short}>{shortageText({ store, ...missing })}</p> : null
 })
 
 interface LineNameProps {

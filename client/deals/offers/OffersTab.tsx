@@ -16,12 +16,12 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { OfferRow } from 'model/deals/offerMethods'
 import type { OfferItem } from 'model/deals/offers'
-import { lineKey } from 'model/products/offerable'
+import { lineKey, type Offerable } from 'model/products/offerable'
 import { type ReactNode, useRef, useState } from 'react'
 import { OfferForm } from './OfferForm'
 import lineStyles from './OfferLines.module.css'
 import styles from './OffersTab.module.css'
-import { LineHead, LineName } from './OfferTable'
+import { LineHead, LineName, Missing, useStock } from './OfferTable'
 import type { Receiver } from './offerPdf'
 
 interface OffersTabProps {
@@ -74,6 +74,7 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
     <>
       <OfferView
         offer={offer}
+        isOpen={isOpen}
         tools={
           <>
             <DownloadButton offer={offer} receiver={receiver} />
@@ -140,9 +141,17 @@ const DownloadButton = observer(function DownloadButton({ offer, receiver }: { o
   )
 })
 
+interface OfferViewProps {
+  offer: OfferRow
+  /** Its goods still have to be there. */
+  isOpen: boolean
+  tools: ReactNode
+}
+
 /** The same places as in the form, with text in place of fields. */
-const OfferView = observer(function OfferView({ offer, tools }: { offer: OfferRow; tools: ReactNode }) {
+const OfferView = observer(function OfferView({ offer, isOpen, tools }: OfferViewProps) {
   const { name, currency, startDate, validDate, products, total, note } = offer
+  const stock = useStock((isOpen && products) || [])
   return (
     <article className={styles.offer}>
       <dl className={styles.facts}>
@@ -159,7 +168,7 @@ const OfferView = observer(function OfferView({ offer, tools }: { offer: OfferRo
             <p className={lineStyles.none}>{t('product.secilmis_product_veya_mehsul_yoxdur')}</p>
           )}
           {products.map(line => (
-            <LineView key={lineKey(line)} line={line} />
+            <LineView key={lineKey(line)} line={line} now={stock.get(lineKey(line))} />
           ))}
         </div>
       )}
@@ -186,7 +195,7 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
   </div>
 )
 
-const LineView = observer(function LineView({ line }: { line: OfferItem }) {
+const LineView = observer(function LineView({ line, now }: { line: OfferItem; now?: Offerable }) {
   const { count = 1, price, tax_type = '', total } = line
   return (
     <div className={lineStyles.line}>
@@ -197,6 +206,7 @@ const LineView = observer(function LineView({ line }: { line: OfferItem }) {
       <Cell label={t('product.price')}>{centsText(price)}</Cell>
       <Cell label={t('product.vergi_novu')}>{taxText(tax_type)}</Cell>
       <Cell label={t('product_total')}>{centsText(total)}</Cell>
+      <Missing line={line} now={now} />
     </div>
   )
 })

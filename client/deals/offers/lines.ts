@@ -3,6 +3,7 @@ import { readAmount, typedAmount, typedCents } from 'client/platform/numbers'
 import type { TextKey } from 'client/platform/texts'
 import { mergedLines } from 'model/deals/mergedLines'
 import { lineTotal, type OfferItem } from 'model/deals/offers'
+import type { Shortage } from 'model/platform/errorReasons'
 import { branchOf, type Offerable, placesOf } from 'model/products/offerable'
 import type { StockRow } from 'model/products/products'
 import type { BranchRow } from 'model/record/dictionaryMethods'
@@ -60,6 +61,25 @@ export function withTotal(line: OfferLine, change: Change): OfferLine {
 }
 
 export const stockIn = ({ stores }: OfferLine, store: string | undefined) => stores?.find(row => row.store === store)
+
+/** The same line with what its stores have now. */
+export const withStock = (line: OfferLine, now?: Offerable): OfferLine => ({
+  ...line,
+  stores: line.stores?.map(row => ({
+    ...row,
+    count: now?.stores?.find(({ store }) => store === row.store)?.count ?? row.count,
+  })),
+})
+
+/** What a line of an open deal lacks to be sold, as far as the person may see the stock. */
+export function missingOf(
+  { store, count = 1 }: Pick<OfferItem, 'store' | 'count'>,
+  now: Offerable | undefined,
+): Omit<Shortage, 'store'> | undefined {
+  const left = (now?.stores as Stock[] | undefined)?.find(row => row.store === store)?.count
+  const isCounted = now?.type !== 0 && now?.trackInventory && !now.allowMinusInventory
+  return isCounted && left !== undefined && left < count ? { left, wanted: count } : undefined
+}
 
 /** The store has fewer, and sells nothing that it has not. */
 export const isShort = (line: OfferLine, count: number, store = line.store) =>
