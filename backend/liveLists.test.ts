@@ -58,6 +58,8 @@ const lists: Asked[] = [
   ['getProducts', 4, 0, { count: -1 }, { priceFrom: 1 }],
   ['productHistory', 1, 3, known],
   ['leadOffers', known, 0],
+  ['listTotal', 'contact', { contactname: 'a' }],
+  ['listTotal', 'deal', { debtStatus: true }],
   ['offeredStock', [known]],
   ['journal', 5, 'none', '', 'none'],
   ['journal', 5, 'demoUserdemo', '01.01.2020 - 01.01.2099', known],

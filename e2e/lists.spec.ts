@@ -185,6 +185,11 @@ test('ticked rows are deleted for everybody who looks', async ({ app }) => {
   await expect(page.locator('tbody :checked')).toHaveCount(0)
   await expect(total(other)).toHaveText('Contacts 396')
   await expect(rows(other).first()).toContainText(name)
+
+  // No row of this page moves with the oldest contact.
+  const age = ({ createdAt }: { createdAt: Date }) => createdAt.getTime()
+  app.remove(Contacts, [app.find(Contacts).reduce((a, b) => (age(a) < age(b) ? a : b))])
+  await expect(total(other)).toHaveText('Contacts 395')
 })
 
 test('whoever may only look finds no way to change anything', async ({ app }) => {

@@ -27,7 +27,7 @@ import {
   UserGroups,
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { visibleCustomFields } from 'model/accounts/rights'
+import { visibleCustomFields, visiblePart } from 'model/accounts/rights'
 import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
 import { dictionaryPublications } from 'model/record/dictionaryMethods'
@@ -72,7 +72,10 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
   merchantsByName: (me, typed, except) => ({ merchant_names: merchantsLike(me, typed, except) }),
   'all.reports.for.select': me => ({
     report: me.can('reports', 'show')
-      ? me.find(Reports, {}, newestFirst).map(({ _id, title }) => ({ _id, title }))
+      ? me.find(Reports, {}, newestFirst).map(({ _id, title, ...report }) => {
+          const { responsibleUser, startDate } = visiblePart(me.rights, 'reports', { _id, ...report })
+          return { _id, title, responsibleUser, startDate }
+        })
       : [],
   }),
   'all.suppliers.for.select': me => ({ suppliers: me.find(Suppliers, {}, byName).map(nameOnly) }),

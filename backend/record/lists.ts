@@ -13,17 +13,17 @@ import {
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
 import { type Document, type Sort, valueAt } from 'live/selector'
-import type { Table } from 'live/server/Table'
+import type { Adding, Table } from 'live/server/Table'
 import { isHidden, type ModuleName, visiblePart } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
 import { builtInSources } from 'model/platform/codes'
 import type { LanguageCode } from 'model/platform/reference'
-import type { Search } from 'model/record/criteria'
+import { type Search, searchOf } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import type { ValueRecord } from 'model/record/dictionaries'
 import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { customValues } from './comparisons'
-import { searchTest } from './search'
+import { askedOf, searchTest } from './search'
 
 /** A list of one kind of record: what stands in a row, made of what the person may see of the record. */
 export interface RecordList<Name extends RecordKind, Row extends Document> {
@@ -61,6 +61,26 @@ export const rowsOf = <Name extends RecordKind, Row extends Document>(
 
 export const countOf = (me: Me, kind: RecordKind, search?: Search): number =>
   me.needs(recordKinds[kind].module, 'show').count<Document>(recordTables[kind], searchTest(me, kind, search))
+
+/** The same for a list that stays open: it follows each change, unless it would have to be counted anew every time. */
+export function followedTotal(me: Me, kind: RecordKind, typed?: object) {
+  const table = recordTables[kind] as Kind<Document>
+  const { test, name } = askedOf(
+    me.needs(recordKinds[kind].module, 'show'),
+    kind,
+    searchOf(kind).optional().parse(typed),
+  )
+  if (!name || (table.guarded === 'withOwner' && !me.isRoot)) return []
+  const { count } = me.total(table, { test, name: `count ${name}` }, counting)
+  return [{ _id: kind, count }]
+}
+
+const counting: Adding<Document, { count: number }> = {
+  none: () => ({ count: 0 }),
+  add(total, _, sign) {
+    total.count += sign
+  },
+}
 
 type Sorted = Pick<RecordList<RecordKind, Document>, 'kind' | 'firstOrder' | 'sortedByName'>
 

@@ -6,6 +6,7 @@ import { columnKey, hideColumn, type TableKey, tableSettings, withOwnFields } fr
 import { recordKinds } from 'model/record/recordKinds'
 import { tableMethods, tablePublications } from 'model/record/tableMethods'
 import { customFieldsOf } from './dictionaries'
+import { followedTotal } from './lists'
 
 function change(me: Me, table: TableKey, changes: (settings: TableSettings) => Partial<TableSettings>): true {
   const { settings } = me.user
@@ -46,5 +47,6 @@ export const tableAnswers = answers(tableMethods, {
 })
 
 export const tableFeeds = feeds(tablePublications, {
+  listTotal: (me, kind, search) => ({ list_total: followedTotal(me, kind, search) }),
   fieldsSettingsData: (me, kind) => ({ users_settings_fields: kind ? customFieldsOf(me, kind) : [] }),
 })

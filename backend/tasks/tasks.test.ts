@@ -74,6 +74,16 @@ test('a task for Fridays that is added on a Wednesday stands on Friday; an edit 
   await callAs('demo', 'editTask', { description: 'Bring samples' }, _id)
   expect(displayTableDateTime(demo.wants(Tasks, _id).deadline)).toBe(friday)
 
+  // Somebody has moved this one: another hour leaves it on its new day, another rule does not.
+  const moved = readDate('26.12.2026 15:00')!
+  await callAs('demo', 'changeTaskDeadline', _id, moved)
+  const rhythm = { recurring: true, recurDetails: demo.wants(Tasks, _id).recurDetails }
+  await callAs('demo', 'editTask', { ...rhythm, deadline: readDate('26.12.2026 16:00') }, _id)
+  expect(displayTableDateTime(demo.wants(Tasks, _id).deadline)).toBe('26.12.2026 16:00')
+  const monday = { ...rhythm.recurDetails, weekDays: [1] }
+  await callAs('demo', 'editTask', { recurring: true, recurDetails: monday, deadline: moved }, _id)
+  expect(displayTableDateTime(demo.wants(Tasks, _id).deadline)).toBe('28.12.2026 15:00')
+
   const ended = rule({ freq: 'day', ends: new Date(wednesday.valueOf() - 48 * 60 * minute) })
   await expect(add({ deadline: wednesday, recurring: true, recurDetails: ended })).rejects.toThrow()
 })

@@ -14,7 +14,7 @@ import { type Owned, owner, ownersOf } from 'model/activity/notes'
 import { showDate } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
-import { firstTime, tidyRule } from 'model/tasks/recurrence'
+import { placeOf, tidyRule } from 'model/tasks/recurrence'
 import type { TaskChanges } from 'model/tasks/taskMethods'
 import { TaskRecord, type WrittenTask } from 'model/tasks/tasks'
 
@@ -37,7 +37,7 @@ export function editTask(me: Me, id: string, sent: TaskChanges, seen: TaskChange
   const isMoved = ['deadline', 'recurring', 'recurDetails'].some(name => name in changes)
   const after: TaskRecord = {
     ...{ ...before, ...changes },
-    ...(isMoved && repetition({ ...before, ...changes })),
+    ...(isMoved && repetition({ ...before, ...changes }, before)),
     // One that ended goes on anew.
     ...(changes.recurring && !before.recurring && { isFollowed: undefined }),
     ...(ownersOf(changes).length > 0 && belonging(me, changes)),
@@ -70,12 +70,12 @@ const completion = (done: boolean) => ({ finishedAt: done ? new Date() : undefin
 
 type Repeating = Pick<TaskRecord, 'deadline' | 'recurring' | 'recurDetails'>
 
-/** A task that repeats stands on a day that its rule names, at the hour of its start. */
-function repetition({ deadline, recurring, recurDetails }: Repeating): Partial<TaskRecord> {
+/** A task that begins to repeat stands on a day that its rule names. One that was moved since stays until the rule changes. */
+function repetition({ deadline, recurring, recurDetails }: Repeating, before?: Repeating): Partial<TaskRecord> {
   if (!recurring || !recurDetails) return { recurring: false, recurDetails: undefined }
   const byClock = { ...recurDetails, time: showDate(deadline, 'HH:mm'), timezone: 'Asia/Baku' }
   const rule = tidyRule(byClock, deadline)
-  const first = firstTime(rule, deadline)
+  const first = placeOf(rule, deadline, before?.recurring ? before.recurDetails : undefined)
   if (!first) throw new CallError('task.endsBeforeStart')
   return { recurring, recurDetails: rule, deadline: first }
 }

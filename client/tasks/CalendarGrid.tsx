@@ -11,11 +11,13 @@ import timeGrid from '@fullcalendar/react/timegrid'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
+import { when } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { taskProps } from 'model/platform/codes'
 import { showDate } from 'model/platform/dates'
 import type { CalendarTask } from 'model/tasks/taskMethods'
 import { endOf } from 'model/tasks/tasks'
+import { useState } from 'react'
 import styles from './CalendarGrid.module.css'
 import type { TaskCalendarProps } from './TaskCalendar'
 import { TaskMark } from './TaskMark'
@@ -25,20 +27,43 @@ const plugins = [dayGrid, timeGrid, interaction, classic]
 const doneColour = '#5cb85c'
 const shortest = 15
 const longest = 23 * 60 + 45
+/** In milliseconds: a list that has not followed by then will not. */
+const longestWait = 5_000
 
-const eventOf = (task: CalendarTask): EventInput => ({
-  id: task._id,
-  title: [task.mission, task.teyinati && `(${task.teyinati})`].filter(Boolean).join(' '),
-  start: task.deadline,
-  end: endOf(task),
-  extendedProps: { task },
-})
+type Place = Partial<Pick<CalendarTask, 'deadline' | 'task_time'>>
+
+const isSamePlace = (a: CalendarTask, b: CalendarTask) =>
+  a._id === b._id && a.deadline.valueOf() === b.deadline.valueOf() && a.task_time === b.task_time
+
+/** `movedTo`: where somebody has dropped it just now. */
+function eventOf(stored: CalendarTask, movedTo?: Place): EventInput {
+  const task = { ...stored, ...movedTo }
+  return {
+    id: task._id,
+    title: [task.mission, task.teyinati && `(${task.teyinati})`].filter(Boolean).join(' '),
+    start: task.deadline,
+    end: endOf(task),
+    extendedProps: { task, isMoving: !!movedTo },
+  }
+}
 
 /** Its own file: the library behind it is fetched when somebody first opens a calendar. */
 const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: TaskCalendarProps) {
   const { view, start } = range
-  const { save } = useSave()
+  const { busy, save } = useSave()
+  const [moved, setMoved] = useState<{ from: CalendarTask; to: Place }>()
   const mayMove = can('tasks', 'edit')
+
+  /** It stands there until the list brings it from there. */
+  async function move(from: CalendarTask, to: Place, store: () => Promise<boolean>) {
+    setMoved({ from, to })
+    const isStored = await store()
+    const hasFollowed = () => !feed.docs.some(task => isSamePlace(task, from))
+    if (isStored) await when(hasFollowed, { timeout: longestWait }).catch(() => {})
+    setMoved(undefined)
+    return isStored
+  }
+
   return (
     <div className={styles.calendar} id="calendar_list" data-changing={feed.isChanging || undefined}>
       <Calendar
@@ -80,24 +105,30 @@ const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: Tas
         slotEventOverlap={false}
         slotMinHeight={26}
         slotHeaderFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
-        editable={mayMove}
-        events={feed.docs.map(eventOf)}
+        editable={mayMove && !busy}
+        events={feed.docs.map(task => eventOf(task, moved && isSamePlace(task, moved.from) ? moved.to : undefined))}
         eventDisplay="block"
         // The name inside is what one presses.
         eventInteractive={false}
         eventClass={styles.event}
-        eventContent={({ event }) => <TaskEvent task={event.extendedProps.task} title={event.title} onOpen={onOpen} />}
+        eventContent={({ event }) => (
+          <TaskEvent {...(event.extendedProps as Moving)} title={event.title} onOpen={onOpen} />
+        )}
         eventClick={({ event, jsEvent }) => {
           const isButton = jsEvent.target instanceof Element && jsEvent.target.closest('button')
           if (!isButton) onOpen(event.extendedProps.task)
         }}
         // What is refused glides back.
-        eventDrop={async ({ event, revert }) => {
-          if (!event.start || !(await save('changeTaskDeadline', [event.id, event.start]))) revert()
+        eventDrop={async ({ event, oldEvent, revert }) => {
+          const deadline = event.start!
+          const store = () => save('changeTaskDeadline', [event.id, deadline])
+          if (!(await move(oldEvent.extendedProps.task, { deadline }, store))) revert()
         }}
-        eventResize={async ({ event, revert }) => {
+        eventResize={async ({ event, oldEvent, revert }) => {
           const minutes = ((event.end?.valueOf() ?? 0) - (event.start?.valueOf() ?? 0)) / 60_000
-          if (!(await save('changeTaskDuration', [event.id, durationOf(minutes)]))) revert()
+          const task_time = durationOf(minutes)
+          const store = () => save('changeTaskDuration', [event.id, task_time])
+          if (!(await move(oldEvent.extendedProps.task, { task_time }, store))) revert()
         }}
       />
     </div>
@@ -112,15 +143,26 @@ function durationOf(minutes: number): string {
 
 const weekend = ({ dow }: { dow: number }) => (dow % 6 === 0 ? styles.weekend! : '')
 
-interface TaskEventProps extends Pick<TaskCalendarProps, 'onOpen'> {
+interface Moving {
   task: CalendarTask
+  /** It is not stored there yet. */
+  isMoving: boolean
+}
+
+interface TaskEventProps extends Moving, Pick<TaskCalendarProps, 'onOpen'> {
   title: string
 }
 
-function TaskEvent({ task, title, onOpen }: TaskEventProps) {
+function TaskEvent({ task, isMoving, title, onOpen }: TaskEventProps) {
   const colour = task.done ? doneColour : taskProps[task.tasktype].color
   return (
-    <div className={styles.task} data-done={task.done || undefined} style={{ borderColor: colour }} title={title}>
+    <div
+      className={styles.task}
+      data-done={task.done || undefined}
+      data-moving={isMoving || undefined}
+      style={{ borderColor: colour }}
+      title={title}
+    >
       <span className={styles.tint} style={{ background: colour }} />
       <TaskMark task={task} classes={['cal-task-done', 'cal-task-done']} size={14} />
       <time>{showDate(task.deadline, 'HH:mm')}</time>

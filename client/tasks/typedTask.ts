@@ -2,12 +2,11 @@ import { t } from 'client/platform/texts'
 import type { PickedOwner } from 'client/record/fields/OwnerPicker'
 import { dateText, dayOf, tidyDate } from 'client/ui/dateText'
 import { tidyTime } from 'client/ui/timeText'
-import { isSame } from 'live/merge'
 import { ownersOf } from 'model/activity/notes'
 import { TaskRemindTimes, type TaskType, taskProps } from 'model/platform/codes'
 import { clockAt, endOfDay, momentOf, readDate, showDate } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
-import { firstTime, tidyRule } from 'model/tasks/recurrence'
+import { placeOf, tidyRule } from 'model/tasks/recurrence'
 import type { OpenTask } from 'model/tasks/taskMethods'
 import type { Recurrence, WrittenTask } from 'model/tasks/tasks'
 
@@ -72,15 +71,15 @@ export function ruleOf({ ends, ...rule }: TypedRule, start: Date): Recurrence {
 const typedStart = ({ date, time }: TypedTask) => readDate(`${tidyDate(date)} ${tidyTime(time) || '00:00'}`)
 
 /**
- * When the task begins; nothing where that cannot be told. One that repeats stands on the first day from today on that its
- * rule names, and stays there until somebody changes the rule.
+ * When the task begins; nothing where that cannot be told. One that begins to repeat stands on the first day that its rule
+ * names, from the typed date on. It may have been moved since: it stays there until somebody changes the rule.
  */
 export function startOf(task: TypedTask, before?: TypedTask): Date | undefined {
   const { recurring, rule } = task
   const typed = typedStart(task)
   if (!recurring || !typed) return typed
-  const stays = before?.recurring && isSame(rule, before.rule)
-  return firstTime(ruleOf(rule, typed), stays ? typed : Date.now())
+  const known = before?.recurring ? before.rule : undefined
+  return placeOf(ruleOf(rule, typed), typed, known, known ? Date.now() : Math.max(typed.valueOf(), Date.now()))
 }
 
 const unknown = new Date(Number.NaN)

@@ -4,7 +4,7 @@ import { FinanceCategoryRecord, MerchantRecord, ReportRecord } from 'model/finan
 import { BranchRecord } from 'model/organisation/organisation'
 import { publication } from 'model/platform/contract'
 import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
-import { Id } from 'model/platform/schema'
+import { Id, OptionalId } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings } from './customFields'
 import {
@@ -33,7 +33,11 @@ export type NameRow = z.infer<typeof NameRow>
 export const BranchRow = NameRow.extend({ settings: BranchRecord.shape.settings.pick({ stores: true }) })
 export type BranchRow = z.infer<typeof BranchRow>
 
-const ReportName = ReportRecord.pick({ _id: true, title: true })
+/** Several have one name: whose it is and when it begins tells them apart, for who may see that. */
+const ReportName = ReportRecord.pick({ _id: true, title: true }).extend({
+  responsibleUser: OptionalId,
+  startDate: z.date().optional(),
+})
 
 /** The lists that forms, filters and cards choose from and take names from. */
 export const dictionaryPublications = {

@@ -1,9 +1,10 @@
 import { TableColumn } from 'model/accounts/users'
 import { method, publication } from 'model/platform/contract'
-import { anyText, Id, list } from 'model/platform/schema'
+import { anyText, Id, list, openObject, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { CustomFieldSettings, customFieldKinds } from './customFields'
 import { tableKeys } from './listTables'
+import { type RecordKind, recordKinds } from './recordKinds'
 
 const Table = z.enum(tableKeys)
 const Stored = z.literal(true)
@@ -30,6 +31,10 @@ export const tableMethods = {
 }
 
 export const tablePublications = {
+  /** How many records of a kind fit a search in all; nothing where it would take too long to follow that. */
+  listTotal: publication([z.enum(Object.keys(recordKinds) as RecordKind[]), openObject().optional()], {
+    list_total: record({ _id: Id, count: z.number() }),
+  }),
   /** The company's own fields of one kind of record, as far as the person may see them; nothing for no kind. */
   fieldsSettingsData: publication([z.enum(customFieldKinds).nullish()], { users_settings_fields: CustomFieldSettings }),
 }

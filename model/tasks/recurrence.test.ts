@@ -1,6 +1,6 @@
 import { displayTableDateTime, readDate } from 'model/platform/dates'
 import { expect, test } from 'vitest'
-import { firstTime, nextTime, tidyRule } from './recurrence'
+import { nextTime, placeOf, tidyRule } from './recurrence'
 import type { Recurrence } from './tasks'
 
 const rule = (fields: Partial<Recurrence>): Recurrence => ({
@@ -28,11 +28,17 @@ test.each<[after: string, rule: Partial<Recurrence>, next: string]>([
   expect(displayTableDateTime(nextTime(rule(fields), at(after)))).toBe(next),
 )
 
-test('a new task stands on the first day from today on, also when the hour has passed', () => {
-  const start = (fields: Partial<Recurrence>) => displayTableDateTime(firstTime(rule(fields), at('23.12.2026 15:00')))
-  expect(start({})).toBe('23.12.2026 09:00')
-  expect(start({ freq: 'week', weekDays: [5] })).toBe('25.12.2026 09:00')
-})
+const fridays = { freq: 'week', weekDays: [5] } as const satisfies Partial<Recurrence>
+// The 23rd is a Wednesday.
+test.each<[string, Partial<Recurrence>, before: Partial<Recurrence> | undefined, place: string]>([
+  ['stands on its first day, also when the hour has passed', {}, undefined, '23.12.2026 09:00'],
+  ['stands on the next day of its rule', fridays, undefined, '25.12.2026 09:00'],
+  ['stays where it was moved', { ...fridays, time: '15:00', ends: at('31.12.2026') }, fridays, '23.12.2026 15:00'],
+  ['follows another rule', { ...fridays, weekDays: [4] }, fridays, '24.12.2026 09:00'],
+  ['cannot begin after its end', { ...fridays, ends: at('22.12.2026') }, fridays, ''],
+])('a repeating task %s', (_, fields, before, place) =>
+  expect(displayTableDateTime(placeOf(rule(fields), at('23.12.2026 15:00'), before && rule(before)))).toBe(place),
+)
 
 test.each<[Partial<Recurrence>, Partial<Recurrence>]>([
   [{ freq: 'week' }, { weekDays: [3] }],

@@ -1,3 +1,4 @@
+import { isSame } from 'live/merge'
 import { type Clock, clockAt, MonthMaxDays, Months, momentOf } from 'model/platform/dates'
 import type { Recurrence } from './tasks'
 
@@ -17,7 +18,7 @@ export function nextTime(rule: Recurrence, after: Date | number): Date | undefin
 }
 
 /** Its first time on the day of a moment or later, also when the hour has passed already. */
-export const firstTime = (rule: Recurrence, from: Date | number): Date | undefined =>
+const firstTime = (rule: Recurrence, from: Date | number): Date | undefined =>
   nextTime(rule, momentOf(clockAt(from).startOf('day')).valueOf() - 1)
 
 function isNamedBy({ freq, day, month, weekDays }: Recurrence, clock: Clock): boolean {
@@ -31,6 +32,18 @@ function isNamedBy({ freq, day, month, weekDays }: Recurrence, clock: Clock): bo
     case 'year':
       return clock.month() + 1 === month && clock.date() === Number(day)
   }
+}
+
+type Rhythm = Pick<Recurrence, 'freq' | 'weekDays' | 'day' | 'month'>
+const rhythmOf = ({ freq, weekDays, day, month }: Rhythm) => [freq, [...weekDays].sort(), day, month]
+
+/**
+ * Where a task stands that shall begin at `typed`: on the first day from then on that its rule names. With the days of the
+ * rule that it had `before` it stays, since somebody may have moved it.
+ */
+export function placeOf(rule: Recurrence, typed: Date, before?: Rhythm, from: Date | number = typed): Date | undefined {
+  if (!before || !isSame(rhythmOf(rule), rhythmOf(before))) return firstTime(rule, from)
+  return rule.ends && typed > rule.ends ? undefined : typed
 }
 
 /** The last day of a month on which a yearly task can fall. */

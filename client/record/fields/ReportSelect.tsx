@@ -1,9 +1,12 @@
 import { MultiSelect, type MultiSelectProps } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
-import { t } from 'client/platform/texts'
+import { language, t } from 'client/platform/texts'
+import { personName } from 'client/record/names'
 import { byWords } from 'client/ui/byWords'
 import { observer } from 'mobx-react-lite'
+import { showDate } from 'model/platform/dates'
+import styles from './ReportSelect.module.css'
 import { useGoneChoices } from './useGoneChoices'
 
 interface ReportSelectProps extends Omit<MultiSelectProps, 'value' | 'onChange' | 'data'> {
@@ -16,7 +19,12 @@ interface ReportSelectProps extends Omit<MultiSelectProps, 'value' | 'onChange' 
 /** Any number of expense reports. Those that the person does not see stay chosen; one that was deleted waits to be taken out. */
 export const ReportSelect = observer(function ReportSelect({ of, value, onChange, ...field }: ReportSelectProps) {
   const { docs, ready } = useSubscription('all.reports.for.select')
+  useSubscription('thisComaniesResponsibleUsers')
   const reports = docs.map(({ _id, title }) => ({ value: _id, label: title }))
+  const aboutOf = (id: string) => {
+    const { responsibleUser, startDate } = docs.find(({ _id }) => _id === id) ?? {}
+    return [personName(responsibleUser), showDate(startDate, 'MMMM YYYY', language.ofDates)].filter(Boolean).join(', ')
+  }
   const gone = useGoneChoices(value, reports)
   const choices = [...reports, ...gone]
   const isListed = (id: string) => choices.some(choice => choice.value === id)
@@ -36,6 +44,12 @@ export const ReportSelect = observer(function ReportSelect({ of, value, onChange
       disabled={field.disabled || !ready}
       error={field.error || (gone.length > 0 && t('choiceIsGone'))}
       data={choices}
+      renderOption={({ option }) => (
+        <div>
+          {option.label}
+          <small className={styles.about}>{aboutOf(option.value)}</small>
+        </div>
+      )}
       filter={byWords}
       value={listed}
       onChange={chosen => onChange([...value.filter(id => !isListed(id)), ...chosen])}

@@ -1,5 +1,5 @@
 import { useAnswer } from 'client/platform/answer'
-import { call } from 'client/platform/connection'
+import { call, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { currentRights } from 'client/platform/rights'
 import { go } from 'client/platform/route'
@@ -116,10 +116,13 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
   const docs = search.rows as Row[]
 
   const { countMethod } = spec
+  const followed = useSubscription(!!countMethod && 'listTotal', spec.kind, criteria)
+  const { ready: isKnown, isChanging: isOld } = followed
+  const count = followed.docs[0]?.count
   useAnswer(
-    async () => countMethod && call(countMethod, criteria),
+    async () => (isKnown && !isOld && countMethod ? (count ?? call(countMethod, criteria)) : undefined),
     total => total !== undefined && search.count(total),
-    [criteria, page, moves],
+    [criteria, page, moves, isKnown, isOld, count],
   )
 
   const isBeyondLast = docs.length === 0 && total !== 0
