@@ -60,7 +60,11 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
     },
   },
   cells: {
-    action: task => <TaskMark task={task} classes={['doneTaskTable', 'unDoneTaskTable']} />,
+    action: task => (
+      <span className={styles.mark}>
+        <TaskMark task={task} classes={['doneTaskTable', 'unDoneTaskTable']} />
+      </span>
+    ),
     mission: ({ _id, mission }) => (
       <span className={styles.name}>
         {can('tasks', 'edit') ? nameButton(mission, () => open(_id)) : textCell(mission)}

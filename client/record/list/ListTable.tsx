@@ -135,7 +135,7 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
       : fittingWidths(columns, uncut, room)
   const hasTicks = columns[0]?.key === 'action'
   const frozen = (columns.find(({ isName }) => isName) ?? columns[hasTicks ? 1 : 0])?.key
-  const frozenWidth = widths[columns.findIndex(({ key }) => key === frozen)]
+  const frozenPlace = columns.findIndex(({ key }) => key === frozen)
 
   return (
     <table
@@ -143,8 +143,8 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
       className={styles.table}
       lang={language.current}
       data-ticks={hasTicks || undefined}
-      data-full={sumOf(widths) > room || undefined}
-      style={{ '--frozen-width': `${frozenWidth}px` } as CSSProperties}
+      data-waits={sumOf(widths.slice(0, frozenPlace + 1)) > room || undefined}
+      style={{ '--frozen-width': `${widths[frozenPlace]}px` } as CSSProperties}
     >
       <colgroup>
         {columns.map(({ key }, place) => (
