@@ -96,6 +96,15 @@ test('a page that the group may not open is not found, and the menu leads on', a
   await expect(contacts).toHaveAttribute('aria-current', 'page')
 })
 
+test('a new page is read out from its heading on, by whatever way somebody comes', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const heading = (name: RegExp) => page.getByRole('heading', { level: 1, name })
+  await menuOf(page).getByRole('link', { name: 'Contacts' }).press('Enter')
+  await expect(heading(/^Contacts/)).toBeFocused()
+  await menuOf(page).getByRole('link', { name: 'Mail' }).press('Enter')
+  await expect(heading(/not ready/)).toBeFocused()
+})
+
 test('from a wide window to a phone nothing overflows, in the longest language too', async ({ app }) => {
   const page = await app.signIn('demo', { language: 'ru' })
   await page.goto('/contacts')

@@ -146,3 +146,12 @@ test('the heading counts what is open; on a phone a tap opens the form', async (
   await page.getByRole('button', { name: /^Visit the store/ }).click()
   await expect(page.locator('#myModalEdit').getByLabel('Task name')).toHaveValue('Visit the store')
 })
+
+test('whoever has no tasks is offered the first one, until he searches', async ({ app }) => {
+  app.remove(Tasks, app.find(Tasks))
+  const page = await app.signIn('demo')
+  await page.goto('/task')
+  await expect(page.getByText('There are no tasks yet')).toBeVisible()
+  await page.getByLabel('Assignee').selectOption({ index: 2 })
+  await expect(page.getByText('Nothing found')).toBeVisible()
+})

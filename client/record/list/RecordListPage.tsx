@@ -85,7 +85,7 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
   const table = useRecordTable(spec, search)
   const { list, heading, sums, view, page, titleOf } = table
   const isPhone = useWidth() === 'narrow'
-  const isSearched = (search.isNarrowed && search.criteria !== search.first) || !!search.appliedFilter
+  const isSearched = search.isNarrowed || !!search.appliedFilter
 
   return (
     <Page

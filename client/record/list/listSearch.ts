@@ -30,7 +30,7 @@ export function openListSearch(
   if (last && isStepBack) return last
   const search = new ListSearch(searched, isLed ? undefined : last)
   search.criteria = criteria
-  search.first = criteria
+  if (!isLed) search.first = criteria
   lastOpen.set(searched, search)
   return search
 }
@@ -98,9 +98,9 @@ export class ListSearch {
     return (!this.appliedFilter && this.criteria) || {}
   }
 
-  /** Whether the search panel leaves anything out. */
+  /** Whether somebody has left anything out with the search panel. */
   get isNarrowed(): boolean {
-    return !this.appliedFilter && !Object.values(this.criteria ?? {}).every(isNothing)
+    return !this.appliedFilter && this.criteria !== this.first && !Object.values(this.criteria ?? {}).every(isNothing)
   }
 
   count(total: number) {
