@@ -1,10 +1,11 @@
-import { ActionIcon, Button } from '@mantine/core'
+import { ActionIcon } from '@mantine/core'
 import { IconEye, IconEyeOff, IconTrash } from '@tabler/icons-react'
 import { call, useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { textWith } from 'client/platform/textWith'
 import { useGrowingList } from 'client/record/list/useGrowingList'
+import { QuietDelete } from 'client/ui/DeleteButton'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
@@ -35,15 +36,9 @@ export const NotificationsPage = observer(function NotificationsPage() {
       className={styles.page}
       tools={
         notifications.length > 0 && (
-          <Button
-            className="edit_delete removeAllNotify"
-            variant="default"
-            c="red"
-            leftSection={<IconTrash size={16} stroke={1.75} />}
-            onClick={() => setDeleting(true)}
-          >
+          <QuietDelete className="edit_delete removeAllNotify" onClick={() => setDeleting(true)}>
             {t('notifications.hamisin_sil')}
-          </Button>
+          </QuietDelete>
         )
       }
     >

@@ -1,7 +1,8 @@
-import { Button, Input, Loader } from '@mantine/core'
-import { IconCamera, IconTrash } from '@tabler/icons-react'
+import { Input, Loader } from '@mantine/core'
+import { IconCamera } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
+import { QuietDelete } from 'client/ui/DeleteButton'
 import { SaveButton } from 'client/ui/SaveButton'
 import type { Uploads } from 'client/ui/useUploads'
 import { observer } from 'mobx-react-lite'
@@ -70,17 +71,14 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
           {t('profile.uplade')}
         </SaveButton>
         {photo && (
-          <Button
+          <QuietDelete
             id="delete_product_profile_photo"
-            variant="subtle"
-            color="red"
             // The page may have a button that deletes all of it.
             aria-label={`${t('delete')}: ${t('receiptPhoto')}`}
-            leftSection={<IconTrash size={16} stroke={1.75} />}
             onClick={() => photos.remove(photo)}
           >
             {t('delete')}
-          </Button>
+          </QuietDelete>
         )}
       </div>
     </div>

@@ -169,12 +169,13 @@ const Names = observer(function Names({ form }: PanelProps) {
       />
       {isOpen && (
         <div id="translationsDiv" className={styles.translations}>
-          {languages.map(([code, name]) => (
+          {languages.map(([code, name], place) => (
             <LimitedText
               key={code}
               id={`productName${code}`}
               name={name}
               aria-label={`${t('product.mehsulunAdi')} ${code}`}
+              autoFocus={isOpened && place === 0}
               leftSection={code}
               maxLength={50}
               autoComplete="off"

@@ -1,10 +1,11 @@
 import { Button } from '@mantine/core'
-import { IconExternalLink, IconPlus, IconTrash } from '@tabler/icons-react'
+import { IconExternalLink, IconPlus } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { ConfirmDialog, LeaveDialog } from 'client/ui/ConfirmDialog'
+import { QuietDelete } from 'client/ui/DeleteButton'
 import { Dialog, type DialogProps } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { isAnythingTyped, LeaveGuard } from 'client/ui/LeaveGuard'
@@ -135,13 +136,7 @@ const EditTask = observer(function EditTask({ id, onClose, onDelete }: EditTaskP
       guard={guard}
       onSaved={onClose}
       connected={<Connected task={task} records={feed.documents<ConnectedRecord>('connected_records')} />}
-      buttons={
-        can('tasks', 'delete') && (
-          <Button variant="subtle" color="red" leftSection={<IconTrash size={16} stroke={1.75} />} onClick={onDelete}>
-            {t('settings.delete')}
-          </Button>
-        )
-      }
+      buttons={can('tasks', 'delete') && <QuietDelete onClick={onDelete}>{t('settings.delete')}</QuietDelete>}
     />
   )
 })

@@ -1,8 +1,21 @@
-import { Button } from '@mantine/core'
+import { Button, type ButtonProps } from '@mantine/core'
 import { IconTrash } from '@tabler/icons-react'
-import { type ComponentProps, useState } from 'react'
+import { type ComponentProps, type ComponentPropsWithoutRef, useState } from 'react'
 import { ConfirmDialog } from './ConfirmDialog'
 import styles from './DeleteButton.module.css'
+
+type QuietDeleteProps = ButtonProps & Omit<ComponentPropsWithoutRef<'button'>, keyof ButtonProps>
+
+/** Red only for whoever reaches for it: until then it is the last thing that one should see. */
+export const QuietDelete = ({ className = '', ...button }: QuietDeleteProps) => (
+  <Button
+    variant="subtle"
+    color="red"
+    leftSection={<IconTrash size={16} stroke={1.75} />}
+    className={`${styles.delete} ${className}`}
+    {...button}
+  />
+)
 
 interface DeleteButtonProps extends Omit<ComponentProps<typeof ConfirmDialog>, 'opened' | 'onClose'> {
   text: string
@@ -15,17 +28,9 @@ export function DeleteButton({ text, className = '', disabled, ...question }: De
   const [isAsking, setAsking] = useState(false)
   return (
     <>
-      <Button
-        variant="subtle"
-        color="red"
-        className={`${styles.delete} ${className}`}
-        disabled={disabled}
-        leftSection={<IconTrash size={16} stroke={1.75} />}
-        title={text}
-        onClick={() => setAsking(true)}
-      >
+      <QuietDelete className={className} disabled={disabled} title={text} onClick={() => setAsking(true)}>
         {text}
-      </Button>
+      </QuietDelete>
       <ConfirmDialog {...question} opened={isAsking} onClose={() => setAsking(false)} />
     </>
   )
