@@ -1,4 +1,5 @@
 import { lazy } from 'client/platform/lazy'
+import styles from './MailFrame.module.css'
 import { SkeletonRows } from './SkeletonRows'
 
 interface MailFrameProps {
@@ -6,16 +7,15 @@ interface MailFrameProps {
   html: string
   /** What the mail is about. */
   title: string
-  className?: string
 }
 
 const Frame = lazy<MailFrameProps>(async () => {
   const { mailPage } = await import('./mailPage')
   return {
-    default: ({ html, title, className }) => (
+    default: ({ html, title }) => (
       // Without any right but to open links: neither scripts, nor forms, nor what belongs to our own pages.
       <iframe
-        className={className}
+        className={styles.frame}
         title={title}
         sandbox="allow-popups allow-popups-to-escape-sandbox"
         srcDoc={mailPage(html)}
