@@ -104,6 +104,7 @@ const Advances = observer(function Advances({ value: rows, onChange, error }: Ad
             <div key={id} className={styles.advance}>
               <AmountField
                 id={id}
+                {...{ advanceid: id }}
                 aria-label={t('report.advance')}
                 placeholder={t('report.advance')}
                 hasCents
@@ -111,6 +112,7 @@ const Advances = observer(function Advances({ value: rows, onChange, error }: Ad
                 onChange={value => change(id, { value })}
               />
               <SelectField
+                {...{ currencyid: id }}
                 aria-label={t('expense.currency')}
                 choices={currencies()}
                 nameOfMissing={currencyName(currency)}

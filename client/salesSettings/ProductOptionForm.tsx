@@ -72,6 +72,7 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
       onClose={onClose}
       title={t(entry ? 'productOptionEdit' : 'productOptionAdd')}
       save={t(entry ? 'settings.edit' : 'settings.add')}
+      formId="productOptionAddForm"
       saveId="addProductOptionButton"
       isEdit={!!entry}
     >

@@ -13,6 +13,7 @@ interface FormDialogProps extends Omit<DialogProps, 'foot'> {
   save: ReactNode
   saveId?: string
   saveClass?: string
+  formId?: string
   formClass?: string
   /** The record is there already: no empty form for the next one follows. */
   isEdit?: boolean
@@ -27,19 +28,21 @@ export const FormDialog = observer(function FormDialog({
   save,
   saveId,
   saveClass,
+  formId,
   formClass,
   isEdit = false,
   children,
   ...dialog
 }: FormDialogProps) {
-  const formId = useId()
+  const ownId = useId()
+  const id = formId ?? ownId
   return (
     <Dialog
       size="sm"
       {...dialog}
       foot={
         <>
-          <SaveButton type="submit" id={saveId} className={saveClass} form={formId} busy={form.busy}>
+          <SaveButton type="submit" id={saveId} className={saveClass} form={id} busy={form.busy}>
             {save}
           </SaveButton>
           <Button variant="default" onClick={dialog.onClose}>
@@ -50,7 +53,7 @@ export const FormDialog = observer(function FormDialog({
     >
       <form
         ref={form.element}
-        id={formId}
+        id={id}
         className={formClass}
         inert={form.isHeld}
         noValidate

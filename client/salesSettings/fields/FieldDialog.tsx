@@ -154,6 +154,7 @@ export const FieldDialog = observer(function FieldDialog({ kind, groups, field, 
         <OptionRows
           typed={typed}
           type={typed.type as keyof typeof optionTexts}
+          countId={`${countIds[typed.type as keyof typeof optionTexts]}${field ? 'Edit' : ''}`}
           error={form.form.errors.options}
           onChange={change}
         />
@@ -173,20 +174,25 @@ export const FieldDialog = observer(function FieldDialog({ kind, groups, field, 
   )
 })
 
+/** Styles, tests and outside scripts know the numbers of options by these. */
+const countIds = { checkbox: 'checkboxCount', radiobox: 'radioboxCount', select: 'selectInputCount' }
+
 interface OptionRowsProps {
   typed: TypedField
   type: keyof typeof optionTexts
+  countId: string
   error: React.ReactNode
   onChange(changes: Partial<TypedField>): void
 }
 
-const OptionRows = ({ typed, type, error, onChange }: OptionRowsProps) => {
+const OptionRows = ({ typed, type, countId, error, onChange }: OptionRowsProps) => {
   const texts = optionTexts[type]
   const rename = (id: string, name: string) =>
     onChange({ options: typed.options.map(option => (option._id === id ? { ...option, name } : option)) })
   return (
     <div className={styles.options}>
       <TextInput
+        id={countId}
         inputMode="numeric"
         label={t(texts.count)}
         placeholder={t('fields.palceholderOfRadioButtons')}

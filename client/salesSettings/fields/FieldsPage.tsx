@@ -18,15 +18,15 @@ import { FieldDialog, typeTexts } from './FieldDialog'
 import styles from './FieldsPage.module.css'
 
 const kinds = [
-  { value: 'contact', text: 'settings.contacts', id: 'contactSet' },
-  { value: 'companies', text: 'settings.companies', id: 'companiesSet' },
-  { value: 'leads', text: 'settings.leads', id: 'leadsSet' },
-  { value: 'product', text: 'product.product', id: 'productSet' },
+  { value: 'contact', text: 'settings.contacts', id: 'contactSet', addId: 'addContanctFieldButton' },
+  { value: 'companies', text: 'settings.companies', id: 'companiesSet', addId: 'addCompaniesFieldButtonLenght' },
+  { value: 'leads', text: 'settings.leads', id: 'leadsSet', addId: 'addLeadsFieldButtonLenght' },
+  { value: 'product', text: 'product.product', id: 'productSet', addId: 'addProductFieldButtonLenght' },
 ] as const
 
 /** The fields that the company gives to its records besides those that all have. */
 export const FieldsPage = observer(function FieldsPage() {
-  const kind = kinds.find(({ value }) => value === route.query.get('path'))?.value ?? 'contact'
+  const { value: kind, addId } = kinds.find(({ value }) => value === route.query.get('path')) ?? kinds[0]
   const definitions = useSubscription('customFieldsForGroup')
   const visibility = useSubscription('fieldVisibility', kind)
   const fields = definitions.docs.find(({ type }) => type === kind)?.settings ?? []
@@ -37,7 +37,12 @@ export const FieldsPage = observer(function FieldsPage() {
     <Page
       title={t('menu.bolmeler')}
       actions={
-        <Button disabled={!ready} leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+        <Button
+          id={addId}
+          disabled={!ready}
+          leftSection={<IconPlus size={16} stroke={1.75} />}
+          onClick={() => open('add')}
+        >
           {t('users.add')}
         </Button>
       }
@@ -47,7 +52,7 @@ export const FieldsPage = observer(function FieldsPage() {
         <Tabs
           value={kind}
           onChange={path => go(`/fields?path=${path}`)}
-          tabs={kinds.map(({ value, text }) => ({ value, label: t(text) }))}
+          tabs={kinds.map(({ value, text, id }) => ({ value, label: t(text), id }))}
           select={{ id: 'fieldsRelate', label: t('menu.bolmeler') }}
         >
           {!ready && <SkeletonRows />}

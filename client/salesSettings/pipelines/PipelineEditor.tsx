@@ -170,7 +170,7 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
         )}
         {button('delete_pipe', 'lead.pipe_delete', IconTrash, () => onOpen('remove'))}
       </header>
-      <SortableList isGripped items={stages} onMove={move} />
+      <SortableList isGripped className={`sortableLines${_id}`} items={stages} onMove={move} />
       <Button
         variant="subtle"
         className={`addPipeIdSet ${styles.add}`}

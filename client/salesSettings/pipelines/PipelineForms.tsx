@@ -49,6 +49,7 @@ export const PipelineForm = observer(function PipelineForm({
       id={entry ? 'myModalEditPipe' : 'modalAddPipe'}
       form={form}
       title={t(entry ? 'settings.pipe_edit_title' : 'settings.pipe_add_title')}
+      formClass={entry ? 'edit_lead_pipe' : 'add_lead_pipe'}
       save={t(entry ? 'settings.edit' : 'settings.add')}
       isEdit={!!entry}
     >
@@ -99,6 +100,7 @@ export const StageForm = observer(function StageForm({ kind, pipeline, entry, ..
       id={entry ? 'modalEditStage' : 'modalAddStage'}
       form={form}
       title={t(entry ? 'settings.line_edit_title' : 'settings.line_add_title')}
+      formClass={entry ? 'edit_lead_line' : 'add_lead_line'}
       save={t(entry ? 'settings.edit' : 'settings.add')}
       isEdit={!!entry}
     >
