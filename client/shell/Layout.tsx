@@ -79,7 +79,8 @@ const WorkingFrame = observer(function WorkingFrame() {
   )
 })
 
-const PhonePanel = lazy(() => import('client/telephony/PhonePanel'))
+/** Where its code cannot be fetched, all other work goes on without it. */
+const PhonePanel = lazy(() => import('client/telephony/PhonePanel').catch(() => ({ default: () => null })))
 
 /** New e-mail and every change of the call-back requests can be heard. */
 function useSounds() {
