@@ -28,6 +28,7 @@ const manager = sessionOf('manager')
 
 type Ask = [publication: string, ...args: unknown[]]
 const fifty = [50, 50, 50, 50]
+const profile: Ask = ['thisUserSubscribe', 'seller', 50, 50, 50]
 const everSince = { start: new Date(0), end: new Date() }
 
 test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => Ask, ...others: Ask[]]>([
@@ -37,6 +38,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     (search, sort) => ['getContacts', 50, 0, sort, search],
     ['contactNamesOnly', 'a'],
     ['existContactName', 'a'],
+    profile,
   ],
   [
     'company',
@@ -44,6 +46,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     (search, sort) => ['getCompanies', 50, 0, sort, search],
     ['companiesNamesOnly', 'a'],
     ['existCompanyName', 'a'],
+    profile,
   ],
   [
     'deal',
@@ -53,6 +56,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ['leadNamesOnly', 'a'],
     ...['all', 'successful'].map((status): Ask => ['lead_statistics', { dateInterval: everSince, status }]),
     ['thisLead', 'demoDeal1'],
+    profile,
   ],
   ['project', Projects, (search, sort) => ['getProjects', 50, 0, sort, search], ['projectNamesOnly', 'a']],
   [

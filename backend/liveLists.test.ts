@@ -75,6 +75,7 @@ const lists: Asked[] = [
   ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), new Date(), 'demoUserseller'],
   ['taskResponsibleUser', 'demoUserseller', new Date(Date.now() - 86_400_000 * 20), new Date(), undefined],
   ['thisUserCompanyAnalysis', 'seller', 4],
+  ['thisUserSubscribe', 'seller', 3, 3, 3],
   [
     'lead_statistics',
     { dateInterval: { start: new Date(0), end: new Date() }, status: 'all', groupOption: 'by_users' },

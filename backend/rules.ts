@@ -3,6 +3,7 @@ import { accountAnswers, accountFeeds } from './accounts/accounts'
 import { journalAnswers, journalFeeds } from './activity/journal'
 import { noteAnswers, noteFeeds } from './activity/notes'
 import { notificationAnswers, notificationFeeds } from './activity/notifications'
+import { channelAnswers, channelFeeds } from './channels/channels'
 import { companyAnswers, companyFeeds } from './companies/companies'
 import { contactAnswers, contactFeeds } from './contacts/contacts'
 import { dealAnswers, dealFeeds } from './deals/deals'
@@ -15,6 +16,7 @@ import { smsAnswers, smsFeeds } from './messaging/sms/sms'
 import { whatsappAnswers, whatsappFeeds } from './messaging/whatsapp/whatsapp'
 import { organisationAnswers, organisationFeeds } from './organisation/organisation'
 import { paymentAnswers } from './payments/payments'
+import { peopleAnswers, peopleFeeds } from './people/people'
 import type { Answers, Feeds } from './platform/answers'
 import { productAnswers, productFeeds } from './products/products'
 import { projectAnswers, projectFeeds } from './projects/projects'
@@ -37,6 +39,7 @@ export const rules = {
     ...journalAnswers,
     ...noteAnswers,
     ...notificationAnswers,
+    ...channelAnswers,
     ...companyAnswers,
     ...contactAnswers,
     ...dealAnswers,
@@ -48,6 +51,7 @@ export const rules = {
     ...whatsappAnswers,
     ...organisationAnswers,
     ...paymentAnswers,
+    ...peopleAnswers,
     ...productAnswers,
     ...projectAnswers,
     ...entryAnswers,
@@ -65,6 +69,7 @@ export const rules = {
     ...journalFeeds,
     ...noteFeeds,
     ...notificationFeeds,
+    ...channelFeeds,
     ...companyFeeds,
     ...contactFeeds,
     ...dealFeeds,
@@ -75,6 +80,7 @@ export const rules = {
     ...smsFeeds,
     ...whatsappFeeds,
     ...organisationFeeds,
+    ...peopleFeeds,
     ...productFeeds,
     ...projectFeeds,
     ...cardFeeds,

@@ -3,6 +3,7 @@ import { framePublications } from './accounts/frame'
 import { journalMethods, journalPublications } from './activity/journal'
 import { noteMethods, notePublications } from './activity/noteMethods'
 import { notificationMethods, notificationPublications } from './activity/notifications'
+import { channelMethods, channelPublications } from './channels/channelMethods'
 import { companyMethods, companyPublications } from './companies/companyMethods'
 import { contactMethods, contactPublications } from './contacts/contactMethods'
 import { dealMethods, dealPublications } from './deals/dealMethods'
@@ -14,6 +15,7 @@ import { smsMethods, smsPublications } from './messaging/smsMethods'
 import { whatsappMethods, whatsappPublications } from './messaging/whatsappMethods'
 import { organisationMethods, organisationPublications } from './organisation/organisationMethods'
 import { paymentMethods } from './payments/paymentMethods'
+import { peopleMethods, peoplePublications } from './people/peopleMethods'
 import type { AnswerOf, ArgsOf } from './platform/contract'
 import { productMethods, productPublications } from './products/productMethods'
 import { projectMethods, projectPublications } from './projects/projectMethods'
@@ -35,6 +37,7 @@ export const methods = {
   ...journalMethods,
   ...noteMethods,
   ...notificationMethods,
+  ...channelMethods,
   ...companyMethods,
   ...contactMethods,
   ...dealMethods,
@@ -46,6 +49,7 @@ export const methods = {
   ...whatsappMethods,
   ...organisationMethods,
   ...paymentMethods,
+  ...peopleMethods,
   ...productMethods,
   ...projectMethods,
   ...entryMethods,
@@ -63,6 +67,7 @@ export const publications = {
   ...journalPublications,
   ...notePublications,
   ...notificationPublications,
+  ...channelPublications,
   ...companyPublications,
   ...contactPublications,
   ...dealPublications,
@@ -73,6 +78,7 @@ export const publications = {
   ...smsPublications,
   ...whatsappPublications,
   ...organisationPublications,
+  ...peoplePublications,
   ...productPublications,
   ...projectPublications,
   ...cardPublications,

@@ -33,6 +33,19 @@ test.each(['Seller', ' SELLER@Tolvan.example '])('somebody signs in as "%s", in 
   })
 })
 
+test('the last login is known, and programs keep their tokens, also once the password is another one', async () => {
+  const logins = backend.store.table(Logins, '')
+  const apiTokens = [{ _id: 'token', name: 'Mağaza', token: hashToken('secret') }]
+  backend.store.database.transaction(() => {
+    backend.store.database.put(logins, { ...logins.get('demoUserdemo')!, apiTokens })
+  })
+  const before = Date.now()
+  await backend.live.host.call(sessionOf(), 'login', ['demo', 'old password'])
+  backend.store.database.transaction(() => changePassword(backend, 'demoUserdemo', 'hash'))
+  expect(logins.get('demoUserdemo')).toMatchObject({ apiTokens, sessions: [] })
+  expect(logins.get('demoUserdemo')!.lastLogin!.getTime()).toBeGreaterThanOrEqual(before)
+})
+
 test("nobody takes a colleague's address as a user name", () => {
   const take = (username: string) =>
     personOf('murad').transaction(() => personOf('murad').change(Users, 'demoUsermurad', { username }))

@@ -1,4 +1,5 @@
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
+import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { type LoginRecord, Logins, type PlayerIds, UserGroups, Users } from 'backend/platform/kinds'
 import { isExpired, lastUse } from 'backend/platform/logins'
@@ -16,7 +17,6 @@ import { OwnUser, type UserRecord } from 'model/accounts/users'
 import { fold } from 'model/platform/letters'
 import { contactAdmin, isTooShort } from 'model/platform/passwords'
 import { clean, partOf } from 'model/platform/schema'
-import { Attempts } from './attempts'
 import { isSolved } from './captcha'
 
 const resetHours = 24
@@ -180,13 +180,14 @@ export async function askToVerify(backend: Backend, userId: string, address: str
 }
 
 /**
- * Ends every login that the old password opened, and every link to a file that was given away. Whoever changes his own
- * stays signed in where he does it, in all tabs of that browser.
+ * Ends every login that the old password opened, and every link to a file that was given away; programs with a token of
+ * their own go on. Whoever changes his own stays signed in where he does it, in all tabs of that browser.
  */
 export function changePassword(backend: Backend, userId: string, hash: string, own?: Session<Person>) {
   const ownToken = own?.person?.token
-  const kept = loginOf(backend, userId).sessions.filter(({ token }) => token === ownToken)
-  put(backend, { _id: userId, password: hash, sessions: kept })
+  const { sessions, lastLogin, apiTokens } = loginOf(backend, userId)
+  const kept = sessions.filter(({ token }) => token === ownToken)
+  put(backend, { _id: userId, password: hash, sessions: kept, lastLogin, apiTokens })
   endFileLinks(backend, userId)
   backend.afterwards(() => {
     for (const session of backend.live.sessions) {
@@ -221,14 +222,15 @@ export const noteOpenLogins = (backend: Backend) =>
 function signIn({ backend, session }: Visitor, userId: string) {
   const token = newToken()
   const login = loginOf(backend, userId)
-  const sessions = [...login.sessions.slice(1 - keptSessions), { token: hashToken(token), since: new Date() }]
-  backend.store.database.transaction(() => put(backend, { ...login, sessions }))
+  const since = new Date()
+  const sessions = [...login.sessions.slice(1 - keptSessions), { token: hashToken(token), since }]
+  backend.store.database.transaction(() => put(backend, { ...login, sessions, lastLogin: since }))
   session.person = { userId, token: hashToken(token) }
   return { userId, token }
 }
 
 /** Whoever has this user name or address, in whatever letters it is typed. */
-const accountOf = ({ store }: Backend, name: string): UserRecord | undefined =>
+export const accountOf = ({ store }: Backend, name: string): UserRecord | undefined =>
   store.table(Users, '').lookUp('loginNames', fold(name.trim()))[0]
 
 /** Whose password the link from a mail may change. */
@@ -240,6 +242,8 @@ function resetBy({ store }: Backend, token: string): string {
 
 const loginOf = ({ store }: Backend, userId: string): LoginRecord =>
   store.table(Logins, '').get(userId) ?? { _id: userId, sessions: [] }
+
+export const lastLoginOf = (backend: Backend, userId: string) => loginOf(backend, userId).lastLogin
 
 const put = ({ store }: Backend, login: LoginRecord) => store.database.put(store.table(Logins, ''), login)
 

@@ -1,4 +1,5 @@
 import { activityPages } from 'client/activity/pages'
+import { channelPages } from 'client/channels/pages'
 import { companyPages } from 'client/companies/pages'
 import { contactPages } from 'client/contacts/pages'
 import { dealPages } from 'client/deals/pages'
@@ -7,6 +8,7 @@ import { emailPages } from 'client/messaging/email/pages'
 import { smsPages } from 'client/messaging/sms/pages'
 import { whatsappPages } from 'client/messaging/whatsapp/pages'
 import { organisationPages } from 'client/organisation/pages'
+import { peoplePages } from 'client/people/pages'
 import type { Pages } from 'client/platform/pages'
 import { productPages } from 'client/products/pages'
 import { projectPages } from 'client/projects/pages'
@@ -20,6 +22,7 @@ import { pageOf, routeAt } from './routes'
 /** Every page that stands, by the name that routes give it. */
 export const templates: Pages = {
   ...activityPages,
+  ...channelPages,
   ...companyPages,
   ...contactPages,
   ...dealPages,
@@ -28,6 +31,7 @@ export const templates: Pages = {
   ...smsPages,
   ...whatsappPages,
   ...organisationPages,
+  ...peoplePages,
   ...productPages,
   ...projectPages,
   ...salesSettingsPages,

@@ -23,6 +23,7 @@ export const TolvanErrorReasons = {
   duplicateKey: 'Unique key violation',
   diskFull: 'diskFull',
   nameExists: 'nameExists',
+  lastAdministrator: 'users.lastAdministrator',
   /** So many expenses or incomes hold it. */
   categoryInUse: (count: number) => ({ ...reason('ERR_CATEGORY_IN_USE', 484, 'Category is in use'), count }),
 

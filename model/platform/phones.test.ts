@@ -4,6 +4,7 @@ import {
   dialVariants,
   getCallableNumber,
   isLocalMobileNumber,
+  isPhoneNumber,
   keyBeginnings,
   phoneKey,
   samePhone,
@@ -40,6 +41,20 @@ test.each([
   ['no number', '-', false],
   [undefined, undefined, false],
 ])('%s and %s are one number: %s', (a, b, same) => expect(samePhone(a, b)).toBe(same))
+
+test.each([
+  ['+994 50 123-45-67', true],
+  ['099 412 34 56', true],
+  ['+994 (0)99 412 34 56', true],
+  ['404 55 66', true],
+  ['+7 950 123 45 67', true],
+  ['994', false],
+  ['+994 50 1234', false],
+  ['9945012345', false],
+  ['050 123 45', false],
+  ['050 123 45 67 Aysel', false],
+  ['', false],
+])('"%s" is a whole number: %s', (typed, isWhole) => expect(isPhoneNumber(typed)).toBe(isWhole))
 
 test.each([
   ['050 123', '+994 50 123 45 67', true],

@@ -20,6 +20,17 @@ export function cleanNumber(number = ''): string {
   return /^9940?\d{9}$/.test(digits) ? withoutZeros(digits.slice(-9)) : digits
 }
 
+/** Whether a text is a whole phone number, in any spelling: "+994 50 123" is only half of one. */
+export function isPhoneNumber(typed: string): boolean {
+  if (!/^[\d\s()+./-]+$/.test(typed)) return false
+  const { length } = cleanNumber(typed)
+  const digits = withoutZeros(typed.replace(/\D/g, ''))
+  const isNational = !/^\s*(\+|00)/.test(typed)
+  if (digits.startsWith('994') && !(isNational && length === 9)) return digits.length >= 12 && length === 9
+  // Those of Baku have no area code there, and then no 0 either.
+  return length === 7 ? /^\s*[1-9]/.test(typed) : length >= 9 && length <= 15
+}
+
 /** The same text for every spelling of one number, to keep and look up beside the number as it was typed. */
 export function phoneKey(number?: string): string {
   const clean = cleanNumber(number)

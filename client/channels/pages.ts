@@ -1,0 +1,3 @@
+import type { Pages } from 'client/platform/pages'
+
+export const channelPages: Pages = {}

@@ -1,0 +1,3 @@
+export const channelMethods = {}
+
+export const channelPublications = {}
