@@ -11,7 +11,7 @@ import { isNameOf, namesakes, suggestions } from 'backend/record/pickers'
 import { removeRecord, removeRecords } from 'backend/record/removal'
 import { hinted, ownersOfAddress, ownersOfNumber } from 'backend/record/similar'
 import { visiblePart } from 'model/accounts/rights'
-import { CompanyRecord } from 'model/companies/companies'
+import { CompanyRecord, type NewCompanyRecord } from 'model/companies/companies'
 import {
   CompanyNameRow,
   type CompanyRow,
@@ -40,20 +40,23 @@ export const companyList: RecordList<'company', CompanyRow> = {
 const similar = (me: Me, companies: CompanyRecord[]) =>
   companies.map(company => partOf(SimilarCompanyRow, visiblePart(me.rights, 'companies', company)))
 
+/** The same as `addContact`. */
+export function addCompany(me: Me, { contacts, ...typed }: NewCompanyRecord): true {
+  me.needs('companies', 'add')
+  const { customFields } = visiblePart(me.rights, 'companies', typed)
+  const company = clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
+  const taken = store(me, ClientCompanies, company, { contacts })
+  if (taken.has('contacts')) {
+    const staff = me.lookUp(Contacts, 'company', typed._id).map(({ _id }) => _id)
+    employ(me, staff, null)
+    if (contacts.length > 0) employ(me.needs('contacts', 'show'), contacts, typed._id)
+  }
+  return tellStored(me, 'company', company, taken)
+}
+
 export const companyAnswers = answers(companyMethods, {
   ...companyCardAnswers,
-  addCompanies(me, { contacts, ...typed }) {
-    me.needs('companies', 'add')
-    const { customFields } = visiblePart(me.rights, 'companies', typed)
-    const company = clean(CompanyRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
-    const taken = store(me, ClientCompanies, company, { contacts })
-    if (taken.has('contacts')) {
-      const staff = me.lookUp(Contacts, 'company', typed._id).map(({ _id }) => _id)
-      employ(me, staff, null)
-      if (contacts.length > 0) employ(me.needs('contacts', 'show'), contacts, typed._id)
-    }
-    return tellStored(me, 'company', company, taken)
-  },
+  addCompanies: addCompany,
   checkCompanyNumber: (me, typed) => ownersOfNumber(me, 'company', typed).map(({ _id }) => _id),
   checkCompanyEmail: (me, typed) => ownersOfAddress(me, 'company', typed).map(({ _id }) => _id),
   getSearchCompaniesCount: (me, search) => countOf(me, 'company', search),

@@ -18,7 +18,7 @@ import {
   contactPublications,
   SimilarContactRow,
 } from 'model/contacts/contactMethods'
-import { ContactRecord } from 'model/contacts/contacts'
+import { ContactRecord, type NewContactRecord } from 'model/contacts/contacts'
 import { contactFieldKeys } from 'model/contacts/kind'
 import { clean, partOf } from 'model/platform/schema'
 import { contactCardAnswers, contactCardFeeds } from './card'
@@ -42,16 +42,19 @@ export const contactList: RecordList<'contact', ContactRow> = {
 const similar = (me: Me, contacts: ContactRecord[]) =>
   contacts.map(contact => partOf(SimilarContactRow, visiblePart(me.rights, 'contacts', contact)))
 
+/** What a form has filled in, be it on a page of ours or of a stranger. */
+export function addContact(me: Me, { company, ...typed }: NewContactRecord): true {
+  me.needs('contacts', 'add')
+  const { customFields } = visiblePart(me.rights, 'contacts', typed)
+  const contact = clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
+  const taken = store(me, Contacts, contact, { company })
+  if (taken.has('company')) employ(company ? me.needs('companies', 'show') : me, [typed._id], company)
+  return tellStored(me, 'contact', contact, taken)
+}
+
 export const contactAnswers = answers(contactMethods, {
   ...contactCardAnswers,
-  addContact(me, { company, ...typed }) {
-    me.needs('contacts', 'add')
-    const { customFields } = visiblePart(me.rights, 'contacts', typed)
-    const contact = clean(ContactRecord, prepareReachable(madeBy(me, { ...typed, customFields })))
-    const taken = store(me, Contacts, contact, { company })
-    if (taken.has('company')) employ(company ? me.needs('companies', 'show') : me, [typed._id], company)
-    return tellStored(me, 'contact', contact, taken)
-  },
+  addContact,
   checkContactNumber: (me, typed) => similar(me, ownersOfNumber(me, 'contact', typed)),
   checkContactEmail: (me, typed) => ownersOfAddress(me, 'contact', typed).map(({ _id }) => _id),
   getSearchContactCompaniesCount: (me, search) => countOf(me, 'contact', search),

@@ -1,10 +1,17 @@
-import { Contacts, Deals, Offers, Products } from 'backend/platform/kinds'
+import { addContact } from 'backend/contacts/contacts'
+import { demoTenant } from 'backend/demo/people'
+import { Contacts, Deals, Notifications, Offers, Products } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
+import { NewContactRecord } from 'model/contacts/contacts'
+import { NewDeal } from 'model/deals/newDeal'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
+import { addDeal } from './newDeal'
 
-const { callAs, personOf, publishTo, refuse } = await openDemo()
+const { backend, callAs, personOf, publishTo, refuse } = await openDemo()
 const me = personOf('demo')
 const currency = me.tenant.currency!
 const product = me.find(Products, ({ multiVariant, trackInventory }) => !multiVariant && !!trackInventory)[0]!
@@ -79,6 +86,24 @@ test('what a colleague has reopened stays open, and its payment link the same, w
 test('without enough goods there is neither deal nor offer', async () => {
   expect(await add('demo', form('short', { status: true }), offer('short', count + 1))).toMatchObject({ reason: 1 })
   expect([me.get(Deals, 'short'), me.get(Offers, 'short')]).toEqual([undefined, undefined])
+})
+
+test('a form on a web site stores a customer and his deal together, or neither', () => {
+  const site = new CompanyMe(backend, demoTenant, 'Sayt', { contacts: ['show', 'add'], deals: ['add'] })
+  const answer = (_id: string, line: string) => () =>
+    site.transaction(() => {
+      addContact(site, clean(NewContactRecord, { _id, contactname: 'Aysel' }))
+      const deal = clean(NewDeal, form(_id, { line, contacts: _id, responsibleUser: 'none' }))
+      return addDeal(site, deal, { webform: 'siteForm', tell: ['demoUsermanager'] })
+    })
+  expect(answer('gone', 'archived')).toThrow(TolvanErrorReasons.noObjectFound)
+  expect([me.get(Contacts, 'gone'), me.get(Deals, 'gone')]).toEqual([undefined, undefined])
+
+  answer('answered', 'meeting')()
+  expect(me.get(Deals, 'answered')).toMatchObject({ contacts: 'answered', webform: 'siteForm', line: 'meeting' })
+  expect(me.lookUp(Notifications, 'main_link', 'answered')).toMatchObject([
+    { userId: 'demoUsermanager', user: 'Sayt', object: 'answered' },
+  ])
 })
 
 test.each([

@@ -58,6 +58,11 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     return document => withoutValue.has(fieldOf(document, question.field))
   },
 
+  isOrAny(question) {
+    if (question.value !== 'any') return comparisons.is(question)
+    return document => !withoutValue.has(fieldOf(document, question.field))
+  },
+
   holdsAll({ field, value }) {
     const ids = value as string[]
     if (ids.length === 0) return undefined

@@ -63,8 +63,14 @@ export function happened(me: Me, happening: Happening): void {
 }
 
 /** The same for a form that was stored: it comes a second time when its answer got lost, perhaps with corrections. */
-export function tellStored(me: Me, type: JournalType, record: Subject, taken: ReadonlySet<string>): true {
-  if (taken.size > 0) happened(me, { type, action: taken.has('_id') ? 'add' : 'edit', record })
+export function tellStored(
+  me: Me,
+  type: JournalType,
+  record: Subject,
+  taken: ReadonlySet<string>,
+  tell?: string[],
+): true {
+  if (taken.size > 0) happened(me, { type, action: taken.has('_id') ? 'add' : 'edit', record, tell })
   return true
 }
 

@@ -69,7 +69,7 @@ const deals = [
     lineDates: ['l', 'last'].map(line_id => ({ line_id, sDate: day('01.03.2024'), eDate: null })),
   },
   { _id: 'lost', leadname: 'Lost', contacts: 'aysel', status: false, fail_reason: 'price', lead_perc: 50 },
-  { _id: 'open', leadname: 'Open', company: 'seki', budget: 2000, date: day('10.03.2024') },
+  { _id: 'open', leadname: 'Open', company: 'seki', webform: 'site', budget: 2000, date: day('10.03.2024') },
 ].map(deal => clean(DealRecord, { pipe: 'p', line: 'l', lineDates: [], ...deal }))
 
 const date = day('12.03.2024')
@@ -147,6 +147,9 @@ test.each<[RecordKind, object, string[]]>([
   // Nobody gets an operator past the table
   ['contact', { contactname: { $regex: '.*' } }, everybody],
   ['contact', { responsibleUser: { $ne: null }, $where: 'true', birthday: { $ne: null } }, everybody],
+  ['deal', { webform: 'any' }, ['open']],
+  ['deal', { webform: 'site' }, ['open']],
+  ['deal', { webform: 'other' }, []],
   ['deal', { lead_perc_start: 0, lead_perc_end: 100 }, ['won', 'lost', 'open']],
   ['deal', { budget_start: 1000, budget_end: '' }, ['open']],
   // An open deal is worth more, but nobody has bought anything yet.

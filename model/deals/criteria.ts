@@ -7,4 +7,6 @@ export const dealCriteria = {
   product: criterion('choice', 'offersProduct')('offers'),
   lead_perc_start: bound('lead_perc', 'start'),
   lead_perc_end: bound('lead_perc', 'end'),
+  /** The form on a web site that it came from: an id, or "any". */
+  webform: { ...contains('webform'), comparison: 'isOrAny' as const },
 }

@@ -66,6 +66,8 @@ export const DealRecord = record({
   voen: optionalText(),
   customFields: CustomFields,
   paymentLink: PaymentLink.optional(),
+  /** The form on a web site that it came from; stays when that is gone. Only the back-end writes it. */
+  webform: OptionalId,
   /** The project that was made from it. */
   project_id: OptionalId,
   project_name: optionalText(),

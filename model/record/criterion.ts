@@ -6,6 +6,7 @@ export type Comparison =
   | 'hasNumber'
   | 'is'
   | 'isOrLacks'
+  | 'isOrAny'
   | 'holdsAll'
   | 'between'
   | 'within'

@@ -47,6 +47,7 @@ export const figures = {
       by_deadline: ['createdAt', 'endDay'],
       by_source: 'contactSource',
       by_pipe: 'pipe',
+      by_webform: 'webform',
       by_line: 'line',
     },
   },
