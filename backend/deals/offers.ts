@@ -122,7 +122,7 @@ function withPlace(me: Me, line: OfferItem): OfferItem {
   const product = line.store ? undefined : me.table(Products).get(productOf(line))
   const item = product && offerablesOf(product).find(each => lineKey(each) === lineKey(line))
   const [place] = item ? placesOf(item) : []
-  return place ? { ...line, store: place.store, branch: branchOf(me.table(Branches).find(), place.store) } : line
+  return place ? { ...line, store: place.store, branch: branchOf(me.find(Branches), place.store) } : line
 }
 
 /**

@@ -17,6 +17,8 @@ export const attachments = {
   teaLeaves: { place: 'product_images', name: 'Yarpaqlar.png', from: 'tea-leaves.png', type: 'image/png' },
   glassSet: { place: 'product_images', name: 'Stəkan dəsti.png', from: 'glass-set.png', type: 'image/png' },
   receipt: { place: 'expense_images', name: 'Qəbz.png', from: 'receipt.png', type: 'image/png' },
+  sellerPhoto: { place: 'profile_images', name: 'Sevinc.png', from: 'sevinc.png', type: 'image/png' },
+  muradPhoto: { place: 'profile_images', name: 'Murad.png', from: 'murad.png', type: 'image/png' },
   logo: { place: 'profile_images', name: 'Loqo.png', from: 'logo.png', type: 'image/png' },
 } as const
 

@@ -12,6 +12,7 @@ import {
   Contacts,
   Countries,
   Currencies,
+  CustomerTypes,
   CustomFieldsOf,
   Deals,
   EmailTemplates,
@@ -25,6 +26,8 @@ import {
   Journal,
   type Kind,
   Languages,
+  LegalEntities,
+  LegalTypes,
   Manufacturers,
   Merchants,
   Notifications,
@@ -38,6 +41,7 @@ import {
   Products,
   Projects,
   Reports,
+  SalesGoals,
   SizeTypes,
   SmsTemplates,
   StockMovements,
@@ -47,9 +51,12 @@ import {
   Tags,
   Tasks,
   Taxes,
+  TaxTypes,
   Tenants,
+  WebForms,
 } from 'backend/platform/kinds'
 import { hashPassword } from 'backend/platform/secrets'
+import { customerTypes, legalTypes, taxTypes } from 'backend/platform/sharedLists'
 import type { Document } from 'live/selector'
 import { TenantRecord } from 'model/accounts/tenant'
 import { clean } from 'model/platform/schema'
@@ -70,18 +77,20 @@ import {
   incomeCategories,
   merchants,
 } from './finance'
+import { foundGoals } from './goals'
 import { foundJournal } from './journal'
 import { foundEmails, foundNotifications, foundOlderEmails } from './messages'
 import { foundNeighbours } from './neighbours'
 import { addNotes } from './notes'
 import { foundOffers } from './offers'
-import { branches, suppliers } from './organisation'
+import { branches, legalEntities, suppliers } from './organisation'
 import { addPeople, demoTenant, demoTenants, logoId, otherTenant } from './people'
 import { foundMovements, foundProducts, stores, withPictures } from './products'
 import { foundProjects } from './projects'
 import * as reference from './reference'
 import * as settings from './settings'
 import { foundTasks } from './tasks'
+import { fromWebForms, webForms } from './webForms'
 
 /** Fills an empty back-end. Gives back the password when it had to make one. */
 export async function foundDemoCompany(backend: Backend): Promise<string | undefined> {
@@ -103,6 +112,9 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     share(Countries, reference.countries)
     share(Industries, reference.industries)
     share(ContactCategories, reference.contactCategories)
+    share(LegalTypes, legalTypes)
+    share(TaxTypes, taxTypes)
+    share(CustomerTypes, customerTypes)
     share(
       Tenants,
       demoTenants().map(tenant => clean(TenantRecord, tenant)),
@@ -128,7 +140,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
 
     // Links are written on both sides while the records are made, so all are made before the first is stored.
     const clients = foundClients()
-    const deals = foundDeals(clients)
+    const deals = fromWebForms(foundDeals(clients))
     const products = foundProducts()
     const offers = foundOffers(deals, products)
     const projects = foundProjects(deals)
@@ -144,6 +156,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Projects, projects)
     add(Tasks, foundTasks(owners))
     addNotes(backend, owners)
+    for (const photo of ['sellerPhoto', 'muradPhoto'] as const)
+      addFile(backend, photo, { _id: photo, user_id: 'demoUserdemo', createdAt: day(-390) })
     addFile(backend, 'logo', { _id: logoId, user_id: 'demoUserdemo', createdAt: day(-380) })
     add(
       Products,
@@ -153,7 +167,10 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     for (const movement of foundMovements(products, deals, offers)) putEntry(StockMovements, movement)
     add(Stores, stores)
     add(Branches, branches)
+    add(LegalEntities, legalEntities)
     add(Suppliers, suppliers)
+    add(WebForms, webForms)
+    add(SalesGoals, foundGoals())
     add(ExpenseCategories, expenseCategories)
     add(IncomeCategories, incomeCategories)
     add(Merchants, merchants)

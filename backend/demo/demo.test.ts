@@ -10,6 +10,7 @@ import {
   ContactSources,
   Contacts,
   Countries,
+  CustomerTypes,
   CustomFieldsOf,
   Deals,
   EmailTemplates,
@@ -20,6 +21,8 @@ import {
   IncomeCategories,
   Incomes,
   type Kind,
+  LegalEntities,
+  LegalTypes,
   Merchants,
   Notes,
   Notifications,
@@ -33,19 +36,25 @@ import {
   Projects,
   Reports,
   SmsTemplates,
+  SalesGoals,
   StockMovements,
   Stores,
+  Suppliers,
   Tags,
   Tasks,
   Taxes,
+  TaxTypes,
   Tenants,
   Users,
+  WebForms,
 } from 'backend/platform/kinds'
 import { settleSale } from 'backend/products/stock'
 import { type Document, valueAt } from 'live/selector'
 import { TenantRecord } from 'model/accounts/tenant'
+import { UserRecord } from 'model/accounts/users'
 import { NoteRecord } from 'model/activity/notes'
 import { NotificationRecord } from 'model/activity/notifications'
+import { WebFormRecord } from 'model/channels/webForms'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
@@ -61,6 +70,8 @@ import {
   WazzupContactRecord,
   WazzupMessageRecord,
 } from 'model/messaging/messages'
+import { BranchRecord, LegalEntityRecord, SupplierRecord } from 'model/organisation/organisation'
+import { SalesGoalRecord } from 'model/people/goals'
 import { validate } from 'model/platform/schema'
 import { ProductRecord } from 'model/products/products'
 import { StoreRecord } from 'model/products/stores'
@@ -92,6 +103,12 @@ test.each<{ kind: Kind<Document> | EntryKind<never>; schema: z.ZodType }>([
   { kind: Notes, schema: NoteRecord },
   { kind: Products, schema: ProductRecord },
   { kind: Stores, schema: StoreRecord },
+  { kind: Branches, schema: BranchRecord },
+  { kind: LegalEntities, schema: LegalEntityRecord },
+  { kind: Suppliers, schema: SupplierRecord },
+  { kind: SalesGoals, schema: SalesGoalRecord },
+  { kind: WebForms, schema: WebFormRecord },
+  { kind: Users, schema: UserRecord },
   { kind: Expenses, schema: ExpenseRecord },
   { kind: Incomes, schema: IncomeRecord },
   { kind: Reports, schema: ReportRecord },
@@ -138,6 +155,15 @@ test.each<{ from: Kind<Document>; path: string; to: Kind<Document>[] }>([
   { from: Expenses, path: 'merchant', to: [Merchants] },
   { from: Incomes, path: 'category', to: [IncomeCategories] },
   { from: Incomes, path: 'project', to: [Projects] },
+  { from: Branches, path: 'settings.legalEntity', to: [LegalEntities] },
+  { from: Branches, path: 'settings.stores', to: [Stores] },
+  { from: LegalEntities, path: 'legalType', to: [LegalTypes] },
+  { from: LegalEntities, path: 'taxType', to: [TaxTypes] },
+  { from: Suppliers, path: 'legalRequisite.type', to: [CustomerTypes] },
+  { from: WebForms, path: 'pipe', to: [Pipelines] },
+  { from: WebForms, path: 'source', to: [ContactSources] },
+  { from: WebForms, path: 'contactCategory', to: [ContactCategories] },
+  { from: Deals, path: 'webform', to: [WebForms] },
 ])('$from.name: $path leads somewhere', ({ from, path, to }) => {
   const known = new Set(to.flatMap(kind => all(kind).map(({ _id }) => _id)))
   const named = all(from).flatMap(document => (valueAt(document, path) as string | string[]) ?? [])

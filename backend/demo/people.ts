@@ -24,8 +24,22 @@ interface DemoPerson extends Partial<UserProfile> {
 export const people: DemoPerson[] = [
   { username: 'demo', firstname: 'Aytən', lastname: 'Nağıyeva', gender: 'female', isRoot: true, language: 'en' },
   { username: 'manager', firstname: 'Kənan', lastname: 'Rüstəmov', gender: 'male', groupId: 'managers' },
-  { username: 'seller', firstname: 'Sevinc', lastname: 'Bayramova', gender: 'female', groupId: 'sellers' },
-  { username: 'murad', firstname: 'Murad', lastname: 'Orucov', gender: 'male', groupId: 'sellers' },
+  {
+    username: 'seller',
+    firstname: 'Sevinc',
+    lastname: 'Bayramova',
+    gender: 'female',
+    groupId: 'sellers',
+    user_photo: 'sellerPhoto',
+  },
+  {
+    username: 'murad',
+    firstname: 'Murad',
+    lastname: 'Orucov',
+    gender: 'male',
+    groupId: 'sellers',
+    user_photo: 'muradPhoto',
+  },
   { username: 'newcomer', firstname: 'Nurlan', lastname: 'İsmayılov', gender: 'male', groupId: 'none' },
   {
     username: 'former',
@@ -62,6 +76,9 @@ export const people: DemoPerson[] = [
     companyActive: false,
   },
 ]
+
+/** Who follows whom. */
+const following: Record<string, string[]> = { demo: ['manager', 'seller'], manager: ['seller', 'murad'] }
 
 /** The right to everything, less what is taken away: whole modules, or single actions and fields. */
 function accessWithout(taken: Partial<Record<ModuleName, true | string[]>>): GroupAccessEntry[] {
@@ -110,7 +127,7 @@ export function addPeople({ store }: Backend, passwordHash: string) {
       username,
       emails: [{ address: `${username}@tolvan.example`, verified: true }],
       profile: {
-        mobile: `05001400${10 + place}`,
+        mobile: `5001400${10 + place}`,
         company: demoTenant,
         language: 'az',
         isActive: true,
@@ -120,6 +137,7 @@ export function addPeople({ store }: Backend, passwordHash: string) {
       },
       settings: { notifications: {} },
       email_settings: username === 'demo' ? ownMailbox() : undefined,
+      following: following[username]?.map(followed => `demoUser${followed}`),
       createdAt: new Date(Date.now() - 400 * 86_400_000),
     })
     put(store.table(Users, ''), user)

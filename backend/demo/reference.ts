@@ -1,5 +1,6 @@
+import { translated } from 'backend/platform/sharedLists'
 import { defaultCurrencyId } from 'model/platform/codes'
-import type { CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
+import type { CurrencyRecord, LanguageRecord } from 'model/platform/reference'
 
 /** What all companies choose from. */
 
@@ -21,14 +22,6 @@ const countryCodes =
 
 const countryNames = new Intl.DisplayNames('az', { type: 'region' })
 export const countries = countryCodes.split(' ').map(_id => ({ _id, name: countryNames.of(_id)! }))
-
-const translated = (entries: [id: string, az: string, en: string, ru: string][]): TranslatedRecord[] =>
-  entries.map(([_id, az, en, ru], place) => ({
-    _id,
-    name: en,
-    i18n: { az: { name: az }, en: { name: en }, ru: { name: ru } },
-    index: place + 1,
-  }))
 
 export const industries = translated([
   ['trade', 'Ticarət', 'Trade', 'Торговля'],

@@ -7,6 +7,7 @@ import type { UserRecord } from 'model/accounts/users'
 import type { JournalEntry } from 'model/activity/journal'
 import type { NoteRecord } from 'model/activity/notes'
 import type { NotificationRecord } from 'model/activity/notifications'
+import type { WebFormRecord } from 'model/channels/webForms'
 import type { CompanyRecord } from 'model/companies/companies'
 import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
@@ -21,7 +22,8 @@ import type {
   ReportRecord,
 } from 'model/finance/finance'
 import type { EmailTemplateRecord, SmsTemplateRecord, WazzupContactRecord } from 'model/messaging/messages'
-import type { BranchRecord, SupplierRecord } from 'model/organisation/organisation'
+import type { BranchRecord, LegalEntityRecord, SupplierRecord } from 'model/organisation/organisation'
+import type { SalesGoalRecord } from 'model/people/goals'
 import { fold } from 'model/platform/letters'
 import { phoneKey } from 'model/platform/phones'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
@@ -133,6 +135,9 @@ export interface LoginRecord {
   password?: string
   /** Hashes of the tokens that browsers stay signed in with. `used` is missing until a browser comes back another day. */
   sessions: { token: string; since: Date; used?: Date; playerIds?: PlayerIds }[]
+  lastLogin?: Date
+  /** What the programs sign in with that he lets in, as hashes. */
+  apiTokens?: { _id: string; name: string; token: string }[]
   reset?: { token: string; until: Date }
   verify?: { token: string; address: string }
 }
@@ -175,6 +180,9 @@ export const Currencies = kind<CurrencyRecord>('currencies', { shared: true })
 export const Countries = kind<CountryRecord>('countries', { shared: true })
 export const Industries = kind<TranslatedRecord>('industries', { shared: true })
 export const ContactCategories = kind<TranslatedRecord>('contact_category', { shared: true })
+export const LegalTypes = kind<TranslatedRecord>('legaltype', { shared: true })
+export const TaxTypes = kind<TranslatedRecord>('taxtype', { shared: true })
+export const CustomerTypes = kind<TranslatedRecord>('customertype', { shared: true })
 
 // A company's own
 
@@ -204,6 +212,7 @@ export const StockMovements: EntryKind<StockMovement> = {
 }
 export const Stores = kind<StoreRecord>('stores', { guarded: true })
 export const Branches = kind<BranchRecord>('branches', { guarded: true })
+export const LegalEntities = kind<LegalEntityRecord>('legalEntity', { guarded: true })
 export const Suppliers = kind<SupplierRecord>('suppliers', { guarded: true })
 export const Expenses = kind<ExpenseRecord>('expense', {
   guarded: true,
@@ -217,6 +226,10 @@ export const Reports = kind<ReportRecord>('report', { guarded: true })
 export const ExpenseCategories = kind<FinanceCategoryRecord>('expense_category')
 export const IncomeCategories = kind<FinanceCategoryRecord>('income_category')
 export const Merchants = kind<MerchantRecord>('merchant')
+
+/** The group is that of the records which a form makes; whoever may see the settings sees all forms. */
+export const WebForms = kind<WebFormRecord>('webforms', { guarded: false })
+export const SalesGoals = kind<SalesGoalRecord>('salesGoal')
 
 export const Tags = kind<TagRecord>('tags')
 export const UserGroups = kind<UserGroupRecord>('Users_Group_Settings')

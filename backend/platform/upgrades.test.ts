@@ -24,12 +24,14 @@ test('records of an earlier version are brought up to date once', () => {
     ...{ userId: 'bob', syncedAddress: 'Bob@x.example', from: [{ address: 'ann@x.example' }], to: [] },
     ...{ subject: 'Hi', text: 'Bob!', read: false, createdAt: new Date(2020, 0) },
   }
+  const bob = { _id: 'bob', settings: {}, profile: { mobile: '+994 50 111-22-10' }, followers: ['ann'] }
   older.write([
     { tenant: 'us', kind: 'callHistory', id: 'call', document: call },
     { tenant: 'us', kind: 'synced_emails', id: 'email', document: email },
     { tenant: 'us', kind: 'contact', id: 'ann', document: contact },
     { tenant: 'us', kind: 'files', id: 'file', document: file },
     ...tags.map(tag => ({ tenant: 'us', kind: 'tags', id: tag._id, document: tag })),
+    { tenant: '', kind: 'users', id: 'bob', document: bob },
   ])
   older.close()
   const write = (sql: string) => {
@@ -37,11 +39,13 @@ test('records of an earlier version are brought up to date once', () => {
     database.exec(sql)
     database.close()
   }
+  let shared: Record<string, object> = {}
   const opened = () => {
     const storage = openStorage(folder)
-    const documents = [...storage.rows()].map(({ document }) => document)
+    const rows = [...storage.rows()]
     storage.close()
-    return documents
+    shared = Object.fromEntries(rows.flatMap(({ tenant, kind, document }) => (tenant ? [] : [[kind, document]])))
+    return rows.filter(({ tenant }) => tenant).map(({ document }) => document)
   }
 
   expect(opened()).toHaveLength(7)
@@ -49,6 +53,8 @@ test('records of an earlier version are brought up to date once', () => {
   write('DROP TABLE upgrades; PRAGMA user_version = 6')
   const upgraded = [{ _id: 'file', name: 'gnp.exe' }, tags[0], tags[1]]
   expect(opened()).toEqual([{ ...contact, tagIds: ['again', 'expo'] }, ...upgraded])
+  expect(shared).toMatchObject({ users: { _id: 'bob', profile: { mobile: '501112210' } }, legaltype: { i18n: {} } })
+  expect(shared.users).not.toHaveProperty('followers')
   const store = new Store(openStorage(folder), openVault(vaultKey('key')))
   expect(store.entries(Calls, 'us').lookUp('501112210')).toEqual([call])
   const { text, ...row } = email

@@ -3,12 +3,14 @@ import type { Document } from 'live/selector'
 import { readableName } from 'model/files/files'
 import type { ReceivedEmailRecord } from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
+import { cleanNumber } from 'model/platform/phones'
 import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CallRecord } from 'model/telephony/calls'
 import { Calls, putEmail } from './correspondence'
 import type { PutEntry } from './entries'
 import { prepareReachable } from './reachable'
+import { customerTypes, legalTypes, taxTypes } from './sharedLists'
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
 export interface StoredRecords {
@@ -94,6 +96,10 @@ const oneTagOfName: Upgrade = records => {
         const after = [...new Set(before.flatMap(id => byId.get(`${tenant}/${id}`) ?? []))]
         return isSame(before, after) ? undefined : { ...document, [field]: after }
       })
+/** People once had the numbers of their phones as they were typed. */
+function withCleanNumber({ profile, ...user }: Record<string, unknown>): object {
+  const { mobile } = profile as { mobile: string }
+  return { ...user, profile: { ...(profile as object), mobile: cleanNumber(mobile) || mobile } }
 }
 
 /**
@@ -117,4 +123,11 @@ export const upgrades: Record<string, Upgrade> = {
   'emails: on disk alone, their texts apart': records =>
     records.toEntries<ReceivedEmailRecord>('synced_emails', putEmail),
   'tags: one of a name': oneTagOfName,
+  'lists for suppliers and legal entities': ({ share }) => {
+    share('legaltype', legalTypes)
+    share('taxtype', taxTypes)
+    share('customertype', customerTypes)
+  },
+  'users: no followers': without('users', 'followers'),
+  'users: clean numbers': records => records.changeEach('users', withCleanNumber),
 }

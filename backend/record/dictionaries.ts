@@ -4,11 +4,14 @@ import {
   ContactCategories,
   ContactSources,
   Countries,
+  CustomerTypes,
   CustomFieldsOf,
   ExpenseCategories,
   FailReasons,
   IncomeCategories,
   Industries,
+  LegalEntities,
+  LegalTypes,
   Manufacturers,
   Merchants,
   OwnCompanyCategories,
@@ -24,6 +27,7 @@ import {
   Suppliers,
   Tags,
   Taxes,
+  TaxTypes,
   UserGroups,
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
@@ -84,10 +88,18 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
       .find(Branches, {}, byName)
       .map(({ settings, ...branch }) => ({ ...nameOnly(branch), settings: { stores: settings.stores } })),
   }),
+  getLegalEntityForSelect: me => ({
+    legalEntity: me
+      .find(LegalEntities, {}, { sort: { companyName: 1 } })
+      .map(({ _id, companyName }) => ({ _id, companyName })),
+  }),
   getStoresForSelect: me => ({ stores: me.find(Stores, {}, byName).map(nameOnly) }),
   customFieldsForGroup: me => ({ users_settings: me.needs('settings', 'show').find(CustomFieldsOf) }),
   countries: me => ({ countries: me.find(Countries, {}, byName) }),
   industries: (me, language) => ({ industries: inLanguage(me.find(Industries, {}, byPlace), language) }),
+  legalTypes: (me, language) => ({ legaltype: inLanguage(me.find(LegalTypes, {}, byPlace), language) }),
+  taxTypes: (me, language) => ({ taxtype: inLanguage(me.find(TaxTypes, {}, byPlace), language) }),
+  customerTypes: (me, language) => ({ customertype: inLanguage(me.find(CustomerTypes, {}, byPlace), language) }),
 })
 
 /** Whoever may write a record that has tags may make new ones for it. */

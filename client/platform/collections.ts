@@ -20,7 +20,7 @@ import type {
   TaxRecord,
   ValueRecord,
 } from 'model/record/dictionaries'
-import type { BranchRow, NameRow, UserGroupRow } from 'model/record/dictionaryMethods'
+import type { BranchRow, LegalEntityName, NameRow, UserGroupRow } from 'model/record/dictionaryMethods'
 import { language } from './texts'
 
 const collections = new Map<string, Collection>()
@@ -82,6 +82,10 @@ export const Branches = collection<BranchRow>('branches')
 export const Stores = collection<NameRow>('stores')
 export const Countries = collection<CountryRecord>('countries')
 export const Industries = collection<TranslatedRecord>('industries')
+export const LegalEntity = collection<LegalEntityName>('legalEntity')
+export const LegalType = collection<TranslatedRecord>('legaltype')
+export const TaxType = collection<TranslatedRecord>('taxtype')
+export const CustomerType = collection<TranslatedRecord>('customertype')
 
 // Lists of records, with names in place of ids
 

@@ -121,7 +121,6 @@ export const UserRecord = record({
   profile: UserProfile,
   settings: UserSettings,
   following: Ids.default(() => []),
-  followers: Ids.default(() => []),
   email_settings: EmailSettings.optional(),
   googleapis: record({ peopleAPI: ContactSync.optional() }).optional(),
   createdAt: CreatedAt,
@@ -136,7 +135,6 @@ export const OwnUser = UserRecord.pick({
   profile: true,
   settings: true,
   following: true,
-  followers: true,
   createdAt: true,
 }).extend({ email_settings: MailboxRow.optional() })
 export type OwnUser = z.infer<typeof OwnUser>

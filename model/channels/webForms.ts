@@ -1,6 +1,18 @@
 import { PaymentLink } from 'model/deals/deals'
 import { languageCodes } from 'model/platform/reference'
-import { GroupId, Ids, list, longest, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
+import {
+  Amount,
+  CreatedAt,
+  GroupId,
+  Ids,
+  list,
+  longest,
+  OptionalId,
+  OwnId,
+  optionalText,
+  record,
+  text,
+} from 'model/platform/schema'
 import { z } from 'zod'
 
 export const WebFormField = record({
@@ -32,7 +44,8 @@ export const WebFormRecord = record({
   currency: OptionalId,
   /** When the new deals should end. */
   lead_date: z.date().nullable().default(null),
-  lead_budget: z.number().int().default(0),
+  lead_budget: Amount.min(0).default(0),
+  /** Who is told of each answer, besides those whom the new deal concerns. */
   notifyUser: OptionalId,
   groupId: GroupId,
   contactCategory: OptionalId,
@@ -41,6 +54,15 @@ export const WebFormRecord = record({
   sMessage: optionalText({ max: longest.note }),
   tagIds: Ids.default(() => []),
   fields: list(WebFormField).min(1),
-  paymentLink: PaymentLink.omit({ paymentId: true }).optional(),
+  paymentLink: PaymentLink.omit({ paymentId: true, link: true }).optional(),
+  /** Whether visitors may answer. */
+  active: z.boolean().default(true),
+  /** How often it was shown. */
+  seenBy: z.int().min(0).default(0),
+  /** Its deals count from here on. */
+  countedFrom: z.date().optional(),
+  author: OptionalId,
+  createdAt: CreatedAt,
+  updatedAt: z.date().optional(),
 })
 export type WebFormRecord = z.infer<typeof WebFormRecord>

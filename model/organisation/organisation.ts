@@ -1,15 +1,4 @@
-import {
-  CreatedAt,
-  GroupId,
-  Id,
-  Ids,
-  longest,
-  OptionalId,
-  OwnId,
-  optionalText,
-  record,
-  text,
-} from 'model/platform/schema'
+import { CreatedAt, GroupId, Ids, longest, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 export const ContactPerson = record({
@@ -82,19 +71,3 @@ export const SupplierRecord = record({
   createdAt: CreatedAt,
 })
 export type SupplierRecord = z.infer<typeof SupplierRecord>
-
-/** What somebody should sell in a month. */
-export const SalesGoalRecord = record({
-  _id: OwnId,
-  name: text(),
-  goalType: z.literal('wonlead').default('wonlead'),
-  assigned: Id,
-  /** The value of won deals, and their number. */
-  amount: z.number(),
-  count: z.number(),
-  /** "MM.YYYY"; the back-end derives the two dates from it. */
-  monthAndYear: text({ pattern: /^(0[1-9]|1[0-2])\.\d{4}$/ }),
-  startOf: z.date().optional(),
-  endOf: z.date().optional(),
-})
-export type SalesGoalRecord = z.infer<typeof SalesGoalRecord>

@@ -1,7 +1,7 @@
 import { CountRecord } from 'model/accounts/frame'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import { FinanceCategoryRecord, MerchantRecord, ReportRecord } from 'model/finance/finance'
-import { BranchRecord } from 'model/organisation/organisation'
+import { BranchRecord, LegalEntityRecord } from 'model/organisation/organisation'
 import { publication } from 'model/platform/contract'
 import { CountryRecord, languageCodes, TranslatedRecord } from 'model/platform/reference'
 import { Id, OptionalId } from 'model/platform/schema'
@@ -32,6 +32,9 @@ export type NameRow = z.infer<typeof NameRow>
 /** A branch with its stores, in their order. */
 export const BranchRow = NameRow.extend({ settings: BranchRecord.shape.settings.pick({ stores: true }) })
 export type BranchRow = z.infer<typeof BranchRow>
+
+export const LegalEntityName = LegalEntityRecord.pick({ _id: true, companyName: true })
+export type LegalEntityName = z.infer<typeof LegalEntityName>
 
 /** Several have one name: whose it is and when it begins tells them apart, for who may see that. */
 const ReportName = ReportRecord.pick({ _id: true, title: true }).extend({
@@ -69,9 +72,14 @@ export const dictionaryPublications = {
   'all.reports.for.select': publication([], { report: ReportName }),
   'all.suppliers.for.select': publication([], { suppliers: NameRow }),
   getBranchesForSelect: publication([], { branches: BranchRow }),
+  /** The firms that the company trades as. */
+  getLegalEntityForSelect: publication([], { legalEntity: LegalEntityName }),
   getStoresForSelect: publication([], { stores: NameRow }),
   /** All fields that the company has given to its records, those included that one's own group does not see. */
   customFieldsForGroup: publication([], { users_settings: CustomFieldSettings }),
   countries: publication([], { countries: CountryRecord }),
   industries: publication([Language], { industries: TranslatedRecord }),
+  legalTypes: publication([Language], { legaltype: TranslatedRecord }),
+  taxTypes: publication([Language], { taxtype: TranslatedRecord }),
+  customerTypes: publication([Language], { customertype: TranslatedRecord }),
 }

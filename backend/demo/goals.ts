@@ -1,0 +1,25 @@
+import { monthOf, SalesGoalRecord } from 'model/people/goals'
+import { defaultCurrencyId } from 'model/platform/codes'
+import { clockAt, showDate } from 'model/platform/dates'
+import { numbered, saved } from './chance'
+
+/** What each seller should bring in the first month of a year; it grows from month to month. */
+const firstGoals = { manager: 20_000, seller: 25_000, murad: 25_000 }
+
+/** Of this year, up to this month. */
+export function foundGoals() {
+  const now = clockAt(Date.now())
+  return Object.entries(firstGoals).flatMap(([username, first]) =>
+    numbered(now.month() + 1, place => {
+      const monthAndYear = now.month(place).date(1).format('MM.YYYY')
+      const { start, end } = monthOf(monthAndYear)
+      return saved(SalesGoalRecord, {
+        _id: `demoGoal${place + 1}of${username}`,
+        name: place === 11 ? 'Bayram satışları' : `${showDate(start, 'MMMM', 'az')} planı`,
+        assigned: `demoUser${username}`,
+        ...{ amount: first + place * 1000, currency: defaultCurrencyId, count: 2 + Math.floor(place / 4) },
+        ...{ monthAndYear, startOf: start, endOf: end },
+      })
+    }),
+  )
+}
