@@ -34,7 +34,12 @@ export default defineConfig({
   server: {
     proxy: {
       '/live': { target: address, ws: true },
-      ...Object.fromEntries(['/tap-i18n', '/cdn', '/upload', '/captcha', '/authorise'].map(path => [path, address])),
+      ...Object.fromEntries(
+        ['/tap-i18n', '/cdn', '/upload', '/captcha', '/authorise', '/pay', '^/form/[^/]+$'].map(path => [
+          path,
+          address,
+        ]),
+      ),
     },
   },
 })

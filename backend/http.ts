@@ -9,11 +9,13 @@ import { newChallenge, newWait } from './accounts/captcha'
 import { serveFiles } from './files/downloads'
 import { isUpload, takeUploads } from './files/uploads'
 import { servePayments } from './payments/standIn'
+import { addressOf } from './platform/addressOf'
 import { serveAuthoriser } from './platform/authoriserStandIn'
 import type { Backend } from './platform/backend'
 import { packedTexts } from './platform/texts'
 import { takeWebHook } from './platform/webHooks'
 import { webHooks } from './webHooks'
+import { serveWebForms } from './sites/webForm'
 
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
 export async function startHttp(backend: Backend, port = backend.settings.port): Promise<FastifyInstance> {
@@ -39,6 +41,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   await http.register(servePayments, { backend })
   await http.register(serveAuthoriser, { backend })
   for (const webHook of webHooks) takeWebHook(http, backend, webHook)
+  await http.register(serveWebForms, { backend })
 
   if (existsSync(clientDir)) {
     const ofPages = pageHeaders(readFileSync(join(clientDir, 'index.html'), 'utf8'))
@@ -103,18 +106,3 @@ function isFromOurPages({ publicUrl }: Backend, { headers: { origin, host } }: I
 }
 
 const hostOf = (url: string) => (URL.canParse(url) ? new URL(url).host : '')
-
-/**
- * Against whom wrong passwords count. Through a proxy on this machine, as https needs one, everybody would have the same
- * address; it names the real one last.
- */
-function addressOf({ socket: { remoteAddress = '' }, headers }: IncomingMessage): string {
-  const isLocal = /^(::ffff:)?127\.|^::1$/.test(remoteAddress)
-  const behind =
-    isLocal &&
-    String(headers['x-forwarded-for'] ?? '')
-      .split(',')
-      .at(-1)!
-      .trim()
-  return behind || remoteAddress
-}

@@ -8,6 +8,7 @@ import type { Backend } from './platform/backend'
 import { ClockWatch } from './platform/clock'
 import { copyEachNight, copyWhenWanted } from './platform/copies'
 import { forgetSentForms } from './record/newRecords'
+import { writeViews } from './sites/webForm'
 import { remindOfTasks, repeatTasks } from './tasks/jobs'
 
 interface Job {
@@ -23,6 +24,7 @@ const jobs: Job[] = [
   { minutes: 1, run: repeatTasks },
   { minutes: 1, run: remindOfTasks },
   { minutes: 1, anyTime: true, run: backend => goOnSending(backend, channels) },
+  { minutes: 1, anyTime: true, run: writeViews },
   { minutes: 1 / 12, anyTime: true, run: copyWhenWanted },
   { minutes: 60, run: copyEachNight },
   { minutes: 60, run: noteOpenLogins },

@@ -34,7 +34,7 @@ test('a deal gets a link of our own making, whose page says what is to be paid',
   const http = fastify()
   await http.register(servePayments, { backend })
   const page = await http.inject(new URL(link).pathname)
-  expect(page.body).toContain('&#60;b&#62;Çay')
+  expect(page.body).toContain('&lt;b&gt;Çay')
   expect((await http.inject('/pay/guessed')).statusCode).toBe(404)
 })
 

@@ -16,21 +16,27 @@ import { standIn } from './standIn'
 
 const gateway: PaymentGateway = standIn
 
+/** For a record that is there. */
+export async function makeLink(me: Me, kind: StagedKind, request: PaymentRequest): Promise<PaymentLink> {
+  mustEdit(me, kind, 'paymentLink')
+  const table: Kind<Pick<DealRecord, '_id' | 'currency' | 'paymentLink'>> = recordTables[kind]
+  const { currency } = me.wants(table, request.paymentId)
+  const paymentLink = await withLink(me, request, currency)
+  me.transaction(() => {
+    me.change(table, request.paymentId, { paymentLink })
+    happened(me, {
+      type: kind === 'deal' ? 'lead' : kind,
+      action: 'edit',
+      record: me.wants(table, request.paymentId),
+    })
+  })
+  return paymentLink
+}
+
 const askFor = (kind: StagedKind) =>
   slow(async (me: Me, request: PaymentRequest): Promise<true> => {
-    mustEdit(me, kind, 'paymentLink')
-    const table: Kind<Pick<DealRecord, '_id' | 'currency' | 'paymentLink'>> = recordTables[kind]
-    const { currency } = me.wants(table, request.paymentId)
-    const paymentLink = await withLink(me, request, currency)
-    return me.transaction(() => {
-      me.change(table, request.paymentId, { paymentLink })
-      happened(me, {
-        type: kind === 'deal' ? 'lead' : kind,
-        action: 'edit',
-        record: me.wants(table, request.paymentId),
-      })
-      return true
-    })
+    await makeLink(me, kind, request)
+    return true
   })
 
 export const paymentAnswers = answers(paymentMethods, {

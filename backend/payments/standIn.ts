@@ -1,6 +1,10 @@
+import { addressOf } from 'backend/platform/addressOf'
+import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { Deals, Projects } from 'backend/platform/kinds'
 import { newToken } from 'backend/platform/secrets'
+import { html } from 'backend/sites/html'
+import { sendPage } from 'backend/sites/page'
 import type { FastifyInstance } from 'fastify'
 import type { PaymentLink } from 'model/deals/deals'
 import type { PaymentGateway } from './gateway'
@@ -12,14 +16,17 @@ export const standIn: PaymentGateway = {
   linkFor: async (_payment, _merchant, { publicUrl }) => publicUrl + path + newToken(),
 }
 
+/** Nobody finds a payment of somebody else by trying. */
+const guesses = new Attempts(30)
+
 export async function servePayments(http: FastifyInstance, { backend }: { backend: Backend }) {
-  http.get(`${path}:token`, ({ params }, reply) => {
-    const payment = paymentAt(backend, backend.publicUrl + path + (params as { token: string }).token)
-    if (!payment) return reply.callNotFound()
-    return reply
-      .headers({ 'content-security-policy': "default-src 'none'", 'referrer-policy': 'no-referrer' })
-      .type('text/html; charset=utf-8')
-      .send(pageOf(payment))
+  http.get(`${path}:token`, ({ params, raw }, reply) => {
+    const address = addressOf(raw)
+    const link = backend.publicUrl + path + (params as { token: string }).token
+    const payment = guesses.exceeded(address) ? undefined : paymentAt(backend, link)
+    if (!payment) guesses.add(address)
+    const body = payment ? pageOf(payment) : notFound
+    return sendPage(reply, { status: payment ? 200 : 404, language: 'az', title: 'Tolvan', body })
   })
 }
 
@@ -32,17 +39,17 @@ function paymentAt({ store, tenants }: Backend, link: string): PaymentLink | und
   return found[0]?.paymentLink
 }
 
-const pageOf = ({ name, description, amount }: PaymentLink) =>
-  [
-    '<!doctype html><meta name="viewport" content="width=device-width"><title>Tolvan</title>',
-    ...(['az', 'en', 'ru'] as const).map(
-      language =>
-        `<section lang="${language}"><h1>${escaped(name[language])}</h1><p>${escaped(description[language])}</p></section>`,
-    ),
-    `<p><strong>${amount.toFixed(2)} AZN</strong></p>`,
-    '<p lang="az">Ödəniş xidməti qoşulmayıb: pul çıxılmır.</p>',
-    '<p lang="en">No payment service is connected: nothing is charged.</p>',
-    '<p lang="ru">Платёжный сервис не подключён: деньги не списываются.</p>',
-  ].join('\n')
+const languages = ['az', 'en', 'ru'] as const
 
-const escaped = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
+const pageOf = ({ name, description, amount }: PaymentLink) => html`${languages.map(
+  language =>
+    html`<section lang="${language}"><h1>${name[language]}</h1><p class="words">${description[language]}</p></section>`,
+)}
+<p><strong>${amount.toFixed(2)} AZN</strong></p>
+<p lang="az">Ödəniş xidməti qoşulmayıb: pul çıxılmır.</p>
+<p lang="en">No payment service is connected: nothing is charged.</p>
+<p lang="ru">Платёжный сервис не подключён: деньги не списываются.</p>`
+
+const notFound = html`<p lang="az">Belə ödəniş yoxdur.</p>
+<p lang="en">There is no such payment.</p>
+<p lang="ru">Такого платежа нет.</p>`

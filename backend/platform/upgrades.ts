@@ -96,6 +96,8 @@ const oneTagOfName: Upgrade = records => {
         const after = [...new Set(before.flatMap(id => byId.get(`${tenant}/${id}`) ?? []))]
         return isSame(before, after) ? undefined : { ...document, [field]: after }
       })
+}
+
 /** People once had the numbers of their phones as they were typed. */
 function withCleanNumber({ profile, ...user }: Record<string, unknown>): object {
   const { mobile } = profile as { mobile: string }

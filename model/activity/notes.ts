@@ -1,5 +1,5 @@
 import { type Answer, can, type Rights } from 'model/accounts/rights'
-import { CreatedAt, Ids, longest, OptionalId, OwnId, record, text } from 'model/platform/schema'
+import { CreatedAt, Ids, longest, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import type { z } from 'zod'
 
@@ -12,6 +12,8 @@ export const NoteRecord = record({
   text: text({ max: longest.note }),
   /** Who wrote it. */
   user_id: OptionalId,
+  /** What wrote it without a person, such as a form on a web site. */
+  user_name: optionalText(),
   images: Ids.default(() => []),
   files: Ids.default(() => []),
   tagIds: Ids.default(() => []),

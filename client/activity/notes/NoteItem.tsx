@@ -20,14 +20,14 @@ interface NoteItemProps {
 }
 
 export const NoteItem = observer(function NoteItem({ note, form, onEdit, onDelete }: NoteItemProps) {
-  const { _id, user_id, createdAt } = note
+  const { _id, user_id, user_name, createdAt } = note
   const wasEdited = useRef(false)
   wasEdited.current ||= !!form
   return (
     <article className={styles.note}>
-      <PersonAvatar id={user_id} size="medium" />
+      <PersonAvatar id={user_id} name={user_name} size="medium" />
       <p className={styles.head}>
-        <PersonLink id={user_id} className={styles.author} />
+        <PersonLink id={user_id} name={user_name} className={styles.author} />
         <TimeAgo date={createdAt} />
       </p>
       {!form && mayChangeNote(currentRights(), login.userId ?? '', note) && (

@@ -1,0 +1,174 @@
+import { addCompany } from 'backend/companies/companies'
+import { addContact } from 'backend/contacts/contacts'
+import { addDeal } from 'backend/deals/newDeal'
+import { makeLink } from 'backend/payments/payments'
+import type { Backend } from 'backend/platform/backend'
+import {
+  ContactCategories,
+  ContactSources,
+  CustomFieldsOf,
+  Deals,
+  type Kind,
+  Notes,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  Pipelines,
+  Tags,
+  UserGroups,
+  Users,
+} from 'backend/platform/kinds'
+import { CompanyMe, type Me } from 'backend/platform/me'
+import { whoHas } from 'backend/record/similar'
+import type { Document } from 'live/selector'
+import { NoteRecord, type Owned } from 'model/activity/notes'
+import { type Answers, type Question, questionsOf } from 'model/channels/questions'
+import type { WebFormRecord } from 'model/channels/webForms'
+import { CompanyRecord } from 'model/companies/companies'
+import { ContactRecord } from 'model/contacts/contacts'
+import { DealRecord } from 'model/deals/deals'
+import { clean } from 'model/platform/schema'
+import { valuesForAdd } from 'model/record/customFieldValues'
+import type { CustomerKind } from 'model/record/recordKinds'
+
+/** A form acts for its company, under its own name. */
+export const formMe = (backend: Backend, tenant: string, { name }: WebFormRecord) =>
+  new CompanyMe(backend, tenant, name, {
+    contacts: ['show', 'add'],
+    companies: ['show', 'add'],
+    deals: ['show', 'add', 'edit'],
+  })
+
+export const questionsIn = (me: Me, form: WebFormRecord) => questionsOf(form, me.find(CustomFieldsOf))
+
+/**
+ * Makes a customer and a deal of what a visitor has answered, with their notes: all of it, or nothing. With the same id it
+ * is the same answer sent again. Nobody is refused for what the company has changed since it made the form.
+ */
+export const storeAnswer = (me: Me, form: WebFormRecord, id: string, given: Answers) =>
+  me.transaction(() => new FormAnswer(me, form, id, given).store())
+
+class FormAnswer {
+  readonly #questions: Question[]
+  /** Answers that no record takes: they stand in the note of the deal. */
+  readonly #left: string[] = []
+  readonly #common: Pick<DealRecord, 'responsibleUser' | 'groupId' | 'tagIds'> & { contactSource: string }
+
+  constructor(
+    private readonly me: Me,
+    private readonly form: WebFormRecord,
+    private readonly id: string,
+    private readonly given: Answers,
+  ) {
+    this.#questions = questionsIn(me, form).filter(question => this.#textOf(question))
+    this.#common = {
+      responsibleUser: this.#known(form.respon, Users) ?? this.#known(form.author, Users) ?? 'none',
+      groupId: this.#known(form.groupId, UserGroups) ?? 'none',
+      tagIds: form.tagIds.filter(tag => me.get(Tags, tag)),
+      contactSource: this.#known(form.source, ContactSources) ?? 'none',
+    }
+  }
+
+  store() {
+    const { me, form, id } = this
+    const company = this.#customer('company')
+    const contacts = this.#customer('contact', company)
+    const [name] = this.#questions.filter(({ content }) => content === 'name').map(question => this.#textOf(question))
+    const currency = form.currency || me.tenant.currency
+    const deal = DealRecord.omit({ pipe: true, lineDates: true }).parse({
+      ...{ _id: id, leadname: [form.prefix, name].filter(Boolean).join(' '), line: this.#stage(), contacts, company },
+      ...{ budget: form.lead_budget, currency, date: form.lead_date },
+      ...{ ...this.#common, customFields: this.#ownFields('lead') },
+    })
+    const { contactSource } = this.#common
+    addDeal(
+      me,
+      { ...deal, currency, contactSource, status: null },
+      { webform: form._id, tell: form.notifyUser ? [form.notifyUser] : [] },
+    )
+    this.#note({ lead_id: id }, [...this.#texts('lead', 'note'), ...this.#left])
+  }
+
+  /** Whose number is known is linked and stays as he is. */
+  #customer(kind: CustomerKind, employer?: string): string | undefined {
+    const { me, form, id } = this
+    const [name] = this.#texts(kind, 'name')
+    const [number] = this.#texts(kind, 'mobile')
+    const known = number ? whoHas(me, kind, number)[0] : undefined
+    if (known || !name) {
+      const own = this.#questions.filter(({ type }) => type === kind)
+      this.#left.push(...own.map(question => `${question.value}: ${this.#textOf(question)}`))
+      return known?._id
+    }
+    const _id = `${id}-${kind}`
+    const record = {
+      ...{ _id, ...this.#common, customFields: this.#ownFields(kind) },
+      phones: number ? [{ type: kind === 'contact' ? 'mobile' : 'work', number }] : [],
+      emails: this.#texts(kind, 'formEmail').map(value => ({
+        type: kind === 'contact' ? 'private' : 'company',
+        value,
+      })),
+    }
+    if (kind === 'contact') {
+      const contactCategory = this.#known(form.contactCategory, ContactCategories, OwnContactCategories)
+      const contact = { ...record, contactname: name, company: employer, contactCategory }
+      addContact(me, ContactRecord.parse(clean(ContactRecord, contact)))
+    } else {
+      const contactCategory = this.#known(form.companyCategory, ContactCategories, OwnCompanyCategories)
+      addCompany(me, CompanyRecord.parse(clean(CompanyRecord, { ...record, companyname: name, contactCategory })))
+    }
+    this.#note(kind === 'contact' ? { contact_id: _id } : { company_id: _id }, this.#texts(kind, 'note'))
+    return _id
+  }
+
+  #note(owner: Owned, texts: string[]) {
+    if (texts.length === 0) return
+    const [ownerId] = Object.values(owner)
+    const note = { _id: `${ownerId}-note`, ...owner, text: texts.join('\n'), user_name: this.form.name }
+    this.me.insertMissing(Notes, [NoteRecord.parse(clean(NoteRecord, note))])
+  }
+
+  /** The one that the form names, else the first one that takes deals, of its own pipeline if that has any. */
+  #stage(): string | undefined {
+    const { pipe, line } = this.form
+    const open = this.me.find(Pipelines, {}, { sort: { index: 1 } }).filter(({ archive }) => !archive)
+    const stages = [...open.filter(({ _id }) => _id === pipe), ...open].flatMap(({ lines }) =>
+      lines.filter(({ archive }) => !archive).sort((one, other) => one.index - other.index),
+    )
+    return (stages.find(({ _id }) => _id === line) ?? stages[0])?._id
+  }
+
+  #known(id = '', ...kinds: Kind<Document>[]) {
+    return kinds.some(kind => this.me.get(kind, id)) ? id : undefined
+  }
+
+  #texts(type: Question['type'], content: string): string[] {
+    return this.#questions
+      .filter(question => question.type === type && question.content === content)
+      .map(question => this.#textOf(question))
+  }
+
+  #ownFields(type: Question['type']) {
+    const asked = this.#questions.filter(question => question.type === type)
+    return valuesForAdd(
+      asked.flatMap(({ definition }) => definition ?? []),
+      Object.fromEntries(asked.map(({ _id, content }) => [content, this.given[_id] ?? []])),
+    )
+  }
+
+  #textOf({ _id, options }: Question): string {
+    const nameOf = (one: string) => options.find(option => option._id === one)?.name ?? one.trim()
+    return (this.given[_id] ?? []).map(nameOf).join(', ')
+  }
+}
+
+/** Where the visitor can pay, if the form asks for it. Without a link the deal stays all the same. */
+export async function paymentFor(me: Me, { paymentLink }: WebFormRecord, dealId: string): Promise<string | undefined> {
+  const made = me.get(Deals, dealId)?.paymentLink?.link
+  if (!paymentLink || made) return made
+  try {
+    return (await makeLink(me, 'deal', { ...paymentLink, paymentId: dealId })).link
+  } catch {
+    // The company has been told why in the log, or has no payment service any more.
+    return undefined
+  }
+}

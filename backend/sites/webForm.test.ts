@@ -1,0 +1,98 @@
+import { ClientCompanies, Contacts, Deals, Notes, Notifications, Pipelines, WebForms } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import fastify from 'fastify'
+import { beforeAll, expect, test } from 'vitest'
+import { serveWebForms, writeViews } from './webForm'
+
+const { backend, personOf } = await openDemo()
+const me = personOf('demo')
+const http = fastify()
+beforeAll(() => http.register(serveWebForms, { backend }))
+
+const open = (form: string) => http.inject(`/form/${form}`)
+const markIn = (page: string) => /name="answer" value="([^"]+)"/.exec(page)![1]!
+
+/** What a browser sends when somebody presses the button; with the same mark it is the same answer. */
+async function answer(form: string, given: Record<string, string | string[]>, answer?: string) {
+  const fields = Object.entries({ answer: answer ?? markIn((await open(form)).body), ...given })
+  const payload = new URLSearchParams(fields.flatMap(([name, value]) => [value].flat().map(one => [name, one])))
+  const headers = { 'content-type': 'application/x-www-form-urlencoded' }
+  return http.inject({ method: 'POST', url: `/form/${form}`, headers, payload: payload.toString() })
+}
+const dealsOf = (form: string) => me.lookUp(Deals, 'webform', form).sort((a, b) => +b.createdAt - +a.createdAt)
+const notesOf = (field: string, id?: string) => me.lookUp(Notes, field, id).map(({ text }) => text)
+
+test('an answer becomes a contact and a deal with their notes, once, and colleagues hear of it', async () => {
+  const mark = markIn((await open('siteForm')).body)
+  const given = { name: 'Şamil Cəfərov', mobile: '+994 50 987 65 43', email: '', interests: ['teaInterest'] }
+  const before = dealsOf('siteForm').length
+  for (let time = 0; time < 2; time++) {
+    const { statusCode, body } = await answer('siteForm', { ...given, message: 'Ayda 40 qutu <b>çay</b>' }, mark)
+    expect([statusCode, body]).toEqual([200, expect.stringContaining('Təşəkkür edirik!')])
+  }
+  const [deal, ...others] = dealsOf('siteForm')
+  expect(others).toHaveLength(before)
+  expect(deal).toMatchObject({ leadname: 'Şamil Cəfərov', line: 'newRequest', responsibleUser: 'demoUserseller' })
+  expect(notesOf('lead_id', deal!._id)).toEqual(['Ayda 40 qutu <b>çay</b>'])
+  expect(me.get(Contacts, deal!.contacts!)).toMatchObject({
+    ...{ contactname: 'Şamil Cəfərov', contactSource: 'website', contactCategory: 'possibleClient' },
+    customFields: { checkbox: [{ _id: 'contactInterests', ids: ['teaInterest'] }] },
+  })
+  const told = me.lookUp(Notifications, 'main_link', deal!._id)
+  expect(told.map(({ userId, user }) => [userId, user]).sort()).toEqual([
+    ['demoUsermanager', 'Sayt müraciəti'],
+    ['demoUserseller', 'Sayt müraciəti'],
+  ])
+})
+
+test('somebody whose number is known stays as he is, and nothing of his answer is lost', async () => {
+  const company = me.find(ClientCompanies).find(({ phones }) => phones.length > 0)!
+  await answer('orderForm', { name: 'Başqa ad', mobile: company.phones[0]!.number, email: 'new@firm.example' })
+  const [deal] = dealsOf('orderForm')
+  expect(deal).toMatchObject({ company: company._id, leadname: 'Topdan: Başqa ad', budget: 2000 })
+  expect(me.get(ClientCompanies, company._id)).toEqual(company)
+  expect(notesOf('lead_id', deal!._id)[0]).toContain('E-poçt: new@firm.example')
+})
+
+test('what is wrong stands under its question, and what was typed stays', async () => {
+  const { statusCode, body } = await answer('siteForm', { name: '"><script>', mobile: '050 123', message: 'Salam' })
+  expect(statusCode).toBe(422)
+  expect(body).toContain('Telefon nömrəsini yoxlayın')
+  expect(body).toContain('value="&quot;&gt;&lt;script&gt;"')
+  expect(body).toMatch(/<textarea[^>]*>Salam</)
+})
+
+test('nobody is refused because the company has changed its stages and people', async () => {
+  me.transaction(() => {
+    const { lines, ...sales } = me.get(Pipelines, 'sales')!
+    me.change(Pipelines, 'sales', {
+      ...sales,
+      lines: lines.map(line => ({ ...line, archive: line._id === 'newRequest' })),
+    })
+    me.change(WebForms, 'siteForm', { respon: 'gone', source: 'gone', groupId: 'gone', tagIds: ['gone'] })
+  })
+  expect((await answer('siteForm', { name: 'Nigar', mobile: '050 987 65 40' })).statusCode).toBe(200)
+  expect(dealsOf('siteForm')[0]).toMatchObject({
+    ...{ leadname: 'Nigar', line: 'meeting', responsibleUser: 'demoUserdemo', groupId: 'none', tagIds: [] },
+  })
+})
+
+test('only a form that is there and switched on is shown, on any site, and counts who saw it', async () => {
+  const seen = () => me.get(WebForms, 'orderForm')!.seenBy
+  writeViews(backend)
+  const before = seen()
+  const { headers } = await open('orderForm')
+  expect(headers['content-security-policy']).not.toContain('frame-ancestors')
+  writeViews(backend)
+  expect(seen()).toBe(before + 1)
+  expect((await open('fairForm')).body).toContain('Bu forma aktiv deyil.')
+  expect((await open('none')).statusCode).toBe(404)
+})
+
+test('an answer needs a page of ours, and no machine sends without end', async () => {
+  const given = { name: 'Robot', mobile: '050 987 65 41' }
+  expect((await answer('orderForm', given, 'demoDeal1.guessed')).statusCode).toBe(422)
+  const answers = []
+  for (let number = 0; number < 31; number++) answers.push((await answer('orderForm', given)).statusCode)
+  expect(answers.at(-1)).toBe(429)
+})

@@ -1,0 +1,197 @@
+import { formMe, paymentFor, questionsIn, storeAnswer } from 'backend/channels/formAnswer'
+import { addressOf } from 'backend/platform/addressOf'
+import { Attempts } from 'backend/platform/attempts'
+import type { Backend } from 'backend/platform/backend'
+import { WebForms } from 'backend/platform/kinds'
+import { textIn } from 'backend/platform/texts'
+import { Turns } from 'backend/platform/turns'
+import type { FastifyInstance, FastifyReply } from 'fastify'
+import { type Answers, problemIn, type Question } from 'model/channels/questions'
+import type { WebFormRecord } from 'model/channels/webForms'
+import { newId } from 'model/platform/ids'
+import { longest } from 'model/platform/schema'
+import { html, type Markup } from './html'
+import { sendPage } from './page'
+
+const path = '/form/:id'
+const longestAnswer = 100_000
+
+/** A whole office may answer from one address, but no machine fills the CRM from there. */
+const answersOfAddress = new Attempts(30)
+const turns = new Turns(2, 200)
+
+/** The page of a web form, for visitors of the company's own site. */
+export async function serveWebForms(http: FastifyInstance, { backend }: { backend: Backend }) {
+  http.addContentTypeParser(
+    'application/x-www-form-urlencoded',
+    { parseAs: 'string', bodyLimit: longestAnswer },
+    (_request, body, done) => done(null, new URLSearchParams(String(body))),
+  )
+
+  http.get(path, ({ params }, reply) => {
+    const found = formAt(backend, params)
+    if (!found?.form.active) return sendClosed(reply, found?.form)
+    noteView(backend, found)
+    return new FormPage(backend, found).send(reply, newId())
+  })
+
+  http.post(path, async ({ params, body, raw }, reply) => {
+    const found = formAt(backend, params)
+    if (!found?.form.active) return sendClosed(reply, found?.form)
+    const page = new FormPage(backend, found)
+    const sent = body instanceof URLSearchParams ? body : new URLSearchParams()
+    const given = Object.fromEntries(found.form.fields.map(({ _id }) => [_id, sent.getAll(_id)]))
+    const id = page.idIn(sent)
+    if (!id) return page.send(reply, newId(), { given, problem: 'failed' })
+    if (page.isWrong(given)) return page.send(reply, id, { given })
+
+    const address = addressOf(raw)
+    if (answersOfAddress.exceeded(address)) return page.send(reply, id, { given, problem: 'tooMany' })
+    answersOfAddress.add(address)
+    try {
+      return await turns.take(address, () => page.take(reply, id, given))
+    } catch (error) {
+      console.error(error)
+      return page.send(reply, id, { given, problem: 'failed' })
+    }
+  })
+}
+
+interface Found {
+  tenant: string
+  form: WebFormRecord
+}
+
+function formAt({ store, tenants }: Backend, params: unknown): Found | undefined {
+  const { id } = params as { id: string }
+  for (const tenant of tenants) {
+    const form = store.table(WebForms, tenant).get(id)
+    if (form) return { tenant, form }
+  }
+}
+
+function sendClosed(reply: FastifyReply, form?: WebFormRecord) {
+  const language = form?.language ?? 'az'
+  const words = textIn(language)(form ? 'publicForm.switchedOff' : 'publicForm.notFound')
+  const body = html`<p class="words">${words}</p>`
+  return sendPage(reply, {
+    status: form ? 200 : 404,
+    language,
+    title: form?.name ?? 'Tolvan',
+    body,
+    isEmbeddable: true,
+  })
+}
+
+interface Sent {
+  given: Answers
+  problem?: 'failed' | 'tooMany'
+}
+
+class FormPage {
+  readonly #form: WebFormRecord
+  readonly #me
+  readonly #questions: Question[]
+  readonly #text: (key: string) => string
+
+  constructor(
+    private readonly backend: Backend,
+    { tenant, form }: Found,
+  ) {
+    this.#form = form
+    this.#me = formMe(backend, tenant, form)
+    this.#questions = questionsIn(this.#me, form)
+    const text = textIn(form.language)
+    this.#text = key => text(`publicForm.${key}`)
+  }
+
+  isWrong = (given: Answers) => this.#questions.some(question => problemIn(question, given[question._id]))
+
+  /** The page is made with the id of its answer, so that one which is sent twice counts once. Nobody else can make one. */
+  idIn(sent: URLSearchParams): string | undefined {
+    const [id = '', mark] = (sent.get('answer') ?? '').split('.')
+    return mark === this.#markOf(id) ? id : undefined
+  }
+
+  #markOf = (id: string) => this.backend.vault.sign(`answer ${this.#form._id} ${id}`)
+
+  async take(reply: FastifyReply, id: string, given: Answers) {
+    storeAnswer(this.#me, this.#form, id, given)
+    const link = await paymentFor(this.#me, this.#form, id)
+    return this.#sendBody(
+      reply,
+      html`<p class="words" role="status">${this.#form.sMessage || this.#text('thanks')}</p>
+${link && html`<p><a class="button" href="${link}" target="_top">${this.#text('pay')}</a></p>`}`,
+    )
+  }
+
+  send(reply: FastifyReply, id: string, { given, problem }: Partial<Sent> = {}) {
+    const { inMessage } = this.#form
+    const body = html`${inMessage && html`<p class="words">${inMessage}</p>`}
+<form method="post" novalidate>
+<input type="hidden" name="answer" value="${id}.${this.#markOf(id)}">
+${this.#questions.map(question => this.#field(question, given))}
+${problem && html`<p class="wrong" role="alert">${this.#text(problem)}</p>`}
+<div class="foot"><button>${this.#text('send')}</button><span>Tolvan</span></div>
+</form>`
+    return this.#sendBody(reply, body, problem === 'tooMany' ? 429 : given ? 422 : 200)
+  }
+
+  #sendBody(reply: FastifyReply, body: Markup, status?: number) {
+    const { name, language } = this.#form
+    return sendPage(reply, { status, language, title: name, body, isEmbeddable: true })
+  }
+
+  #field(question: Question, answers?: Answers): Markup {
+    const { _id, value: label, required, input } = question
+    const given = answers?.[_id] ?? []
+    const problem = answers && problemIn(question, given)
+    const words = html`${label}${required && html` <span class="required">*</span>`}`
+    const below = problem && html`<span class="wrong" id="${_id}-wrong">${this.#text(problem)}</span>`
+    const common = html`name="${_id}"${problem && html` aria-invalid="true" aria-describedby="${_id}-wrong"`}`
+    if (input === 'radio' || input === 'checkbox')
+      return html`<fieldset class="asked"><legend>${words}</legend><div class="options">
+${question.options.map(
+  option =>
+    html`<label><input type="${input}" ${common} value="${option._id}"${given.includes(option._id) && html` checked`}${required && input === 'radio' && html` required`}> ${option.name}</label>`,
+)}
+</div>${below}</fieldset>`
+    return html`<label class="asked"><span>${words}</span>${controlOf(question, given, html`${common}${required && html` required`}`, this.#text('choose'))}${below}</label>`
+  }
+}
+
+function controlOf({ input, options }: Question, given: readonly string[], common: Markup, choose: string): Markup {
+  const [typed = ''] = given
+  if (input === 'longText') return html`<textarea ${common} maxlength="20000">${typed}</textarea>`
+  if (input === 'select')
+    return html`<select ${common}><option value="">${choose}</option>${options.map(
+      ({ _id, name }) => html`<option value="${_id}"${_id === typed && html` selected`}>${name}</option>`,
+    )}</select>`
+  // A field for numbers would refuse "12,5" where people write it so.
+  const type = input === 'number' ? html`type="text" inputmode="decimal"` : html`type="${input}"`
+  return html`<input ${type} ${common} maxlength="${longest.name}" value="${typed}">`
+}
+
+/** Views since they were written last, by form. */
+const views = new WeakMap<Backend, Map<string, Found & { count: number }>>()
+
+function noteView(backend: Backend, found: Found) {
+  const counted = views.get(backend) ?? new Map<string, Found & { count: number }>()
+  views.set(backend, counted)
+  counted.set(found.form._id, { ...found, count: (counted.get(found.form._id)?.count ?? 0) + 1 })
+}
+
+/** Not with every view: open lists of forms are worked out again each time. */
+export function writeViews(backend: Backend) {
+  const counted = views.get(backend)
+  if (!counted) return
+  views.delete(backend)
+  const { database } = backend.store
+  database.transaction(() => {
+    for (const { tenant, form, count } of counted.values()) {
+      const table = backend.store.table(WebForms, tenant)
+      const now = table.get(form._id)
+      if (now) database.put(table, { ...now, seenBy: now.seenBy + count })
+    }
+  })
+}
