@@ -10,6 +10,7 @@ import { copyEachNight, copyWhenWanted } from './platform/copies'
 import { forgetSentForms } from './record/newRecords'
 import { writeViews } from './sites/webForm'
 import { remindOfTasks, repeatTasks } from './tasks/jobs'
+import { remindOfCallbacks } from './telephony/callbacks'
 
 interface Job {
   minutes: number
@@ -23,6 +24,7 @@ const jobs: Job[] = [
   { minutes: 1, anyTime: true, run: ({ live }) => live.tick() },
   { minutes: 1, run: repeatTasks },
   { minutes: 1, run: remindOfTasks },
+  { minutes: 1, run: remindOfCallbacks },
   { minutes: 1, anyTime: true, run: backend => goOnSending(backend, channels) },
   { minutes: 1, anyTime: true, run: writeViews },
   { minutes: 1 / 12, anyTime: true, run: copyWhenWanted },

@@ -63,6 +63,7 @@ export function problemIn({ input, required, options }: Question, given: readonl
   if (options.length > 0) return given.every(id => options.some(({ _id }) => _id === id)) ? undefined : 'missing'
   if (input === 'tel') return isPhoneNumber(typed) ? undefined : 'wrongPhone'
   if (input === 'email') return emailAddress.test(typed) ? undefined : 'wrongEmail'
-  if (input === 'number') return readAmount(typed) === undefined ? 'wrongNumber' : undefined
+  // Whether it is a number is the same in every language.
+  if (input === 'number') return readAmount(typed, 'en') === undefined ? 'wrongNumber' : undefined
   return undefined
 }

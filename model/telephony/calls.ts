@@ -89,6 +89,8 @@ export const CallbackRecord = record({
   userIp: optionalText(),
   seen: z.boolean().default(false),
   resolution: z.enum(callbackResolutions).optional(),
+  /** Those who answer have been told that the time is near. */
+  reminded: z.boolean().optional(),
   createdAt: CreatedAt,
 })
 export type CallbackRecord = z.infer<typeof CallbackRecord>

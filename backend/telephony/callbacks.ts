@@ -1,0 +1,42 @@
+import type { Backend } from 'backend/platform/backend'
+import { Callbacks } from 'backend/platform/kinds'
+import { CompanyMe, type Me } from 'backend/platform/me'
+import { ring } from 'backend/record/bell'
+import type { NotificationRecord } from 'model/activity/notifications'
+import type { CallbackRecord } from 'model/telephony/calls'
+
+/** Somebody on a page of the company's site wants to be called. The same id is the same request sent again. */
+export function newCallback(me: Me, callback: CallbackRecord): true {
+  if (me.get(Callbacks, callback._id)) return true
+  me.insert(Callbacks, callback)
+  return tell(me, callback, { lng_key: 'actions.callback.new' })
+}
+
+/** Tells them again before the time that he has chosen: once, also when the back-end was away at that minute. */
+export function remindOfCallbacks(backend: Backend, now = Date.now()) {
+  for (const tenant of backend.tenants) {
+    const me = new CompanyMe(backend, tenant, '', {})
+    const { remindTime } = me.tenant.callbackSettings ?? {}
+    if (!remindTime) continue
+    const near = { start: new Date(now), end: new Date(now + remindTime * 60_000) }
+    const due = me
+      .between(Callbacks, 'callDate.date', near)
+      .filter(({ resolution, reminded }) => !resolution && !reminded)
+    me.transaction(() => {
+      for (const callback of due) {
+        me.change(Callbacks, callback._id, { reminded: true })
+        tell(me, callback, { lng_key: 'actions.callback.remind', starts: callback.callDate!.date })
+      }
+    })
+  }
+}
+
+/** All who answer such requests; of one for a call at once those who take calls now, if there are any. */
+function tell(me: Me, callback: CallbackRecord, told: Pick<NotificationRecord, 'lng_key' | 'starts'>): true {
+  const assigned = me.tenant.callbackSettings?.assigned ?? []
+  const online = callback.now ? assigned.filter(({ online }) => online) : []
+  const object = [callback.name, callback.number].filter(Boolean).join(', ')
+  for (const { userId } of online.length > 0 ? online : assigned)
+    ring(me, userId, { ...told, main_link: callback._id, object })
+  return true
+}
