@@ -14,8 +14,8 @@ import { serveAuthoriser } from './platform/authoriserStandIn'
 import type { Backend } from './platform/backend'
 import { packedTexts } from './platform/texts'
 import { takeWebHook } from './platform/webHooks'
-import { webHooks } from './webHooks'
 import { serveWebForms } from './sites/webForm'
+import { webHooks } from './webHooks'
 
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
 export async function startHttp(backend: Backend, port = backend.settings.port): Promise<FastifyInstance> {

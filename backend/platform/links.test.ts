@@ -3,7 +3,7 @@ import { ContactRecord } from 'model/contacts/contacts'
 import { OfferRecord } from 'model/deals/offers'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
-import { Contacts, Offers, Taxes, UserGroups, Users } from './kinds'
+import { Contacts, Offers, Taxes, Tenants, UserGroups, Users } from './kinds'
 import { countUses, replaceEverywhere, takeOutEverywhere } from './links'
 
 const { personOf } = await openDemo()
@@ -19,6 +19,18 @@ test('an entry is found, replaced and taken out wherever records name it, deep i
   expect([countUses(root, Taxes, 'old'), taxes()]).toEqual([0, ['new', 'vat']])
   root.transaction(() => takeOutEverywhere(root, Taxes, 'new'))
   expect(taxes()).toEqual([undefined, 'vat'])
+})
+
+test('who is gone answers no call-backs; his extension stays for the next one', () => {
+  const { callbackSettings } = root.tenant
+  const sipSettings = { provider: 'sip1' as const, identities: [{ _id: '101', username: '101', userId: 'gone' }] }
+  const assigned = [...callbackSettings!.assigned, { userId: 'gone', online: true }]
+  root.transaction(() => {
+    root.change(Tenants, root.tenantId, { sipSettings, callbackSettings: { ...callbackSettings!, assigned } })
+    takeOutEverywhere(root, Users, 'gone')
+  })
+  expect(root.tenant.callbackSettings).toEqual(callbackSettings)
+  expect(root.tenant.sipSettings?.identities).toEqual([{ _id: '101', username: '101', userId: undefined }])
 })
 
 test('people and records of a group move to another one, those of other companies stay', () => {

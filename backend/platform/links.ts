@@ -10,13 +10,17 @@ import {
   Contacts,
   Countries,
   Currencies,
+  CustomerTypes,
   Deals,
   ExpenseCategories,
   Expenses,
   FailReasons,
   IncomeCategories,
   Incomes,
+  Industries,
   type Kind,
+  LegalEntities,
+  LegalTypes,
   type Links,
   Manufacturers,
   Merchants,
@@ -31,6 +35,7 @@ import {
   Products,
   Projects,
   Reports,
+  SalesGoals,
   SizeTypes,
   Stores,
   StoreTypes,
@@ -38,8 +43,11 @@ import {
   Tags,
   Tasks,
   Taxes,
+  TaxTypes,
+  Tenants,
   UserGroups,
   Users,
+  WebForms,
 } from './kinds'
 import type { Me } from './me'
 
@@ -70,7 +78,7 @@ const ofMoney: Links = { tags: [Tags], currency: [Currencies], project: [Project
 
 /** What else the kinds of this room name. Those of other rooms say it themselves. */
 const links = new Map<Kind<Document>, Links>([
-  [Branches, { 'settings.stores': [Stores] }],
+  [Branches, { 'settings.stores': [Stores], 'settings.legalEntity': [LegalEntities] }],
   [
     ClientCompanies,
     { ...ofCustomer, contactCategory: [ContactCategories, OwnCompanyCategories], contacts: [Contacts] },
@@ -79,8 +87,9 @@ const links = new Map<Kind<Document>, Links>([
   [Deals, { ...ofDeal, contactSource: [ContactSources], pipe: [Pipelines], project_id: [Projects] }],
   [Expenses, { ...ofMoney, category: [ExpenseCategories], merchant: [Merchants], product: [Products] }],
   [Incomes, { ...ofMoney, category: [IncomeCategories], company: [ClientCompanies], contact: [Contacts] }],
+  [LegalEntities, { legalType: [LegalTypes], taxType: [TaxTypes], branch: [Branches] }],
   [Notes, ofOwned],
-  [Offers, { lead: [Deals], currency: [Currencies], 'products.tax_type': [Taxes] }],
+  [Offers, { lead: [Deals], currency: [Currencies], 'products.tax_type': [Taxes], 'products.branch': [Branches] }],
   [
     Products,
     {
@@ -102,10 +111,32 @@ const links = new Map<Kind<Document>, Links>([
   ],
   [Projects, { ...ofDeal, pipe: [PlanningPipelines] }],
   [Reports, { tags: [Tags], 'advances.currency': [Currencies] }],
+  [SalesGoals, { assigned: [Users], currency: [Currencies] }],
   [Stores, { 'settings.type': [StoreTypes] }],
+  [Suppliers, { 'legalRequisite.type': [CustomerTypes] }],
   [Tasks, ofOwned],
-  [Users, { 'profile.groupId': [UserGroups] }],
+  [
+    Tenants,
+    {
+      ...{ currency: [Currencies], 'profile.type': [Industries] },
+      'callbackSettings.assigned.userId': [Users],
+      'sipSettings.identities.userId': [Users],
+      'wazzupSettings.channels.users': [Users],
+    },
+  ],
+  [Users, { 'profile.groupId': [UserGroups], following: [Users] }],
+  [
+    WebForms,
+    {
+      ...{ respon: [Users], notifyUser: [Users], pipe: [Pipelines], source: [ContactSources], currency: [Currencies] },
+      contactCategory: [ContactCategories, OwnContactCategories],
+      companyCategory: [ContactCategories, OwnCompanyCategories],
+    },
+  ],
 ])
+
+/** Where lists have entries that say nothing without whom they name: these go whole. */
+const wholeEntries = new Set(['callbackSettings.assigned.userId'])
 
 /**
  * Which fields of a record name others. Deleting, replacing, "is it in use" and the check of what forms send all read
@@ -140,10 +171,10 @@ export function countUses(me: Me, named: Kind<Document>, id: string): number {
 export const replacements = (me: Me, named: Kind<Document>, id: string, by?: string): (() => void)[] =>
   placesOf(named).flatMap(({ kind, path }) => {
     const table = me.table(kind)
-    const change = replacing([id], by)
+    const change = replacing(path, [id], by)
     return naming(me, kind, path, id).map(({ _id }) => () => {
       const record = table.get(_id)
-      if (record) me.backend.store.database.put(table, changedAt(record, path, change))
+      if (record) me.backend.store.database.put(table, change(record))
     })
   })
 
@@ -159,18 +190,25 @@ export function takeOutEverywhere(me: Me, named: Kind<Document>, ids: string | r
 /** In all records that name one of these ids at this path another one takes its place, or none. */
 export function replace(me: Me, kind: Kind<Document>, path: string, ids: string | readonly string[], by?: string) {
   const table = me.table(kind)
-  const change = replacing([ids].flat(), by)
+  const change = replacing(path, [ids].flat(), by)
   // Each is changed once, however many it names.
   for (const document of new Set([ids].flat().flatMap(id => naming(me, kind, path, id))))
-    me.backend.store.database.put(table, changedAt(document, path, change))
+    me.backend.store.database.put(table, change(document))
 }
 
-function replacing(ids: readonly string[], by?: string) {
+function replacing(path: string, ids: readonly string[], by?: string) {
   const replaced = new Set<unknown>(ids)
-  return (value: unknown) => {
+  const end = path.lastIndexOf('.')
+  const others = (entries: unknown) =>
+    (entries as object[]).filter(entry => !replaced.has(valueAt(entry, path.slice(end + 1))))
+  const change = (value: unknown) => {
     if (Array.isArray(value)) return [...new Set(value.flatMap(each => (replaced.has(each) ? (by ?? []) : each)))]
     return replaced.has(value) ? by : value
   }
+  return (document: Document) =>
+    by === undefined && wholeEntries.has(path)
+      ? changedAt(document, path.slice(0, end), others)
+      : changedAt(document, path, change)
 }
 
 /** What selects call no choice. */
