@@ -7,6 +7,7 @@ import { WebSocket } from 'ws'
 import { CallError, lostConnection } from './CallError'
 import { Collection } from './client/Collection'
 import { Connection, type Subscription } from './client/Connection'
+import { sorted } from './selector'
 import { Database } from './server/Database'
 import { LiveServer } from './server/LiveServer'
 import { hasPassed, noteReads, Reads } from './server/reads'
@@ -366,6 +367,18 @@ test('a page sorted by names from another table follows them', () => {
   put(bosses, { _id: 'a', name: 'Zaur' })
   expect(changed.at(-1)).toBe(true)
   expect(page()).toEqual(['Emil'])
+})
+
+test.each([
+  [1, ['early', 'late', 'none']],
+  [-1, ['late', 'early', 'none']],
+] as const)('in a list sorted by %i, whoever has no date stands last', (direction, ids) => {
+  const events = new Table<{ _id: string; at?: Date }>()
+  const documents = [{ _id: 'none' }, { _id: 'late', at: new Date(2) }, { _id: 'early', at: new Date(1) }]
+  for (const document of documents) events.put(document._id, document)
+  const sort = { at: direction }
+  for (const list of [events.page({ sort }, 0, 3), sorted(documents, sort)])
+    expect(list.map(({ _id }) => _id)).toEqual(ids)
 })
 
 test('records of a period are found in order, and only changes within it count', () => {

@@ -58,11 +58,15 @@ export function sortKey(value: unknown, textOrder: TextOrder = lowerCase): SortK
 
 export function compareKeys(a: SortKey, b: SortKey): number {
   if (a === b) return 0
-  if (a === undefined) return -1
-  if (b === undefined) return 1
+  if (a === undefined) return 1
+  if (b === undefined) return -1
   if (typeof a !== typeof b) return typeof a === 'number' ? -1 : 1
   return a < b ? -1 : 1
 }
+
+/** The same in the direction of a sort. What is missing stands last in both: nobody sorts to see it. */
+export const compareSorted = (a: SortKey, b: SortKey, direction: 1 | -1) =>
+  a === undefined || b === undefined ? compareKeys(a, b) : compareKeys(a, b) * direction
 
 /** Sorts by each path in turn; equal ones keep a fixed order by id. */
 export function sorted<Doc extends Document>(documents: Doc[], sort: Sort, textOrder?: TextOrder): Doc[] {
@@ -72,8 +76,8 @@ export function sorted<Doc extends Document>(documents: Doc[], sort: Sort, textO
     .map(document => ({ document, keys: keysOf(document) }))
     .sort((a, b) => {
       for (const [index, [, direction]] of paths.entries()) {
-        const order = compareKeys(a.keys[index], b.keys[index])
-        if (order !== 0) return order * direction
+        const order = compareSorted(a.keys[index], b.keys[index], direction)
+        if (order !== 0) return order
       }
       return compareKeys(a.document._id, b.document._id)
     })

@@ -97,6 +97,7 @@ test('rows become contacts as the add form makes them', async () => {
     ['4', [{ name: 'birthday', type: 'invalidDate' }]],
   ])
   const aysel = contactNamed('Quliyeva, Aysel')!
+  expect(aysel.createdAt > contactNamed('Lalə')!.createdAt).toBe(true)
   expect(aysel).toMatchObject({
     phones: [
       { type: 'mobile', number: '050 123 45 67' },

@@ -131,6 +131,8 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
 
   log.allData = rowCount
   const read = rowReader(me, request, columns)
+  // Lists begin with the newest: the first row of the file stands first.
+  const begun = me.wants(ImportLogs, _id).createdAt.valueOf()
   const refused: { text: string; dataLine: string }[] = []
   const leftOut = new LeftOutValues()
   const employers = new Set<string>()
@@ -149,7 +151,7 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
             continue
           }
           // Before a restart, these were taken already.
-          if (seen + place >= done) store(me, record)
+          if (seen + place >= done) store(me, { ...record, createdAt: new Date(begun - seen - place) })
           if ('company' in record && record.company) employers.add(record.company)
           for (const value of values) leftOut.add(line, value)
         }

@@ -3,7 +3,7 @@ import type { Methods } from 'model/api'
 import type { AnswerOf, ArgsOf } from 'model/platform/contract'
 import { type Shortage, TolvanErrorReasons } from 'model/platform/errorReasons'
 import { useRef, useState } from 'react'
-import { showAlert } from './alerts'
+import { showAlert, withdrawAlert } from './alerts'
 import { call } from './connection'
 import { numberText } from './numbers'
 import { hasText, type TextKey, t, textOf } from './texts'
@@ -13,6 +13,8 @@ interface SaveOptions<Answer> {
   done?: TextKey
   /** Shown in place of the reason that the back-end gave. */
   failed?: TextKey
+  /** Shown when the connection breaks, in place of the advice to press again. */
+  lost?: TextKey
   /** Still busy until this has ended too. */
   after?(answer: Answer): void | Promise<void>
   /** Looks at a refusal first; true when it was dealt with and needs no alert. */
@@ -29,11 +31,12 @@ type Preparation<Args> = () => Promise<Args | undefined>
 export function useSave() {
   const [busy, setBusy] = useState(false)
   const running = useRef(false)
+  const lastRefusal = useRef('')
 
   async function save<Name extends keyof Methods>(
     name: Name,
     args: ArgsOf<Methods[Name]> | Preparation<ArgsOf<Methods[Name]>>,
-    { done, failed, after, refused }: SaveOptions<AnswerOf<Methods[Name]>> = {},
+    { done, failed, lost, after, refused }: SaveOptions<AnswerOf<Methods[Name]>> = {},
   ): Promise<boolean> {
     if (running.current) return false
     running.current = true
@@ -43,13 +46,17 @@ export function useSave() {
       if (!prepared) return false
       const answer = await call(name, ...prepared)
       await after?.(answer)
+      withdrawAlert(lastRefusal.current)
       if (done) showAlert('success', t(done))
       return true
     } catch (error) {
       if (!(error instanceof CallError)) throw error
       const isDiskFull = error.error === TolvanErrorReasons.diskFull
-      const isRefusal = !isDiskFull && error.error !== lostConnection
-      if (!(isRefusal && refused?.(error))) showAlert('danger', failed && !isDiskFull ? t(failed) : reasonOf(error))
+      const isLost = error.error === lostConnection
+      if (!isDiskFull && !isLost && refused?.(error)) return false
+      const said = (isLost && lost) || (!isDiskFull && failed)
+      lastRefusal.current = said ? t(said) : reasonOf(error)
+      showAlert('danger', lastRefusal.current)
       return false
     } finally {
       running.current = false

@@ -1,4 +1,13 @@
-import { compareKeys, type Document, type Sort, type SortKey, sortKey, type TextOrder, valueAt } from '../selector'
+import {
+  compareKeys,
+  compareSorted,
+  type Document,
+  type Sort,
+  type SortKey,
+  sortKey,
+  type TextOrder,
+  valueAt,
+} from '../selector'
 import type { Slots } from './Slots'
 import { finish } from './steps'
 import { type FindText, inTable, type Test } from './tests'
@@ -168,8 +177,8 @@ export class Order<Doc extends Document> {
 
   #compare(a: Entry, b: Entry) {
     for (let index = 0; index < this.#paths.length; index++) {
-      const order = compareKeys(a.keys[index], b.keys[index])
-      if (order !== 0) return order * this.#paths[index]![1]
+      const order = compareSorted(a.keys[index], b.keys[index], this.#paths[index]![1])
+      if (order !== 0) return order
     }
     return compareKeys(a.id, b.id)
   }

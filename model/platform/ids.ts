@@ -1,4 +1,6 @@
 const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
+/** Nobody takes one of these for another. */
+const clearLetters = letters.replace(/[lIO0]/g, '')
 
 /** Drawn in one go: a product may have a hundred thousand places, each with an id of its own. */
 let drawn = new Uint8Array()
@@ -13,12 +15,12 @@ function randomByte(): number {
 }
 
 /** Random letters and digits, good enough for a secret. */
-export function randomText(length: number): string {
+export function randomText(length: number, from = letters): string {
   let text = ''
   while (text.length < length) {
     const byte = randomByte()
     // Only whole rounds of the alphabet, else its first letters would come more often.
-    if (byte < 4 * letters.length) text += letters[byte % letters.length]
+    if (byte < 4 * from.length) text += from[byte % from.length]
   }
   return text
 }
@@ -29,7 +31,7 @@ export const newId = () => randomText(17)
 export const newTenantId = () => `A${newId()}S`
 
 /** The number of an expense report, short enough to read out. */
-export const newReportNumber = () => `${randomText(3)}-${randomText(3)}`
+export const newReportNumber = () => `${randomText(3, clearLetters)}-${randomText(3, clearLetters)}`
 
 /** A whole number with exactly so many digits: a barcode for a product that has none. */
 export const getRandomNumber = (digits: number) => Math.floor(10 ** (digits - 1) * (1 + 9 * Math.random()))

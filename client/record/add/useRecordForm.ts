@@ -105,6 +105,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
     let isSent = false
     const isSaved = await save(method, prepare, {
       done,
+      lost: 'savedOnceBack',
       refused(refusal) {
         const errors = refused?.(refusal) || goneChoice(refusal)
         if (errors) flushSync(() => form.setErrors(errors))
