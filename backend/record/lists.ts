@@ -68,7 +68,7 @@ export function followedTotal(me: Me, kind: RecordKind, typed?: object) {
   const { test, name } = askedOf(
     me.needs(recordKinds[kind].module, 'show'),
     kind,
-    searchOf(kind).optional().parse(typed),
+    searchOf(kind).optional().catch(undefined).parse(typed),
   )
   if (!name || (table.guarded === 'withOwner' && !me.isRoot)) return []
   const { count } = me.total(table, { test, name: `count ${name}` }, counting)

@@ -5,7 +5,7 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import { DictionarySelect } from 'client/record/fields/selects'
 import { observer } from 'mobx-react-lite'
 import { ChosenId, longest, optionalText, record as schemaOf } from 'model/platform/schema'
-import type { StagedKind } from 'model/record/recordKinds'
+import { nameOf, type StagedKind } from 'model/record/recordKinds'
 import { useRef } from 'react'
 import { type StagedRecord, stagedFacts } from './facts'
 
@@ -43,6 +43,7 @@ const FailForm = observer(function FailForm({ kind, record, opened, onClose }: F
       opened={opened}
       onClose={onClose}
       title={t('profile.ugursuz_bitme_sebebi')}
+      subject={record && nameOf(kind, record)}
       form={form}
       save={t('profile.bitir')}
       saveId="submit_fail_status_button"

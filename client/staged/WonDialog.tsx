@@ -11,7 +11,7 @@ import { dateText, dayOf } from 'client/ui/dateText'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { Id, OptionalId, record as schemaOf } from 'model/platform/schema'
-import { recordKinds, type StagedKind } from 'model/record/recordKinds'
+import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { z } from 'zod'
 import { type StagedRecord, stagedFacts } from './facts'
@@ -68,6 +68,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
       opened={opened}
       onClose={onClose}
       title={t('leadWithWonDate')}
+      subject={record && nameOf(kind, record)}
       form={form}
       save={t('profile.bitir')}
       saveClass={ids.finish}

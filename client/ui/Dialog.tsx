@@ -10,6 +10,8 @@ export interface DialogProps {
   opened: boolean
   onClose(): void
   title: ReactNode
+  /** The record that it is about. */
+  subject?: string
   /** Its buttons, the main one first. */
   foot?: ReactNode
   size?: ModalProps['size']
@@ -54,6 +56,7 @@ export const Dialog = observer(function Dialog({
   opened,
   onClose,
   title,
+  subject,
   foot,
   size,
   id,
@@ -64,6 +67,9 @@ export const Dialog = observer(function Dialog({
   // One that is drawn open would not know where the focus was.
   const isShown = useMounted() && opened
   const { content, goBack } = useWayBack(isShown)
+  // It stays until the dialog has faded.
+  const lastSubject = useRef(subject)
+  if (opened) lastSubject.current = subject
   return (
     <Modal.Root
       id={id}
@@ -78,7 +84,10 @@ export const Dialog = observer(function Dialog({
       <Modal.Overlay onClick={onFirstClick(onClose)} />
       <Modal.Content className={styles.content}>
         <div ref={content} className={styles.dialog}>
-          <Modal.Title className={styles.title}>{title}</Modal.Title>
+          <Modal.Title className={styles.title}>
+            {title}
+            {lastSubject.current && <span className={styles.subject}> {lastSubject.current}</span>}
+          </Modal.Title>
           <Modal.Body className={styles.body}>
             {children}
             {foot && <DialogFoot>{foot}</DialogFoot>}

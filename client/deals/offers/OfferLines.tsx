@@ -329,7 +329,11 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
       </ActionIcon>
       {!refusal && <Missing line={itemOf(line)} now={now} />}
       {theirs !== undefined && <p className={styles.theirs}>{theirsText(theirs)}</p>}
-      {!!lowSalePrice && <p className={styles.hint}>{`* ${t('lowSalePrice')}: ${amountText(lowSalePrice)}`}</p>}
+      {!!lowSalePrice && (
+        <p className={styles.hint}>
+          {`* ${t('lowSalePrice')}: ${amountText(lowSalePrice)} ${currencyName(now?.currency ?? line.currency)}`}
+        </p>
+      )}
     </fieldset>
   )
 })

@@ -69,7 +69,7 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
       {t('offer.new')}
     </Button>
   )
-  if (!offer) return <EmptyState text={t('table.emptyTable')} action={add} />
+  if (!offer) return <EmptyState text={t('offer.noneYet')} action={add} />
   return (
     <>
       <OfferView
