@@ -13,9 +13,9 @@ test('a kept login that has ended leads there too, and leaves no list open', asy
   const open = new Set<number>()
   page.on('websocket', socket =>
     socket.on('framesent', ({ payload }) => {
-      const { subscribe, unsubscribe } = JSON.parse(String(payload))
-      if (subscribe) open.add(subscribe)
-      else open.delete(unsubscribe)
+      for (const { subscribe, unsubscribe } of [JSON.parse(String(payload))].flat())
+        if (subscribe) open.add(subscribe)
+        else open.delete(unsubscribe)
     }),
   )
   await page.addInitScript(() => localStorage.setItem('loginToken', 'ended'))

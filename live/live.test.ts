@@ -61,10 +61,11 @@ async function startServer(port = 0) {
   return { put, stop, live, port: (http.address() as AddressInfo).port }
 }
 
-function connect(port: number) {
+function connect(port: number, socket?: globalThis.WebSocket) {
   const people = new Collection<Person>()
   const connection = new Connection({
     url: `ws://127.0.0.1:${port}`,
+    socket,
     collection: () => people as unknown as Collection,
     resume: async connection => void (await connection.callAhead('signIn', ['me'])),
   })
@@ -158,6 +159,19 @@ test('lists go out with the login, not after its answer; what a visitor may not 
   await when(() => long.ready)
 })
 
+test('what is asked in one moment goes out in one frame, and comes back in one', async () => {
+  const { port, put } = await startServer()
+  put({ _id: 'a', name: 'Aysel' })
+  const socket = new WebSocket(`ws://127.0.0.1:${port}`) as unknown as globalThis.WebSocket
+  const { connection } = connect(port, socket)
+  await connection.call('signIn', ['me'])
+  const frames = { sent: vi.spyOn(socket, 'send'), heard: vi.fn() }
+  socket.addEventListener('message', frames.heard)
+  const lists = [1, 2, 3].map(count => connection.subscribe('people', [0, count]))
+  await when(() => lists.every(({ ready }) => ready))
+  expect([frames.sent, frames.heard].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
+})
+
 test('who asks for the same list shares it, and it ends with the last of them', async () => {
   const { port, put } = await startServer()
   put({ _id: 'a', name: 'Aysel' })
@@ -194,6 +208,7 @@ test('what is longer than any message may be is refused here, and the connection
 
 test.each([
   ['no JSON', 'hello', 'badMessage'],
+  ['more than belongs together', `[${Array(101).fill('{"ping":1}')}]`, 'badMessage'],
   ['an unknown method', '{"call":1,"name":"nothing","args":[]}', 'unknownMethod'],
   ['a subscription without login', '{"subscribe":1,"name":"people","args":[]}', 'userNotLoggedIn'],
 ])('%s gets a clear error and the connection goes on', async (_, message, error) => {

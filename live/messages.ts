@@ -1,4 +1,4 @@
-/** What goes over the socket, each message one text frame written by `encode`. */
+/** What goes over the socket, as text frames written by `encode`: one message, or a list of those that are sent together. */
 export type ClientMessage =
   | { call: number; name: string; args: unknown[] }
   | { subscribe: number; name: string; args: unknown[] }
@@ -13,7 +13,6 @@ export interface ErrorMessage {
   reason?: string
 }
 
-/** What belongs together comes as a list of these in one frame. */
 export type ServerMessage =
   | { answer: number; result?: unknown; failed?: ErrorMessage }
   | { lists: number; changes: ListChanges[] }

@@ -35,6 +35,7 @@ const longestWait = 30_000
 const longestSilence = 25_000
 /** In characters. Before the login is accepted the back-end listens to short messages only. */
 const longestAhead = 2_000
+const mostTogether = 50
 /** So long a ping may take. Networks of phones often die without closing the socket. */
 const patience = 15_000
 
@@ -57,6 +58,8 @@ export class Connection {
   readonly #subscriptions = observable.map<number, Subscription>([], { deep: false })
   /** Those of which the back-end knows. */
   readonly #asked = new Set<number>()
+  /** What is said in one moment shares a frame, and so do the answers: the screen is drawn once for all of them. */
+  #outbox: string[] = []
 
   constructor(readonly options: ConnectionOptions) {
     makeObservable(this, { status: observable, retryCount: observable, retryTime: observable })
@@ -147,6 +150,7 @@ export class Connection {
     this.#socket = socket
     this.#isHeard = false
     this.#asked.clear()
+    this.#outbox = []
     this.#pinged = undefined
     let heard = Date.now()
     const pulse = setInterval(() => {
@@ -219,8 +223,22 @@ export class Connection {
 
   #send(message: ClientMessage): boolean {
     if (this.#socket?.readyState !== 1) return false
-    this.#socket.send(encode(message))
+    if (this.#outbox.length === 0) queueMicrotask(() => this.#post())
+    this.#outbox.push(encode(message))
     return true
+  }
+
+  #post() {
+    while (this.#outbox.length > 0) {
+      let [size, count] = [0, 0]
+      for (const text of this.#outbox) {
+        size += text.length
+        if (count > 0 && (size > longestAhead || count === mostTogether)) break
+        count++
+      }
+      const together = this.#outbox.splice(0, count)
+      this.#socket?.send(count === 1 ? together[0]! : `[${together}]`)
+    }
   }
 
   #receive = action((messages: ServerMessage[]) => {

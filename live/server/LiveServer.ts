@@ -36,6 +36,8 @@ const longestSubscription = 50_000
 
 /** The largest forms have some thousands. */
 const mostValues = 50_000
+/** In one frame. */
+const mostMessages = 100
 /** In bytes, the calls of a window that wait for their turn. */
 const longestLine = 100_000
 
@@ -207,18 +209,23 @@ export class Session<Person> {
   }
 
   receive(data: Buffer) {
-    let message: ClientMessage
+    let messages: ClientMessage[]
     try {
       if (countValues(data) > mostValues) throw new Error('too many values')
-      message = checked(decode(data.toString()))
+      messages = [decode(data.toString())].flat().map(checked)
+      if (messages.length > mostMessages) throw new Error('too many messages')
     } catch {
       return this.#send({ failed: { error: 'badMessage', reason: 'This is no message that the server knows' } })
     }
-    if ('call' in message) this.#call(message, data.length)
+    for (const message of messages) this.#take(message, data.length / messages.length)
+  }
+
+  #take(message: ClientMessage, size: number) {
+    if ('call' in message) this.#call(message, size)
     else if ('subscribe' in message) {
       const { subscribe: number, name, args } = message
       const open = this.owners.of(this.#owner).reduce((sum, window) => sum + window.#queries.size, 0)
-      if (open >= mostSubscriptions || data.length > longestSubscription)
+      if (open >= mostSubscriptions || size > longestSubscription)
         return this.#send({ refused: number, failed: { error: 'tooMuchOpen', reason: 'Subscriptions are limited' } })
       this.#queries.set(number, { name, args, reads: new Reads(), sent: new Map() })
       this.#due.add(number)
