@@ -136,15 +136,16 @@ test('lists go out with the login, not after its answer; what a visitor may not 
   await new Promise(resolve => socket.addEventListener('open', resolve))
   const people = new Collection()
   let accept = () => {}
+  const accepted = new Promise<void>(resolve => {
+    accept = resolve
+  })
   const connection = new Connection({
     url: 'ws://127.0.0.1:1',
     socket,
     collection: () => people,
     async resume(connection) {
       await connection.callAhead('signIn', ['me'])
-      await new Promise<void>(resolve => {
-        accept = resolve
-      })
+      await accepted
     },
   })
   open.push(() => connection.close())
