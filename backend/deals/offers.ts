@@ -5,6 +5,7 @@ import type { Me } from 'backend/platform/me'
 import { productOf } from 'backend/products/stock'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
+import { hasMoney } from 'backend/record/payments'
 import { mustBeOpen } from 'backend/staged/staged'
 import { CallError } from 'live/CallError'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
@@ -127,7 +128,7 @@ function withPlace(me: Me, line: OfferItem): OfferItem {
 
 /**
  * The newest offer says what the deal is worth, and the open project that was made from it, whoever may see them. When the
- * last one has gone, that stays.
+ * last one has gone, that stays; so does the currency of a project that money is booked on.
  */
 export function followOffers(me: Me, dealId: string) {
   const { database } = me.backend.store
@@ -138,5 +139,6 @@ export function followOffers(me: Me, dealId: string) {
   const worth = { budget: offer.total, currency: offer.currency }
   database.put(deals, { ...deal, ...worth })
   const project = projects.get(deal.project_id ?? '')
-  if (project?.status === null) database.put(projects, { ...project, ...worth })
+  if (project?.status !== null || (project.currency !== worth.currency && hasMoney(me, project._id))) return
+  database.put(projects, { ...project, ...worth })
 }

@@ -1,5 +1,5 @@
 import { mayOpen } from 'backend/files/attachments'
-import { Currencies, Expenses, Files, Incomes, Journal, Projects, Reports } from 'backend/platform/kinds'
+import { Currencies, Deals, Expenses, Files, Incomes, Journal, Projects, Reports } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { FileRecord } from 'model/files/fileRecords'
 import { ReportRecord } from 'model/finance/finance'
@@ -48,6 +48,17 @@ test('the money of a project is in its currency; its incomes are payments that a
   expect(root.wants(Incomes, 'deposit').type).toBe('income')
   await callAs('demo', 'editExpense', 'flight', { currency: azn, amount: 7 })
   expect(root.wants(Expenses, 'flight')).toMatchObject({ currency: usd, amount: 7 })
+})
+
+test('a project keeps the currency in which money is booked on it', async () => {
+  const offered = new Set(root.find(Deals).map(({ project_id }) => project_id))
+  const project = root.find(Projects, { status: null }).find(({ _id }) => !offered.has(_id))!
+  root.transaction(() => root.change(Projects, project._id, { currency: azn }))
+  const change = (currency: string) => callAs('demo', 'editProjectName', 'Terrace', project._id, 100, currency)
+  await callAs('demo', 'addIncome', income('deposited', { project: project._id, type: 'payment' }))
+  expect(() => change(usd)).toThrow()
+  change(azn)
+  expect(root.wants(Projects, project._id)).toMatchObject({ projectname: 'Terrace', budget: 100, currency: azn })
 })
 
 test('the payment that completes a project is booked with it, once, or not at all', async () => {

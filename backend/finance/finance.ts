@@ -10,7 +10,7 @@ import {
   Reports,
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { commonCells, countOf, type Names, pageOf, type RecordList } from 'backend/record/lists'
+import { commonCells, countOf, type Names, pageOf, type RecordList, shortened } from 'backend/record/lists'
 import { mostSuggestions } from 'backend/record/pickers'
 import { removeRecords } from 'backend/record/removal'
 import { askedOf } from 'backend/record/search'
@@ -40,7 +40,7 @@ const moneyCells = (record: Partial<ExpenseRecord | IncomeRecord> & { _id: strin
   return {
     ...commonCells({ ...record, tagIds: record.tags }, names),
     name,
-    description,
+    description: shortened(description),
     amount,
     date,
     currency: names.of(Currencies, currency)?.name,

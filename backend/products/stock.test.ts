@@ -88,6 +88,20 @@ test('a deal that has the id of a product takes nothing of it', () => {
   expect(stock('tea')).toBe(18)
 })
 
+test('what a deal gives back of a variant that is gone is written off, and cannot be sold again', () => {
+  propose(offer(1, line('S', 2, { parentId: 'shirt' })))
+  settle(true)
+  const shirt = root.table(Products).get('shirt')!
+  const has = (variants: typeof shirt.variants) =>
+    root.transaction(() => root.backend.store.database.put(root.table(Products), withTotals({ ...shirt, variants })))
+  has(shirt.variants!.filter(({ _id }) => _id !== 'S'))
+  settle(null)
+  expect(() => settle(true)).toThrow()
+  has(shirt.variants!.map(variant => ({ ...variant, stores: [{ ...variant.stores![0]!, count: 10 }] })))
+  settle(true)
+  expect(root.table(Products).get('shirt')!.variants![0]!.stores![0]!.count).toBe(8)
+})
+
 test('a newer offer takes the place of the one that was sold', () => {
   propose(offer(1, line('tea', 5)))
   settle(true)

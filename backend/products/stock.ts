@@ -32,7 +32,7 @@ type Cause = Pick<StockMovement, 'action' | 'leadId' | 'offerId'>
 
 /**
  * The only writer of counts: each change goes with a line of the stock history. It works on the tables themselves,
- * because whoever sells a product need not see it. What has no place any more is left out.
+ * because whoever sells a product need not see it. What has no place any more to come back to is written off.
  */
 export function changeStock(me: Me, changes: readonly StockChange[], cause: Cause) {
   const { database } = me.backend.store
@@ -42,25 +42,34 @@ export function changeStock(me: Me, changes: readonly StockChange[], cause: Caus
     const variants = new Map(product.variants?.map(variant => [variant._id, variant]))
     // A product may have thousands of places, so it is written once for all of them.
     const counts = new Map<StockRow, number>()
-    for (const { by, ...place } of changes) {
-      if (place.productId !== productId || by === 0) continue
+    const tell = (place: Place, before: number, after: number, why: Cause) => {
       const variant = variants.get(place.variantId ?? '')
-      const row = (product.multiVariant ? variant : product)?.stores?.find(({ store }) => store === place.storeId)
-      if (!row) continue
-      const before = counts.get(row) ?? row.count
-      const after = withoutNoise(before + by)
-      counts.set(row, after)
       const movement = clean(StockMovement, {
         ...(variant ?? product),
-        ...cause,
+        ...why,
         ...place,
         _id: undefined,
         variantName: variant?.name,
-        count: { before, after, adjustment: by },
+        count: { before, after, adjustment: withoutNoise(after - before) },
         userId: me.id,
         createdAt: undefined,
       })
       database.put(me.entries(StockMovements), movement)
+    }
+    for (const { by, ...place } of changes) {
+      if (place.productId !== productId || by === 0) continue
+      const goods = product.multiVariant ? variants.get(place.variantId ?? '') : product
+      const row = goods?.stores?.find(({ store }) => store === place.storeId)
+      if (row) {
+        const before = counts.get(row) ?? row.count
+        const after = withoutNoise(before + by)
+        counts.set(row, after)
+        tell(place, before, after, cause)
+      } else if (cause.action === 'saleCancel') {
+        // The deal has to have given them back, else it could be won again without them.
+        tell(place, 0, by, cause)
+        tell(place, by, 0, { action: 'manual' })
+      }
     }
     if (counts.size > 0) database.put(me.table(Products), withCounts(product, counts))
   }

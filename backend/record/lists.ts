@@ -112,6 +112,12 @@ function sortNames(me: Me, kind: Kind<Document>, field: string) {
 
 // Rows
 
+/** A row has no room for more, and a page of long texts would hold everybody up. */
+const longestCell = 300
+
+export const shortened = <Text extends string | undefined>(text: Text): Text =>
+  (text && text.length > longestCell ? `${text.slice(0, longestCell).replace(/[\uD800-\uDBFF]$/, '')}…` : text) as Text
+
 type Look = [table: Pick<Table<Document>, 'get'>, id: string, found: Document | undefined]
 type WiderLook = [table: Pick<Table<Document>, 'lookUp'>, path: string, id: string, found: Document[]]
 

@@ -1,4 +1,4 @@
-import { Incomes } from 'backend/platform/kinds'
+import { Expenses, Incomes, type Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { IncomeRecord } from 'model/finance/finance'
 import { roundToTwo } from 'model/platform/prices'
@@ -21,6 +21,12 @@ const byProject = {
  */
 export const paidByProject = (me: Me): ReadonlyMap<string, Readonly<Sums>> =>
   me.table(Incomes).total('paid by project', ({ project }) => !!project, byProject)
+
+/** Something is booked on the project, in its currency: another one would leave all of it out. */
+export const hasMoney = (me: Me, project: string) =>
+  [Incomes, Expenses].some(
+    kind => me.table<{ _id: string }>(kind as Kind<{ _id: string }>).lookUp('project', project).length > 0,
+  )
 
 /** Whoever has not bought yet owes nothing: of deals only those that are won. */
 export const canOwe = (kind: StagedKind, { status }: { status?: boolean | null }) =>

@@ -25,11 +25,11 @@ const showOther = (me: Me, table: TableKey) => change(me, table, () => ({ listVi
 export const tableAnswers = answers(tableMethods, {
   updateColumns: (me, table, columns) =>
     change(me, table, ({ fields }) => {
-      const keys = new Set(columns.map(columnKey))
+      const sent = new Map(columns.map(column => [columnKey(column), column]))
       const known = new Set(fields.map(columnKey))
       // A column that was added meanwhile, for a new field, stays.
-      const others = fields.filter(column => !keys.has(columnKey(column)))
-      return { fields: [...columns.filter(column => known.has(columnKey(column))), ...others] }
+      const others = fields.filter(column => !sent.has(columnKey(column)))
+      return { fields: [...[...sent.values()].filter(column => known.has(columnKey(column))), ...others] }
     }),
   changeFieldSetting: (me, table, field, wasShown) =>
     change(me, table, ({ fields }) => ({ fields: hideColumn(fields, field, wasShown) })),

@@ -1,5 +1,5 @@
 import { FailReasons, Incomes, Pipelines, PlanningPipelines, Tasks } from 'backend/platform/kinds'
-import { commonCells, type Names } from 'backend/record/lists'
+import { commonCells, type Names, shortened } from 'backend/record/lists'
 import { canOwe, owedOf } from 'backend/record/payments'
 import type { DealRecord } from 'model/deals/deals'
 import { sumsOf } from 'model/finance/money'
@@ -11,12 +11,13 @@ type Seen = Partial<DealRecord & ProjectRecord> & { _id: string }
 
 /** What the lists of deals and projects say of a record. */
 export function stagedCells(kind: StagedKind, record: Seen, names: Names): StagedRow {
-  const { budget, voen, status, fail_desc, endDay, line, currency } = record
+  const { budget, voen, status, endDay, line, currency } = record
   const { contactPhone, companyPhone, ...customers } = customersOf(record, names)
   return {
     ...commonCells(record, names),
     ...customers,
-    ...{ contactPhone, companyPhone, budget, voen, status, fail_desc, endDay },
+    ...{ contactPhone, companyPhone, budget, voen, status, endDay },
+    fail_desc: shortened(record.fail_desc),
     ...moneyOf(kind, record, names),
     currency: names.currency(currency)?.name,
     line: line && names.all(pipelines[kind], 'lines._id', line)[0]?.lines.find(({ _id }) => _id === line)?.name,

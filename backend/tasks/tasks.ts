@@ -5,7 +5,7 @@ import { Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { ownedBy } from 'backend/platform/owners'
 import { recordTables } from 'backend/platform/recordTables'
-import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
+import { commonCells, countOf, pageOf, type RecordList, shortened } from 'backend/record/lists'
 import { removeRecord } from 'backend/record/removal'
 import { searchTest } from 'backend/record/search'
 import type { Document } from 'live/selector'
@@ -26,7 +26,8 @@ export const taskList: RecordList<'task', TaskRow> = {
     const [target] = ownersOf(task)
     const record = target && names.of<Document>(recordTables[target.kind], target.id)
     const teyinati = record && nameOf(target.kind, record)
-    return partOf(TaskRow, { ...task, ...commonCells(task, names), teyinati })
+    const description = shortened(task.description)
+    return partOf(TaskRow, { ...task, ...commonCells(task, names), description, teyinati })
   },
 }
 

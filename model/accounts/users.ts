@@ -26,8 +26,8 @@ export const TableColumn = record({
   name: anyText(),
   hide: z.boolean(),
   width: z.number(),
-  headerFn: anyText({ max: longest.note }),
-  data: anyText({ max: longest.note }),
+  headerFn: anyText({ max: 1000 }),
+  data: anyText({ max: 1000 }),
   order: z.number(),
   disable_drag: z.boolean(),
 }).partial()
