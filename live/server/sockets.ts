@@ -19,6 +19,7 @@ export function takeSockets<Person>(live: LiveServer<Person>) {
     perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
   })
   const silent = new Set<WebSocket>()
+  let hasEnded = false
   const heart = setInterval(() => {
     for (const client of server.clients) {
       if (silent.has(client)) client.terminate()
@@ -28,6 +29,8 @@ export function takeSockets<Person>(live: LiveServer<Person>) {
   }, pingInterval).unref()
   return {
     take(request: IncomingMessage, socket: Duplex, head: Buffer, address: string) {
+      // A connection that was open before may still ask for a socket.
+      if (hasEnded) return void socket.destroy()
       server.handleUpgrade(request, socket, head, client => {
         for (const sign of ['pong', 'message', 'close']) client.on(sign, () => silent.delete(client))
         const session = live.connect(client, address)
@@ -36,6 +39,7 @@ export function takeSockets<Person>(live: LiveServer<Person>) {
       })
     },
     end() {
+      hasEnded = true
       clearInterval(heart)
       for (const client of server.clients) client.terminate()
     },
