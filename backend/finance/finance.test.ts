@@ -1,5 +1,5 @@
 import { mayOpen } from 'backend/files/attachments'
-import { Currencies, Deals, Expenses, Files, Incomes, Journal, Projects, Reports } from 'backend/platform/kinds'
+import { Currencies, Deals, Expenses, Files, Incomes, Journal, Projects, Reports, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { FileRecord } from 'model/files/fileRecords'
 import { ReportRecord } from 'model/finance/finance'
@@ -8,6 +8,7 @@ import { expect, test } from 'vitest'
 
 const { personOf, callAs, publishTo, refuse } = await openDemo()
 const root = personOf('demo')
+const manager = personOf('manager')
 const currencyNamed = (name: string) => root.find(Currencies, { name })[0]!._id
 const [azn, usd] = [currencyNamed('AZN'), currencyNamed('USD')]
 const date = new Date('2025-03-04')
@@ -61,6 +62,40 @@ test('a project keeps the currency in which money is booked on it', async () => 
   expect(root.wants(Projects, project._id)).toMatchObject({ projectname: 'Terrace', budget: 100, currency: azn })
 })
 
+test('the money of a project is seen by those who see the project, also when one of them is gone', async () => {
+  const theirs = { _id: 'secret', responsibleUser: root.id, author: root.id, followers: [] }
+  root.transaction(() => root.insert(Projects, { ...root.find(Projects)[0]!, ...theirs }))
+  const hide = (groupId: string) => root.transaction(() => root.change(Projects, 'secret', { groupId }))
+  root.transaction(() => root.change(Users, manager.id, { following: [root.id] }))
+  const tells = () =>
+    JSON.stringify([
+      ask('manager', 'all.incomes', {}, 100, 0, {}),
+      ask('manager', 'all.expenses', {}, 100, 0, {}),
+      ask('manager', 'incomesByName', 'sirr'),
+      ask('manager', 'expensesByName', 'sirr'),
+      ask('manager', 'journal', 100, 'none', '', 'none'),
+      ask('manager', 'allNotify', 100),
+    ]).match(/Sirr\w+/g) ?? []
+  const count = () => ask('manager', 'incomeCount', {}).income_count![0].count
+
+  hide('sellers')
+  const before = count()
+  const secret = { project: 'secret', groupId: 'none' }
+  for (const name of ['SirrA', 'SirrB', 'SirrC']) await callAs('demo', 'addIncome', income(name, secret))
+  await callAs('demo', 'addExpense', expense('SirrD', secret))
+  expect([tells(), count()]).toEqual([[], before])
+  expect(ask('manager', 'this.income', 'SirrA').this_income).toEqual([])
+  hide('none')
+  expect([new Set(tells()).size, count()]).toEqual([4, before + 3])
+  hide('sellers')
+  await callAs('demo', 'deleteIncomes', ['SirrA'])
+  expect([tells(), count()]).toEqual([[], before])
+  await callAs('demo', 'removeProject', 'secret')
+  await callAs('demo', 'deleteIncomes', ['SirrB'])
+  expect([tells(), count()]).toEqual([[], before])
+  expect(personOf('seller').get(Incomes, 'SirrC')?.amount).toBe(30)
+})
+
 test('the payment that completes a project is booked with it, once, or not at all', async () => {
   const running = { started: true, status: null }
   const [project, waiting] = root.find(Projects, running)
@@ -91,9 +126,9 @@ test('others find the expenses of a group neither in list, totals, search and su
   expect(() => callAs('manager', 'editExpense', 'hidden', { amount: 1 })).toThrow()
 })
 
-test('the page of a payment names no project that the person does not see, and keeps its currency', async () => {
+test('the page of one’s own payment names no project that one does not see, and keeps its currency', async () => {
   const project = root.find(Projects, { status: null })[0]!
-  await callAs('demo', 'addIncome', income('ofHidden', { project: project._id }))
+  await callAs('demo', 'addIncome', income('ofHidden', { project: project._id, responsibleUser: manager.id }))
   root.transaction(() =>
     root.change(Projects, project._id, {
       groupId: 'sellers',

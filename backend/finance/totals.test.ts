@@ -1,6 +1,7 @@
 import { demoTenant } from 'backend/demo/people'
-import { Expenses } from 'backend/platform/kinds'
+import { Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
+import type { FinanceCount } from 'model/finance/finance'
 import { sumsOf } from 'model/finance/money'
 import { expect, test } from 'vitest'
 
@@ -8,6 +9,8 @@ const { backend, personOf, publishTo } = await openDemo()
 const { database } = backend.store
 const table = backend.store.table(Expenses, demoTenant)
 const first = table.find().slice(0, 40)
+const projects = backend.store.table(Projects, demoTenant)
+const hidden = projects.find().slice(0, 2)
 
 test('totals that are kept while expenses change are those of all that each person finds', () => {
   const change = (place: number) => {
@@ -16,13 +19,17 @@ test('totals that are kept while expenses change are those of all that each pers
     else {
       const groupId = ['none', 'sellers', 'managers'][place % 3]!
       const currency = place % 4 ? 'usd' : expense.currency
-      database.put(table, { ...expense, amount: place / 10, currency, groupId, responsibleUser: `demoUser${groupId}` })
+      const responsibleUser = ['demoUserseller', 'demoUsermanager', 'demoUserdemo'][(place >> 2) % 3]!
+      const project = place % 7 < 3 ? hidden[place % 2]!._id : undefined
+      database.put(table, { ...expense, amount: place / 10, currency, groupId, responsibleUser, project })
     }
   }
   // Now and then so many at once that nobody can follow them.
-  for (const [round, changes] of [1, 3, 20, 2500, 0, 7].entries()) {
+  for (const [round, changes] of [1, 3, 20, 2500, 0, 7, 9, 11, 5, 8, 0, 6, 30, 0, 0].entries()) {
     database.transaction(() => {
       for (let place = 0; place < changes; place++) change(round * 13 + place)
+      for (const [place, project] of hidden.entries())
+        database.put(projects, { ...project, groupId: ['sellers', 'none', 'managers'][(round + place) % 3]! })
     })
     for (const who of ['demo', 'manager', 'murad'])
       for (const name of ['', 'Taksi']) {
@@ -35,6 +42,23 @@ test('totals that are kept while expenses change are those of all that each pers
           expect(asked()).toEqual({ expense_count: [{ _id: 'expense', count: found.length, expenses: sumsOf(found) }] })
       }
   }
+})
+
+test('the total of a group is the same before and after one of its people looks after a record of others', () => {
+  const incomes = backend.store.table(Incomes, demoTenant)
+  const theirs = { ...incomes.find()[0]!, _id: 'theirs', groupId: 'managers', author: 'demoUserdemo' }
+  const put = (responsibleUser: string) =>
+    database.transaction(() => database.put(incomes, { ...theirs, responsibleUser }))
+  const count = (who: string) => (publishTo(who, 'incomeCount', {}).income_count![0] as FinanceCount).count
+  database.transaction(() => {
+    for (const project of projects.find()) database.put(projects, { ...project, groupId: 'none' })
+    for (const income of incomes.find()) database.put(incomes, { ...income, groupId: 'none', project: undefined })
+  })
+  const before = count('seller')
+  put('demoUserseller')
+  expect([count('murad'), count('seller')]).toEqual([before, before + 1])
+  put('demoUserdemo')
+  expect([count('seller'), count('murad')]).toEqual([before, before])
 })
 
 test('what somebody finds with a filter leaves the total of all as it is', () => {

@@ -59,6 +59,8 @@ export interface Kind<Doc extends Document> {
    * group decides only where there is none.
    */
   guarded?: boolean | 'withOwner'
+  /** Such records may belong to a `project`. Then only those who see it see them, and whoever looks after one or made it. */
+  ofProject?: boolean
   /** Nobody sees such a record without the right to the module. */
   module?: ModuleName
   /** What records are looked up by besides their own fields. */
@@ -89,7 +91,7 @@ export interface Guarded {
   userId?: string
 }
 
-const isOfGroup = ({ groupId }: Guarded) => !!groupId && groupId !== 'none'
+export const isOfGroup = ({ groupId }: Guarded) => !!groupId && groupId !== 'none'
 
 /**
  * Who sees a record whatever his group. Whoever makes one that can be followed does so, until he has enough of it; then he
@@ -99,6 +101,12 @@ export const seenByAnyway = ({ responsibleUser, followers, author, userId }: Gua
   responsibleUser,
   ...(followers ?? [author, userId]),
 ]
+
+/** Money of projects, by the people who see it even where the project is hidden. */
+const moneyKeys = {
+  ownOfProject: ({ project, responsibleUser, author }: Guarded & { project?: string }) =>
+    project ? [responsibleUser, author] : [],
+}
 
 /** Records that are not for everybody, and who sees them whatever his group. */
 export const groupKeys = {
@@ -216,10 +224,14 @@ export const LegalEntities = kind<LegalEntityRecord>('legalEntity', { guarded: t
 export const Suppliers = kind<SupplierRecord>('suppliers', { guarded: true })
 export const Expenses = kind<ExpenseRecord>('expense', {
   guarded: true,
+  ofProject: true,
+  keys: moneyKeys,
   together: [['project', 'amount', 'currency']],
 })
 export const Incomes = kind<IncomeRecord>('income', {
   guarded: true,
+  ofProject: true,
+  keys: moneyKeys,
   together: [['project', 'amount', 'currency', 'type', 'groupId']],
 })
 export const Reports = kind<ReportRecord>('report', { guarded: true })

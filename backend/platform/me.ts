@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { CallError } from 'live/CallError'
 import { type Document, type Selector, type Sort, valueAt } from 'live/selector'
 import type { Session } from 'live/server/LiveServer'
@@ -5,12 +6,13 @@ import type { Adding, Table, ViewQuery } from 'live/server/Table'
 import { allOf, type Test } from 'live/server/tests'
 import { type Action, can, type ModuleName, type Rights } from 'model/accounts/rights'
 import type { UserRecord } from 'model/accounts/users'
+import { ownerKinds } from 'model/activity/notes'
 import type { Period } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { Backend } from './backend'
 import type { Entries, Entry, EntryKind } from './entries'
-import { type Guarded, type Kind, Tenants, UserGroups, Users } from './kinds'
-import { inGroup, ownerIsSeen, ownerWasSeen, seenWithOwner } from './visibility'
+import { type Guarded, type Kind, Projects, Tenants, UserGroups, Users } from './kinds'
+import { inGroup, ownerIsSeen, ownerWasSeen, seenWithOwner, seenWithProject } from './visibility'
 import type { Person } from './visitor'
 
 /** The records that tasks and notes hang on are looked up for so many; for more, all hidden ones are known before. */
@@ -133,9 +135,11 @@ export class Me {
     adding: Adding<NoInfer<Doc>, Total>,
   ) {
     const rights = this.table(UserGroups).version
+    const audience = this.#audience(kind)
     return this.table(kind).total(
-      name && `${this.#audience(kind)}, ${rights}: ${name}`,
-      this.#visible(kind, test),
+      name && `${audience.name}, ${rights}: ${name}`,
+      // What was somebody's own until now never counted for his group.
+      this.#visible(kind, test, ownerWasSeen, audience.isGroup ? 'nobody' : this.id),
       adding,
     )
   }
@@ -147,14 +151,18 @@ export class Me {
   /** Tells which records of a guarded kind the person does not see, without a look at each of them. */
   hides<Doc extends Document>(kind: Kind<Doc>): (id: string) => boolean {
     if (this.isRoot) return () => false
-    const table = this.table<Document & Guarded>(kind)
-    const isForOthers = ({ groupId }: Guarded) => groupId !== this.groupId
-    const ofOthers = this.backend.store.shared(
-      `${this.tenantId} ${this.groupId}: hidden ${kind.name}`,
-      () => new Set(idsOf(table.lookUp('isOfGroup', true).filter(isForOthers))),
-    )
-    const own = new Set(idsOf(table.lookUp('seenByAnyway', this.id)))
+    const ofOthers = this.#ofOthers(kind)
+    const own = new Set(idsOf(this.table(kind).lookUp('seenByAnyway', this.id)))
     return id => ofOthers.has(id) && !own.has(id)
+  }
+
+  /** Those of a guarded kind that are for other groups. */
+  #ofOthers<Doc extends Document>(kind: Kind<Doc>): ReadonlySet<string> {
+    const isForOthers = ({ groupId }: Guarded) => groupId !== this.groupId
+    return this.backend.store.shared(
+      `${this.tenantId} ${this.groupId}: hidden ${kind.name}`,
+      () => new Set(idsOf(this.table<Document & Guarded>(kind).lookUp('isOfGroup', true).filter(isForOthers))),
+    )
   }
 
   /**
@@ -162,15 +170,42 @@ export class Me {
    * what else it depends on, and nobody changes what it gives.
    */
   shared<Doc extends Document, Result>(kind: Kind<Doc>, name: string, work: () => Result): Result {
-    return this.backend.store.shared(`${this.tenantId} ${this.#audience(kind)}: ${kind.name} ${name}`, work)
+    return this.backend.store.shared(`${this.tenantId} ${this.#audience(kind).name}: ${kind.name} ${name}`, work)
   }
 
-  /** Whoever sees more than his group does is an audience of his own. */
-  #audience<Doc extends Document>(kind: Kind<Doc>): string {
-    if (this.isRoot) return 'root'
+  /** People who see the same of this kind. Whoever sees more than his group does is an audience of his own. */
+  #audience<Doc extends Document>(kind: Kind<Doc>): { name: string; isGroup?: boolean } {
+    if (this.isRoot) return { name: 'root' }
     const own = kind.guarded === true ? this.table<Document & Guarded>(kind).lookUp('seenByAnyway', this.id) : []
-    const seesMore = kind.guarded !== true || own.some(({ groupId }) => groupId !== this.groupId)
-    return seesMore ? `${this.id} of ${this.groupId}` : `all of ${this.groupId}`
+    const seesMore =
+      kind.guarded !== true || own.some(({ groupId }) => groupId !== this.groupId) || this.#hasOwnOfHidden(kind)
+    const name = `${seesMore ? this.id : 'all'} of ${this.groupId}`
+    return { name: kind.ofProject ? `${name} ${this.#hiddenProjects()}` : name, isGroup: !seesMore }
+  }
+
+  /** Looks after money of a project that is for others. Somebody may have booked a hundred thousand payments. */
+  #hasOwnOfHidden<Doc extends Document>(kind: Kind<Doc>): boolean {
+    const name = `${this.tenantId} ${this.id} of ${this.groupId}: own ${kind.name} of hidden projects`
+    const table = this.table<Document & { project?: string }>(kind)
+    return (
+      !!kind.ofProject &&
+      this.backend.store.shared(name, () => {
+        const ofOthers = this.#ofOthers(Projects)
+        return table.lookUp('ownOfProject', this.id).some(({ project = '' }) => ofOthers.has(project))
+      })
+    )
+  }
+
+  /** Changes when another project is hidden from the person or shown to him. */
+  #hiddenProjects(): string {
+    const ofOthers = this.#ofOthers(Projects)
+    const name = this.backend.store.shared(`${this.tenantId} ${this.groupId}: name of hidden projects`, () =>
+      createHash('sha256')
+        .update([...this.#ofOthers(Projects)].join())
+        .digest('base64'),
+    )
+    const seen = idsOf(this.table(Projects).lookUp('seenByAnyway', this.id)).filter(id => ofOthers.has(id))
+    return [name, ...seen.sort()].join()
   }
 
   transaction<Result>(rule: () => Result): Result {
@@ -237,15 +272,21 @@ export class Me {
   }
 
   /** The test that a record passes when the person may see it and `only` holds. */
-  #visible<Doc extends Document>(kind: Kind<Doc>, only?: Test<Doc>, seesOwner = ownerWasSeen): Test<Doc> | undefined {
-    const { tenantPath, guarded, module } = kind
+  #visible<Doc extends Document>(
+    kind: Kind<Doc>,
+    only?: Test<Doc>,
+    seesOwner = ownerWasSeen,
+    id = this.id,
+  ): Test<Doc> | undefined {
+    const { tenantPath, guarded, ofProject, module } = kind
     const { tenantId } = this
     if (tenantPath) return allOf<Doc>([document => valueAt(document, tenantPath) === tenantId, only])
     if (module && !this.can(module, 'show')) return () => false
     if (!guarded || this.isRoot) return only
-    const visible = guarded === 'withOwner' ? seenWithOwner(this, seesOwner(this)) : inGroup(this)
+    const visible = guarded === 'withOwner' ? seenWithOwner(this, seesOwner(this, ownerKinds)) : inGroup(this, id)
+    const ofSeenProject = ofProject ? seenWithProject(id, seesOwner(this, ['project'])) : undefined
     // What is asked for leaves fewer than what is hidden.
-    return allOf([only, visible])
+    return allOf([only, visible, ofSeenProject])
   }
 }
 

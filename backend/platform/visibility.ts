@@ -3,12 +3,12 @@ import type { Test } from 'live/server/tests'
 import { can } from 'model/accounts/rights'
 import { type Owned, ownerKinds } from 'model/activity/notes'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
-import { type Guarded, seenByAnyway } from './kinds'
+import { type Guarded, isOfGroup, seenByAnyway } from './kinds'
 import type { Me } from './me'
 import { recordTables } from './recordTables'
 
 /** Records of another group are hidden, except from those who look after them, follow them or made them. */
-export function inGroup({ id, groupId: ownGroup }: Me): Test<Document> {
+export function inGroup({ id: ownId, groupId: ownGroup }: Me, id = ownId): Test<Document> {
   return document => {
     const record = document as Document & Guarded
     const { groupId } = record
@@ -25,14 +25,9 @@ export const ownerIsSeen =
     me.get<Document>(recordTables[kind], id) !== undefined
 
 /** Knows all hidden owners before the first test, for lists that test single records later too. */
-export function ownerWasSeen(me: Me): OwnerTest {
-  const hides = {
-    contact: me.hides(recordTables.contact),
-    company: me.hides(recordTables.company),
-    deal: me.hides(recordTables.deal),
-    project: me.hides(recordTables.project),
-  }
-  return (kind, id) => !hides[kind](id)
+export function ownerWasSeen(me: Me, kinds: readonly OwnerKind[]): OwnerTest {
+  const hides = Object.fromEntries(kinds.map(kind => [kind, me.hides<Document>(recordTables[kind])]))
+  return (kind, id) => !hides[kind]!(id)
 }
 
 /**
@@ -59,4 +54,23 @@ export function seenWithOwner(me: Me, isSeen: OwnerTest): Test<Document> {
     }
     return isOwn || hasOwner || ofGroup(document)
   }
+}
+
+interface OfProject extends Document, Guarded {
+  project?: string
+}
+
+/** Money tells of its project, so it is hidden together with that; one's own is not. */
+export const seenWithProject =
+  (id: string, isSeen: OwnerTest): Test<Document> =>
+  document => {
+    const { project, responsibleUser, author } = document as OfProject
+    return !project || responsibleUser === id || author === id || isSeen('project', project)
+  }
+
+/** Who may read of a record once it is gone: money that was for everybody was so only within its project. */
+export function lastGroupOf(me: Me, record: Document): string | undefined {
+  const { groupId, project } = record as OfProject
+  const owner = project && !isOfGroup({ groupId }) ? me.table(recordTables.project).get(project) : undefined
+  return owner ? owner.groupId : groupId
 }

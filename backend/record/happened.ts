@@ -1,6 +1,7 @@
 import { type Guarded, Journal, type Kind, Notes, Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
+import { lastGroupOf } from 'backend/platform/visibility'
 import type { Document } from 'live/selector'
 import { isHidden, type Rights } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
@@ -81,7 +82,7 @@ function namesIn(me: Me, { type, record, name }: Happening): Names {
   const kind = kindOfType[type]
   const ownName = name ?? (kind && record && nameOf(kind, record))
   const [owner] = record && isOwned(type) ? ownersOf(record) : []
-  if (!owner) return { action_object_name: ownName, groupId: record?.groupId }
+  if (!owner) return { action_object_name: ownName, groupId: record && lastGroupOf(me, record) }
   const belongsTo = me.table<Subject>(recordTables[owner.kind]).get(owner.id)
   const ownerName = belongsTo && nameOf(owner.kind, belongsTo)
   return {

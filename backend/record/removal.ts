@@ -1,8 +1,9 @@
 import { removeWithFiles } from 'backend/files/attachments'
-import { type Guarded, Journal, type Kind, Notes, Offers } from 'backend/platform/kinds'
+import { Expenses, type Guarded, Incomes, isOfGroup, Journal, type Kind, Notes, Offers } from 'backend/platform/kinds'
 import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
+import { lastGroupOf } from 'backend/platform/visibility'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -27,6 +28,7 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
   tellOf(me, record, found)
   for (const document of found) {
     closeJournal(me, document)
+    if (record === 'project') keepMoneyHidden(me, document)
     if ('ownerField' in facts)
       for (const note of me.lookUp(Notes, facts.ownerField, document._id)) removeWithFiles(me, Notes, note)
     // Whoever may delete a deal need not see its offers.
@@ -44,12 +46,22 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
 }
 
 /** Who may read of a record that is gone is told by its last group, also where it was open to all before. */
-function closeJournal(me: Me, { _id, groupId }: Document & Guarded) {
+function closeJournal(me: Me, record: Document) {
+  const { _id } = record
+  const groupId = lastGroupOf(me, record)
   const journal = me.entries(Journal)
   for (const entry of journal.lookUp(_id)) {
     const subject = entry.place ? entry.main_object : entry.action_object
     if (subject === _id && entry.groupId !== groupId) me.backend.store.database.put(journal, { ...entry, groupId })
   }
+}
+
+/** What was booked for a project outlives it, and is still not for everybody where that was not. */
+function keepMoneyHidden(me: Me, project: Document & Guarded) {
+  if (!isOfGroup(project)) return
+  for (const kind of [Expenses, Incomes] as Kind<Document & Guarded>[])
+    for (const money of me.table(kind).lookUp('project', project._id))
+      if (!isOfGroup(money)) me.backend.store.database.put(me.table(kind), { ...money, groupId: project.groupId })
 }
 
 /** Customers that go together make one entry. */
