@@ -168,7 +168,7 @@ test('the last pieces are sold once; the second deal names what is missing', asy
   await dialog(first).locator('.wonLeadWithDate').click()
   await expect(first.locator('.badge_lead')).toBeVisible()
   await dialog(second).locator('.wonLeadWithDate').click()
-  await expect(second.getByText(`Not enough ${tea.name} in stock`)).toBeVisible()
+  await expect(dialog(second).getByText(`Not enough ${tea.name} in stock`)).toBeVisible()
   await expect(dialog(second).locator('#createdAtDateInput')).toBeVisible()
   expect(stored(app, 'Two').status).toBe(null)
 
