@@ -287,3 +287,16 @@ test('on a phone the list has two lines a record and a way to call', async ({ ap
   await expect(item).toContainText('Göyərçin Tikinti · +994 51 014 24 20')
   await expect(item.getByRole('link', { name: 'Call' })).toHaveAttribute('href', 'tel:0510142420')
 })
+
+test('the keyboard gets past a table, and from there to what can be done with ticked rows', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await rows(page).first().getByRole('checkbox').check()
+  const skip = page.getByRole('button', { name: 'Skip the table' })
+  await skip.focus()
+  await page.keyboard.press('Tab')
+  await expect(page.getByRole('toolbar').locator(':focus')).toHaveCount(1)
+  await skip.press('Enter')
+  await page.keyboard.press('Tab')
+  await expect(page.locator('#search-limit :focus')).toHaveCount(1)
+})

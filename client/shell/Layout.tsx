@@ -5,9 +5,9 @@ import { SipSettings, TotalMissedCallbacks, TotalReceivedEmailsCount } from 'cli
 import { useSubscription } from 'client/platform/connection'
 import { isDesktop } from 'client/platform/device'
 import { lazy } from 'client/platform/lazy'
-import { t } from 'client/platform/texts'
 import { LeaveQuestion } from 'client/ui/LeaveGuard'
 import { WindowLoading } from 'client/ui/Loading'
+import { SkipButton } from 'client/ui/SkipButton'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef } from 'react'
 import { CompanyModeration, DeactivProfile, MobileConfirmation, SecondStepAccount } from './accountStates'
@@ -61,9 +61,7 @@ const WorkingFrame = observer(function WorkingFrame() {
 
   return (
     <div className={`${styles.frame} ${styles[form]}`}>
-      <button type="button" className={styles.skip} onClick={() => page.current?.focus()}>
-        {t('menu.skip')}
-      </button>
+      <SkipButton text="menu.skip" to={page} />
       <Navigation form={form} />
       <div className={`body ${styles.workspace}`}>
         <TopNavbar onToggleMenu={toggle} isMenuNarrow={form === 'icons'} />

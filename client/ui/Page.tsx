@@ -1,5 +1,6 @@
-import { type ReactNode, useEffect } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import styles from './Page.module.css'
+import { SkipButton } from './SkipButton'
 import { useNewHeading } from './useNewHeading'
 
 interface PageProps {
@@ -37,6 +38,7 @@ export function Page({
   children,
 }: PageProps) {
   const heading = useNewHeading()
+  const end = useRef<HTMLElement>(null)
   useEffect(() => {
     document.title = tab ? `${tab} · ${product}` : product
     return () => {
@@ -53,9 +55,16 @@ export function Page({
           {actions && <div className={styles.actions}>{actions}</div>}
           {tools && <div className={styles.tools}>{tools}</div>}
         </header>
-        <div className={styles.body}>{children}</div>
+        <div className={styles.body}>
+          {form === 'table' && foot && <SkipButton text="table.skip" to={end} />}
+          {children}
+        </div>
       </div>
-      {foot && <footer className={styles.foot}>{foot}</footer>}
+      {foot && (
+        <footer ref={end} tabIndex={-1} className={styles.foot}>
+          {foot}
+        </footer>
+      )}
     </section>
   )
 }

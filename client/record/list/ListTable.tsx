@@ -99,7 +99,9 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
     >
       {isPhone ? <PhoneList rows={rows.docs} item={phoneItem} /> : <WideTable {...props} rows={rows.docs} />}
       {hasRows && pager}
-      {!hasRows && (rows.error ? <Refused error={rows.error} /> : rows.ready ? empty : <SkeletonRows count={10} />)}
+      {!hasRows && !rows.error && !rows.ready && <SkeletonRows count={10} />}
+      {/* There before its text, so that it is read out. */}
+      <div role="status">{!hasRows && (rows.error ? <Refused error={rows.error} /> : rows.ready && empty)}</div>
     </div>
   )
 })

@@ -120,6 +120,8 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
     >
       {isPhone && <AppliedFilter search={search} />}
       {isPhone && sums}
+      {/* Before the table: it has a hundred stops. */}
+      {!isPhone && <BulkActions spec={spec} list={list} />}
       <RecordTable
         {...table}
         spec={spec}
@@ -138,7 +140,6 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
           />
         }
       />
-      {!isPhone && <BulkActions spec={spec} list={list} />}
     </Page>
   )
 })

@@ -126,6 +126,7 @@ const GroupForm = observer(function GroupForm({ group, ownFields }: GroupFormPro
         rows={rows}
         changes={group ? changes : []}
         ownFields={ownFields}
+        onEnter={submit}
         onChange={changed => setTicked(changedAccess(stored, withChanges(rows, [changed])))}
       />
     </Page>

@@ -20,13 +20,20 @@ interface RightsMatrixProps {
   ownFields: readonly CustomFieldSettings[]
   /** The flags that somebody has just set. */
   onChange(changed: GroupAccessEntry): void
+  /** Enter on a right saves, as in any field of a form. */
+  onEnter(): void
 }
 
 /** A line for each section, a column for each action; a line opens to its fields. */
-export const RightsMatrix = observer(function RightsMatrix({ rows, changes, ownFields, onChange }: RightsMatrixProps) {
+export const RightsMatrix = observer(function RightsMatrix(props: RightsMatrixProps) {
+  const { rows, changes, ownFields, onChange, onEnter } = props
   const [open, setOpen] = useState<string>()
   return (
-    <table className={styles.matrix} aria-label={t('group_access_fields_table')}>
+    <table
+      className={styles.matrix}
+      aria-label={t('group_access_fields_table')}
+      onKeyDown={({ key, target }) => key === 'Enter' && target instanceof HTMLInputElement && onEnter()}
+    >
       <thead>
         <tr>
           <th scope="col">{t('field_access')}</th>
