@@ -2,15 +2,13 @@ import { historyTab } from 'client/activity/cardTabs'
 import { noteAction, notesTab } from 'client/activity/notes/cardTabs'
 import { useNewestNotes } from 'client/activity/notes/noteSources'
 import { messageActions, messageTabs } from 'client/messaging/cardTabs'
-import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
 import { can } from 'client/platform/rights'
-import { t } from 'client/platform/texts'
 import type { CardSpec, CardTab, OpenCard, Opened } from 'client/record/card/cardSpec'
 import { filesTab } from 'client/record/card/cardTabs'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
-import { personField, sourceField } from 'client/record/card/infoFields'
+import { createdFields, personField, sourceField } from 'client/record/card/infoFields'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import type { Field } from 'client/record/fields/field'
 import { FailurePanel } from 'client/staged/FailurePanel'
@@ -19,8 +17,6 @@ import { PaymentPanel } from 'client/staged/payment/PaymentPanel'
 import { StageBar } from 'client/staged/StageBar'
 import { StatusActions } from 'client/staged/StatusActions'
 import { taskAction, tasksTab } from 'client/tasks/cardTabs'
-import { DateField } from 'client/ui/DateField'
-import { dateText, dayOf } from 'client/ui/dateText'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import type { DealCompany, DealContact, OpenDeal } from 'model/deals/dealCard'
 import { BuyersPanels, type OpenedBuyers } from './BuyersPanels'
@@ -112,14 +108,5 @@ const infoFields = (): Field[] => [
   { path: 'voen', id: 'voen_lead', label: 'sms.company_voen' },
   sourceField('contactSourceForLeadAdd'),
   personField('responsibleUserForLeadProfile'),
-  ...(currentUser()?.profile.isRoot ? [createdField] : []),
+  ...createdFields(),
 ]
-
-/** Only root dates a deal back. */
-const createdField: Field = {
-  path: 'createdAt',
-  label: 'formsCreatedDate',
-  view: (day: Date) => dateText(day),
-  input: field => <DateField id="createdAtDateInputEdit" label={t('formsCreatedDate')} required {...field} />,
-  typed: { of: dateText, means: (text: string) => dayOf(text) ?? undefined },
-}

@@ -7,7 +7,7 @@ import { useSubscription } from 'client/platform/connection'
 import type { CardSpec, Opened } from 'client/record/card/cardSpec'
 import { filesTab } from 'client/record/card/cardTabs'
 import { FollowersPanel } from 'client/record/card/FollowersPanel'
-import { personField } from 'client/record/card/infoFields'
+import { createdFields, personField } from 'client/record/card/infoFields'
 import { OtherInfoPanel } from 'client/record/card/OtherInfoPanel'
 import { FailurePanel } from 'client/staged/FailurePanel'
 import { NameAndBudget } from 'client/staged/NameAndBudget'
@@ -68,6 +68,7 @@ export const projectCard: CardSpec<OpenedProject> = {
         fields={[
           { path: 'voen', id: 'voen_project', label: 'sms.company_voen' },
           personField('responsibleUserForProjectProfile'),
+          ...createdFields(),
         ]}
         ids={{ tags: 'project_other_tags_edit', group: 'groupIdForProjectProfile', save: 'edit_profile_other_project' }}
       />

@@ -1,4 +1,4 @@
-import { Button, TextInput } from '@mantine/core'
+import { Button, TextInput, UnstyledButton } from '@mantine/core'
 import { readAmount, typedAmount } from 'client/platform/numbers'
 import { can, canEdit, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
@@ -40,19 +40,28 @@ export const NameAndBudget = observer(function NameAndBudget(props: NameAndBudge
       pencilClass="edit_button_name"
       form={close => <NameForm {...props} onClose={close} />}
     >
-      <span className={styles.worth}>
-        {budget && (
-          <span>
-            {t('contact.budget')} <b>{budget}</b>
-          </span>
-        )}
-        {record.project_id && record.project_name && (
-          <span>
-            {t('connected_lead_project')}{' '}
-            <Link to={recordKinds.project.path + record.project_id}>{record.project_name}</Link>
-          </span>
-        )}
-      </span>
+      {edit => (
+        <span className={styles.worth}>
+          {budget && (
+            <span>
+              {t('contact.budget')}{' '}
+              {edit ? (
+                <UnstyledButton className={`edit_info_budget ${styles.budget}`} tabIndex={-1} onClick={edit}>
+                  {budget}
+                </UnstyledButton>
+              ) : (
+                <b>{budget}</b>
+              )}
+            </span>
+          )}
+          {record.project_id && record.project_name && (
+            <span>
+              {t('connected_lead_project')}{' '}
+              <Link to={recordKinds.project.path + record.project_id}>{record.project_name}</Link>
+            </span>
+          )}
+        </span>
+      )}
     </EditableName>
   )
 })

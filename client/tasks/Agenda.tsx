@@ -12,6 +12,7 @@ import { rangeTitle } from './calendarRange'
 import { lanesOf } from './lanes'
 
 interface AgendaProps {
+  id: string
   /** Whose day it is. */
   userId: string
   /** When the task of the form begins. */
@@ -26,7 +27,7 @@ const hours = Array.from({ length: 24 }, (_, hour) => hour)
 const minutesBefore = 90
 
 /** What somebody has to do on the day of a task, beside its form. A minute is a pixel high. */
-export const Agenda = observer(function Agenda({ userId, start, task_time, taskId }: AgendaProps) {
+export const Agenda = observer(function Agenda({ id, userId, start, task_time, taskId }: AgendaProps) {
   const day = startOfDay(start)
   const scroll = useRef<HTMLDivElement>(null)
   const { docs: busy } = useSubscription('taskResponsibleUser', userId, day, endOfDay(day), taskId)
@@ -42,7 +43,7 @@ export const Agenda = observer(function Agenda({ userId, start, task_time, taskI
   const places = lanesOf(shown)
   const name = personName(userId)
   return (
-    <aside className={styles.agenda} aria-label={name}>
+    <aside id={id} className={styles.agenda} aria-label={name}>
       <header className={styles.head}>
         <Avatar id={userId} name={name} size="medium" />
         <div>

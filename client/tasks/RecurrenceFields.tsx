@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite'
 import { monthdays, recurFreq } from 'model/platform/codes'
 import { Months, weekDayMapping, weekDays } from 'model/platform/dates'
 import { yearDay } from 'model/tasks/recurrence'
-import { useId } from 'react'
+import type { RuleField } from './names'
 import styles from './RecurrenceFields.module.css'
 import { ruleOf, type TypedRule } from './typedTask'
 
@@ -16,6 +16,7 @@ const frequencies = { day: 'Day', week: 'week', month: 'month', year: 'year' } a
 >
 
 interface RecurrenceFieldsProps {
+  ids: Record<RuleField, string>
   value: TypedRule
   onChange(value: TypedRule): void
   /** What the rule starts from: a week without a day has the one of it. */
@@ -25,19 +26,21 @@ interface RecurrenceFieldsProps {
 
 /** How often a task comes back, and until when. */
 export const RecurrenceFields = observer(function RecurrenceFields({
+  ids,
   value,
   onChange,
   start,
   error,
 }: RecurrenceFieldsProps) {
-  const id = useId()
   const { freq, day, month = 1, weekDays: chosen } = ruleOf({ ...value, ends: '' }, start)
   const change = (changes: Partial<TypedRule>) => onChange({ ...value, ...changes })
   return (
     <div className={`reccuringInEdit ${styles.rule}`}>
-      <label htmlFor={`${id}freq`}>{t('every')}</label>
+      <label htmlFor={ids.recurFreq}>
+        {t('repeat_interval')} <span className={styles.every}>{t('every')}</span>
+      </label>
       <SelectField
-        id={`${id}freq`}
+        id={ids.recurFreq}
         name="recurFreq"
         choices={recurFreq.map(value => ({ value, label: t(frequencies[value]) }))}
         value={freq}
@@ -68,6 +71,7 @@ export const RecurrenceFields = observer(function RecurrenceFields({
       )}
       {freq === 'month' && (
         <SelectField
+          id={ids.monthDay}
           name="monthDay"
           aria-label={t('Day')}
           className={styles.day}
@@ -82,6 +86,7 @@ export const RecurrenceFields = observer(function RecurrenceFields({
       {freq === 'year' && (
         <div className={styles.dayOfYear}>
           <SelectField
+            id={ids.yearModuleMonth}
             name="yearModuleMonth"
             aria-label={t('month')}
             choices={Months.map((name, place) => ({ value: `${place + 1}`, label: t(name) }))}
@@ -89,6 +94,7 @@ export const RecurrenceFields = observer(function RecurrenceFields({
             onChange={month => change({ month: Number(month), day: yearDay(value.day, Number(month)) })}
           />
           <TextInput
+            id={ids.monthDay}
             name="monthDay"
             className="yearModuleDay"
             aria-label={t('Day')}
@@ -99,12 +105,13 @@ export const RecurrenceFields = observer(function RecurrenceFields({
           />
         </div>
       )}
-      <label htmlFor={`${id}ends`} className={styles.ends}>
+      <label htmlFor={ids.recurEndDate} className={styles.ends}>
         {t('contact.tarix_task')}
       </label>
       <DateField
-        id={`${id}ends`}
+        id={ids.recurEndDate}
         name="recurEndDate"
+        earliest={new Date()}
         value={value.ends}
         error={error}
         onChange={ends => change({ ends })}

@@ -38,7 +38,15 @@ interface TaskFormProps extends TaskFormOptions {
 
 /** Every task is written here, on its page and on cards, beside the day of whoever has to do it. */
 export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
-  const { names, connected, onCancel, buttons, canContinue, guard, ...options } = props
+  const {
+    names: { ids, classes },
+    connected,
+    onCancel,
+    buttons,
+    canContinue,
+    guard,
+    ...options
+  } = props
   const { task, owner } = options
   const { element, field, form, typed, busy, isHeld, isTyped, submit, uploads, before } = useTaskForm(options)
   const { tasktype, recurring, task_time, responsibleUser } = typed
@@ -88,7 +96,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
             </Input.Wrapper>
             <TextInput
               {...field('mission')}
-              id={names.mission}
+              id={ids.mission}
               label={t('contact.mission')}
               autoFocus={!!task}
               placeholder={taskTypeName(tasktype)}
@@ -100,8 +108,8 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
             <div>
               <OwnerPicker
                 kinds={['contact', 'company', 'deal', 'project']}
-                typeId={names.taskType}
-                id={names.target}
+                typeId={ids.taskType}
+                id={ids.target}
                 label={t('task.teinat')}
                 required
                 error={form.errors.target}
@@ -116,7 +124,8 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
           )}
           <div className={styles.three}>
             <DateField
-              id={names.date}
+              id={ids.date}
+              className={classes.dates}
               label={t('startDate')}
               disabled={recurring}
               error={form.errors.deadline}
@@ -124,14 +133,16 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
               onChange={date => form.setFieldValue('date', date)}
             />
             <TimeField
-              id={names.time}
+              id={ids.time}
+              className={classes.dates}
               label={t('contact.saat')}
               error={!!form.errors.deadline}
               value={typed.time}
               onChange={time => form.setFieldValue('time', time)}
             />
             <SelectField
-              id={names.duration}
+              id={ids.duration}
+              className={classes.dates}
               label={t('contact.muddet')}
               choices={durations}
               value={task_time}
@@ -140,13 +151,14 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
           </div>
           <div className={styles.repetition}>
             <Switch
-              id={names.recurring}
+              id={ids.recurring}
               label={t('recurringTask')}
               checked={recurring}
               onChange={event => form.setFieldValue('recurring', event.currentTarget.checked)}
             />
             {recurring && (
               <RecurrenceFields
+                ids={ids}
                 value={typed.rule}
                 start={start ?? new Date()}
                 error={form.errors.recurDetails as string | undefined}
@@ -159,13 +171,13 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
           </div>
           <div className={styles.two}>
             <PersonSelect
-              id={names.assignee}
+              id={ids.assignee}
               label={t('contact.tapsiriq_verilen_sexs')}
               value={responsibleUser}
               onChange={person => form.setFieldValue('responsibleUser', person)}
             />
             <SelectField
-              id={names.remindTime}
+              id={ids.remindTime}
               label={t('remindBeforeDeadline')}
               prompt={{ value: '', label: t('noReminder') }}
               choices={Object.values(TaskRemindTimes).map(minutes => ({
@@ -178,43 +190,50 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
           </div>
           <Textarea
             {...field('description')}
-            id={names.description}
+            id={ids.description}
             label={t('contact.metn')}
             autosize
             minRows={2}
             maxRows={10}
           />
           <div className={styles.two}>
-            <TagInput id={names.tags} value={typed.tags} onChange={tags => form.setFieldValue('tags', tags)} />
+            <TagInput id={ids.tags} value={typed.tags} onChange={tags => form.setFieldValue('tags', tags)} />
             <Input.Wrapper labelElement="div" label={t('contact.file')}>
               <FileInput
                 uploads={uploads}
                 variant="default"
-                id={names.files}
-                listId={names.uploaded}
+                id={ids.files}
+                listId={ids.uploaded}
+                buttonClass={classes.upload}
                 disabled={busy}
                 removeMark={({ _id, collection }) => ({
                   id: _id,
-                  className: collection === 'task_images' ? 'deleteimageTask' : 'deletefileTask',
+                  className: collection === 'task_images' ? classes.removeImage : classes.removeFile,
                 })}
               />
             </Input.Wrapper>
           </div>
         </div>
-        <div className={styles.agenda}>
+        <div id={ids.agendaHolder} className={`${classes.agenda} ${styles.agenda}`}>
           {lastStart.current && (
-            <Agenda userId={responsibleUser} start={lastStart.current} task_time={task_time} taskId={task?._id} />
+            <Agenda
+              id={ids.agenda}
+              userId={responsibleUser}
+              start={lastStart.current}
+              task_time={task_time}
+              taskId={task?._id}
+            />
           )}
         </div>
       </div>
       <footer className={styles.foot}>
-        <SaveButton type="submit" className={names.save} busy={isBusy}>
+        <SaveButton type="submit" className={classes.save} busy={isBusy}>
           {task ? t('accounts.save') : t('contact.contactAdd')}
         </SaveButton>
         {canContinue && (
           <Button
             variant="default"
-            className={names.save}
+            className={classes.save}
             data-continue
             disabled={isBusy}
             onClick={() => void submit(true)}
@@ -223,13 +242,19 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
           </Button>
         )}
         {onCancel && (
-          <Button variant="subtle" color="gray" className="task_edit_cancel" disabled={busy} onClick={onCancel}>
+          <Button
+            variant="subtle"
+            color="gray"
+            className="task_edit_cancel close_edit_task"
+            disabled={busy}
+            onClick={onCancel}
+          >
             {t('cancel')}
           </Button>
         )}
         {buttons}
         <Checkbox
-          id={names.done}
+          id={ids.done}
           className={styles.done}
           label={t('contact.bitmis_kimi_qeyd')}
           checked={typed.done}

@@ -1,48 +1,69 @@
 /** Styles, tests and outside scripts know the fields of the form by these, in each place where it stands. */
 export interface TaskFormNames {
-  taskType: string
-  target: string
-  assignee: string
-  remindTime: string
-  recurring: string
-  date: string
-  time: string
-  duration: string
-  mission: string
-  description: string
-  tags: string
-  files: string
-  uploaded: string
-  done: string
-  save: string
+  ids: Record<Field | RuleField, string>
+  classes: Record<'save' | 'dates' | 'upload' | 'removeImage' | 'removeFile' | 'agenda', string>
+}
+type Field =
+  | ('taskType' | 'target' | 'assignee' | 'remindTime' | 'recurring' | 'date' | 'time' | 'duration' | 'mission')
+  | ('description' | 'tags' | 'files' | 'uploaded' | 'done' | 'agenda' | 'agendaHolder')
+export type RuleField = 'recurFreq' | 'monthDay' | 'yearModuleMonth' | 'recurEndDate'
+
+const rule = {
+  ...{ recurFreq: 'recurFreq', monthDay: 'monthDay' },
+  ...{ yearModuleMonth: 'yearModuleMonth', recurEndDate: 'recurEndDate' },
 }
 
 export const pageAdd: TaskFormNames = {
-  ...{ taskType: 'taskType', target: 'task_name', assignee: 'responsibleUser', remindTime: 'remindTime' },
-  ...{ recurring: 'recurringTask', date: 'task_date', time: 'task_time_add', duration: 'duration' },
-  ...{ mission: 'input_name_task_mission', description: 'contenteditable-task-div', tags: 'tags', done: 'done' },
-  ...{ files: 'file_task_download', uploaded: 'taskAddFileDropdown', save: 'addTask' },
+  ids: {
+    ...{ taskType: 'taskType', target: 'task_name', assignee: 'responsibleUser', remindTime: 'remindTime' },
+    ...{ recurring: 'recurringTask', date: 'task_date', time: 'task_time_add', duration: 'duration' },
+    ...{ mission: 'input_name_task_mission', description: 'contenteditable-task-div', tags: 'tags', done: 'done' },
+    ...{ files: 'file_task_download', uploaded: 'taskAddFileDropdown' },
+    ...{ agenda: 'calendar', agendaHolder: 'calendar_tast' },
+    ...rule,
+  },
+  classes: {
+    ...{ save: 'addTask', dates: 'agendaTaskDate', upload: 'taskDownloadButton', agenda: 'removeIdCalendar' },
+    ...{ removeImage: 'deleteimageTask', removeFile: 'deletefileTask' },
+  },
 }
 
 export const cardAdd: TaskFormNames = {
   ...pageAdd,
-  ...{ assignee: 'responsibleUserTask', time: 'task_time', tags: 'tagsInputTaskAdd' },
+  ids: {
+    ...pageAdd.ids,
+    ...{ assignee: 'responsibleUserTask', time: 'task_time', tags: 'tagsInputTaskAdd', agenda: 'calendar2' },
+  },
 }
 
 export const pageEdit: TaskFormNames = {
-  ...{ taskType: 'taskTypeEdit', target: 'task_name_edit', assignee: 'edit_responsibleUser' },
-  ...{ remindTime: 'remindTimeEdit', recurring: 'recurringTaskEdit', date: 'task_date_edit', time: 'task_time_edit' },
-  ...{ duration: 'duration_edit', mission: 'input_name_task_mission_edit', tags: 'tags_edit', done: 'done_edit' },
-  ...{ description: 'contenteditable-task-div-edit', files: 'file_task_download_edit' },
-  ...{ uploaded: 'taskAddFileDropdownEdit', save: 'editTask' },
+  ids: {
+    ...{ taskType: 'taskTypeEdit', target: 'task_name_edit', assignee: 'edit_responsibleUser' },
+    ...{ remindTime: 'remindTimeEdit', recurring: 'recurringTaskEdit', date: 'task_date_edit', time: 'task_time_edit' },
+    ...{ duration: 'duration_edit', mission: 'input_name_task_mission_edit', tags: 'tags_edit', done: 'done_edit' },
+    ...{ description: 'contenteditable-task-div-edit', files: 'file_task_download_edit' },
+    ...{ uploaded: 'taskAddFileDropdownEdit', agenda: 'calendar_edit', agendaHolder: 'calendar_tast_edit' },
+    ...rule,
+  },
+  classes: {
+    ...{ save: 'editTask', dates: 'agendaTaskDateEdit', upload: 'taskDownloadButtonEdit' },
+    ...{ removeImage: 'deleteimageTaskEdit', removeFile: 'deletefileTaskEdit', agenda: 'removeIdCalendar_edit' },
+  },
 }
 
-const cardEdit: TaskFormNames = { ...pageEdit, assignee: 'responsibleUserTaskEdit', tags: 'taskModalEditTags' }
+const withSuffix = <Name extends string>(ids: Record<Name, string>, suffix: string) =>
+  Object.fromEntries(Object.entries(ids).map(([field, id]) => [field, id + suffix])) as Record<Name, string>
+
+const cardEdit: TaskFormNames = {
+  ids: {
+    ...pageEdit.ids,
+    ...{ assignee: 'responsibleUserTaskEdit', tags: 'taskModalEditTags', agenda: 'calendar' },
+    // The form for a new task may be open beside it.
+    ...withSuffix(rule, 'Edit'),
+  },
+  classes: { ...pageEdit.classes, dates: 'agendaTaskDate_Edit' },
+}
 
 /** Several tasks of a card may be edited at once: only the first has the plain names, for a label belongs to one field. */
 export const cardEditOf = (taskId: string, isFirst: boolean): TaskFormNames =>
-  isFirst
-    ? cardEdit
-    : (Object.fromEntries(
-        Object.entries(cardEdit).map(([field, name]) => [field, field === 'save' ? name : `${name}_${taskId}`]),
-      ) as unknown as TaskFormNames)
+  isFirst ? cardEdit : { ...cardEdit, ids: withSuffix(cardEdit.ids, `_${taskId}`) }

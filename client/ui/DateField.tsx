@@ -3,6 +3,7 @@ import { DatePicker } from '@mantine/dates'
 import { IconCalendar } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
+import { showDate } from 'model/platform/dates'
 import { hasOwnDateField, isoDay, typedDay } from './dateText'
 import { stepLabels, useCalendar } from './useCalendar'
 import { useTypedDates } from './useTypedDates'
@@ -13,6 +14,8 @@ interface DateFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | 'ty
   onChange(text: string): void
   /** For birthdays: the calendar asks for the year first, beginning a generation ago. */
   isLongAgo?: boolean
+  /** The calendar offers no day before it. */
+  earliest?: Date
 }
 
 /** A day, typed or picked from the calendar. On phones it is the field that the device has for dates. */
@@ -20,6 +23,7 @@ export const DateField = observer(function DateField({
   value,
   onChange,
   isLongAgo = false,
+  earliest,
   error,
   ...field
 }: DateFieldProps) {
@@ -34,7 +38,8 @@ export const DateField = observer(function DateField({
     error: error ?? (wrong && t('validationErrors.invalidDate', { name })),
     onChange: event => onChange(event.currentTarget.value),
   }
-  if (hasOwnDateField) return <TextInput {...common} type="date" />
+  const first = earliest && showDate(earliest, 'YYYY-MM-DD')
+  if (hasOwnDateField) return <TextInput {...common} type="date" min={first} />
 
   const day = isoDay(value)
   return (
@@ -64,6 +69,7 @@ export const DateField = observer(function DateField({
           defaultDate={day ?? (isLongAgo ? generationAgo() : undefined)}
           defaultLevel={isLongAgo && !day ? 'decade' : 'month'}
           highlightToday
+          minDate={first}
           ariaLabels={stepLabels()}
           onChange={picked => {
             if (picked) onChange(typedDay(picked))

@@ -20,6 +20,7 @@ interface FileInputProps {
   /** What the device offers to choose from: ".csv". */
   accept?: string
   buttonId?: string
+  buttonClass?: string
   listId?: string
   disabled?: boolean
   /** What the remove button of a file is known by. */
@@ -38,6 +39,7 @@ export const FileInput = observer(function FileInput({
   id,
   accept,
   buttonId,
+  buttonClass = '',
   listId,
   disabled = false,
   removeMark,
@@ -100,7 +102,7 @@ export const FileInput = observer(function FileInput({
           id={buttonId}
           variant={variant}
           color="gray"
-          className={styles.button}
+          className={`${buttonClass} ${styles.button}`}
           busy={uploads.busy}
           disabled={disabled}
           leftSection={<IconPaperclip size={16} stroke={1.75} />}

@@ -1,11 +1,13 @@
 import { Branches, Stores } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
+import { can } from 'client/platform/rights'
 import { shortageText } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import type { OfferItem } from 'model/deals/offers'
 import { lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
+import type { ReactNode } from 'react'
 import { missingOf } from './lines'
 import styles from './OfferLines.module.css'
 
@@ -51,21 +53,30 @@ interface LineNameProps {
 
 export const LineName = observer(function LineName({ line, foreign, hasPlace }: LineNameProps) {
   const { _id, parentId, name, store = '', branch = '' } = line
+  const place = Branches.get(branch)?.name
+  const storeName = Stores.get(store)?.name
   return (
     <>
       <p className={styles.name}>
         <Ellipsis>
-          <a href={`/product/${parentId || _id}`} target="_blank" rel="noopener">
-            {name}
-          </a>
+          <PageLink to={`/product/${parentId || _id}`}>{name}</PageLink>
         </Ellipsis>
         {foreign && <span className={styles.foreign}>{foreign}</span>}
       </p>
-      {hasPlace && store && (
+      {hasPlace && storeName && (
         <p className={styles.place}>
-          {[Branches.get(branch)?.name, Stores.get(store)?.name].filter(Boolean).join(' · ')}
+          {place && (can('settings', 'show') ? <PageLink to={`/branch/${branch}`}>{place}</PageLink> : place)}
+          {place && ' · '}
+          {can('stores', 'show') ? <PageLink to={`/store/${store}`}>{storeName}</PageLink> : storeName}
         </p>
       )}
     </>
   )
 })
+
+/** Leaves the offer open that somebody reads or writes. */
+const PageLink = ({ to, children }: { to: string; children: ReactNode }) => (
+  <a href={to} target="_blank" rel="noopener">
+    {children}
+  </a>
+)

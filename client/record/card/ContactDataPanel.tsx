@@ -10,9 +10,7 @@ import {
   IconBrandTelegram,
   IconBrandTwitter,
   IconBrandVk,
-  IconBuilding,
   IconDots,
-  IconUser,
   IconWorld,
 } from '@tabler/icons-react'
 import { can, canSee } from 'client/platform/rights'
@@ -26,7 +24,7 @@ import { Properties, Property } from 'client/ui/Properties'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
-import type { EmailType, SocialType } from 'model/platform/codes'
+import type { SocialType } from 'model/platform/codes'
 import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import type { CardRecord, OpenCard } from './cardSpec'
@@ -34,7 +32,6 @@ import { EditForm, EditPanel } from './EditPanel'
 import { MailLine, PhoneProperties, ReachLine } from './reach'
 import { seenLists } from './seenLists'
 
-const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
 const socialIcons: Record<SocialType, Icon> = {
   facebook: IconBrandFacebook,
   twitter: IconBrandTwitter,
@@ -75,7 +72,7 @@ export const ContactDataPanel = observer(function ContactDataPanel(props: Contac
         {canSee(module, 'emails') &&
           emails.map(({ type, value }, place) => (
             <Property key={`email ${place}`} label={place === 0 && t('contact.emails')} isLong>
-              <MailLine address={value} icon={emailIcons[type]} title={textOf(typeLabel('emails', type))} />
+              <MailLine address={value} type={type} />
             </Property>
           ))}
         {canSee(module, 'social') &&

@@ -11,7 +11,8 @@ interface EditableNameProps {
   pencilClass?: string
   /** Takes the place of the name and of what stands below it, until it is saved or given up. */
   form(close: () => void): ReactNode
-  children?: ReactNode
+  /** Stands below the name, and may open the form as well. */
+  children?(edit: (() => void) | undefined): ReactNode
 }
 
 /** The name of a record at the head of its card. Who may edit the record changes it in place. */
@@ -41,7 +42,7 @@ export const EditableName = observer(function EditableName(props: EditableNamePr
       ) : (
         name
       )}
-      {children}
+      {children?.(canEdit ? edit : undefined)}
     </>
   )
 })

@@ -51,9 +51,9 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
       {phones.length + emails.length > 0 && (
         <Properties>
           <PhoneProperties phones={phones} />
-          {emails.map(({ value }, place) => (
+          {emails.map(({ value, type }, place) => (
             <Property key={place} label={place === 0 && t('contact.emails')} isLong>
-              <MailLine address={value} />
+              <MailLine address={value} type={type} />
             </Property>
           ))}
         </Properties>
@@ -79,7 +79,7 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
         if (next === (linked?.id ?? null)) return void onClose()
         return [id, next, linked?.id]
       },
-      { after: onClose },
+      { done: 'contact.melumat_redakte', after: onClose },
     )
 
   return (

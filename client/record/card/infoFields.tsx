@@ -1,6 +1,10 @@
+import { currentUser } from 'client/platform/account'
+import { t } from 'client/platform/texts'
 import type { Field } from 'client/record/fields/field'
 import { DictionarySelect, PersonSelect } from 'client/record/fields/selects'
 import { categoryName, personName, sourceName } from 'client/record/names'
+import { DateField } from 'client/ui/DateField'
+import { dateText, dayOf } from 'client/ui/dateText'
 import { PersonLine } from './FollowersPanel'
 
 export const personField = (id = 'responsibleUser'): Field => ({
@@ -23,3 +27,18 @@ export const sourceField = (id: string): Field => ({
   view: sourceName,
   input: field => <DictionarySelect of="source" id={id} {...field} />,
 })
+
+/** Only root dates a deal or a project back. */
+export const createdFields = (): Field[] => (currentUser()?.profile.isRoot ? [createdField] : [])
+
+const createdField: Field = {
+  path: 'createdAt',
+  label: 'formsCreatedDate',
+  view: (day: Date) => dateText(day),
+  input: field => (
+    <div id="createdAtDateInputEditDiv">
+      <DateField id="createdAtDateInputEdit" label={t('formsCreatedDate')} required {...field} />
+    </div>
+  ),
+  typed: { of: dateText, means: (text: string) => dayOf(text) ?? undefined },
+}

@@ -1,9 +1,11 @@
-import { type Icon, IconMail, IconPhone } from '@tabler/icons-react'
-import { t } from 'client/platform/texts'
+import { type Icon, IconBuilding, IconDots, IconPhone, IconUser } from '@tabler/icons-react'
+import { t, textOf } from 'client/platform/texts'
+import { typeLabel } from 'client/record/fields/valueRows'
 import { MailLink } from 'client/record/MailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Property } from 'client/ui/Properties'
 import type { PhoneEntry } from 'model/contacts/contacts'
+import type { EmailType } from 'model/platform/codes'
 import { Fragment, type ReactNode } from 'react'
 import styles from './reach.module.css'
 
@@ -38,16 +40,19 @@ export const PhoneProperties = ({ phones }: { phones: PhoneEntry[] }) =>
     </Property>
   ))
 
-interface MailLineProps extends Partial<Omit<ReachLineProps, 'children'>> {
+const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
+
+interface MailLineProps {
   address: string
+  type: EmailType
 }
 
 /** An address that is too long for one line goes on in the next with its "@", or with a "." of its domain. */
-export function MailLine({ address, icon = IconMail, title }: MailLineProps) {
+export function MailLine({ address, type }: MailLineProps) {
   const [name, ...domain] = address.split(/(?=@)/)
   const parts = domain.join('').split(/(?=\.)/)
   return (
-    <ReachLine icon={icon} title={title}>
+    <ReachLine icon={emailIcons[type]} title={textOf(typeLabel('emails', type))}>
       <MailLink address={address}>
         {name}
         <span className={styles.domain}>

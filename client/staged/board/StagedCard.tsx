@@ -76,8 +76,11 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
         {responsibleUser && <Avatar id={responsibleUserId} name={responsibleUser} />}
       </div>
       {!!percent && (
-        <span className={styles.bar} title={`${percent}%`} role="img" aria-label={`${percent}%`}>
-          <span style={{ width: `${percent}%` }} />
+        <span className={styles.chance}>
+          <span className={styles.bar}>
+            <span style={{ width: `${percent}%` }} />
+          </span>
+          {`${percent}%`}
         </span>
       )}
     </>
