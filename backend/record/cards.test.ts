@@ -7,7 +7,7 @@ import { DealRecord } from 'model/deals/deals'
 import { clean } from 'model/platform/schema'
 import { beforeEach, expect, test } from 'vitest'
 
-const { backend, personOf, callAs, publishTo } = await openDemo()
+const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
 const root = personOf('demo')
 
 /** The seller's group may not see the phones of contacts, nor the pipelines of deals. */
@@ -84,4 +84,30 @@ test('whoever has moved to another company meanwhile is not taken out of that on
   ])
   callAs('seller', 'editContactCompanyName', 'bob', null, 'bar')
   expect([contact('bob')?.company, staffOf('bar')]).toEqual([null, ['dan']])
+})
+
+test('whoever may not see companies reads of none among contacts, and the other way round', () => {
+  put(ClientCompanies, { ...root.get(ClientCompanies, 'cafe')!, voen: '1700700171' })
+  const fields = (...fieldM: string[]) => ({ fieldM, customFields: [], limit: 500, sort: { createdAt: -1 } })
+  const read = () => {
+    const [ofCompanies, ofContacts] = [
+      [
+        publishTo('manager', 'getContacts', 50, 0, {}, {}),
+        publishTo('manager', 'getContacts', 50, 0, {}, { company: 'cafe' }),
+        publishTo('manager', 'contactNamesOnly', 'ann'),
+        callAs('manager', 'prepareExportData', fields('contactname', 'company')),
+      ],
+      [
+        publishTo('seller', 'getCompanies', 50, 0, {}, {}),
+        publishTo('seller', 'getCompanies', 50, 0, {}, { contacts: 'ann' }),
+      ],
+    ].map(answers => JSON.stringify(answers))
+    return [ofCompanies!.match(/Cafe|1700700171/g) ?? [], ofContacts!.match(/"ann"/g) ?? []].map(
+      ({ length }) => length > 0,
+    )
+  }
+  expect(read()).toEqual([true, true])
+  refuse('managers', 'companies', 'show')
+  refuse('sellers', 'contacts', 'show')
+  expect(read()).toEqual([false, false])
 })

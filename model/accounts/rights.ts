@@ -149,6 +149,8 @@ const ofStock: Condition = rights => canSee(rights, 'products', 'stores')
 
 /** Fields that tell of other records go with the right to see those. */
 const conditions: { [Name in ModuleName]?: Record<string, Condition> } = {
+  contacts: { company: shows('companies') },
+  companies: { contacts: shows('contacts') },
   deals: ofDeals('deals'),
   projects: ofDeals('projects'),
   products: { trackInventory: ofStock, allowMinusInventory: ofStock },
