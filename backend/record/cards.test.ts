@@ -1,4 +1,4 @@
-import { ClientCompanies, Contacts, Deals, type Kind } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, Deals, type Kind, Projects } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { Document } from 'live/selector'
 import { CompanyRecord } from 'model/companies/companies'
@@ -65,6 +65,23 @@ test('a card names deals and the company only as far as the person may see them'
   expect(deals).toMatchObject([{ leadname: 'Tea', budget: 5 }])
   expect(deals?.[0]).not.toHaveProperty('pipe')
   expect(companies).toEqual([])
+})
+
+test('a card has no deals and projects whose customer the person may not see, and their order tells no status', () => {
+  const project = root.find(Projects)[0]!
+  for (const [day, status] of [false, null, true].entries())
+    put(Projects, { ...project, _id: `${status}`, contacts: 'eve', status, groupId: 'none', createdAt: new Date(day) })
+  put(Deals, clean(DealRecord, { _id: 'ofEve', leadname: 'Tea', contacts: 'eve' }))
+  const found = () => {
+    const { this_project_contact: projects, this_contact_leads: deals } = publishTo('murad', 'thisContact', 'eve')
+    return [projects, deals].map(list => list!.map(({ _id }) => _id))
+  }
+  expect(found()).toEqual([['null', 'true', 'false'], ['ofEve']])
+  refuse('sellers', 'projects', 'status')
+  expect(found()).toEqual([['true', 'null', 'false'], ['ofEve']])
+  refuse('sellers', 'projects', 'contacts')
+  refuse('sellers', 'deals', 'contacts')
+  expect(found()).toEqual([[], []])
 })
 
 test('who works for a company is changed on both sides; people whom the person does not see keep their places', () => {

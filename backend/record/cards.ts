@@ -7,7 +7,7 @@ import { prepareReachable } from 'backend/platform/reachable'
 import { recordTables } from 'backend/platform/recordTables'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
-import { canEdit, editablePart, type ModuleName, visiblePart } from 'model/accounts/rights'
+import { canEdit, editablePart, isHidden, type ModuleName, visiblePart } from 'model/accounts/rights'
 import type { FileRecord } from 'model/files/fileRecords'
 import { partOf } from 'model/platform/schema'
 import { cardPublications, RecordFile } from 'model/record/cardMethods'
@@ -128,7 +128,10 @@ interface Staged extends Document {
   createdAt: Date
 }
 
-/** Open ones, then those that went well, then the others; the newest first. */
+/**
+ * Open ones, then those that went well, then the others; the newest first. Nobody finds them by a customer whom he does
+ * not see in them, nor their hidden status by their order.
+ */
 export function stagedOf<Doc extends Staged>(
   me: Me,
   record: CustomerKind,
@@ -136,8 +139,10 @@ export function stagedOf<Doc extends Staged>(
   kind: Kind<Doc>,
   module: ModuleName,
 ) {
-  if (!seesOwner(me, record, id) || !me.can(module, 'show')) return []
-  const place = ({ status = null }: Doc) => states.indexOf(status)
+  const hides = (field: string) => isHidden(me.rights, module, field)
+  if (!seesOwner(me, record, id) || !me.can(module, 'show') || hides(customerField[record])) return []
+  const hidesStatus = hides('status')
+  const place = ({ status = null }: Doc) => (hidesStatus ? 0 : states.indexOf(status))
   return me
     .lookUp(kind, customerField[record], id)
     .sort((a, b) => place(a) - place(b) || b.createdAt.getTime() - a.createdAt.getTime())
