@@ -12,6 +12,8 @@ const rowsAtOnce = 25
 interface NavbarListProps<Row> {
   icon: Icon
   title: string
+  /** Outside scripts and styles know the title and the rows by these. */
+  names: { title: string; rows: string }
   count: number
   /** Beside or under the title. */
   tools(close: () => void): ReactNode
@@ -27,6 +29,7 @@ interface NavbarListProps<Row> {
 export const NavbarList = observer(function NavbarList<Row>({
   icon: Icon,
   title,
+  names,
   count,
   tools,
   rows,
@@ -71,11 +74,11 @@ export const NavbarList = observer(function NavbarList<Row>({
       </Popover.Target>
       <Popover.Dropdown className={styles.list}>
         <div className={styles.head}>
-          <h2>{title}</h2>
+          <h2 className={names.title}>{title}</h2>
           {tools(close)}
         </div>
         <div
-          className={styles.rows}
+          className={`${names.rows} ${styles.rows}`}
           onScroll={({ currentTarget: { scrollTop, scrollHeight, clientHeight } }) => {
             const isAtEnd = scrollTop + clientHeight >= scrollHeight - 1
             if (isAtEnd && shown < rows.length) setShown(shown + rowsAtOnce)
@@ -123,7 +126,7 @@ export function NavbarRow({ icon: Icon, colour = '', isNew, time, text, to, onOp
         {Icon && <Icon size={16} stroke={1.75} aria-hidden />}
       </span>
       {to ? (
-        <Link className={styles.about} to={to} onClick={onOpen}>
+        <Link className={`read_notifyDiv ${styles.about}`} to={to} onClick={onOpen}>
           {about}
         </Link>
       ) : (

@@ -26,6 +26,7 @@ export const NavbarNotification = observer(function NavbarNotification() {
       <NavbarList
         icon={IconBell}
         title={t('menu.bildirish_header')}
+        names={{ title: 'header_notifications', rows: 'scroll_notifications' }}
         count={Notify_Navbar.count({ read: false })}
         tools={close =>
           notifications.length > 0 && (

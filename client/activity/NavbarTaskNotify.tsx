@@ -41,6 +41,7 @@ export const NavbarTaskNotify = observer(function NavbarTaskNotify() {
     <NavbarList
       icon={IconAlarm}
       title={t('task.task_notify')}
+      names={{ title: 'header_task', rows: 'scroll_tasks' }}
       count={feed.docs.length}
       tools={() => (
         <Segments<TaskPeriod>

@@ -2,6 +2,7 @@ import { companyForm } from 'client/companies/form'
 import { contactForm } from 'client/contacts/form'
 import { can, canEdit } from 'client/platform/rights'
 import { LinkedRecordPanel } from 'client/record/card/LinkedRecordPanel'
+import { buyerPickers } from 'client/record/fields/pickerKinds'
 import type { DealCompany, DealContact } from 'model/deals/dealCard'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 
@@ -36,6 +37,7 @@ export const BuyersPanels = ({ kind, id, contact, company }: BuyersPanelsProps) 
           canEdit={canEdit(module, 'company')}
           method={methods[kind].company}
           texts={{ title: 'contact.uygun_sirket', label: 'lead.sirket_ad', none: 'lead.bagli_sirket_yoxdur' }}
+          pickerNames={buyerPickers.company}
           addForm={companyForm}
         />
       )}
@@ -49,6 +51,7 @@ export const BuyersPanels = ({ kind, id, contact, company }: BuyersPanelsProps) 
           canEdit={canEdit(module, 'contacts')}
           method={methods[kind].contact}
           texts={{ title: 'lead.uygun_elaqe', label: 'lead.elaqe_ad', none: 'lead.bagli_elaqe_yoxdur' }}
+          pickerNames={buyerPickers.contact}
           addForm={contactForm}
         />
       )}

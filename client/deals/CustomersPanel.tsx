@@ -5,6 +5,7 @@ import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
 import type { FieldProps } from 'client/record/fields/field'
+import { buyerPickers } from 'client/record/fields/pickerKinds'
 import { type PickedRecord, RecordPicker, type Suggestion } from 'client/record/fields/RecordPicker'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Panel } from 'client/ui/Panel'
@@ -50,6 +51,7 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form }: C
           <RecordPicker
             kind="contact"
             id={`contact_name_${kind}`}
+            names={buyerPickers.contact}
             withinId={company?.id}
             onAddNew={mayAddContact ? newContact.open : undefined}
             value={contacts}
@@ -60,6 +62,7 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form }: C
           <RecordPicker
             kind="company"
             id={`company_name_${kind}`}
+            names={buyerPickers.company}
             withinId={contacts?.id}
             onAddNew={mayAddCompany ? newCompany.open : undefined}
             value={company}

@@ -30,7 +30,9 @@ export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: Ope
         )}
         {canSee('deals', 'date') && (
           <Property label={t('lead.gozlenilen_tarix')}>
-            <ExpectedDate deal={deal} />
+            <div id="dataLead" className="expectedCloseDateWrapper">
+              <ExpectedDate deal={deal} />
+            </div>
           </Property>
         )}
         {hasPercent?.hope && canSee('deals', 'lead_perc') && (

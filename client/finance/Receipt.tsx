@@ -53,7 +53,7 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
             style={{ backgroundImage: `url("${fileLink(photo, 'preview')}")` }}
           />
         ) : (
-          <span className={styles.none}>
+          <span id={ids.holder} className={styles.none}>
             <IconCamera size={24} stroke={1.5} aria-hidden />
             {t('profile.uplade')}
           </span>

@@ -75,6 +75,7 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
           <div key={row.option || place} className={styles.option}>
             <OptionFields
               row={row}
+              names={isSingle ? ['productEditOption', row.option] : ['productOption', place]}
               options={all.filter(({ _id }) => _id === row.option || !rows.some(({ option }) => option === _id))}
               isSingle={isSingle}
               isTried={isTried}
@@ -100,6 +101,8 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
 
 interface OptionFieldsProps {
   row: OptionRow
+  /** The name of its fields, and what tells those of other rows apart. */
+  names: readonly [name: string, row: string | number]
   options: ProductOptionRecord[]
   isSingle: boolean
   /** What is missing is marked. */
@@ -107,16 +110,26 @@ interface OptionFieldsProps {
   onChange(changed: Partial<OptionRow>): void
 }
 
-const OptionFields = observer(function OptionFields({ row, options, isSingle, isTried, onChange }: OptionFieldsProps) {
+const OptionFields = observer(function OptionFields({
+  row,
+  names,
+  options,
+  isSingle,
+  isTried,
+  onChange,
+}: OptionFieldsProps) {
   const option = options.find(({ _id }) => _id === row.option)
   const textOf = (option: ProductOptionRecord, { i18n }: { i18n?: ProductOptionRecord['name']['i18n'] }) =>
     optionText(option, i18n, language.current)
   const values = (option?.values ?? []).map(value => ({ value: value._id, label: textOf(option!, value) }))
   const error = isTried && row.values.length === 0 && t('fieldRequired')
   const prompt = { value: '', label: t('chooseOne') }
+  const [name, rowName] = names
   return (
     <>
       <SelectField
+        id={`${name}${rowName}`}
+        className={name}
         label={t('productOption')}
         disabled={isSingle}
         prompt={prompt}
@@ -127,6 +140,8 @@ const OptionFields = observer(function OptionFields({ row, options, isSingle, is
       />
       {isSingle ? (
         <SelectField
+          id={`${name}Value${rowName}`}
+          className={`${name}Value`}
           label={t('productOptionValue')}
           prompt={prompt}
           choices={values}
@@ -136,6 +151,8 @@ const OptionFields = observer(function OptionFields({ row, options, isSingle, is
         />
       ) : (
         <MultiSelect
+          id={`${name}Values${rowName}`}
+          className={`${name}Value`}
           label={t('productOptionValue')}
           searchable
           filter={byWords}

@@ -48,6 +48,14 @@ export const PicturesPanel = observer(function PicturesPanel({
           </h2>
           <PictureGallery
             pictures={[...stored.map(shown), ...gallery.files]}
+            // Several of them cannot share an id.
+            removeId={({ _id }) =>
+              _id === stored[0]
+                ? 'deleteProductImage'
+                : _id === gallery.files[0]?._id
+                  ? 'deleteProductTempImage'
+                  : undefined
+            }
             onRemove={
               canEdit
                 ? each => {

@@ -224,6 +224,7 @@ const SalePanel = observer(function SalePanel({ form }: PanelProps) {
               id="tax_type"
               prompt={{ value: '', label: t('product.vergisiz') }}
               canAdd={canAdd()}
+              addNames={{ id: 'sale_block', className: 'setTaxBlock' }}
               {...priceField('tax_type')}
             />
           )}
@@ -271,6 +272,7 @@ const PurchasePanel = observer(function PurchasePanel({ form }: PanelProps) {
             id="buyTaxType"
             prompt={{ value: '', label: t('product.vergisiz') }}
             canAdd={canAdd()}
+            addNames={{ id: 'buy_block', className: 'setTaxBlock' }}
             {...priceField('buyTaxType')}
           />
           {shows(form, 'supplier') && (

@@ -104,7 +104,8 @@ const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreR
     return (
       <li className={multiVariant ? styles.newName : styles.stockColumns}>
         <SelectField
-          className={styles.store}
+          id="selectStore"
+          className={`select_store ${styles.store}`}
           aria-label={t('choose_store')}
           prompt={{ value: '', label: t('choose_store') }}
           choices={left.map(({ _id, name }) => ({ value: _id, label: name }))}
@@ -145,12 +146,13 @@ interface StockFieldsProps {
 }
 
 export const StockFields = observer(function StockFields({ name, line, mayLack = false, onChange }: StockFieldsProps) {
-  const { count, active } = line
+  const { store, count, active } = line
   return (
     <>
       {canSee('products', 'count') !== false && (
         <AmountField
-          className={styles.count}
+          id={`productCount${store}`}
+          className={`productCount ${styles.count}`}
           aria-label={`${t('size_amount')}, ${name}`}
           placeholder="0"
           isCount
@@ -159,7 +161,8 @@ export const StockFields = observer(function StockFields({ name, line, mayLack =
         />
       )}
       <Switch
-        className={styles.active}
+        id={`productStatus${store}`}
+        className={`changeProductStatus ${styles.active}`}
         aria-label={`${t('product.statusActive')}, ${name}`}
         checked={active}
         onChange={event => onChange({ active: event.currentTarget.checked })}

@@ -135,7 +135,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
       {canSee('products', 'sale_price') !== false && (
         <OpenButton
           id={`pricingModalButton${_id}`}
-          className={styles.variantPrice}
+          className={`pricingModalButton ${styles.variantPrice}`}
           word={t('product.qiymet')}
           name={name}
           value={centsText(readAmount(fields.sale_price))}
@@ -145,7 +145,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
       {canSee('products', 'stores') !== false && (
         <OpenButton
           id={`storeModalButton${_id}`}
-          className={styles.variantStock}
+          className={`storeModalButton ${styles.variantStock}`}
           word={t('storeCount')}
           name={name}
           value={numberText(total)}
@@ -155,7 +155,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
       {form.variants.length > 1 && (
         <ActionIcon
           id={`deleteVariantButton${_id}`}
-          className={styles.variantDelete}
+          className={`deleteVariant ${styles.variantDelete}`}
           aria-label={`${t('settings.delete')}: ${name}`}
           onClick={() => form.removeVariant(variant)}
         >

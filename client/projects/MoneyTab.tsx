@@ -75,7 +75,12 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
                 <span className={styles.name}>{row.name}</span>
                 <span className={styles.date}>{dateText(row.date)}</span>
                 {can(module, 'edit') && (
-                  <ActionIcon component={Link} to={path + row._id} aria-label={`${t('edit')}: ${row.name}`}>
+                  <ActionIcon
+                    component={Link}
+                    to={path + row._id}
+                    title={t('edit')}
+                    aria-label={`${t('edit')}: ${row.name}`}
+                  >
                     <IconPencil size={16} stroke={1.75} />
                   </ActionIcon>
                 )}
@@ -83,6 +88,7 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
                   <ActionIcon
                     id={row._id}
                     className="removeExp"
+                    title={t('delete')}
                     aria-label={`${t('delete')}: ${row.name}`}
                     onClick={() => setLeaving(row)}
                   >
@@ -104,7 +110,7 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
       ) : (
         <SkeletonRows count={3} />
       )}
-      {pages > 1 && <Pager page={page} pages={pages} onTurn={setPage} />}
+      {pages > 1 && <Pager page={page} pages={pages} onTurn={setPage} className={`${kind}_list_pagination`} />}
       {sums && (
         <p className={styles.total}>
           {t(total)} <b>{sumsText(sums, currency ?? ownCurrency())}</b>

@@ -14,7 +14,7 @@ import { StartDialog } from './StartDialog'
 const Period = observer(function Period({ card: { started, startDate, endDate } }: { card: ProjectCard }) {
   const late = endDate ? daysBetween(endDate, now()) : 0
   return (
-    <p className={styles.period}>
+    <p className={`p_lead ${styles.period}`}>
       {started ? `${dateText(startDate)} – ${dateText(endDate)}` : t('project.notStarted')}
       {started && late > 0 && <b>{` · ${t('dayForLateProject')}: ${t('day', { count: late })}`}</b>}
     </p>

@@ -15,7 +15,7 @@ export function PhoneLink({ number, className, label, children = number }: Phone
   const dialled = getCallableNumber(number)
   if (!dialled) return label ? null : children
   return (
-    <a href={`tel:${dialled}`} className={className} aria-label={label}>
+    <a href={`tel:${dialled}`} className={className} data-phone={number} aria-label={label}>
       {children}
     </a>
   )

@@ -143,9 +143,9 @@ export const menu: MenuItem[] = [
     list: 'profitMenuCollapse',
     arrow: 'profitMenuIcon',
     entries: [
-      { text: 'menu.reports', path: '/report/all', pages: /^\/report\// },
-      { text: 'menu.incomes', path: '/incomes/all', pages: /^\/incomes\// },
-      { text: 'menu.expenses', path: '/expenses/all', pages: /^\/expenses\// },
+      { text: 'menu.reports', path: '/report/all', pages: /^\/report\//, className: 'menu_phone_hide' },
+      { text: 'menu.incomes', path: '/incomes/all', pages: /^\/incomes\//, className: 'menu_phone_hide' },
+      { text: 'menu.expenses', path: '/expenses/all', pages: /^\/expenses\//, className: 'menu_phone_hide' },
     ],
   },
   {
@@ -160,11 +160,13 @@ export const menu: MenuItem[] = [
       {
         text: 'calls',
         path: '/call',
+        className: 'menu_phone_hide',
         isFor: () => canSeeCallHistory(currentUser()!, currentRights()),
       },
       {
         text: 'callbackRequest',
         path: '/callbackList',
+        className: 'menu_phone_hide',
         isFor: () => canSeeCallbacks(currentUser()!, currentRights(), Tenants.findOne()),
         count: missedCallbacks,
       },
@@ -178,8 +180,8 @@ export const menu: MenuItem[] = [
     list: 'smsMenuCollapse',
     arrow: 'smsMenuIcon',
     entries: [
-      { text: 'smsHistory', path: '/sms', isFor: () => smsActive(currentUser()!) },
-      { text: 'Wazzup', path: '/wazzupMessages', isFor: () => WzSettings.count() > 0 },
+      { text: 'smsHistory', path: '/sms', className: 'menu_phone_hide', isFor: () => smsActive(currentUser()!) },
+      { text: 'Wazzup', path: '/wazzupMessages', className: 'menu_phone_hide', isFor: () => WzSettings.count() > 0 },
     ],
   },
   {

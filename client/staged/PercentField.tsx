@@ -33,7 +33,7 @@ export const PercentField = observer(function PercentField({ kind, id, percent, 
   return (
     <AmountField
       id="perc_value_profile"
-      className={styles.percent}
+      className={`leadPercentage ${styles.percent}`}
       aria-label={t(texts.label)}
       rightSection="%"
       rightSectionPointerEvents="none"

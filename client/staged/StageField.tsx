@@ -28,6 +28,7 @@ export const StageField = observer(function StageField({ kind, record }: StageFi
   return (
     <SelectField
       id={ids.stage}
+      className="leadInfo"
       aria-label={t('lead.qif_merhele')}
       disabled={busy || !canGoOn(kind, record) || !canEdit(module, 'line')}
       value={line}

@@ -14,6 +14,7 @@ export const taskAction = ({ facts, record }: OpenCard): CardTab[] =>
     ? [
         {
           pane: 'tab-5',
+          id: 'taskAddTab',
           text: 'contact.tapsirig_elave',
           icon: IconListCheck,
           draw: () => <TaskAdd kind={facts.kind} id={record._id} />,
@@ -27,6 +28,7 @@ export const tasksTab = ({ facts, record, taskCount }: OpenCard): CardTab[] =>
     ? [
         {
           pane: 'tab-9',
+          id: 'tab-9-task',
           text: 'profile.task',
           count: taskCount,
           draw: () => <TaskList kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,

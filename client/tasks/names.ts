@@ -1,7 +1,7 @@
 /** Styles, tests and outside scripts know the fields of the form by these, in each place where it stands. */
 export interface TaskFormNames {
   ids: Record<Field | RuleField, string>
-  classes: Record<'save' | 'dates' | 'upload' | 'removeImage' | 'removeFile' | 'agenda', string>
+  classes: Record<'save' | 'dates' | 'suggestion' | 'upload' | 'removeImage' | 'removeFile' | 'agenda', string>
 }
 type Field =
   | ('taskType' | 'target' | 'assignee' | 'remindTime' | 'recurring' | 'date' | 'time' | 'duration' | 'mission')
@@ -24,7 +24,7 @@ export const pageAdd: TaskFormNames = {
   },
   classes: {
     ...{ save: 'addTask', dates: 'agendaTaskDate', upload: 'taskDownloadButton', agenda: 'removeIdCalendar' },
-    ...{ removeImage: 'deleteimageTask', removeFile: 'deletefileTask' },
+    ...{ removeImage: 'deleteimageTask', removeFile: 'deletefileTask', suggestion: 'search_li' },
   },
 }
 
@@ -46,7 +46,12 @@ export const pageEdit: TaskFormNames = {
     ...rule,
   },
   classes: {
-    ...{ save: 'editTask', dates: 'agendaTaskDateEdit', upload: 'taskDownloadButtonEdit' },
+    ...{
+      suggestion: 'search_li_edit',
+      save: 'editTask',
+      dates: 'agendaTaskDateEdit',
+      upload: 'taskDownloadButtonEdit',
+    },
     ...{ removeImage: 'deleteimageTaskEdit', removeFile: 'deletefileTaskEdit', agenda: 'removeIdCalendar_edit' },
   },
 }

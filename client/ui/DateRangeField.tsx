@@ -72,7 +72,7 @@ export const DateRangeField = observer(function DateRangeField({
       <Input
         component="div"
         error={!!(wrong || error)}
-        className={styles.field}
+        className={`input-daterange ${styles.field}`}
         rightSection={!hasOwnDateField && <IconCalendar size={16} stroke={1.75} />}
         rightSectionPointerEvents="none"
       >

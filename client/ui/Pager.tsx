@@ -9,10 +9,11 @@ interface PagerProps {
   page: number
   pages: number
   onTurn(page: number): void
+  className?: string
 }
 
 /** The current page between its neighbours, and the ways to both ends. */
-export const Pager = observer(function Pager({ page, pages, onTurn }: PagerProps) {
+export const Pager = observer(function Pager({ page, pages, onTurn, className = '' }: PagerProps) {
   if (pages < 1) return null
   const first = Math.max(1, Math.min(page - 1, pages - 2))
   const numbers = [first, first + 1, first + 2].filter(number => number <= pages)
@@ -29,7 +30,7 @@ export const Pager = observer(function Pager({ page, pages, onTurn }: PagerProps
     </button>
   )
   return (
-    <nav className={`table-pagination ${styles.pager}`} aria-label={t('table.pages')}>
+    <nav className={`table-pagination ${className} ${styles.pager}`} aria-label={t('table.pages')}>
       {step(t('table.firstPage'), 1, <IconChevronLeftPipe size={16} stroke={1.75} />)}
       {step(t('table.previousPage'), Math.max(1, page - 1), <IconChevronLeft size={16} stroke={1.75} />)}
       {numbers.map(number => (

@@ -13,12 +13,19 @@ interface PictureGalleryProps {
   pictures: readonly Picture[]
   /** Draws a cross over each picture. */
   onRemove?(picture: Picture): void
+  /** The id of that cross. */
+  removeId?(picture: Picture): string | undefined
   /** Goes on in the row of pictures. */
   children?: ReactNode
 }
 
 /** Small pictures; each opens in its full size, from where one goes on to the others. */
-export const PictureGallery = observer(function PictureGallery({ pictures, onRemove, children }: PictureGalleryProps) {
+export const PictureGallery = observer(function PictureGallery({
+  pictures,
+  onRemove,
+  removeId,
+  children,
+}: PictureGalleryProps) {
   const [place, setPlace] = useState<number>()
   if (pictures.length === 0 && !children) return null
   return (
@@ -47,7 +54,9 @@ export const PictureGallery = observer(function PictureGallery({ pictures, onRem
             </a>
             {onRemove && (
               <ActionIcon
+                id={removeId?.(picture)}
                 className={styles.remove}
+                data-id={picture._id}
                 variant="default"
                 size={24}
                 aria-label={`${t('delete')}: ${picture.name}`}

@@ -8,6 +8,8 @@ export interface Choice<Value extends string = string> {
   label: string
   /** Entries under one heading stand next to each other. */
   group?: string
+  /** Further attributes of that heading. */
+  ofGroup?: { id: string; 'data-status': boolean }
 }
 
 export interface SelectFieldProps<Value extends string = string>
@@ -54,7 +56,7 @@ export function SelectField<Value extends string = string>({
       </button>
       {inGroups(entries).map(([group, members]) =>
         group ? (
-          <optgroup key={group} label={group}>
+          <optgroup key={group} label={group} {...members[0]?.ofGroup}>
             {members.map(option)}
           </optgroup>
         ) : (

@@ -23,11 +23,20 @@ interface TabsProps<Value> {
   tools?: ReactNode
   /** For many tabs: where a narrow window has no room for them, this select, which has their texts, stands instead. */
   select?: { id: string; label: string }
+  panelClass?: string
   /** What the current tab shows. */
   children: ReactNode
 }
 
-export function Tabs<Value extends string>({ value, onChange, tabs, select, tools, children }: TabsProps<Value>) {
+export function Tabs<Value extends string>({
+  value,
+  onChange,
+  tabs,
+  select,
+  tools,
+  panelClass,
+  children,
+}: TabsProps<Value>) {
   const id = tabs.find(tab => tab.value === value)?.id
   return (
     <MantineTabs
@@ -64,7 +73,7 @@ export function Tabs<Value extends string>({ value, onChange, tabs, select, tool
         </MantineTabs.List>
         {tools && <div className={styles.tools}>{tools}</div>}
       </div>
-      <MantineTabs.Panel value={value} {...(id && { 'aria-labelledby': id })}>
+      <MantineTabs.Panel className={panelClass} value={value} {...(id && { 'aria-labelledby': id })}>
         {children}
       </MantineTabs.Panel>
     </MantineTabs>

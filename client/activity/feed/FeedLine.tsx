@@ -32,8 +32,8 @@ export const FeedLine = ({
     <span className={`stream-badge ${colour} ${styles.badge}`}>
       {Icon && <Icon size={16} stroke={1.75} aria-hidden />}
     </span>
-    {avatar && <span className={styles.avatar}>{avatar}</span>}
-    <p className={`stream-panel ${styles.text}`}>{children}</p>
+    {avatar && <span className={`img_action_list ${styles.avatar}`}>{avatar}</span>}
+    <p className={`stream-panel stream-info ${styles.text}`}>{children}</p>
     <span className={`date ${styles.time}`}>
       <TimeAgo date={date} />
     </span>

@@ -12,6 +12,7 @@ export const noteAction = ({ facts, record }: OpenCard): CardTab => ({
 
 export const notesTab = ({ facts, record, noteCount }: OpenCard): CardTab => ({
   pane: 'tab-8',
+  id: 'tab-8-note',
   text: 'contact.serhler',
   count: noteCount,
   draw: () => <NoteList kind={facts.kind} id={record._id} />,

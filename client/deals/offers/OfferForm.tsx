@@ -100,7 +100,7 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
         <Button variant="subtle" color="gray" className="cancelEdit" disabled={form.busy} onClick={onClose}>
           {t('cancel')}
         </Button>
-        <OfferTotal lines={products} currency={form.typed.currency} />
+        <OfferTotal lines={products} currency={form.typed.currency} isEdit={!!offer} />
       </footer>
     </form>
   )

@@ -131,14 +131,19 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
 export const OfferTotal = observer(function OfferTotal({
   lines,
   currency,
+  isEdit = false,
 }: {
   lines: readonly OfferLine[]
   currency: string
+  isEdit?: boolean
 }) {
   return (
     <p className={styles.total}>
       {t('lead.budce')}
-      <output id="budget" className="calculatedResultBudget">
+      <output
+        id={isEdit ? 'budget_edit' : 'budget'}
+        className={isEdit ? 'calculatedResultBudgetEdit' : 'calculatedResultBudget'}
+      >
         {centsText(offerTotal({ currency, products: lines.map(itemOf) }))}
       </output>
       {currencyName(currency)}

@@ -4,6 +4,7 @@ import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import type { AddForm } from 'client/record/add/addForm'
 import { QuickAddDialog, useQuickAdd } from 'client/record/add/QuickAddDialog'
+import type { PickerFacts } from 'client/record/fields/pickerKinds'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
 import { Properties, Property } from 'client/ui/Properties'
 import { useForm } from 'client/ui/useForm'
@@ -27,6 +28,8 @@ interface LinkedRecordPanelProps {
   texts: Record<'title' | 'label' | 'none', TextKey>
   /** Suggests only those that belong to this one, such as the people of a company. */
   withinId?: string
+  /** What the suggestions are known by, where it is not the usual. */
+  pickerNames?: Partial<PickerFacts>
   /** How to reach it, as far as the person may know. */
   reach?: { phones?: PhoneEntry[]; emails?: EmailEntry[] }
   /** The form for a missing one, which also says what kind is linked. */
@@ -63,7 +66,7 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
 })
 
 const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { onClose(): void }) {
-  const { name, id, linked = null, method, texts, withinId, addForm, onClose } = props
+  const { name, id, linked = null, method, texts, withinId, pickerNames, addForm, onClose } = props
   const { busy, save } = useSave()
   const quickAdd = useQuickAdd()
   const form = useForm<{ linked: PickedRecord | null }>({ initialValues: { linked } })
@@ -97,6 +100,7 @@ const LinkForm = observer(function LinkForm(props: LinkedRecordPanelProps & { on
           kind={addForm.kind}
           label={t(texts.label)}
           withinId={withinId}
+          names={pickerNames}
           onAddNew={mayAdd ? quickAdd.open : undefined}
           value={form.values.linked}
           onChange={picked => form.setFieldValue('linked', picked)}

@@ -85,6 +85,8 @@ export interface DealCustomers {
 export interface CardTab {
   /** The id of its pane. */
   pane: string
+  /** Of the tab itself. */
+  id?: string
   text: TextKey
   icon?: Icon
   count?: number

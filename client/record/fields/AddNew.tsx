@@ -5,7 +5,7 @@ import type { ReactNode } from 'react'
 import styles from './AddNew.module.css'
 
 /** For a field's `inputContainer`: a "+" beside the field, which adds what the field does not offer yet. */
-export const withAddNew = (onAddNew: (() => void) | undefined) =>
+export const withAddNew = (onAddNew: (() => void) | undefined, names: { id?: string; className?: string } = {}) =>
   onAddNew &&
   ((field: ReactNode) => (
     <div className={styles.line}>
@@ -14,7 +14,8 @@ export const withAddNew = (onAddNew: (() => void) | undefined) =>
         <ActionIcon
           variant="default"
           size="var(--control-medium)"
-          className={styles.button}
+          id={names.id}
+          className={`${names.className ?? ''} ${styles.button}`}
           aria-label={t('lead.newAdd')}
           onClick={onAddNew}
         >

@@ -23,6 +23,13 @@ export function pickInto(rows: PickerRow[], picked: PickedRecord): PickerRow[] {
   return empty ? rows.map(row => (row === empty ? { ...row, picked } : row)) : [...rows, newPickerRow(picked)]
 }
 
+const firstNames = { inputClass: 'search_contact_name search_company_name2' }
+const furtherNames = {
+  inputClass: 'search_contact_names search_company_name2',
+  listClass: 'search_ul_li',
+  itemClass: 'search_li_multi',
+}
+
 interface ContactPickersProps {
   rows: PickerRow[]
   /** Several rows may change at once: each change is laid over the latest rows. */
@@ -63,6 +70,7 @@ export const ContactPickers = observer(function ContactPickers({
               kind="contact"
               {...(isFirst ? {} : { id: key, 'data-did': key, 'aria-label': `${t('company.contactad')} ${place + 1}` })}
               label={isFirst && t('company.contactad')}
+              names={isFirst ? firstNames : furtherNames}
               value={picked}
               onChange={picked => onChange(rows => rows.map(row => (row.key === key ? { ...row, picked } : row)))}
               isTaken={({ _id, connected, company }) =>
@@ -74,8 +82,9 @@ export const ContactPickers = observer(function ContactPickers({
             {!isFirst && (
               <ActionIcon
                 size="var(--control-medium)"
-                className="remove_inputCompany"
-                data-id={key}
+                {...(mayMove && picked
+                  ? { id: picked.id, className: 'removeThisDivContact' }
+                  : { className: 'remove_inputCompany', 'data-id': key })}
                 aria-label={`${t('delete')} ${picked?.name ?? ''}`}
                 onClick={() => remove(key)}
               >

@@ -57,6 +57,13 @@ const classes: Record<ValueKind, Record<Host, { input: string; type: string }>> 
   },
 }
 
+/** Those of the first two fields of a new company. */
+const companyIds: Record<ValueKind, readonly string[]> = {
+  phones: ['mobile_number', 'mobile_number2'],
+  emails: ['email_address', 'email_address2'],
+  social: [],
+}
+
 /** The phones, e-mail addresses or profiles of one record. The first is the main one. */
 export const MultiValueEditor = observer(function MultiValueEditor({
   kind,
@@ -106,6 +113,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                 row,
                 <TextInput
                   {...look.input}
+                  id={host === 'companyForm' ? companyIds[kind][place] : undefined}
                   classNames={{ input: classes[kind][host].input }}
                   data-id={id}
                   aria-label={`${t(look.label)} ${place + 1}`}

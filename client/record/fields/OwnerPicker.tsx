@@ -29,6 +29,8 @@ interface OwnerPickerProps {
   id: string
   /** Left out, it asks for the name of such a record. */
   label?: ReactNode
+  /** Of a suggestion. */
+  itemClass?: string
   required?: boolean
   error?: ReactNode
   value: PickedOwner
@@ -41,6 +43,7 @@ export const OwnerPicker = observer(function OwnerPicker({
   typeId,
   id,
   label,
+  itemClass = 'search_li',
   required,
   error,
   value: { kind, record },
@@ -65,6 +68,7 @@ export const OwnerPicker = observer(function OwnerPicker({
           kind={chosen}
           id={id}
           name={id}
+          names={{ inputClass: 'search_task_name', listClass: 'search_ul_li', listId: 'companyAddDisplay', itemClass }}
           label={undefined}
           aria-label={name}
           placeholder={name}

@@ -181,7 +181,11 @@ export const RecordPicker = observer(function RecordPicker({
           }}
         />
       </Combobox.Target>
-      <Combobox.Dropdown className={`${styles.layer} ${facts.listClass}`} hidden={!isSearching || !found.ready}>
+      <Combobox.Dropdown
+        id={facts.listId}
+        className={`${styles.layer} ${facts.listClass}`}
+        hidden={!isSearching || !found.ready}
+      >
         <Combobox.Header className={styles.title}>{t(facts.title)}</Combobox.Header>
         <Combobox.Options className={styles.list} aria-label={t(facts.title)}>
           {lines.map(({ suggestion, entry }) => (
@@ -233,11 +237,11 @@ function SuggestionLine({ entry: { id, name, about }, page, isTaken, className }
       className={`${styles.line} ${className}`}
     >
       <span className={styles.text}>
-        <span className={styles.name}>
+        <span className={`name_search_li ${styles.name}`}>
           {name}
           {isTaken && <span className={styles.linked}> ({t('contact.qosulu')})</span>}
         </span>
-        {about && <Ellipsis className={styles.about}>{about}</Ellipsis>}
+        {about && <Ellipsis className={`other_search_li ${styles.about}`}>{about}</Ellipsis>}
       </span>
       {page && (
         <a

@@ -17,6 +17,8 @@ export interface PickerFacts {
   noneButAdd: TextKey
   inputClass: string
   listClass: string
+  /** One list is open at a time. */
+  listId?: string
   itemClass: string
 }
 
@@ -44,6 +46,7 @@ export const pickerKinds: Record<PickableKind, PickerFacts> = {
     noneButAdd: 'contact.oxsar_sirket_movcud_deyil',
     inputClass: 'search_company_name',
     listClass: 'search_ul_li',
+    listId: 'companyAddDisplay',
     itemClass: 'search_li2',
   },
   contact: {
@@ -117,3 +120,9 @@ export const pickerKinds: Record<PickableKind, PickerFacts> = {
     itemClass: 'search_li_product_barcode',
   },
 }
+
+/** On deals and projects the suggestions for those who buy are known by the other's name. */
+export const buyerPickers = {
+  company: { itemClass: 'search_li' },
+  contact: { itemClass: 'search_li2' },
+} as const

@@ -48,6 +48,8 @@ interface DictionarySelectProps extends ChoiceProps {
   without?: string
   /** Draws a "+" for an entry that is missing. */
   canAdd?: boolean
+  /** Outside scripts know the "+" by these. */
+  addNames?: { id: string; className: string }
   /** Its form, for lists that bring none. */
   adding?: Dictionary['adding']
 }
@@ -57,6 +59,7 @@ export const DictionarySelect = observer(function DictionarySelect({
   entries = [],
   without,
   canAdd = false,
+  addNames,
   adding: ownForm,
   ...props
 }: DictionarySelectProps) {
@@ -72,7 +75,7 @@ export const DictionarySelect = observer(function DictionarySelect({
         prompt={{ value: prompt.value, label: t(prompt.label) }}
         {...props}
         error={props.error || (gone && t('choiceIsGone'))}
-        inputContainer={withAddNew(canAdd && adding ? () => setAdding(true) : undefined)}
+        inputContainer={withAddNew(canAdd && adding ? () => setAdding(true) : undefined, addNames)}
         choices={listed}
         nameOfMissing={nameOf(props.value) || gone?.label}
       />

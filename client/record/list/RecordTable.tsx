@@ -146,7 +146,7 @@ function columnsOf<Row extends AnyRow>(
   titleOf: (column: TableColumn) => string,
 ): ListColumn<Row>[] {
   const { filterType, nameField, path } = recordKinds[kind]
-  const boxClass = `${filterType ?? kind}Check`
+  const boxClass = isMoney(kind) ? 'check' : `${filterType ?? kind}Check`
   const selectionColumn = {
     key: 'action',
     title: t('choose'),
@@ -173,3 +173,5 @@ function columnsOf<Row extends AnyRow>(
       }
     })
 }
+
+const isMoney = (kind: RecordKind) => kind === 'expense' || kind === 'income' || kind === 'report'

@@ -9,14 +9,20 @@ import { useEffect } from 'react'
 const SearchPanel = lazy(() => import('./SearchPanel'))
 
 /** Opens the search panel of a list. */
-export const SearchTool = observer(function SearchTool({ search }: { search: ListSearch }) {
+export const SearchTool = observer(function SearchTool({
+  search,
+  className = '',
+}: {
+  search: ListSearch
+  className?: string
+}) {
   // It comes after the list, but before the first press.
   useEffect(() => void SearchPanel.load(), [])
   return (
     <div id="o-wrapper" className="o-wrapper">
       <DialogButton
         id="c-button--slide-right"
-        className="c-button"
+        className={`c-button ${className}`}
         icon={IconSearch}
         label={t('table.axtar')}
         isNarrowing={search.isNarrowed}

@@ -89,6 +89,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
   // How it ends is asked in a dialog, which keeps its card while it closes.
   const [ending, setEnding] = useState<{ card: Card; outcome?: 'won' | 'lost' }>()
   const { module, filterType } = recordKinds[kind]
+  const settingsClass = `btn_${filterType}_settings`
   const zones = (['won', 'lost'] as const).map(
     (outcome): BoardZone => ({
       id: `${outcome}-${filterType}`,
@@ -174,12 +175,13 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
             value={currency}
             onChange={currency => search.showOnBoard({ currency })}
           />
-          {can('search', 'show') && <SearchTool search={search} />}
+          {can('search', 'show') && <SearchTool search={search} className={settingsClass} />}
           {can('settings', 'show') && (
             <Button
               component={Link}
               to={pipelineSettings[kind]}
               state={{ pipeline: pipeline?._id }}
+              className={settingsClass}
               variant="subtle"
               color="gray"
               title={t('lead.settings')}

@@ -497,8 +497,10 @@ const Zone = observer(function Zone({ zone, isTarget }: { zone: BoardZone; isTar
         data-outcome={outcome}
         data-target={isTarget || undefined}
       >
-        <Icon size={18} stroke={1.75} />
-        {name}
+        <span className={`${id} kanban-drag ${styles.outcome}`}>
+          <Icon size={18} stroke={1.75} />
+          {name}
+        </span>
       </div>
     </div>
   )

@@ -48,7 +48,7 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
         )}
       </div>
       {customers.length > 0 && (
-        <p className={styles.customers}>
+        <p className={`p_lead ${styles.customers}`}>
           {customers.map(({ name, path, phone }) => (
             <span key={path}>
               <a href={path} draggable={false}>
@@ -61,7 +61,7 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
       )}
       {children}
       {tagIds.length > 0 && (
-        <p className={styles.tags} title={tagIds.join(', ')}>
+        <p className={`p_lead ${styles.tags}`} title={tagIds.join(', ')}>
           {tagIds.map(name => (
             <span key={name}>{name}</span>
           ))}

@@ -37,7 +37,7 @@ const StagedPanel = observer(function StagedPanel({ kind, lines }: { kind: Stage
     <Panel title={t(titles[kind])}>
       <CountLine text={t('contact.aciq')} count={open.length} />
       {open.length > 0 && (
-        <ul className={styles.open}>
+        <ul className={`open_lead ${styles.open}`}>
           {open.map(line => (
             <StagedEntry key={line._id} kind={kind} line={line} />
           ))}
