@@ -1,4 +1,5 @@
 import { initMobilePushNotification, registerForPush } from 'client/activity/push'
+import { isPhoneApp } from 'client/platform/device'
 import { onLogin } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { App } from 'client/shell/App'
@@ -6,6 +7,7 @@ import { Provider } from 'client/ui/Provider'
 import { createRoot } from 'react-dom/client'
 
 initMobilePushNotification()
+document.body.classList.toggle('phoneApp', isPhoneApp())
 if (import.meta.env.PROD) {
   onLogin(() => void registerForPush().catch(console.error))
   warnInConsole()

@@ -4,7 +4,7 @@ const sounds = new Map<Sound, HTMLAudioElement>()
 
 /** A sound is fetched when it is first played. */
 function play(name: Sound) {
-  const sound = sounds.get(name) ?? new Audio(`/sounds/${name}.wav`)
+  const sound = sounds.get(name) ?? new Audio(`/sounds/${name}.mp3`)
   sounds.set(name, sound)
   sound.currentTime = 0
   // A browser stays silent until the person has clicked somewhere.

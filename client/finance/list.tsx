@@ -1,11 +1,13 @@
 import { useSubscription } from 'client/platform/connection'
 import { centsText } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
-import { nameCell, plainLink, sharedCell, textCell, withOthers } from 'client/record/list/cells'
+import { nameCell, plainLink, sharedCell, textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { dateText } from 'client/ui/dateText'
 import type { ExpenseRow, IncomeRow, ReportRow } from 'model/finance/financeMethods'
 import { recordKinds } from 'model/record/recordKinds'
+import { Fragment } from 'react'
+import { Link } from 'react-router'
 import styles from './list.module.css'
 import { Sums } from './Sums'
 import { expenseSearch, incomeSearch, reportSearch } from './search'
@@ -15,10 +17,23 @@ const link = (kind: 'expense' | 'income', { _id, name = '' }: ExpenseRow | Incom
   can(recordKinds[kind].module, 'edit') ? nameCell(recordKinds[kind].path + _id, name) : textCell(name)
 
 const reportCell = (reports: ExpenseRow['reports'] = []) =>
-  withOthers(
-    reports.map(({ title }) => title),
-    title => plainLink(recordKinds.report.path + reports[0]!._id, title),
+  reports.length > 0 && (
+    <span className={styles.reports} title={reports.map(({ title }) => title).join('\n')}>
+      {reports.map(({ _id, title }, place) => (
+        <Fragment key={_id}>
+          {place > 0 && ', '}
+          <Link to={recordKinds.report.path + _id}>{title}</Link>
+        </Fragment>
+      ))}
+    </span>
   )
+
+/** The amount is what one most often wants to mend. */
+const amountCell = (kind: 'expense' | 'income', { _id, amount }: ExpenseRow | IncomeRow) =>
+  amount !== undefined &&
+  (can(recordKinds[kind].module, 'edit')
+    ? plainLink(recordKinds[kind].path + _id, centsText(amount))
+    : centsText(amount))
 
 const moneyList = (kind: 'expense' | 'income') => ({
   kind,
@@ -27,7 +42,7 @@ const moneyList = (kind: 'expense' | 'income') => ({
   amounts: ['amount'],
   cells: {
     name: (row: ExpenseRow) => link(kind, row),
-    amount: ({ amount }: ExpenseRow) => amount !== undefined && centsText(amount),
+    amount: (row: ExpenseRow) => amountCell(kind, row),
     currency: ({ currency }: ExpenseRow) => <span className={styles.currency}>{currency}</span>,
     report: ({ reports }: ExpenseRow) => reportCell(reports),
     date: ({ date }: ExpenseRow) => textCell(dateText(date)),

@@ -36,7 +36,10 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
   const [isTried, setTried] = useState(false)
   const fixed = optionsOf(form.variants).map(({ _id }) => ({
     option: _id,
-    values: typed.find(({ option }) => option === _id)?.values ?? [],
+    // The first value stands chosen.
+    values:
+      typed.find(({ option }) => option === _id)?.values ??
+      (ProductOptions.get(_id)?.values ?? []).slice(0, 1).map(value => value._id),
   }))
   const rows = isSingle ? fixed : typed
   const change = (place: number, row: Partial<OptionRow>) =>
@@ -65,7 +68,7 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
       size="lg"
       foot={
         <Button id={isSingle ? 'addVariant' : 'createVariants'} disabled={all.length === 0} onClick={save}>
-          {t('accounts.save')}
+          {t(isSingle ? 'users.add' : 'accounts.save')}
         </Button>
       }
     >

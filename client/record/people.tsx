@@ -21,21 +21,37 @@ export const PersonAvatar = observer(function PersonAvatar({ size, ...person }: 
   const { id = '' } = person
   const photo = Users.get(id)?.profile.user_photo
   const picture = photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined
-  return <Avatar id={id} name={nameOf(person)} picture={picture} size={size} />
+  const avatar = <Avatar id={id} name={nameOf(person)} picture={picture} size={size} />
+  const profile = profileOf(id)
+  // The name beside it leads there too, so the keyboard need not stop twice.
+  return profile ? (
+    <Link to={profile} tabIndex={-1} aria-hidden>
+      {avatar}
+    </Link>
+  ) : (
+    avatar
+  )
 })
+
+/** The page of a colleague, for whoever may see it. */
+function profileOf(id = '') {
+  const colleague = Users.get(id)
+  const user = currentUser()
+  if (colleague && user && canSeeProfile(user, currentRights(), colleague.username))
+    return `/user/${encodeURIComponent(colleague.username)}`
+}
 
 /** The name, which leads to the profile; somebody who has left is muted and has none. */
 export const PersonLink = observer(function PersonLink({ className, ...person }: PersonProps & { className?: string }) {
-  const colleague = Users.get(person.id ?? '')
-  const user = currentUser()
-  if (colleague && user && canSeeProfile(user, currentRights(), colleague.username))
+  const profile = profileOf(person.id)
+  if (profile)
     return (
-      <Link to={`/user/${encodeURIComponent(colleague.username)}`} className={className}>
+      <Link to={profile} className={className}>
         {nameOf(person)}
       </Link>
     )
   return (
-    <span className={className} data-gone={(!colleague && !person.name) || undefined}>
+    <span className={className} data-gone={(!Users.get(person.id ?? '') && !person.name) || undefined}>
       {nameOf(person)}
     </span>
   )
