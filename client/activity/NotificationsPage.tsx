@@ -10,6 +10,7 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { useNextEntry } from 'client/ui/useNextEntry'
 import { observer } from 'mobx-react-lite'
 import type { NotificationRecord } from 'model/activity/notifications'
 import { formOf, notificationLink, valuesOf } from 'model/activity/notificationText'
@@ -30,6 +31,7 @@ export const NotificationsPage = observer(function NotificationsPage() {
     count: () => call('allNotifyCount'),
   })
   const notifications = feed.docs
+  const nextEntry = useNextEntry()
   return (
     <Page
       title={t('notifications.notifications_header')}
@@ -45,7 +47,7 @@ export const NotificationsPage = observer(function NotificationsPage() {
       <Panel isFlush>
         {!feed.ready && <SkeletonRows count={6} />}
         {feed.ready && notifications.length === 0 && <EmptyState text={t('menu.no_notifications')} />}
-        <ol className={`activity-stream ${styles.list}`}>
+        <ol {...nextEntry} className={`activity-stream ${styles.list}`}>
           {notifications.map(notification => (
             <NotificationLine key={notification._id} notification={notification} />
           ))}
@@ -63,6 +65,10 @@ const NotificationLine = observer(function NotificationLine({ notification }: { 
   const link = notificationLink(notification)
   const values = valuesOf(notification)
   const readLabel = t(read ? 'notifications.oxunmuamis_kimi_qeyd_et' : 'notifications.oxunmus_kimi_qeyd_et')
+  const named = (label: string) => ({
+    title: label,
+    'aria-label': values.object ? `${label}: ${values.object}` : label,
+  })
   const ReadIcon = read ? IconEyeOff : IconEye
   return (
     <FeedLine
@@ -73,16 +79,14 @@ const NotificationLine = observer(function NotificationLine({ notification }: { 
         <>
           <ActionIcon
             className="edit_delete read_notify_page"
-            aria-label={readLabel}
-            title={readLabel}
+            {...named(readLabel)}
             onClick={() => save('readNotify', [_id, read ? 'true' : null])}
           >
             <ReadIcon size={16} stroke={1.75} />
           </ActionIcon>
           <ActionIcon
             className="edit_delete delete_notification_page"
-            aria-label={t('notifications.bildirish_sil')}
-            title={t('notifications.bildirish_sil')}
+            {...named(t('notifications.bildirish_sil'))}
             onClick={() => save('deleteNotify', [_id])}
           >
             <IconTrash size={16} stroke={1.75} />

@@ -18,12 +18,14 @@ import { taskIcons, taskTypeName } from './taskTypes'
 interface TaskItemProps {
   task: OpenTask
   showsTarget: boolean
+  /** A moment ago. */
+  wasEdited: boolean
   onEdit(): void
   onDelete(): void
 }
 
 /** A task with all that is known of it. */
-export const TaskItem = observer(function TaskItem({ task, showsTarget, onEdit, onDelete }: TaskItemProps) {
+export const TaskItem = observer(function TaskItem({ task, showsTarget, wasEdited, onEdit, onDelete }: TaskItemProps) {
   const { _id, mission, tasktype, deadline, task_time, recurring, description, responsibleUser, author } = task
   const TypeIcon = taskIcons[tasktype]
   return (
@@ -64,7 +66,15 @@ export const TaskItem = observer(function TaskItem({ task, showsTarget, onEdit, 
       </div>
       <EntryTools
         name={mission}
-        edit={!!can('tasks', 'edit') && { id: _id, className: 'editTaskIdSet', 'data-type': tasktype, onClick: onEdit }}
+        edit={
+          !!can('tasks', 'edit') && {
+            id: _id,
+            className: 'editTaskIdSet',
+            'data-type': tasktype,
+            autoFocus: wasEdited,
+            onClick: onEdit,
+          }
+        }
         remove={!!can('tasks', 'delete') && { className: 'deleteIdSetTask', onClick: onDelete }}
       />
     </article>

@@ -41,7 +41,7 @@ export const TaskList = observer(function TaskList({ kind, id }: TaskListProps) 
       pager={pager}
       pagerClass="table-pagination_profile_task"
       empty={t('tapsiriq_yoxdur')}
-      draw={(task, { before, isFirst, onEdit, onClose, onDelete }) => (
+      draw={(task, { before, isFirst, onClose, ...open }) => (
         <div className={styles.task}>
           {before ? (
             <TaskEdit
@@ -51,7 +51,7 @@ export const TaskList = observer(function TaskList({ kind, id }: TaskListProps) 
               onClose={onClose}
             />
           ) : (
-            <TaskItem task={task} showsTarget={kind === 'person'} onEdit={onEdit} onDelete={onDelete} />
+            <TaskItem task={task} showsTarget={kind === 'person'} {...open} />
           )}
         </div>
       )}

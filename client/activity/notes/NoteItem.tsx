@@ -7,7 +7,7 @@ import { PersonAvatar, PersonLink } from 'client/record/people'
 import { TimeAgo } from 'client/ui/TimeAgo'
 import { observer } from 'mobx-react-lite'
 import { mayChangeNote, type NoteRecord } from 'model/activity/notes'
-import { type ReactNode, useRef } from 'react'
+import type { ReactNode } from 'react'
 import { FoldedText } from './FoldedText'
 import styles from './NoteItem.module.css'
 
@@ -15,14 +15,14 @@ interface NoteItemProps {
   note: NoteRecord
   /** Takes the place of the text while it is edited. */
   form: ReactNode
+  /** A moment ago. */
+  wasEdited: boolean
   onEdit(): void
   onDelete(): void
 }
 
-export const NoteItem = observer(function NoteItem({ note, form, onEdit, onDelete }: NoteItemProps) {
+export const NoteItem = observer(function NoteItem({ note, form, wasEdited, onEdit, onDelete }: NoteItemProps) {
   const { _id, user_id, user_name, createdAt } = note
-  const wasEdited = useRef(false)
-  wasEdited.current ||= !!form
   return (
     <article className={styles.note}>
       <PersonAvatar id={user_id} name={user_name} size="medium" />
@@ -32,7 +32,8 @@ export const NoteItem = observer(function NoteItem({ note, form, onEdit, onDelet
       </p>
       {!form && mayChangeNote(currentRights(), login.userId ?? '', note) && (
         <EntryTools
-          edit={{ id: _id, className: 'editNoteButton', autoFocus: wasEdited.current, onClick: onEdit }}
+          name={note.text.trim().slice(0, 60)}
+          edit={{ id: _id, className: 'editNoteButton', autoFocus: wasEdited, onClick: onEdit }}
           remove={{ className: 'deleteIdSet', onClick: onDelete }}
         />
       )}

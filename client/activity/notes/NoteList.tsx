@@ -29,13 +29,8 @@ export const NoteList = observer(function NoteList({ kind, id }: NoteOwner) {
       pager={pager}
       pagerClass="table-pagination_profile_note"
       empty={t('qeyd_yoxdur')}
-      draw={(note, { before, onEdit, onClose, onDelete }) => (
-        <NoteItem
-          note={note}
-          form={before && <NoteEdit note={before} onClose={onClose} />}
-          onEdit={onEdit}
-          onDelete={onDelete}
-        />
+      draw={(note, { before, onClose, ...open }) => (
+        <NoteItem note={note} form={before && <NoteEdit note={before} onClose={onClose} />} {...open} />
       )}
       removal={{
         id: 'myModalDelete',

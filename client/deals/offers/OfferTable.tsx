@@ -11,15 +11,21 @@ import type { ReactNode } from 'react'
 import { missingOf } from './lines'
 import styles from './OfferLines.module.css'
 
+export const lineTitles = () => [
+  t('product.secilmis_xidmetler_ve_mehsul'),
+  t('product.count'),
+  t('product.price'),
+  t('product.vergi_novu'),
+  t('product_total'),
+]
+
 /** Where there is room for all fields of a line beside each other; elsewhere each has its own label. */
 export const LineHead = observer(function LineHead() {
   return (
     <div className={styles.head}>
-      <span>{t('product.secilmis_xidmetler_ve_mehsul')}</span>
-      <span>{t('product.count')}</span>
-      <span>{t('product.price')}</span>
-      <span>{t('product.vergi_novu')}</span>
-      <span>{t('product_total')}</span>
+      {lineTitles().map(title => (
+        <span key={title}>{title}</span>
+      ))}
     </div>
   )
 })

@@ -21,7 +21,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { OfferForm } from './OfferForm'
 import lineStyles from './OfferLines.module.css'
 import styles from './OffersTab.module.css'
-import { LineHead, LineName, Missing, useStock } from './OfferTable'
+import { LineName, lineTitles, Missing, useStock } from './OfferTable'
 import type { Receiver } from './offerPdf'
 
 interface OffersTabProps {
@@ -154,22 +154,36 @@ const OfferView = observer(function OfferView({ offer, isOpen, tools }: OfferVie
   const stock = useStock((isOpen && products) || [])
   return (
     <article className={styles.offer}>
-      <dl className={styles.facts}>
-        <Fact label={t('offer_number')}>{name}</Fact>
-        {canSee('offers', 'currency') && <Fact label={t('product.currency')}>{currencyName(currency)}</Fact>}
-        {canSee('offers', 'startDate') && <Fact label={t('startDate')}>{dateText(startDate)}</Fact>}
-        {canSee('offers', 'validDate') && <Fact label={t('offer_end_date')}>{dateText(validDate)}</Fact>}
+      <div className={styles.facts}>
+        <dl>
+          <Fact label={t('offer_number')}>{name}</Fact>
+          {canSee('offers', 'currency') && <Fact label={t('product.currency')}>{currencyName(currency)}</Fact>}
+          {canSee('offers', 'startDate') && <Fact label={t('startDate')}>{dateText(startDate)}</Fact>}
+          {canSee('offers', 'validDate') && <Fact label={t('offer_end_date')}>{dateText(validDate)}</Fact>}
+        </dl>
         <div className={styles.tools}>{tools}</div>
-      </dl>
+      </div>
       {products && (
         <div className={lineStyles.editor}>
-          <LineHead />
+          <table className={lineStyles.table}>
+            <thead>
+              <tr className={lineStyles.head}>
+                {lineTitles().map(title => (
+                  <th key={title} scope="col">
+                    {title}
+                  </th>
+                ))}
+              </tr>
+            </thead>
+            <tbody>
+              {products.map(line => (
+                <LineView key={lineKey(line)} line={line} now={stock.get(lineKey(line))} />
+              ))}
+            </tbody>
+          </table>
           {products.length === 0 && (
             <p className={lineStyles.none}>{t('product.secilmis_product_veya_mehsul_yoxdur')}</p>
           )}
-          {products.map(line => (
-            <LineView key={lineKey(line)} line={line} now={stock.get(lineKey(line))} />
-          ))}
         </div>
       )}
       {total !== undefined && (
@@ -198,16 +212,18 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
 const LineView = observer(function LineView({ line, now }: { line: OfferItem; now?: Offerable }) {
   const { count = 1, price, tax_type = '', total } = line
   return (
-    <div className={lineStyles.line}>
-      <div className={lineStyles.product}>
+    <tr className={lineStyles.line}>
+      <th scope="row" className={lineStyles.product}>
         <LineName line={line} hasPlace />
-      </div>
+      </th>
       <Cell label={t('product.count')}>{numberText(count)}</Cell>
       <Cell label={t('product.price')}>{centsText(price)}</Cell>
       <Cell label={t('product.vergi_novu')}>{taxText(tax_type)}</Cell>
       <Cell label={t('product_total')}>{centsText(total)}</Cell>
-      <Missing line={line} now={now} />
-    </div>
+      <td className={lineStyles.missing}>
+        <Missing line={line} now={now} />
+      </td>
+    </tr>
   )
 })
 
@@ -215,8 +231,8 @@ const taxText = (id: string) =>
   dictionaries.tax.choices().find(({ value }) => value === id)?.label ?? t('product.vergisiz')
 
 const Cell = ({ label, children }: { label: string; children: ReactNode }) => (
-  <p className={lineStyles.value}>
+  <td className={lineStyles.value}>
     <span>{label}</span>
     {children}
-  </p>
+  </td>
 )

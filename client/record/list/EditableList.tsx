@@ -14,6 +14,8 @@ interface OpenEntry<Entry> {
   before: Entry | undefined
   /** Its form is the first of those that are open. */
   isFirst: boolean
+  /** Its form has just closed: the button that opened it takes the focus back. */
+  wasEdited: boolean
   onEdit(): void
   onClose(): void
   onDelete(): void
@@ -44,6 +46,7 @@ export const EditableList = observer(function EditableList<Entry extends { _id: 
   removal,
 }: EditableListProps<Entry>) {
   const [edited, setEdited] = useState<Entry[]>([])
+  const [closed, setClosed] = useState<string>()
   const [unwanted, setUnwanted] = useState<string>()
   const entries = feed.docs
 
@@ -62,8 +65,12 @@ export const EditableList = observer(function EditableList<Entry extends { _id: 
               {draw(entry, {
                 before,
                 isFirst: before === edited[0],
+                wasEdited: entry._id === closed,
                 onEdit: () => setEdited([...edited, entry]),
-                onClose: () => setEdited(edited => edited.filter(entry => entry !== before)),
+                onClose() {
+                  setEdited(edited => edited.filter(entry => entry !== before))
+                  setClosed(entry._id)
+                },
                 onDelete: () => setUnwanted(entry._id),
               })}
             </li>

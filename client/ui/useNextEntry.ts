@@ -1,0 +1,32 @@
+import { type FocusEvent, useLayoutEffect, useRef } from 'react'
+
+const stopsIn = (entry: Element) => [...entry.querySelectorAll<HTMLElement>('a, button')]
+
+/**
+ * For a list whose entries go without a question. Whoever deletes one by keyboard stands at the same button of the entry
+ * that takes its place.
+ */
+export function useNextEntry() {
+  const list = useRef<HTMLOListElement>(null)
+  const last = useRef<{ entry: Element; place: number; fromEnd: number }>(undefined)
+  useLayoutEffect(() => {
+    if (!last.current || last.current.entry.isConnected) return
+    const { place, fromEnd } = last.current
+    last.current = undefined
+    if (document.activeElement !== document.body) return
+    const entries = [...list.current!.children]
+    const next = entries[place] ?? entries.at(-1)
+    const target = next ? stopsIn(next).at(fromEnd) : document.querySelector('main')
+    target?.focus({ preventScroll: true })
+  })
+  return {
+    ref: list,
+    onFocus({ target }: FocusEvent) {
+      const entries = [...list.current!.children]
+      const place = entries.findIndex(entry => entry.contains(target))
+      const stops = entries[place] ? stopsIn(entries[place]) : []
+      const stop = stops.indexOf(target as HTMLElement)
+      last.current = stop < 0 ? undefined : { entry: entries[place]!, place, fromEnd: stop - stops.length }
+    },
+  }
+}
