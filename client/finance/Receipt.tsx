@@ -39,7 +39,7 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
         type="button"
         className={styles.place}
         data-refused={!!refused || undefined}
-        aria-label={t('receiptPhoto')}
+        aria-label={`${t('profile.uplade')}: ${t('receiptPhoto')}`}
         disabled={photos.busy}
         onClick={choose}
       >

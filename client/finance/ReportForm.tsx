@@ -123,7 +123,11 @@ const Advances = observer(function Advances({ value: rows, onChange, error }: Ad
           ))}
         </div>
       </Input.Wrapper>
-      <AddRowButton id="addAnotherAdvance" onClick={() => onChange([...rows, newAdvance()])} />
+      <AddRowButton
+        id="addAnotherAdvance"
+        what={t('report.advance')}
+        onClick={() => onChange([...rows, newAdvance()])}
+      />
     </>
   )
 })

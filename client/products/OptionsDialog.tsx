@@ -96,7 +96,11 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
           </div>
         ))}
       {!isSingle && rows.length < Math.min(mostOptions, all.length) && (
-        <AddRowButton id="addMoreOption" onClick={() => setTyped([...rows, { option: '', values: [] }])} />
+        <AddRowButton
+          id="addMoreOption"
+          what={t('productOption')}
+          onClick={() => setTyped([...rows, { option: '', values: [] }])}
+        />
       )}
     </Dialog>
   )

@@ -69,7 +69,7 @@ export const StockPanel = observer(function StockPanel({ form }: { form: OpenPro
             ))}
           </ul>
           <div className={styles.stockFoot}>
-            {canGrow ? <AddRowButton id="addMoreStore" onClick={form.addStore} /> : <span />}
+            {canGrow ? <AddRowButton id="addMoreStore" what={t('oneStore')} onClick={form.addStore} /> : <span />}
             <Checkbox
               id="allowMinusInventory"
               label={t('allowSellingOutOfStock')}

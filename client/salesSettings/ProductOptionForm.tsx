@@ -120,7 +120,11 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
             )}
           </div>
         ))}
-        <AddRowButton id="addMoreOptionValue" onClick={() => change([...values, newValue()])} />
+        <AddRowButton
+          id="addMoreOptionValue"
+          what={t('productOptionValue')}
+          onClick={() => change([...values, newValue()])}
+        />
       </div>
     </FormDialog>
   )

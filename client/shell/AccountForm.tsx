@@ -1,4 +1,5 @@
 import { TextInput, type TextInputProps } from '@mantine/core'
+import { useTabTitle } from 'client/ui/useTabTitle'
 import type { FormEvent, ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import styles from './AccountForm.module.css'
@@ -14,6 +15,7 @@ interface AccountFormProps {
 
 /** The form of one signed-out screen. */
 export function AccountForm({ title, about, className = '', onSubmit, children, links }: AccountFormProps) {
+  useTabTitle(title)
   const submit = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault()
     flushSync(onSubmit)

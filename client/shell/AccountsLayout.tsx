@@ -23,10 +23,12 @@ export const AccountsLayout = observer(function AccountsLayout() {
     <>
       {isReady ? (
         <div className={styles.layout}>
-          <p className={styles.brand}>
-            <a href="/">Tolvan</a>
-          </p>
-          <LanguageTop className={styles.languages} />
+          <header className={styles.head}>
+            <p className={styles.brand}>
+              <a href="/">Tolvan</a>
+            </p>
+            <LanguageTop className={styles.languages} />
+          </header>
           <main className={styles.main}>
             <Outlet />
           </main>

@@ -5,6 +5,7 @@ import type {} from 'altcha/types/react'
 import { language, t } from 'client/platform/texts'
 import { useEffect, useRef, useState } from 'react'
 import styles from './AccountForm.module.css'
+import { CountingText } from './CountingText'
 
 interface CaptchaProps {
   onSolved(solution: string): void
@@ -68,5 +69,9 @@ function Wait({ onSolved }: CaptchaProps) {
       clearInterval(timer)
     }
   }, [onSolved])
-  return <p role="status">{seconds === 0 ? '✓' : t('captchaWait', { count: seconds ?? 0 })}</p>
+  return (
+    <p role="status">
+      {seconds === 0 ? '✓' : <CountingText text={t('captchaWait', { count: seconds ?? 0 })} number={seconds ?? 0} />}
+    </p>
+  )
 }

@@ -3,6 +3,7 @@ import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
 import styles from './ConnectionLine.module.css'
+import { CountingText } from './CountingText'
 
 /** In milliseconds; nobody needs to know of it. */
 const shortBreak = 3000
@@ -39,5 +40,6 @@ const Countdown = observer(function Countdown() {
     return () => clearInterval(timer)
   }, [])
   const seconds = Math.max(0, Math.round(((connection.retryTime ?? now) - now) / 1000))
-  return seconds === 0 ? t('textConnecting') : t('textDisconnect').replace('%delay%', String(seconds))
+  if (seconds === 0) return t('textConnecting')
+  return <CountingText text={t('textDisconnect').replace('%delay%', `${seconds}`)} number={seconds} />
 })

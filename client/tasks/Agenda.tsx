@@ -52,7 +52,8 @@ export const Agenda = observer(function Agenda({ id, userId, start, task_time, t
         </div>
       </header>
       <div className={styles.window}>
-        <div ref={scroll} className={styles.scroll}>
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: nothing in it takes the focus, and the arrow keys scroll it */}
+        <div ref={scroll} className={styles.scroll} tabIndex={0}>
           <ol className={styles.day}>
             {hours.map(hour => (
               <li key={hour} className={styles.hour} style={{ top: hour * 60 }} aria-hidden>

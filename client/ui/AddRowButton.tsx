@@ -6,13 +6,15 @@ import styles from './AddRowButton.module.css'
 
 interface AddRowButtonProps {
   id?: string
+  /** Tells it from the others of a form, for whoever does not see where it stands. */
+  what: string
   onClick(): void
   ref?: Ref<HTMLButtonElement>
 }
 
 /** Stands below rows of fields and adds an empty one. */
-export const AddRowButton = (button: AddRowButtonProps) => (
-  <UnstyledButton {...button} className={styles.add}>
+export const AddRowButton = ({ what, ...button }: AddRowButtonProps) => (
+  <UnstyledButton {...button} aria-label={`${t('contact.add')}: ${what}`} className={styles.add}>
     <IconPlus size={14} stroke={2} aria-hidden />
     {t('contact.add')}
   </UnstyledButton>

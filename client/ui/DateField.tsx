@@ -69,6 +69,7 @@ export const DateField = observer(function DateField({
           defaultDate={day ?? (isLongAgo ? generationAgo() : undefined)}
           defaultLevel={isLongAgo && !day ? 'decade' : 'month'}
           highlightToday
+          hideOutsideDates
           minDate={first}
           ariaLabels={stepLabels()}
           onChange={picked => {

@@ -101,6 +101,7 @@ export const DateRangeField = observer(function DateRangeField({
           value={days}
           defaultDate={(days[0] ?? (isWide && showDate(lastMonth, 'YYYY-MM-DD'))) || undefined}
           highlightToday
+          hideOutsideDates
           ariaLabels={stepLabels()}
           allowSingleDateInRange
           presets={presets.map(({ key, start, end }) => ({

@@ -6,6 +6,7 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './Notice.module.css'
 import { useNewHeading } from './useNewHeading'
+import { useTabTitle } from './useTabTitle'
 
 interface NoticeProps {
   title: string
@@ -20,6 +21,7 @@ interface NoticeProps {
 /** Stands in place of a page: why it is not there, and the way back. */
 export const Notice = observer(function Notice({ title, about, picture, className = '', way }: NoticeProps) {
   const heading = useNewHeading()
+  useTabTitle(title)
   return (
     <div className={`${className} ${styles.notice}`}>
       {picture}

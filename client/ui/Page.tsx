@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useRef } from 'react'
+import { type ReactNode, useRef } from 'react'
 import styles from './Page.module.css'
 import { SkipButton } from './SkipButton'
 import { useNewHeading } from './useNewHeading'
+import { useTabTitle } from './useTabTitle'
 
 interface PageProps {
   title: ReactNode
@@ -24,8 +25,6 @@ interface PageProps {
   children: ReactNode
 }
 
-const product = 'Tolvan'
-
 export function Page({
   title,
   tab = typeof title === 'string' ? title : '',
@@ -39,12 +38,7 @@ export function Page({
 }: PageProps) {
   const heading = useNewHeading()
   const end = useRef<HTMLElement>(null)
-  useEffect(() => {
-    document.title = tab ? `${tab} · ${product}` : product
-    return () => {
-      document.title = product
-    }
-  }, [tab])
+  useTabTitle(tab)
   return (
     <section className={`${styles.page} ${styles[form]} ${className}`}>
       <div className={styles.scroll}>

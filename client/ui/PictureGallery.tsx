@@ -100,7 +100,7 @@ const FullSize = observer(function FullSize({ pictures, place = -1, onTurn }: Fu
       <Modal.Content className={styles.full}>
         {picture && (
           <Modal.Body className={styles.body}>
-            <header className={styles.head}>
+            <div className={styles.head}>
               <Modal.Title className={styles.name}>{picture.name}</Modal.Title>
               {pictures.length > 1 && (
                 <span className={styles.place}>
@@ -117,7 +117,7 @@ const FullSize = observer(function FullSize({ pictures, place = -1, onTurn }: Fu
                 <IconDownload size={20} stroke={1.75} />
               </ActionIcon>
               <Modal.CloseButton size={36} iconSize={20} aria-label={t('close')} />
-            </header>
+            </div>
             <Large key={picture._id} picture={picture} />
             {pictures.length > 1 && (
               <>

@@ -1,5 +1,6 @@
 import { combine } from '@atlaskit/pragmatic-drag-and-drop/combine'
 import { draggable, dropTargetForElements } from '@atlaskit/pragmatic-drag-and-drop/element/adapter'
+import { VisuallyHidden } from '@mantine/core'
 import { IconGripVertical } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
@@ -7,7 +8,7 @@ import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 
 import styles from './SortableList.module.css'
 
 interface SortableListProps {
-  items: readonly { id: string; content: ReactNode }[]
+  items: readonly { id: string; name: string; content: ReactNode }[]
   /** The item shall stand at this place, counted from 0. */
   onMove(id: string, place: number): void
   /** Its handles stand before the rows and always show; by touch only they drag, so that the page still scrolls. */
@@ -20,28 +21,39 @@ export function SortableList({ items, onMove, isGripped = false, className }: So
   const list = useRef<HTMLUListElement>(null)
   const [dragged, setDragged] = useState<{ id: string; place: number }>()
   const shown = dragged ? moved(items, dragged) : items
+  const [said, setSaid] = useState('')
   const placeOf = (id: string) => shown.findIndex(item => item.id === id)
 
+  function step(id: string, name: string, place: number) {
+    if (!(place in items)) return
+    onMove(id, place)
+    setSaid(t('board.place', { stage: name, place: place + 1, of: items.length }))
+  }
+
   return (
-    <ul ref={list} className={className}>
-      {shown.map(({ id, content }, place) => (
-        <SortableRow
-          key={id}
-          id={id}
-          list={list}
-          isGripped={isGripped}
-          isDragged={id === dragged?.id}
-          onEnter={source => setDragged({ id: source, place: placeOf(id) })}
-          onEnd={isDropped => {
-            setDragged(undefined)
-            if (isDropped && dragged) onMove(id, dragged.place)
-          }}
-          onStep={step => place + step in items && onMove(id, place + step)}
-        >
-          {content}
-        </SortableRow>
-      ))}
-    </ul>
+    <>
+      <ul ref={list} className={className}>
+        {shown.map(({ id, name, content }, place) => (
+          <SortableRow
+            key={id}
+            id={id}
+            name={name}
+            list={list}
+            isGripped={isGripped}
+            isDragged={id === dragged?.id}
+            onEnter={source => setDragged({ id: source, place: placeOf(id) })}
+            onEnd={isDropped => {
+              setDragged(undefined)
+              if (isDropped && dragged) onMove(id, dragged.place)
+            }}
+            onStep={by => step(id, name, place + by)}
+          >
+            {content}
+          </SortableRow>
+        ))}
+      </ul>
+      <VisuallyHidden role="status">{said}</VisuallyHidden>
+    </>
   )
 }
 
@@ -54,6 +66,7 @@ function moved<Item extends { id: string }>(items: readonly Item[], { id, place 
 
 interface SortableRowProps {
   id: string
+  name: string
   list: object
   isGripped: boolean
   isDragged: boolean
@@ -65,7 +78,7 @@ interface SortableRowProps {
 }
 
 const SortableRow = observer(function SortableRow(props: SortableRowProps) {
-  const { id, list, isGripped, isDragged, onStep, children } = props
+  const { id, name, list, isGripped, isDragged, onStep, children } = props
   const row = useRef<HTMLLIElement>(null)
   const handle = useRef<HTMLButtonElement>(null)
   const latest = useRef(props)
@@ -109,7 +122,7 @@ const SortableRow = observer(function SortableRow(props: SortableRowProps) {
         type="button"
         className={styles.handle}
         title={t('table.move')}
-        aria-label={t('table.move')}
+        aria-label={`${name}: ${t('table.move')}`}
         onKeyDown={step}
       >
         <IconGripVertical size={16} stroke={1.75} />

@@ -94,7 +94,7 @@ export const ContactPickers = observer(function ContactPickers({
           </div>
         )
       })}
-      <AddRowButton ref={addButton} id="addbuttonCompany" onClick={add} />
+      <AddRowButton ref={addButton} what={t('company.contactad')} id="addbuttonCompany" onClick={add} />
     </div>
   )
 })

@@ -140,7 +140,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
             </div>
           )
         })}
-        <AddRowButton ref={addButton} id={`${look.add}${suffix}`} onClick={add} />
+        <AddRowButton ref={addButton} what={t(look.label)} id={`${look.add}${suffix}`} onClick={add} />
       </div>
     </fieldset>
   )

@@ -6,7 +6,7 @@ import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import type { FilterCondition } from 'model/record/filters'
 import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
-import { type ReactNode, useRef } from 'react'
+import { useRef } from 'react'
 import { ConditionValue } from './ConditionValue'
 import { conditionFields } from './conditionFields'
 import { type ConditionRow, newRow, withField } from './conditionRows'
@@ -14,7 +14,7 @@ import styles from './FilterEditor.module.css'
 
 interface ConditionRowsProps {
   kind: FilteredKind
-  title: ReactNode
+  title: string
   rows: readonly ConditionRow[]
   onChange(rows: ConditionRow[]): void
   /** As they were when the editor opened. */
@@ -41,7 +41,7 @@ export function ConditionRows({ kind, title, rows, onChange, stored, addId }: Co
           }}
         />
       ))}
-      <AddRowButton ref={addButton} id={addId} onClick={() => onChange([...rows, newRow()])} />
+      <AddRowButton ref={addButton} id={addId} what={title} onClick={() => onChange([...rows, newRow()])} />
     </fieldset>
   )
 }

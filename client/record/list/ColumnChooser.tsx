@@ -24,6 +24,7 @@ export const ColumnChooser = observer(function ColumnChooser({ view, titleOf }: 
     const key = columnKey(column)
     return {
       id: key,
+      name: titleOf(column),
       content: (
         <Checkbox
           className={styles.entry}

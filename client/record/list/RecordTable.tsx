@@ -1,3 +1,4 @@
+import { VisuallyHidden } from '@mantine/core'
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
@@ -169,6 +170,7 @@ function columnsOf<Row extends AnyRow>(
       const title = key === 'action' ? '' : titleOf(column)
       return {
         ...{ key, title, width: column.width ?? 187, sortBy, cell },
+        ...(key === 'action' && { head: <VisuallyHidden>{t('contact.bitmis')}</VisuallyHidden> }),
         ...{ isAmount: amounts.includes(key), isName: key === nameField },
       }
     })

@@ -74,7 +74,7 @@ export const LinkRows = observer(function LinkRows({
         ))}
       </div>
       {!rows.includes('') && choices.some(isFree) && (
-        <AddRowButton id={addId} onClick={() => onChange([...rows, ''])} />
+        <AddRowButton id={addId} what={t(label)} onClick={() => onChange([...rows, ''])} />
       )}
       {addingFor !== undefined &&
         adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: id => choose(addingFor, id) })}

@@ -46,6 +46,7 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
   )
   const pipelines = rows.map(pipeline => ({
     id: pipeline._id,
+    name: pipeline.pipe,
     content: (
       <button
         type="button"
@@ -113,6 +114,7 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
 
   const stages = rows.map(stage => ({
     id: stage._id,
+    name: stage.name,
     content: (
       <div className={styles.stage} data-archived={stage.archive || undefined}>
         <Ellipsis>{stage.name}</Ellipsis>

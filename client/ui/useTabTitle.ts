@@ -1,0 +1,13 @@
+import { useEffect } from 'react'
+
+const product = 'Tolvan'
+
+/** What the browser's tab says while a page is shown. */
+export function useTabTitle(title: string) {
+  useEffect(() => {
+    document.title = title ? `${title} · ${product}` : product
+    return () => {
+      document.title = product
+    }
+  }, [title])
+}
