@@ -1,6 +1,6 @@
 import { createChallenge, randomInt, verifySolution } from 'altcha-lib'
 import { deriveKey } from 'altcha-lib/algorithms/pbkdf2'
-import type { Vault } from 'backend/platform/secrets'
+import { isSameSecret, type Vault } from 'backend/platform/secrets'
 
 const secretsOf = (vault: Vault) => ({
   hmacSignatureSecret: vault.sign('captcha'),
@@ -54,7 +54,7 @@ export async function isSolved(vault: Vault, solution: string): Promise<boolean>
 function waitedFor(vault: Vault, solution: string): string | undefined {
   const [, from = '', chance = '', signature] = solution.split('.')
   const age = Date.now() - Number(from)
-  const isOurs = signature === vault.sign(`wait ${from}.${chance}`)
+  const isOurs = isSameSecret(signature, vault.sign(`wait ${from}.${chance}`))
   return isOurs && age >= 0 && age < minutesToSolve * 60_000 ? signature : undefined
 }
 

@@ -1,5 +1,5 @@
 import type { Me } from 'backend/platform/me'
-import type { Vault } from 'backend/platform/secrets'
+import { isSameSecret, type Vault } from 'backend/platform/secrets'
 import type { AnnouncedFile } from 'model/files/fileMethods'
 
 const validFor = 60 * 60_000
@@ -20,5 +20,5 @@ export function newTicket(me: Me, file: AnnouncedFile): string {
 
 export function readTicket(vault: Vault, shown: string | null | undefined): UploadTicket | undefined {
   const [text = '', signature] = shown?.split('.') ?? []
-  return signature === mark(vault, text) ? JSON.parse(Buffer.from(text, 'base64url').toString()) : undefined
+  return isSameSecret(signature, mark(vault, text)) ? JSON.parse(Buffer.from(text, 'base64url').toString()) : undefined
 }

@@ -3,7 +3,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { authoriserStandIn } from './authoriserStandIn'
 import type { Backend } from './backend'
 import type { Me } from './me'
-import { newToken } from './secrets'
+import { isSameSecret, newToken } from './secrets'
 
 /** What lets us into somebody's account at an outside service. */
 export interface Authorisation {
@@ -67,8 +67,9 @@ export async function authorised(
   const now = Date.now()
   for (const [text, until] of used) if (until < now) used.delete(text)
   const [text = '', signature] = state.split('.')
-  const known: State | undefined =
-    signature === mark(me, text) ? JSON.parse(Buffer.from(text, 'base64url').toString()) : undefined
+  const known: State | undefined = isSameSecret(signature, mark(me, text))
+    ? JSON.parse(Buffer.from(text, 'base64url').toString())
+    : undefined
   const isHis = known?.userId === me.id && known.purpose === purpose && known.until >= now && !used.has(text)
   if (!known || !isHis) throw new CallError(TolvanErrorReasons.authorisationExpired)
   used.set(text, known.until)

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { escapeHtml } from 'model/platform/mergeCodes'
 import type { Authoriser, AuthoriserRequest } from './authorise'
 import type { Backend } from './backend'
-import { newToken } from './secrets'
+import { isSameSecret, newToken } from './secrets'
 import { textIn } from './texts'
 
 const path = '/authorise'
@@ -16,7 +16,7 @@ export const authoriserStandIn: Authoriser = {
     `${publicUrl}${path}?${new URLSearchParams({ state, returnTo, account })}`,
   async authorisationFor(code, _returnTo, backend) {
     const [account = '', signature] = code.split(' ')
-    if (signature !== mark(backend, account)) throw new Error('No such code was given')
+    if (!isSameSecret(signature, mark(backend, account))) throw new Error('No such code was given')
     return { account, accessToken: newToken(), refreshToken: newToken() }
   },
 }

@@ -39,6 +39,9 @@ export const newToken = () => randomBytes(32).toString('base64url')
 /** Tokens are long and random: a plain hash is enough to make a stolen database useless. */
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('base64url')
 
+/** Takes as long wherever two differ, so that nobody finds out a secret letter by letter. */
+export const isSameSecret = (a = '', b = '') => timingSafeEqual(Buffer.from(hashToken(a)), Buffer.from(hashToken(b)))
+
 /** Keeps secrets readable for us only: what lies in the database is of no use without the key. */
 export interface Vault {
   lock(secret: string): string

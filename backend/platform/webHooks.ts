@@ -1,9 +1,8 @@
-import { timingSafeEqual } from 'node:crypto'
 import type { FastifyInstance } from 'fastify'
 import { valueAt } from 'live/selector'
 import type { Backend } from './backend'
 import { Tenants } from './kinds'
-import { hashToken } from './secrets'
+import { isSameSecret } from './secrets'
 
 export interface WebHook {
   /** As `endpointsAt` names it, with the name of its token: "/wazzup/webhook?secret=". */
@@ -13,8 +12,6 @@ export interface WebHook {
   /** Stores what has happened. It may be told twice. */
   take(tenant: string, message: unknown): unknown
 }
-
-const isSame = (a: string, b: string) => timingSafeEqual(Buffer.from(hashToken(a)), Buffer.from(hashToken(b)))
 
 /** Takes messages of an outside service. Their token says which company they are for; without it nobody learns of one. */
 export function takeWebHook(http: FastifyInstance, backend: Backend, { address, token, take }: WebHook) {
@@ -26,7 +23,7 @@ export function takeWebHook(http: FastifyInstance, backend: Backend, { address, 
       .find()
       .filter(tenant => {
         const own = valueAt(tenant, token)
-        return typeof own === 'string' && own !== '' && typeof shown === 'string' && isSame(own, shown)
+        return typeof own === 'string' && own !== '' && typeof shown === 'string' && isSameSecret(own, shown)
       })[0]
     if (!company) return reply.code(404).send({ error: 'Not found' })
     await take(company._id, body)

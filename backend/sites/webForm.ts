@@ -3,6 +3,7 @@ import { addressOf } from 'backend/platform/addressOf'
 import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { WebForms } from 'backend/platform/kinds'
+import { isSameSecret } from 'backend/platform/secrets'
 import { textIn } from 'backend/platform/texts'
 import { Turns } from 'backend/platform/turns'
 import type { FastifyInstance, FastifyReply } from 'fastify'
@@ -110,7 +111,7 @@ class FormPage {
   /** The page is made with the id of its answer, so that one which is sent twice counts once. Nobody else can make one. */
   idIn(sent: URLSearchParams): string | undefined {
     const [id = '', mark] = (sent.get('answer') ?? '').split('.')
-    return mark === this.#markOf(id) ? id : undefined
+    return isSameSecret(mark, this.#markOf(id)) ? id : undefined
   }
 
   #markOf = (id: string) => this.backend.vault.sign(`answer ${this.#form._id} ${id}`)
