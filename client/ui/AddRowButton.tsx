@@ -14,7 +14,7 @@ interface AddRowButtonProps {
 
 /** Stands below rows of fields and adds an empty one. */
 export const AddRowButton = ({ what, ...button }: AddRowButtonProps) => (
-  <UnstyledButton {...button} aria-label={`${t('contact.add')}: ${what}`} className={styles.add}>
+  <UnstyledButton {...button} aria-description={what} className={styles.add}>
     <IconPlus size={14} stroke={2} aria-hidden />
     {t('contact.add')}
   </UnstyledButton>
