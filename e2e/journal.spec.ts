@@ -89,3 +89,17 @@ test('a task that falls due while the reminders are open stands under "Overdue",
   await expect(reminder.locator('.text-danger')).toBeVisible()
   clearInterval(ticking)
 })
+
+test('whoever deletes notifications by keyboard goes on with the next one', async ({ app }) => {
+  const notification = { userId: 'demoUserdemo', lng_key: 'actions.contact.del', user: 'Kənan', read: false }
+  const names = ['Nigar', 'Rauf']
+  app.remove(Notifications, app.find(Notifications))
+  for (const [day, object] of names.entries())
+    app.put(Notifications, { ...notification, _id: object, object, createdAt: new Date(2026, 0, 9 - day) })
+  const page = await app.signIn('demo')
+  await page.goto('/notifications')
+  const [first, second] = names.map(name => page.getByRole('button', { name: `Delete notification: ${name}` }))
+  await first!.press('Enter')
+  await expect(first!).toHaveCount(0)
+  await expect(second!).toBeFocused()
+})

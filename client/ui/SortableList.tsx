@@ -52,7 +52,9 @@ export function SortableList({ items, onMove, isGripped = false, className }: So
           </SortableRow>
         ))}
       </ul>
-      <VisuallyHidden role="status">{said}</VisuallyHidden>
+      <VisuallyHidden role="status" className={styles.said}>
+        {said}
+      </VisuallyHidden>
     </>
   )
 }
