@@ -14,7 +14,7 @@ import { type TextKey, t } from 'client/platform/texts'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import type { TaskPeriod, TaskReminderRow } from 'model/activity/notifications'
-import { displayTableDateTime } from 'model/platform/dates'
+import { showDate } from 'model/platform/dates'
 import { useState } from 'react'
 import { NavbarList, NavbarRow } from './NavbarList'
 
@@ -68,7 +68,7 @@ const TaskRow = observer(function TaskRow({ task, close }: { task: TaskReminderR
       icon={owner?.icon ?? IconListCheck}
       colour={originalDeadline.getTime() < now() ? 'text-danger' : 'text-warning'}
       isNew={false}
-      time={displayTableDateTime(originalDeadline)}
+      time={showDate(originalDeadline, 'DD.MM.YYYY, HH:mm')}
       text={owner && teyinati ? t(owner.text, { nameTask: mission, teyinati }) : mission}
       to={kind && id ? `/${kind}/${encodeURIComponent(id)}` : '/task'}
       onOpen={close}

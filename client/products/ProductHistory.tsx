@@ -2,14 +2,14 @@ import { Button } from '@mantine/core'
 import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
-import { t, textOf } from 'client/platform/texts'
+import { language, t, textOf } from 'client/platform/texts'
 import { plainLink, textCell } from 'client/record/list/cells'
 import { type ListColumn, ListTable } from 'client/record/list/ListTable'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
-import { displayTableDateTime } from 'model/platform/dates'
+import { getReadableDateTime } from 'model/platform/dates'
 import type { MovementRow } from 'model/products/productMethods'
 import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
@@ -18,6 +18,7 @@ import { Link, useParams } from 'react-router'
 const Product_History_Limit = 15
 
 const changeOf = ({ count }: MovementRow) => `${count.adjustment > 0 ? '+' : ''}${numberText(count.adjustment)}`
+const momentOf = ({ createdAt }: MovementRow) => getReadableDateTime(createdAt, language.ofDates)
 const actionOf = ({ action }: MovementRow) => textOf(`product${action}`)
 
 /** Every change of a product's stock, the newest first. */
@@ -32,7 +33,7 @@ export const ProductHistory = observer(function ProductHistory() {
   if (product.ready && !name) return <AppNotFound />
 
   const columns: (Omit<ListColumn<MovementRow>, 'width'> & { width?: number })[] = [
-    { key: 'createdAt', title: t('contact.createdAt'), cell: row => textCell(displayTableDateTime(row.createdAt)) },
+    { key: 'createdAt', title: t('contact.createdAt'), cell: row => textCell(momentOf(row)) },
     ...(multiVariant
       ? [{ key: 'variant', title: t('variant'), cell: (row: MovementRow) => textCell(row.variantName) }]
       : []),
@@ -91,7 +92,7 @@ export const ProductHistory = observer(function ProductHistory() {
         phoneItem={row => ({
           title: `${changeOf(row)} · ${actionOf(row)}`,
           path: row.deal && recordKinds.deal.path + row.deal._id,
-          about: [displayTableDateTime(row.createdAt), row.variantName, row.storeName].filter(Boolean).join(' · '),
+          about: [momentOf(row), row.variantName, row.storeName].filter(Boolean).join(' · '),
         })}
         empty={<EmptyState text={t('table.emptyTable')} />}
       />

@@ -16,6 +16,9 @@ const Period = observer(function Period({ card: { started, startDate, endDate } 
   return (
     <p className={`p_lead ${styles.period}`}>
       {started ? `${dateText(startDate)} – ${dateText(endDate)}` : t('project.notStarted')}
+      {started && startDate && (
+        <span title={t('startToNow')}>{` · ${t('day', { count: daysBetween(startDate, now()) })}`}</span>
+      )}
       {started && late > 0 && <b>{` · ${t('dayForLateProject')}: ${t('day', { count: late })}`}</b>}
     </p>
   )

@@ -62,3 +62,6 @@ export const cardPath = (kind: RecordKind, id: string): string | undefined =>
 /** What people call a record; empty where they may not see it. */
 export const nameOf = (kind: RecordKind, record: object): string =>
   String((record as Record<string, unknown>)[recordKinds[kind].nameField] ?? '')
+
+/** Their lists share the names of their controls. */
+export const isMoney = (kind: RecordKind | undefined) => kind === 'expense' || kind === 'income' || kind === 'report'

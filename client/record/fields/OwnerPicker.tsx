@@ -15,10 +15,10 @@ export interface PickedOwner {
 }
 
 const texts = {
-  contact: { kind: 'task.contact', name: 'task.contactName' },
-  company: { kind: 'task.company', name: 'task.companyName' },
-  deal: { kind: 'task.lead', name: 'task.leadName' },
-  project: { kind: 'task.project', name: 'projectname' },
+  contact: { type: 'contact', kind: 'task.contact', name: 'task.contactName' },
+  company: { type: 'companies', kind: 'task.company', name: 'task.companyName' },
+  deal: { type: 'lead', kind: 'task.lead', name: 'task.leadName' },
+  project: { type: 'project', kind: 'task.project', name: 'projectname' },
 } as const
 
 interface OwnerPickerProps {
@@ -56,12 +56,12 @@ export const OwnerPicker = observer(function OwnerPicker({
   return (
     <Input.Wrapper label={label ?? name} labelProps={{ htmlFor: id }} required={required}>
       <div className={styles.owner}>
-        <SelectField<OwnerKind>
+        <SelectField
           id={typeId}
           aria-label={t('task.teinat')}
-          choices={offered.map(value => ({ value, label: t(texts[value].kind) }))}
-          value={chosen}
-          onChange={kind => onChange({ kind, record: null })}
+          choices={offered.map(kind => ({ value: texts[kind].type, label: t(texts[kind].kind) }))}
+          value={texts[chosen].type}
+          onChange={type => onChange({ kind: offered.find(kind => texts[kind].type === type)!, record: null })}
         />
         <RecordPicker
           key={chosen}

@@ -11,7 +11,7 @@ import { visibleColumns } from 'model/accounts/rights'
 import type { TableColumn } from 'model/accounts/users'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { columnKey, columnOf, pageCount } from 'model/record/listTables'
-import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { isMoney, nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { MouseEvent, ReactNode } from 'react'
 import { type AnyRow, nameButton, nameCell, sharedCell } from './cells'
 import { PhonePager } from './ListFoot'
@@ -175,5 +175,3 @@ function columnsOf<Row extends AnyRow>(
       }
     })
 }
-
-const isMoney = (kind: RecordKind) => kind === 'expense' || kind === 'income' || kind === 'report'

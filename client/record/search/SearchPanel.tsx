@@ -6,6 +6,7 @@ import type { ListSearch } from 'client/record/list/listSearch'
 import { SidePanel } from 'client/ui/SidePanel'
 import { finishTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
+import { isMoney } from 'model/record/recordKinds'
 import type { FormEvent } from 'react'
 import type { Control } from './controls'
 import { FilterForm } from './FilterForm'
@@ -59,7 +60,7 @@ const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: S
             leftSection={<IconArrowBackUp size={16} stroke={1.75} />}
             onClick={() => search.reset()}
           >
-            {t('table.reset')}
+            {t(isMoney(kind) ? 'clear' : 'table.reset')}
           </Button>
         </>
       }
