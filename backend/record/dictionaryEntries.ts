@@ -201,6 +201,7 @@ export const entryAnswers = answers(entryMethods, {
     const merchant = me.get(Merchants, id)
     return !!merchant && fold(merchant.name) === fold(name.trim())
   },
+  checkExistMerchant: (me, name) => me.find(Merchants).some(merchant => fold(merchant.name) === fold(name.trim())),
 })
 
 /** No variant can be made of an option without any. */

@@ -10,7 +10,7 @@ import {
   TagRecord,
   TaxRecord,
 } from './dictionaries'
-import { isNameOf } from './pickers'
+import { isNameOf, Typed } from './pickers'
 
 const done = z.literal(true)
 /** How long a name may be where nothing shorter is said. */
@@ -101,4 +101,6 @@ export const entryMethods = {
   deleteMerchant: method([Id, Id.optional()], done),
   /** Whether a merchant has this id and this name. */
   merchantExists: isNameOf,
+  /** Whether any merchant is called so. */
+  checkExistMerchant: method([Typed], z.boolean()),
 }

@@ -1,4 +1,6 @@
 import { Anchor } from '@mantine/core'
+import { useAnswer } from 'client/platform/answer'
+import { call } from 'client/platform/connection'
 import { readAmount } from 'client/platform/numbers'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
@@ -7,7 +9,7 @@ import { AmountField } from 'client/ui/AmountField'
 import { LimitedText } from 'client/ui/LimitedText'
 import { type Document, valueAt } from 'live/selector'
 import { observer } from 'mobx-react-lite'
-import type { Methods } from 'model/api'
+import type { Methods, MethodTaking } from 'model/api'
 import type { ArgsOf } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { useState } from 'react'
@@ -54,6 +56,8 @@ interface EntryFormFacts<Schema extends z.ZodObject, Add extends keyof Methods, 
   nameless?: TextKey
   /** Said under a name that another entry has. */
   exists?: TextKey
+  /** Asked while the name is being typed: whether an entry has it. */
+  taken?: MethodTaking<[name: string], boolean>
   add: EntryDialog<Schema, Add>
   edit: EntryDialog<Schema, Edit>
 }
@@ -80,7 +84,19 @@ const EntryForm = observer(function EntryForm<
   Add extends keyof Methods,
   Edit extends keyof Methods,
 >(props: EntryFormFacts<Schema, Add, Edit> & EntryFormProps) {
-  const { schema, fields, more, nameless, exists = 'nameExists', entry, called, opened, onClose, onAdded } = props
+  const {
+    schema,
+    fields,
+    more,
+    nameless,
+    exists = 'nameExists',
+    taken,
+    entry,
+    called,
+    opened,
+    onClose,
+    onAdded,
+  } = props
   const mode: Mode = entry ? 'edit' : 'add'
   const { id, title, done, formClass, saveId, method, args }: EntryDialog<Schema, Add | Edit> = props[mode]
   const all = [...fields, ...(more?.fields ?? [])]
@@ -114,6 +130,14 @@ const EntryForm = observer(function EntryForm<
     },
   })
 
+  const typedName = form.typed[name.path]!.trim()
+  const [isTaken, setTaken] = useState(false)
+  useAnswer(
+    async () => !!taken && typedName !== '' && typedName !== valueAt(entry, name.path) && call(taken, typedName),
+    setTaken,
+    [typedName],
+  )
+
   const field = ({ path, label, input, max = 100, isPercent, isOptional, className }: EntryField) => {
     const common = {
       ...form.field(keyOf(path)),
@@ -122,6 +146,7 @@ const EntryForm = observer(function EntryForm<
       label: textOf(label),
       withAsterisk: !isOptional,
       classNames: { input: className },
+      ...(path === name.path && isTaken && { error: t(exists) }),
     }
     return isPercent ? (
       <AmountField key={path} {...common} w={136} rightSection="%" />

@@ -280,6 +280,7 @@ export const entryForms = {
     schema: MerchantEntry,
     fields: [{ path: 'name', label: 'merchant.name', input: 'name', max: 50 }],
     exists: 'exist_merchant',
+    taken: 'checkExistMerchant',
     add: {
       id: 'merchantAdd',
       title: 'merchant.add',
