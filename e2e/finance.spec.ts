@@ -64,11 +64,11 @@ test('a receipt is photographed and seen on the edit page; taken away there, it 
   await page.goto('/expenses/add')
   await fill(page, 'Dost Otel', '240')
   await page.locator('#image').setInputFiles('backend/demo/files/label.png')
-  await expect(page.locator('#imageHolder')).toBeVisible()
+  await expect(page.locator('img#imageHolder')).toBeVisible()
   await button(page, 'Add').click()
   await page.getByRole('link', { name: 'Dost Otel' }).first().click()
 
-  const photo = page.locator('#imageHolder')
+  const photo = page.locator('img#imageHolder')
   await expect(photo).toBeVisible()
   await page.locator('#image').setInputFiles({ name: 'fake.png', mimeType: 'image/png', buffer: Buffer.from('none') })
   await expect(page.getByText('Only PNG and JPG pictures are allowed')).toBeVisible()
