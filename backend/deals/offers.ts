@@ -91,7 +91,7 @@ const changedMeanwhile = (me: Me, stored: OfferRecord) =>
 const hasForeign = (offer: OfferRecord) => offer.products.some(line => isForeign(line, offer))
 
 function tell(me: Me, dealId: string): true {
-  happened(me, { type: 'lead', action: 'edit', record: me.wants(Deals, dealId) })
+  happened(me, { type: 'lead', action: 'edit_offer', record: me.wants(Deals, dealId) })
   return true
 }
 

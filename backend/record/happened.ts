@@ -3,7 +3,7 @@ import { CompanyMe, Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { lastGroupOf } from 'backend/platform/visibility'
 import type { Document } from 'live/selector'
-import { isHidden, type Rights } from 'model/accounts/rights'
+import { can, isHidden, type Rights } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
 import { JournalEntry, type JournalType, journalText } from 'model/activity/journal'
 import { type Owned, ownersOf } from 'model/activity/notes'
@@ -111,7 +111,8 @@ export function toldTo<Told extends Pick<Happening, 'action' | 'last_pipe' | 'ne
   const kind = kindOfType[type]
   const hides = (field = '') => !!kind && isHidden(rights, recordKinds[kind].module, field)
   const withoutPipes = hides('pipe') ? { ...told, last_pipe: undefined, new_pipe: undefined } : told
-  if (!hides(toldFields[told.action])) return withoutPipes
+  const hidesOffer = told.action === 'edit_offer' && !can(rights, 'offers', 'show')
+  if (!hidesOffer && !hides(toldFields[told.action])) return withoutPipes
   return { ...withoutPipes, action: 'edit', last_line: undefined, new_line: undefined }
 }
 

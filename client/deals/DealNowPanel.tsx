@@ -12,7 +12,7 @@ import { dateText, hasOwnDateField, isWrongDate } from 'client/ui/dateText'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
 import type { OpenDeal } from 'model/deals/dealCard'
-import { readDate } from 'model/platform/dates'
+import { displaySimpleDate, readDate } from 'model/platform/dates'
 import { daysBetween } from 'model/staged/staged'
 import { useState } from 'react'
 
@@ -52,7 +52,7 @@ export const DealNowPanel = observer(function DealNowPanel({ deal }: { deal: Ope
                 {t('day', { count: daysBetween(createdAt, now()) })}
               </Property>
             )
-          : endDay && <Property label={t('lead.sozlesmenin_bitdiyi_muddet')}>{dateText(endDay)}</Property>}
+          : endDay && <Property label={t('lead.sozlesmenin_bitdiyi_muddet')}>{displaySimpleDate(endDay)}</Property>}
       </Properties>
     </NowPanel>
   )

@@ -9,7 +9,6 @@ import { t } from 'client/platform/texts'
 import { ChooseAll, RowBox } from 'client/record/list/selection'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
-import { dateText } from 'client/ui/dateText'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { Pager } from 'client/ui/Pager'
 import { Panel } from 'client/ui/Panel'
@@ -17,7 +16,7 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observable } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { ExpenseRow, IncomeRow } from 'model/finance/financeMethods'
-import { getDateIntervalQuery } from 'model/platform/dates'
+import { displaySimpleDate, getDateIntervalQuery } from 'model/platform/dates'
 import { pageCount } from 'model/record/listTables'
 import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
@@ -54,7 +53,7 @@ const cells = {
   amount: ({ amount }: MoneyRow) => amount !== undefined && centsText(amount),
   currency: ({ currency }: MoneyRow) => currency,
   category: ({ category }: MoneyRow) => <Ellipsis>{category}</Ellipsis>,
-  date: ({ date }: MoneyRow) => dateText(date),
+  date: ({ date }: MoneyRow) => displaySimpleDate(date),
 }
 const columns = Object.keys(cells) as (keyof typeof cells)[]
 

@@ -3,8 +3,8 @@ import { centsText } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
 import { nameCell, plainLink, sharedCell, textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
-import { dateText } from 'client/ui/dateText'
 import type { ExpenseRow, IncomeRow, ReportRow } from 'model/finance/financeMethods'
+import { displaySimpleDate } from 'model/platform/dates'
 import { recordKinds } from 'model/record/recordKinds'
 import { Fragment } from 'react'
 import { Link } from 'react-router'
@@ -45,7 +45,7 @@ const moneyList = (kind: 'expense' | 'income') => ({
     amount: (row: ExpenseRow) => amountCell(kind, row),
     currency: ({ currency }: ExpenseRow) => <span className={styles.currency}>{currency}</span>,
     report: ({ reports }: ExpenseRow) => reportCell(reports),
-    date: ({ date }: ExpenseRow) => textCell(dateText(date)),
+    date: ({ date }: ExpenseRow) => textCell(displaySimpleDate(date)),
     project: ({ project }: ExpenseRow) => project && plainLink(recordKinds.project.path + project._id, project.name),
     tags: sharedCell('tagIds'),
   },
@@ -56,7 +56,7 @@ const moneyList = (kind: 'expense' | 'income') => ({
         {centsText(amount)} <span className={styles.currency}>{currency}</span>
       </>
     ),
-    date: dateText(date),
+    date: displaySimpleDate(date),
     ...(!can(recordKinds[kind].module, 'edit') && { path: undefined }),
   }),
   hasSavedFilters: false,
@@ -106,12 +106,18 @@ export const reportList: ListSpec<ReportRow> = {
   removed: 'deletedReports',
   cells: {
     number: ({ _id, number }) => number && plainLink(recordKinds.report.path + _id, number),
-    startDate: ({ startDate }) => textCell(dateText(startDate)),
-    endDate: ({ endDate }) => textCell(dateText(endDate)),
+    startDate: ({ startDate }) => textCell(displaySimpleDate(startDate)),
+    endDate: ({ endDate }) => textCell(displaySimpleDate(endDate)),
     tags: sharedCell('tagIds'),
   },
   phoneItem: ({ responsibleUser = '', startDate, endDate }) => ({
-    about: [responsibleUser, [startDate, endDate].filter(Boolean).map(dateText).join(' – ')]
+    about: [
+      responsibleUser,
+      [startDate, endDate]
+        .filter(Boolean)
+        .map(day => displaySimpleDate(day))
+        .join(' – '),
+    ]
       .filter(Boolean)
       .join(' · '),
   }),

@@ -52,5 +52,10 @@ export const productList: ListSpec<ProductRow> = {
   hasSavedFilters: false,
   fields: productFieldKeys,
   exportMethod: 'prepareExportDataProduct',
-  phoneItem: row => ({ about: [priceOf(row, row.sale_price), row.category].filter(Boolean).join(' · ') }),
+  phoneItem(row) {
+    const price = priceOf(row, row.sale_price)
+    return {
+      about: [price && [price, row.currency].filter(Boolean).join(' '), row.category].filter(Boolean).join(' · '),
+    }
+  },
 }

@@ -9,7 +9,6 @@ import { t } from 'client/platform/texts'
 import { ownCurrency } from 'client/record/names'
 import { canGoOn } from 'client/staged/facts'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
-import { dateText } from 'client/ui/dateText'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
 import { PictureGallery } from 'client/ui/PictureGallery'
@@ -17,6 +16,7 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { ExpenseRow, IncomeRow } from 'model/finance/financeMethods'
 import { journalPaginationLimit } from 'model/platform/codes'
+import { displaySimpleDate } from 'model/platform/dates'
 import type { OpenProject } from 'model/projects/projectCard'
 import { pageCount } from 'model/record/listTables'
 import { recordKinds } from 'model/record/recordKinds'
@@ -73,7 +73,7 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
               <div className={styles.row}>
                 <span className={styles.amount}>{`${centsText(row.amount ?? 0)} ${row.currency ?? ''}`}</span>
                 <span className={styles.name}>{row.name}</span>
-                <span className={styles.date}>{dateText(row.date)}</span>
+                <span className={styles.date}>{displaySimpleDate(row.date)}</span>
                 {can(module, 'edit') && (
                   <ActionIcon
                     component={Link}

@@ -2,8 +2,8 @@ import { now } from 'client/platform/clock'
 import { t } from 'client/platform/texts'
 import type { OtherViewProps } from 'client/record/list/listSpec'
 import { BoardPage, type BoardSpec } from 'client/staged/board/BoardPage'
-import { dateText } from 'client/ui/dateText'
 import { observer } from 'mobx-react-lite'
+import { displaySimpleDate } from 'model/platform/dates'
 import type { ProjectCard } from 'model/projects/projectList'
 import { daysBetween } from 'model/staged/staged'
 import { useState } from 'react'
@@ -15,7 +15,7 @@ const Period = observer(function Period({ card: { started, startDate, endDate } 
   const late = endDate ? daysBetween(endDate, now()) : 0
   return (
     <p className={`p_lead ${styles.period}`}>
-      {started ? `${dateText(startDate)} – ${dateText(endDate)}` : t('project.notStarted')}
+      {started ? `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)}` : t('project.notStarted')}
       {started && startDate && (
         <span title={t('startToNow')}>{` · ${t('day', { count: daysBetween(startDate, now()) })}`}</span>
       )}

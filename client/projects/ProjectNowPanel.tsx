@@ -7,9 +7,9 @@ import { isOpen } from 'client/staged/facts'
 import { NowPanel } from 'client/staged/NowPanel'
 import { PercentField } from 'client/staged/PercentField'
 import { StageField } from 'client/staged/StageField'
-import { dateText } from 'client/ui/dateText'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
+import { displaySimpleDate } from 'model/platform/dates'
 import { roundToTwo } from 'model/platform/prices'
 import type { OpenProject } from 'model/projects/projectCard'
 import { daysBetween } from 'model/staged/staged'
@@ -45,14 +45,16 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
           />
         </Property>
         <Property label={t('project.period')}>
-          {started && endDate ? `${dateText(startDate)} – ${dateText(endDate)}` : t('project.notStarted')}
+          {started && endDate
+            ? `${displaySimpleDate(startDate)} – ${displaySimpleDate(endDate)}`
+            : t('project.notStarted')}
         </Property>
         {isOpen(project)
           ? started &&
             startDate && (
               <Property label={t('startToNow')}>{t('day', { count: daysBetween(startDate, now()) })}</Property>
             )
-          : endDay && <Property label={t('project_end_duration')}>{dateText(endDay)}</Property>}
+          : endDay && <Property label={t('project_end_duration')}>{displaySimpleDate(endDay)}</Property>}
         {late > 0 && <Property label={t('dayForLateProject')}>{t('day', { count: late })}</Property>}
         {payments && <Property label={t('paidAmount')}>{sumsText(payments, currency)}</Property>}
         {hasDebt && (

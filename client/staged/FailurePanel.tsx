@@ -5,7 +5,6 @@ import { t } from 'client/platform/texts'
 import { EditForm, EditPanel } from 'client/record/card/EditPanel'
 import { DictionarySelect } from 'client/record/fields/selects'
 import { failReasonName } from 'client/record/names'
-import { dateText } from 'client/ui/dateText'
 import { Properties, Property } from 'client/ui/Properties'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
@@ -20,7 +19,7 @@ interface FailurePanelProps {
 /** Why it has failed; nothing on the card of any other. */
 export const FailurePanel = observer(function FailurePanel({ kind, record }: FailurePanelProps) {
   const { module } = recordKinds[kind]
-  const { status, fail_reason, fail_desc, endDay } = record
+  const { status, fail_reason, fail_desc } = record
   return (
     <EditPanel
       name={`${kind === 'deal' ? 'lead' : 'project'}_fail`}
@@ -33,7 +32,6 @@ export const FailurePanel = observer(function FailurePanel({ kind, record }: Fai
         <Property label={t('lead.sebeb')} isLong>
           {failReasonName(fail_reason)}
         </Property>
-        <Property label={t('lead.sozlesmenin_bitdiyi_muddet')}>{dateText(endDay)}</Property>
         {fail_desc && (
           <Property label={t('lead.teferruati')} isLong>
             {fail_desc}

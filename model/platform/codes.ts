@@ -112,6 +112,7 @@ export const journalActions = [
   'deadline',
   'missed_call',
   'new_payment',
+  'edit_offer',
   'send',
   'bulk_send',
 ] as const

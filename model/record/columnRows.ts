@@ -5,6 +5,8 @@ export interface ColumnRow extends TableColumn {
   field: string
   /** Text key of the header, which is also the label in the column chooser. */
   title: string
+  /** Without it the list could not be worked with, so nobody hides it. */
+  isFixed?: boolean
 }
 
 export const selection: ColumnRow = { field: 'action', title: 'choose', width: 82, disable_drag: true }

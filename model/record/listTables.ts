@@ -27,7 +27,12 @@ const firstSettings = new Map(
     {
       rowsPerPage: 25,
       ...firstTable,
-      fields: columns.map(({ title: _, ...column }, order) => ({ order, hide: false, width: usualWidth, ...column })),
+      fields: columns.map(({ title: _, isFixed: __, ...column }, order) => ({
+        order,
+        hide: false,
+        width: usualWidth,
+        ...column,
+      })),
     },
   ]),
 )
@@ -36,8 +41,16 @@ const firstSettings = new Map(
 export function tableSettings(settings: UserSettings, table: TableKey): TableSettings {
   const first = firstSettings.get(table)!
   const own = settings[kindOf(table).settings as keyof UserSettings] as Partial<TableSettings> | undefined
-  return { ...first, ...own, fields: own?.fields ?? first.fields }
+  const fields = own?.fields ?? first.fields
+  return {
+    ...first,
+    ...own,
+    fields: fields.map(column => (isFixed(table, columnKey(column)) ? { ...column, hide: false } : column)),
+  }
 }
+
+export const isFixed = (table: TableKey, key: string) =>
+  kindOf(table).columns.some(({ field, isFixed }) => isFixed && field === key)
 
 // What a person changes
 

@@ -3,7 +3,7 @@ import type { KindFacts } from 'model/record/kindFacts'
 import { taskCriteria } from './criteria'
 
 const taskColumns: ColumnRow[] = [
-  { field: 'action', title: 'task.actions', width: 48, disable_drag: true },
+  { field: 'action', title: 'task.actions', width: 48, disable_drag: true, isFixed: true },
   { field: 'mission', title: 'lead.mission', sortBy: 'mission', width: 252 },
   { field: 'tasktype', title: 'lead.tasktype', sortBy: 'tasktype' },
   { field: 'deadline', title: 'startDate', sortBy: 'deadline' },

@@ -55,6 +55,7 @@ const colours: Record<JournalAction, FeedColour> = {
   deadline: 'bg-warning',
   missed_call: 'bg-warning',
   new_payment: 'bg-success',
+  edit_offer: 'bg-warning',
   send: 'bg-success',
   bulk_send: 'bg-success',
 }

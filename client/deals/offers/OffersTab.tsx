@@ -9,13 +9,13 @@ import { t } from 'client/platform/texts'
 import { dictionaries } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
-import { dateText } from 'client/ui/dateText'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { OfferRow } from 'model/deals/offerMethods'
 import type { OfferItem } from 'model/deals/offers'
+import { displaySimpleDate } from 'model/platform/dates'
 import { lineKey, type Offerable } from 'model/products/offerable'
 import { type ReactNode, useRef, useState } from 'react'
 import { OfferForm } from './OfferForm'
@@ -97,10 +97,12 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
           </>
         }
       />
-      <footer className={styles.pages}>
-        {add}
-        {count > 1 && <Pager page={shown} pages={count} onTurn={setPage} />}
-      </footer>
+      {(add || count > 1) && (
+        <footer className={styles.pages}>
+          {add}
+          {count > 1 && <Pager page={shown} pages={count} onTurn={setPage} />}
+        </footer>
+      )}
       <ConfirmDialog
         id="deleteOffer"
         opened={isDeleting}
@@ -158,8 +160,8 @@ const OfferView = observer(function OfferView({ offer, isOpen, tools }: OfferVie
         <dl>
           <Fact label={t('offer_number')}>{name}</Fact>
           {canSee('offers', 'currency') && <Fact label={t('product.currency')}>{currencyName(currency)}</Fact>}
-          {canSee('offers', 'startDate') && <Fact label={t('startDate')}>{dateText(startDate)}</Fact>}
-          {canSee('offers', 'validDate') && <Fact label={t('offer_end_date')}>{dateText(validDate)}</Fact>}
+          {canSee('offers', 'startDate') && <Fact label={t('startDate')}>{displaySimpleDate(startDate)}</Fact>}
+          {canSee('offers', 'validDate') && <Fact label={t('offer_end_date')}>{displaySimpleDate(validDate)}</Fact>}
         </dl>
         <div className={styles.tools}>{tools}</div>
       </div>

@@ -30,7 +30,7 @@ export const ColumnChooser = observer(function ColumnChooser({ view, titleOf }: 
           className={styles.entry}
           label={`${place}. ${titleOf(column)}`}
           checked={!column.hide}
-          disabled={view.isLastShown(key)}
+          disabled={view.mustStay(key)}
           onChange={() => view.toggle(key)}
         />
       ),

@@ -38,8 +38,10 @@ interface TableState<Row extends AnyRow> {
 /** One page of records of any kind, as the person likes his table. The search says which, and where he is in it. */
 export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSearch): TableState<Row> {
   const { module, table } = recordKinds[spec.kind]
-  const { ready, definitions } = useCustomFields(spec.kind)
-  const view = useTableSettings(table, module, ready ? definitions : undefined)
+  const own = useCustomFields(spec.kind)
+  // No form of tasks has the company's own fields, so their columns would stay empty.
+  const definitions = spec.kind === 'task' ? [] : own.definitions
+  const view = useTableSettings(table, module, own.ready ? definitions : undefined)
   const { rows, total, heading, sums, page } = usePageOfRows(spec, search, view)
   const list: OpenList = {
     search,

@@ -13,6 +13,7 @@ import {
   columnKey,
   hideColumn,
   inOrder,
+  isFixed,
   isLastShown,
   mergeColumns,
   moveColumn,
@@ -55,6 +56,8 @@ export function useTableSettings(table: TableKey, module: ModuleName, ownFields?
     return change({ fields: all }, () => call('updateColumns', table, all))
   }
 
+  const mustStay = (key: string) => isFixed(table, key) || isLastShown(columns, key)
+
   return {
     table,
     /** The table itself is wanted, not what can stand in its place. */
@@ -65,13 +68,13 @@ export function useTableSettings(table: TableKey, module: ModuleName, ownFields?
     sortBy,
     sortDirection,
     sort: (sortBy ? { [sortBy]: sortDirection } : {}) as Sort,
-    isLastShown: (key: string) => isLastShown(columns, key),
+    mustStay,
     move: (key: string, place: number) => changeColumns(moveColumn(columns, key, place)),
     areResized: areResized(table, columns),
     resize: (widths: Record<string, number>) => changeColumns(resizeColumns(columns, widths)),
     toggle(key: string) {
       const wasShown = !columns.find(column => columnKey(column) === key)?.hide
-      if (wasShown && isLastShown(columns, key)) return
+      if (wasShown && mustStay(key)) return
       const changed = mergeColumns(fields, hideColumn(columns, key, wasShown))
       void change({ fields: changed }, () => call('changeFieldSetting', table, key, wasShown))
     },

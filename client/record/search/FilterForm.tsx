@@ -16,6 +16,7 @@ import { PartOfDateField } from 'client/ui/PartOfDateField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
+import { recordKinds } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import type { Control, Entry, Held } from './controls'
 import styles from './FilterForm.module.css'
@@ -64,7 +65,7 @@ interface InputProps<Value> {
 }
 
 const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => ReactNode } = {
-  text: ({ control: { key, id, label, isName }, value, onChange }) => (
+  text: ({ control: { key, id, label, isName }, filter: { kind }, value, onChange }) => (
     <TextInput
       {...keyboardFor(key)}
       id={id}
@@ -72,7 +73,7 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
       placeholder={t(label)}
       autoComplete="off"
       spellCheck={false}
-      data-autofocus={isName}
+      data-autofocus={isName || (kind && key === recordKinds[kind].nameField) || undefined}
       value={value}
       onChange={event => onChange(event.currentTarget.value)}
     />
