@@ -84,6 +84,20 @@ test('an entry appears as soon as the group is granted its right', async ({ app 
   await expect(statistics.getByText('Pipeline')).toBeVisible()
 })
 
+test('what somebody types into a new contact stays when his group may add none any more', async ({ app }) => {
+  const page = await app.signIn('seller')
+  await page.goto('/contactadd')
+  await page.locator('#contactNameContactAdd').fill('Aysel')
+  const [sellers] = app.find(UserGroups, { _id: 'sellers' })
+  const access = sellers!.access.map(entry =>
+    entry.type === modules.contacts ? { ...entry, actions: { ...entry.actions, add: 0 as const } } : entry,
+  )
+  app.put(UserGroups, { ...sellers!, access })
+  await page.locator('.addcontact').first().click()
+  await expect(page.locator('.toast--danger')).toBeVisible()
+  await expect(page.locator('#contactNameContactAdd')).toHaveValue('Aysel')
+})
+
 test('a page that the group may not open is not found, and the menu leads on', async ({ app }) => {
   const page = await app.signIn('seller')
   await expect(menuOf(page).getByRole('button', { name: 'Sale', exact: true })).toBeVisible()

@@ -21,6 +21,7 @@ test('a category is searched for until a reset, also after a look at a record', 
   await panel(page).getByRole('button', { name: 'Search' }).click()
   await expect(panel(page)).toBeHidden()
   await expect(total(page)).toHaveText(`Contacts ${partners}`)
+  await expect(page.getByRole('main').getByText('Categories: Partner')).toBeVisible()
   await expect(pageShown(page)).toHaveText('1')
   await expect(rows(page)).toHaveText(Array(Math.min(25, partners)).fill(/Partner/))
 

@@ -21,10 +21,12 @@ interface CustomersPanelProps {
     set(name: 'contacts' | 'company', picked: PickedRecord | null): void
     set(name: 'voen', typed: string): void
   }
+  /** Where the deal comes from: most often that is where its customer comes from. */
+  source?: FieldProps
 }
 
 /** Whom a new deal or project is made with. */
-export const CustomersPanel = observer(function CustomersPanel({ kind, form }: CustomersPanelProps) {
+export const CustomersPanel = observer(function CustomersPanel({ kind, form, source }: CustomersPanelProps) {
   const newContact = useQuickAdd()
   const newCompany = useQuickAdd()
   const { contacts, company } = form.typed
@@ -44,6 +46,10 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form }: C
     form.set('company', company)
     if (suggestion?.voen) form.set('voen', suggestion.voen)
   })
+  const take = (name: 'contacts' | 'company') => (added: PickedRecord, itsSource?: string) => {
+    form.set(name, added)
+    if (source?.value === 'none' && itsSource) source.onChange(itsSource)
+  }
   return (
     <Panel title={t('lead_clients')}>
       <FieldGrid>
@@ -76,7 +82,8 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form }: C
           {...newContact.dialog}
           spec={contactForm}
           also={{ company: company?.id ?? null }}
-          onAdded={added => form.set('contacts', added)}
+          source={source?.value}
+          onAdded={take('contacts')}
         />
       )}
       {mayAddCompany && (
@@ -84,7 +91,8 @@ export const CustomersPanel = observer(function CustomersPanel({ kind, form }: C
           {...newCompany.dialog}
           spec={companyForm}
           also={{ contacts: contacts ? [contacts.id] : [] }}
-          onAdded={added => form.set('company', added)}
+          source={source?.value}
+          onAdded={take('company')}
         />
       )}
     </Panel>

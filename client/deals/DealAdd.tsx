@@ -28,7 +28,7 @@ export const DealAdd = observer(function DealAdd() {
     <NewStagedPage
       kind="deal"
       form={form}
-      customers={<CustomersPanel kind="lead" form={form} />}
+      customers={<CustomersPanel kind="lead" form={form} source={form.field('contactSource')} />}
       besideStage={pipeline?.hope && <ChanceField form={form} />}
       ownFields={<DealFields form={form} />}
       hasOffer={form.withOffer}

@@ -127,6 +127,24 @@ export function editsOf(
   return { stores: typed.newStores.filter(Boolean).map(store => ({ store, seen: 0 })), variants }
 }
 
+/**
+ * Where a colleague has changed the stock since somebody began to type over it. What he typed counts as so many more or
+ * fewer, so another number than his is stored.
+ */
+export function movedStock(typed: TypedGoods, product: OpenProduct | undefined): { store: string; count: number }[] {
+  const places = [
+    { _id: '', stores: product?.multiVariant ? [] : product?.stores },
+    ...(product?.multiVariant ? (product.variants ?? []) : []),
+  ]
+  return places.flatMap(({ _id, stores = [] }) =>
+    stores.flatMap(({ store, count = 0 }) => {
+      const draft = typed.stock[placeOf(_id, store)]
+      if (draft?.count === undefined || draft.seen === count) return []
+      return [{ store, count: count + (readAmount(draft.count) ?? 0) - draft.seen }]
+    }),
+  )
+}
+
 /** What people do to stores and variants. `change` puts the result into the form. */
 export function goodsActions(
   product: OpenProduct | undefined,

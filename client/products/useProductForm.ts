@@ -1,6 +1,7 @@
 import { showAlert } from 'client/platform/alerts'
-import { Currencies, Taxes } from 'client/platform/collections'
+import { Currencies, Stores, Taxes } from 'client/platform/collections'
 import { call, useSubscription } from 'client/platform/connection'
+import { numberText } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
@@ -25,6 +26,7 @@ import { flushSync } from 'react-dom'
 import {
   editsOf,
   goodsActions,
+  movedStock,
   stockLines,
   type TypedGoods,
   untouchedGoods,
@@ -118,6 +120,7 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
   const { ready, definitions } = useCustomFields('product')
   const lists = [useSubscription('tags'), useSubscription('productOptions'), useSubscription('tax.all')]
   const seenTags = useRef<string[]>(undefined)
+  const moved = useRef<ReturnType<typeof movedStock>>([])
   const [takenBarcodes, setTakenBarcodes] = useState<readonly string[]>([])
   const { picture, gallery, pictureCount } = usePictures(product)
   const receipt = useUploads({
@@ -169,6 +172,7 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
       if (!product) return purchase ? [record, { ...purchase, _id: `${record._id}-purchase` }] : [record]
       const touched = fieldNames.filter(isTouched).map(name => recordNames[name] ?? name)
       const typed = form.getValues()
+      moved.current = movedStock(typed, product)
       const data: ProductEdit = {
         ...Object.fromEntries(touched.map(name => [name, record[name as keyof typeof record]])),
         ...editsOf(typed, product, shown(typed)),
@@ -191,6 +195,9 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
       picture.taken()
       gallery.taken()
       receipt.taken()
+      const stock = moved.current.map(({ store, count }) => `${Stores.get(store)?.name ?? '…'} – ${numberText(count)}`)
+      if (stock.length > 0) showAlert('warning', t('product.stockMoved', { stock: stock.join(', ') }))
+      moved.current = []
       onSaved?.(record._id, staysOpen)
     },
   })

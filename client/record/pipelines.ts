@@ -47,6 +47,14 @@ export const openStages = (kind: StagedKind, current?: string): Choice[] =>
     ),
   )
 
+/** The chosen one says to which pipeline it belongs: headings stand only in the open list. */
+export const withPipelineOf = (stage: string, stages: readonly Choice[], isPhone: boolean): Choice[] =>
+  stages.map(each => {
+    const { value, label, group } = each
+    // A phone has no bar of stages: there the stage comes first, so that a long name of its pipeline doesn't hide it.
+    return value === stage ? { ...each, label: isPhone ? `${label} · ${group}` : `${group}: ${label}` } : each
+  })
+
 const choicesIn = ({ pipe, lines }: Pick<PlanningPipelineRecord, 'pipe' | 'lines'>): Choice[] =>
   inOrder(lines).map(({ _id, name }) => ({ value: _id, label: name, group: pipe }))
 

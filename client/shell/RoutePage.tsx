@@ -4,6 +4,7 @@ import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
 import { Notice } from 'client/ui/Notice'
 import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
 import { useMatches } from 'react-router'
 import { gates } from './gates'
 import { PageBoundary } from './PageFailed'
@@ -16,9 +17,13 @@ export const useRouteRow = () => useMatches().at(-1)!.handle as RouteRow
 /** The page of the current route, behind its gate. */
 export const RoutePage = observer(function RoutePage() {
   const row = useRouteRow()
+  const name = pageBehindGate(row)
+  // The form for a new record stays when the right to add one goes: what was typed would be gone for good.
+  const form = useRef<string>(undefined)
+  if (form.current !== row.path) form.current = row.key === 'add' && name === row.temp ? row.path : undefined
   return (
     <PageBoundary>
-      <Template name={pageBehindGate(row)} isStart={row.profile !== undefined} />
+      <Template name={form.current ? row.temp : name} isStart={row.profile !== undefined} />
     </PageBoundary>
   )
 })

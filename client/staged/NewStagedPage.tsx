@@ -10,7 +10,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
-import { openStages, pipelineSettings } from 'client/record/pipelines'
+import { openStages, pipelineSettings, withPipelineOf } from 'client/record/pipelines'
 import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
@@ -120,7 +120,8 @@ const NoPipeline = observer(function NoPipeline({ kind }: { kind: StagedKind }) 
 
 const MainPanel = observer(function MainPanel({ kind, form, besideStage, ownFields, hasOffer }: NewStagedPageProps) {
   const { texts, ids } = facts[kind]
-  const stages = openStages(kind)
+  const isPhone = useWidth() === 'narrow'
+  const stages = withPipelineOf(form.typed.line, openStages(kind), isPhone)
   const stage = (
     <SelectField
       id={ids.stage}

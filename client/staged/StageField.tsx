@@ -2,7 +2,7 @@ import { useWidth } from 'client/platform/device'
 import { canEdit, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { openStages, pipelineOfStage, stageOf } from 'client/record/pipelines'
+import { openStages, pipelineOfStage, stageOf, withPipelineOf } from 'client/record/pipelines'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
@@ -21,10 +21,7 @@ export const StageField = observer(function StageField({ kind, record }: StageFi
   const { _id, line = '' } = record
   const isPhone = useWidth() === 'narrow'
   if (!canSee(module, 'line')) return null
-  const stages = openStages(kind, line)
-  const current = stages.find(({ value }) => value === line)
-  // A phone has no bar of stages: there the stage comes first, so that a long name of its pipeline doesn't hide it.
-  const label = current && (isPhone ? `${current.label} · ${current.group}` : `${current.group}: ${current.label}`)
+  const stages = withPipelineOf(line, openStages(kind, line), isPhone)
   return (
     <SelectField
       id={ids.stage}
@@ -32,8 +29,8 @@ export const StageField = observer(function StageField({ kind, record }: StageFi
       aria-label={t('lead.qif_merhele')}
       disabled={busy || !canGoOn(kind, record) || !canEdit(module, 'line')}
       value={line}
-      choices={stages.map(stage => (stage === current ? { ...stage, label: label! } : stage))}
-      title={label}
+      choices={stages}
+      title={stages.find(({ value }) => value === line)?.label}
       nameOfMissing={stageOf(kind, line)?.name}
       onChange={next => {
         const pipe = pipelineOfStage(kind, next)?._id

@@ -6,7 +6,7 @@ import { language, t, textOf } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { dateRangePresets, planningPresets, showDate } from 'model/platform/dates'
 import { type ReactNode, useId, useState } from 'react'
-import { hasOwnDateField, isoDay, typedDay } from './dateText'
+import { dateText, hasOwnDateField, isoDay, typedDay } from './dateText'
 import styles from './rangeField.module.css'
 import { stepLabels, useCalendar } from './useCalendar'
 import { useTypedDates } from './useTypedDates'
@@ -46,6 +46,8 @@ export const DateRangeField = observer(function DateRangeField({
   const [begun, setBegun] = useState<string>()
   const { wrong, ref, ...typing } = useTypedDates(value, ([start = '', end = '']) => onChange([start, end]))
 
+  const presets = plannedFrom ? planningPresets(language.ofDates, plannedFrom) : dateRangePresets(language.ofDates)
+
   const end = (place: 0 | 1) => (
     <input
       {...typing}
@@ -73,8 +75,14 @@ export const DateRangeField = observer(function DateRangeField({
         component="div"
         error={!!(wrong || error)}
         className={`input-daterange ${styles.field}`}
-        rightSection={!hasOwnDateField && <IconCalendar size={16} stroke={1.75} />}
-        rightSectionPointerEvents="none"
+        rightSection={
+          hasOwnDateField ? (
+            <Periods name={name} presets={presets} onChange={onChange} />
+          ) : (
+            <IconCalendar size={16} stroke={1.75} />
+          )
+        }
+        rightSectionPointerEvents={hasOwnDateField ? 'all' : 'none'}
       >
         {end(0)}
         <span aria-hidden>–</span>
@@ -85,7 +93,6 @@ export const DateRangeField = observer(function DateRangeField({
   if (hasOwnDateField) return field
 
   const days: [string | null, string | null] = begun ? [begun, null] : [isoDay(value[0]), isoDay(value[1])]
-  const presets = plannedFrom ? planningPresets(language.ofDates, plannedFrom) : dateRangePresets(language.ofDates)
   // Beside this month the one before, where most of what one looks for has happened.
   const lastMonth = presets.find(({ key }) => key === 'lastMonth')?.start
   return (
@@ -119,3 +126,30 @@ export const DateRangeField = observer(function DateRangeField({
     </Popover>
   )
 })
+
+interface PeriodsProps extends Pick<DateRangeFieldProps, 'onChange'> {
+  name: string
+  presets: readonly { key: string; start: Date; end: Date }[]
+}
+
+/** The usual periods where the device's own calendar has none: its own list opens over the icon. */
+const Periods = ({ name, presets, onChange }: PeriodsProps) => (
+  <span className={styles.periods}>
+    <IconCalendar size={16} stroke={1.75} aria-hidden />
+    <select
+      aria-label={`${name} – ${t('usualPeriods')}`}
+      value=""
+      onChange={event => {
+        const chosen = presets.find(({ key }) => key === event.currentTarget.value)
+        if (chosen) onChange([dateText(chosen.start), dateText(chosen.end)])
+      }}
+    >
+      <option value="" disabled hidden />
+      {presets.map(({ key }) => (
+        <option key={key} value={key}>
+          {textOf(key)}
+        </option>
+      ))}
+    </select>
+  </span>
+)

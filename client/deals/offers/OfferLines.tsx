@@ -241,7 +241,12 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
       data-foreign={!!foreign || undefined}
     >
       <div className={styles.product}>
-        <LineName line={line} foreign={foreign ? foreign.theirs : undefined} hasPlace={stores.length === 0} />
+        <LineName
+          line={line}
+          hasPage={!!now}
+          foreign={foreign ? foreign.theirs : undefined}
+          hasPlace={stores.length === 0}
+        />
         {stores.length > 0 && (
           <div className={styles.places}>
             <SelectField

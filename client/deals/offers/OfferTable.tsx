@@ -53,20 +53,20 @@ interface LineNameProps {
   line: Pick<OfferItem, '_id' | 'parentId' | 'name' | 'store' | 'branch'>
   /** Its currency, where it is not that of the offer. */
   foreign?: string
+  /** It was neither deleted nor hidden from the person. */
+  hasPage: boolean
   /** Says where it comes from. */
   hasPlace?: boolean
 }
 
-export const LineName = observer(function LineName({ line, foreign, hasPlace }: LineNameProps) {
+export const LineName = observer(function LineName({ line, foreign, hasPage, hasPlace }: LineNameProps) {
   const { _id, parentId, name, store = '', branch = '' } = line
   const place = Branches.get(branch)?.name
   const storeName = Stores.get(store)?.name
   return (
     <>
       <p className={styles.name}>
-        <Ellipsis>
-          <PageLink to={`/product/${parentId || _id}`}>{name}</PageLink>
-        </Ellipsis>
+        <Ellipsis>{hasPage ? <PageLink to={`/product/${parentId || _id}`}>{name}</PageLink> : name}</Ellipsis>
         {foreign && <span className={styles.foreign}>{foreign}</span>}
       </p>
       {hasPlace && storeName && (

@@ -72,6 +72,7 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
   if (!offer) return <EmptyState text={t('offer.noneYet')} action={add} />
   return (
     <>
+      {count > 1 && <p className={styles.standing}>{t(shown === 1 ? 'offer.counts' : 'offer.isReplaced')}</p>}
       <OfferView
         offer={offer}
         isOpen={isOpen}
@@ -153,7 +154,7 @@ interface OfferViewProps {
 /** The same places as in the form, with text in place of fields. */
 const OfferView = observer(function OfferView({ offer, isOpen, tools }: OfferViewProps) {
   const { name, currency, startDate, validDate, products, total, note } = offer
-  const stock = useStock((isOpen && products) || [])
+  const stock = useStock(products ?? [])
   return (
     <article className={styles.offer}>
       <div className={styles.facts}>
@@ -179,7 +180,7 @@ const OfferView = observer(function OfferView({ offer, isOpen, tools }: OfferVie
             </thead>
             <tbody>
               {products.map(line => (
-                <LineView key={lineKey(line)} line={line} now={stock.get(lineKey(line))} />
+                <LineView key={lineKey(line)} line={line} now={stock.get(lineKey(line))} isOpen={isOpen} />
               ))}
             </tbody>
           </table>
@@ -211,20 +212,23 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
   </div>
 )
 
-const LineView = observer(function LineView({ line, now }: { line: OfferItem; now?: Offerable }) {
+interface LineViewProps extends Pick<OfferViewProps, 'isOpen'> {
+  line: OfferItem
+  now: Offerable | undefined
+}
+
+const LineView = observer(function LineView({ line, now, isOpen }: LineViewProps) {
   const { count = 1, price, tax_type = '', total } = line
   return (
     <tr className={lineStyles.line}>
       <th scope="row" className={lineStyles.product}>
-        <LineName line={line} hasPlace />
+        <LineName line={line} hasPage={!!now} hasPlace />
       </th>
       <Cell label={t('product.count')}>{numberText(count)}</Cell>
       <Cell label={t('product.price')}>{centsText(price)}</Cell>
       <Cell label={t('product.vergi_novu')}>{taxText(tax_type)}</Cell>
       <Cell label={t('product_total')}>{centsText(total)}</Cell>
-      <td className={lineStyles.missing}>
-        <Missing line={line} now={now} />
-      </td>
+      <td className={lineStyles.missing}>{isOpen && <Missing line={line} now={now} />}</td>
     </tr>
   )
 })

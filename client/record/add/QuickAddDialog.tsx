@@ -17,7 +17,9 @@ interface QuickAddDialogProps {
   /** Already typed where the record is missing. */
   name: string
   /** Told the new record, for the field that it is missing in. */
-  onAdded(added: PickedRecord): void
+  onAdded(added: PickedRecord, source?: string): void
+  /** Chosen already where the record is missing. */
+  source?: string
   /** Goes into the record besides what is typed, such as the contact that was picked for the same deal. */
   also?: object
 }
@@ -42,11 +44,19 @@ export function QuickAddDialog(props: QuickAddDialogProps) {
   return wasOpened.current && <AddDialog {...props} />
 }
 
-const AddDialog = observer(function AddDialog({ spec, opened, onClose, name, onAdded, also }: QuickAddDialogProps) {
+const AddDialog = observer(function AddDialog({
+  spec,
+  opened,
+  onClose,
+  name,
+  onAdded,
+  source = 'none',
+  also,
+}: QuickAddDialogProps) {
   const form = useAddForm(spec, {
     also,
-    onAdded(added) {
-      onAdded(added)
+    onAdded(added, _, source) {
+      onAdded(added, source)
       onClose()
     },
   })
@@ -54,6 +64,9 @@ const AddDialog = observer(function AddDialog({ spec, opened, onClose, name, onA
   useEffect(() => {
     if (name) form.field(recordKinds[spec.kind].nameField).onChange(name)
   }, [name])
+  useEffect(() => {
+    if (opened && source !== 'none' && form.typed.contactSource === 'none') form.field('contactSource').onChange(source)
+  }, [opened])
   return (
     <Dialog
       id={ids[spec.kind]}

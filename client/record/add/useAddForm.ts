@@ -17,7 +17,7 @@ interface AddOptions {
   /** Goes into the record besides what is typed. */
   also?: object
   /** `staysOpen`: the form is empty again, for the next record. */
-  onAdded(added: PickedRecord, staysOpen: boolean): void
+  onAdded(added: PickedRecord, staysOpen: boolean, source?: string): void
 }
 
 const wrongChoices: AddForm['wrong'] = {
@@ -58,7 +58,7 @@ export function useAddForm(spec: AddForm, { also, onAdded }: AddOptions) {
       }
     },
     onSaved({ record, staysOpen }) {
-      onAdded({ id: record._id, name: nameOf(spec.kind, record) }, staysOpen)
+      onAdded({ id: record._id, name: nameOf(spec.kind, record) }, staysOpen, record.contactSource)
     },
   })
 

@@ -5,6 +5,7 @@ import { DictionarySelect, PersonSelect } from 'client/record/fields/selects'
 import { categoryName, personName, sourceName } from 'client/record/names'
 import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
+import { displaySimpleDate } from 'model/platform/dates'
 import { PersonLine } from './FollowersPanel'
 
 export const personField = (id = 'responsibleUser'): Field => ({
@@ -34,7 +35,7 @@ export const createdFields = (): Field[] => (currentUser()?.profile.isRoot ? [cr
 const createdField: Field = {
   path: 'createdAt',
   label: 'formsCreatedDate',
-  view: (day: Date) => dateText(day),
+  view: (day: Date) => displaySimpleDate(day),
   input: field => (
     <div id="createdAtDateInputEditDiv">
       <DateField id="createdAtDateInputEdit" label={t('formsCreatedDate')} required {...field} />

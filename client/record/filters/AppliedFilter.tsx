@@ -5,13 +5,13 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import styles from './AppliedFilter.module.css'
 
-/** Says which saved filter leaves records out of a list, and brings them back. */
+/** Says which saved filter or what search leaves records out of a list, and brings them back. */
 export const AppliedFilter = observer(function AppliedFilter({ search }: { search: ListSearch }) {
-  const { appliedFilter } = search
+  const name = search.appliedFilter?.name ?? (search.isNarrowed && search.words)
   return (
-    appliedFilter && (
+    name && (
       <div className={styles.line}>
-        <Ellipsis>{appliedFilter.name}</Ellipsis>
+        <Ellipsis>{name}</Ellipsis>
         <Button variant="default" onClick={() => search.reset()}>
           {t('table.reset')}
         </Button>

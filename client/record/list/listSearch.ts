@@ -44,6 +44,8 @@ type ListPlace = Pick<ListSearch, 'page' | 'scrollTop' | 'boardPlaces'>
  */
 export class ListSearch {
   criteria?: ListCriteria = undefined
+  /** The same as the search panel says it; nothing where something else has narrowed the list. */
+  words = ''
   /** What the list opened with: nobody has searched for it. */
   first?: ListCriteria = undefined
   /** The pipeline that a board shows while it stands in place of the list. */
@@ -123,14 +125,16 @@ export class ListSearch {
     this.untick()
   }
 
-  search(criteria: ListCriteria) {
+  search(criteria: ListCriteria, words = '') {
     this.criteria = criteria
+    this.words = words
     this.turnTo(1)
   }
 
   /** Takes the criteria away; the page stays. */
   reset() {
     this.criteria = undefined
+    this.words = ''
     this.form = undefined
     this.untick()
     this.resets++

@@ -12,6 +12,7 @@ import type { Control } from './controls'
 import { FilterForm } from './FilterForm'
 import { FilterState } from './filterState'
 import styles from './SearchPanel.module.css'
+import { searchWords } from './searchWords'
 
 interface SearchPanelProps {
   search: ListSearch
@@ -30,11 +31,11 @@ const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: S
     event.preventDefault()
     if (!(await finishTyping(event.currentTarget)))
       return showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
-    search.search(filter.criteria())
+    search.search(filter.criteria(), searchWords(filter))
     onClose()
   }
   function follow({ isName, input }: Control) {
-    if (isName || input === 'record' || input === 'owner') search.search(filter.criteria())
+    if (isName || input === 'record' || input === 'owner') search.search(filter.criteria(), searchWords(filter))
   }
 
   return (
