@@ -196,8 +196,8 @@ test('a company is added with people, one of them new, and with a source that wa
   const form = page.getByRole('dialog', { name: 'Add contact' })
   await fillRequired(form, 'Aysel')
   await add(form).click()
-  await expect(page.locator('.search_contact_name')).toHaveCount(2)
-  await expect(page.locator('.search_contact_name').nth(1)).toHaveValue('Aysel')
+  await expect(page.locator('.search_company_name2')).toHaveCount(2)
+  await expect(page.locator('.search_company_name2').nth(1)).toHaveValue('Aysel')
 
   await newSource!.click()
   await page.getByLabel('Source name').fill('Radio')
@@ -212,7 +212,7 @@ test('a company is added with people, one of them new, and with a source that wa
   expect(people.sort()).toEqual(['Aysel', 'Zümrüd Qədirova'])
   expect(company?.contacts).toHaveLength(2)
   await expect(page.locator('#companyname')).toHaveValue('')
-  await expect(page.locator('.search_contact_name')).toHaveCount(1)
+  await expect(page.locator('.search_company_name2')).toHaveCount(1)
 })
 
 test('a lost answer costs nothing that was typed, makes no second contact, and none of two', async ({ app }) => {
