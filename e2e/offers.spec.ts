@@ -107,7 +107,7 @@ test('an open offer follows what a colleague makes of it; whoever has touched th
   await expect(second.getByText('A colleague has made it 2 ×')).toBeVisible()
   await expect(counts(second).nth(0)).toHaveValue('4')
   await expect(counts(second).nth(1)).toHaveValue('3')
-  const total = await second.locator('#budget').textContent()
+  const total = await second.locator('#budget_edit').textContent()
   await second.locator('.saveData').click()
   await expect(second.locator('.editData')).toBeFocused()
   const [stored] = app.find(Offers, { _id: offer._id })
