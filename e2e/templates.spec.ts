@@ -21,10 +21,12 @@ test('a text for SMS gets its codes by a click, and is changed and deleted', asy
   const text = 'Your order is ready, !contact.name'
   expect(app.find(SmsTemplates, { name: 'Payday' })).toMatchObject([{ text, userId: 'demoUserdemo' }])
 
+  await expect(dialog(page)).toHaveCount(0)
   await row.hover()
   await page.getByRole('button', { name: 'Edit: Payday' }).click()
   await dialog(page).getByLabel('Template name').fill('Ready')
   await press(page, 'Edit')
+  await expect(dialog(page)).toHaveCount(0)
   await page.getByRole('listitem').filter({ hasText: 'Ready' }).hover()
   await page.getByRole('button', { name: 'Delete: Ready' }).click()
   await press(page, 'Delete')
