@@ -16,7 +16,7 @@ test('a message reaches the company whose token it shows, and nobody without one
   takeWebHook(http, backend, {
     address: endpointsAt('').WebAPIWebHooks.Wazzup,
     token: 'wazzupSettings.webhookToken',
-    take: (...message) => heard.push(message),
+    take: (_backend, ...message) => heard.push(message),
   })
   const send = (query: string) =>
     http.inject({ method: 'POST', url: `/wazzup/webhook${query}`, payload: { text: 'Salam' } })

@@ -10,7 +10,7 @@ export interface WebHook {
   /** Where the company keeps the token. */
   token: string
   /** Stores what has happened. It may be told twice. */
-  take(tenant: string, message: unknown): unknown
+  take(backend: Backend, tenant: string, message: unknown): unknown
 }
 
 /** Takes messages of an outside service. Their token says which company they are for; without it nobody learns of one. */
@@ -26,7 +26,7 @@ export function takeWebHook(http: FastifyInstance, backend: Backend, { address, 
         return typeof own === 'string' && own !== '' && typeof shown === 'string' && isSameSecret(own, shown)
       })[0]
     if (!company) return reply.code(404).send({ error: 'Not found' })
-    await take(company._id, body)
+    await take(backend, company._id, body)
     return { ok: true }
   })
 }
