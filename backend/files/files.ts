@@ -9,7 +9,7 @@ import { fileMethods, filePublications } from 'model/files/fileMethods'
 import type { FileRecord } from 'model/files/fileRecords'
 import { type FileVersion, type UploadCollection, uploadRefusal } from 'model/files/files'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { newTicket } from './uploadTickets'
+import { newUploadTicket } from './uploadTickets'
 
 /** A form may stay open over a weekend; after that nobody will save it. */
 const keptWithoutRecord = 3 * 86_400_000
@@ -18,7 +18,7 @@ export const fileAnswers = answers(fileMethods, {
   uploadTicket: (me, file) => {
     const refusal = uploadRefusal(file.collection, file, true)
     if (refusal) throw new CallError(refusal.key)
-    return newTicket(me, file)
+    return newUploadTicket(me, file)
   },
   setTempNotesFiles: (me, id, _user, group) => holdTogether(me, ['notes_images', 'notes_file'], id, group),
   setTempTaskFiles: (me, id, _user, group) => holdTogether(me, ['task_images', 'task_file'], id, group),

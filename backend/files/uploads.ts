@@ -15,7 +15,7 @@ import { clean } from 'model/platform/schema'
 import { folderOf, placeOf } from './files'
 import { makeSmallerVersions } from './pictures'
 import { UploadStore } from './uploadStore'
-import { readTicket } from './uploadTickets'
+import { readUploadTicket } from './uploadTickets'
 
 /** How long an upload that broke off can go on. */
 const resumableFor = 86_400_000
@@ -84,7 +84,7 @@ function unnamedBytes(backend: Backend, userId: string): number {
 }
 
 function ticketIn({ vault }: Backend, metadata: Upload['metadata']) {
-  const ticket = readTicket(vault, metadata?.ticket)
+  const ticket = readUploadTicket(vault, metadata?.ticket)
   if (!ticket) throw refuse('icaze_yoxdur', 403)
   return ticket
 }

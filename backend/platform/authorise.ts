@@ -3,7 +3,8 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { authoriserStandIn } from './authoriserStandIn'
 import type { Backend } from './backend'
 import type { Me } from './me'
-import { isSameSecret, newToken } from './secrets'
+import { newToken } from './secrets'
+import { newTicket, readTicket } from './tickets'
 
 /** What lets us into somebody's account at an outside service. */
 export interface Authorisation {
@@ -43,8 +44,6 @@ interface State {
 /** States that have come back, until nobody could use them any more. */
 const used = new Map<string, number>()
 
-const mark = (me: Me, text: string) => me.backend.vault.sign(`authorise ${text}`)
-
 /**
  * The address of the page where the person allows it. He comes back to `returnTo`, a path of ours, with `code` and
  * `state`, which `authorised` takes once, from him alone and for the same purpose alone: whoever opens a link that
@@ -54,8 +53,8 @@ export function authorisationPage(me: Me, purpose: string, returnTo: string, acc
   const { publicUrl } = me.backend
   const address = `${publicUrl}${returnTo}`
   const state: State = { userId: me.id, purpose, returnTo: address, until: Date.now() + validFor, number: newToken() }
-  const text = Buffer.from(JSON.stringify(state)).toString('base64url')
-  return authoriser.pageFor({ state: `${text}.${mark(me, text)}`, returnTo: address, account }, me.backend)
+  const ticket = newTicket(me.backend.vault, 'authorise', state)
+  return authoriser.pageFor({ state: ticket, returnTo: address, account }, me.backend)
 }
 
 /** The keys to the account that he has come back from; a refusal in words where he has not begun it himself just now. */
@@ -65,14 +64,11 @@ export async function authorised(
   { code, state }: { code: string; state: string },
 ): Promise<Authorisation> {
   const now = Date.now()
-  for (const [text, until] of used) if (until < now) used.delete(text)
-  const [text = '', signature] = state.split('.')
-  const known: State | undefined = isSameSecret(signature, mark(me, text))
-    ? JSON.parse(Buffer.from(text, 'base64url').toString())
-    : undefined
-  const isHis = known?.userId === me.id && known.purpose === purpose && known.until >= now && !used.has(text)
+  for (const [number, until] of used) if (until < now) used.delete(number)
+  const known = readTicket<State>(me.backend.vault, 'authorise', state)
+  const isHis = known?.userId === me.id && known.purpose === purpose && known.until >= now && !used.has(known.number)
   if (!known || !isHis) throw new CallError(TolvanErrorReasons.authorisationExpired)
-  used.set(text, known.until)
+  used.set(known.number, known.until)
   try {
     return await authoriser.authorisationFor(code, known.returnTo, me.backend)
   } catch (error) {

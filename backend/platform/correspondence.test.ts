@@ -7,7 +7,7 @@ import { Calls, SentEmails } from './correspondence'
 test.each([
   [{ callStatus: 'incoming', disposition: 'answered' }, 'all incoming allAnswered incomingAnswered'],
   [{ callStatus: 'incoming', disposition: 'busy' }, 'all incoming missed'],
-  [{ callStatus: 'outgoing', disposition: 'noAnswer' }, 'all outgoing'],
+  [{ callStatus: 'outgoing', disposition: 'noAnswer' }, 'all outgoing noAnswer'],
   [{}, 'all'],
 ] as const)('a call with %o counts as: %s', (fields, names) => {
   const call = clean(CallRecord, { number: '050 111 22 10', userId: 'ann', ...fields })

@@ -1,6 +1,6 @@
 import type { ReceivedEmailRecord, SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
-import { phoneKey } from 'model/platform/phones'
+import { dialledNumbers, phoneKey } from 'model/platform/phones'
 import type { CallRecord } from 'model/telephony/calls'
 import { isUnreadCall } from 'model/telephony/telephony'
 import type { EntryKind, PutEntry } from './entries'
@@ -14,12 +14,14 @@ export const Calls: EntryKind<CallRecord> = {
     const unread = isUnreadCall(call) ? ['unread', ...sides.map(side => `unread ${side}`)] : []
     return [...sides, call.callId && `call ${call.callId}`, ...unread]
   },
+  textsOf: ({ number }) => dialledNumbers(number),
   countedAs: ({ callStatus, disposition, userId }) => {
     const isAnswered = disposition === 'answered'
     const names = ['all', ...(callStatus ? [callStatus] : [])]
     if (callStatus === 'incoming' && !isAnswered) names.push('missed')
     // Only these have a length, for averages.
     if (isAnswered) names.push(...names.map(name => `${name}Answered`))
+    if (disposition === 'noAnswer') names.push('noAnswer')
     return names.flatMap(name => (userId ? [name, `${name} ${userId}`] : [name]))
   },
   secondsOf: ({ callDuration }) => callDuration,

@@ -84,7 +84,7 @@ export class Entries<Doc extends Entry> {
     const matches = this.#test(wanted)
     const readings = readingsOf(text)
     const hasWords = wordTest(text)
-    const hasText = (entry: Doc) => readings.length === 0 || hasWords(this.#textOf(entry))
+    const hasText = (entry: Doc) => readings.length === 0 || hasWords(textOf(this.kind, entry))
     const concerns = (entry: Document | undefined) => matches(entry) && hasText(entry as Doc)
     currentReads()?.add(this, ({ before, after }) => concerns(before) || concerns(after))
     const keys = keysOf(wanted)
@@ -118,7 +118,7 @@ export class Entries<Doc extends Entry> {
     const isGroup = by === 'group'
     const start = isGroup ? `${name} ` : name
     const isCounted = (entry: Document | undefined) => {
-      const { names, day } = entry ? this.#countOf(entry as Doc) : { names: [], day: 0 }
+      const { names, day } = entry ? countOf(this.kind, entry as Doc) : { names: [], day: 0 }
       return (
         day >= first && day <= last && names.some(counted => (isGroup ? counted.startsWith(start) : counted === name))
       )
@@ -134,9 +134,16 @@ export class Entries<Doc extends Entry> {
   /** Only for the transaction that the change belongs to. */
   put(id: string, entry: Doc | undefined) {
     const row = this.file.find(this.place, id)
-    const before = row && { ...row, ...this.#marksOf(decode(row.document) as Doc) }
-    const after = entry && { time: entry.createdAt.getTime(), document: encode(entry), ...this.#marksOf(entry) }
+    const before = row && { ...row, ...marksOf(this.kind, decode(row.document) as Doc) }
+    const after = entry && { time: entry.createdAt.getTime(), document: encode(entry), ...marksOf(this.kind, entry) }
     this.file.replace(this.place, id, before, after)
+  }
+
+  /** For an upgrade: the stored entry was put there when its kind was still like `earlier`. */
+  findAnew(id: string, earlier: EntryKind<Doc>) {
+    const row = this.file.find(this.place, id)!
+    const entry = decode(row.document) as Doc
+    this.file.replace(this.place, id, { ...row, ...marksOf(earlier, entry) }, { ...row, ...marksOf(this.kind, entry) })
   }
 
   #test(wanted: Wanted) {
@@ -145,31 +152,29 @@ export class Entries<Doc extends Entry> {
     return (entry: Document | undefined): boolean => {
       if (!entry) return false
       const time = (entry as Doc).createdAt.getTime()
-      const held = this.#keysOf(entry as Doc)
+      const held = heldBy(this.kind, entry as Doc)
       return time >= start && time <= end && keys.some(key => held.has(key))
     }
   }
-
-  #marksOf(entry: Doc): EntryMarks {
-    return { keys: this.#keysOf(entry), text: searchable(this.#textOf(entry)), ...this.#countOf(entry) }
-  }
-
-  /** The empty one stands for all entries. */
-  #keysOf(entry: Doc): Set<string> {
-    return new Set(['', ...this.kind.keysOf(entry).filter(key => key !== undefined)])
-  }
-
-  #textOf(entry: Doc): string {
-    return (this.kind.textsOf?.(entry) ?? []).filter(Boolean).join('\n')
-  }
-
-  #countOf(entry: Doc) {
-    return {
-      names: this.kind.countedAs?.(entry) ?? [],
-      day: dayNumber(entry.createdAt),
-      seconds: this.kind.secondsOf?.(entry) ?? 0,
-    }
-  }
 }
+
+const marksOf = <Doc extends Entry>(kind: EntryKind<Doc>, entry: Doc): EntryMarks => ({
+  keys: heldBy(kind, entry),
+  text: searchable(textOf(kind, entry)),
+  ...countOf(kind, entry),
+})
+
+/** The empty one stands for all entries. */
+const heldBy = <Doc extends Entry>(kind: EntryKind<Doc>, entry: Doc) =>
+  new Set(['', ...kind.keysOf(entry).filter(key => key !== undefined)])
+
+const textOf = <Doc extends Entry>(kind: EntryKind<Doc>, entry: Doc) =>
+  (kind.textsOf?.(entry) ?? []).filter(Boolean).join('\n')
+
+const countOf = <Doc extends Entry>(kind: EntryKind<Doc>, entry: Doc) => ({
+  names: kind.countedAs?.(entry) ?? [],
+  day: dayNumber(entry.createdAt),
+  seconds: kind.secondsOf?.(entry) ?? 0,
+})
 
 const keysOf = ({ key = '' }: Wanted): string[] => [...new Set([key].flat())]

@@ -193,6 +193,11 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile) {
         )
       database.prepare('DELETE FROM records WHERE kind = ?').run(kind)
     },
+    findAnew(earlier, kind) {
+      const all = database.prepare('SELECT place, id FROM entries WHERE place LIKE ?')
+      for (const { place, id } of all.all(`%/${kind.name}`) as { place: string; id: string }[])
+        new Entries(kind, place.split('/')[0]!, entries).findAnew(id, earlier)
+    },
   }
   const note = database.prepare('INSERT OR IGNORE INTO upgrades VALUES (?)')
   transaction(database, () => {

@@ -18,7 +18,7 @@ test('records of an earlier version are brought up to date once', () => {
   const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['50111221012'], leads: ['sale'], tagIds }
   const tags = Object.entries({ again: 'Vip', expo: 'Expo', vip: 'VIP' }).map(([_id, name]) => ({ _id, name }))
   const file = { _id: 'file', name: '\u202egnp\ud800.exe' }
-  const call = { _id: 'call', number: '50 111 22 10', createdAt: new Date(2020, 0) }
+  const call = { _id: 'call', number: '50 111 22 10', disposition: 'noAnswer', createdAt: new Date(2020, 0, 9) }
   const email = {
     _id: 'email',
     ...{ userId: 'bob', syncedAddress: 'Bob@x.example', from: [{ address: 'ann@x.example' }], to: [] },
@@ -56,7 +56,10 @@ test('records of an earlier version are brought up to date once', () => {
   expect(shared).toMatchObject({ users: { _id: 'bob', profile: { mobile: '501112210' } }, legaltype: { i18n: {} } })
   expect(shared.users).not.toHaveProperty('followers')
   const store = new Store(openStorage(folder), openVault(vaultKey('key')))
-  expect(store.entries(Calls, 'us').lookUp('501112210')).toEqual([call])
+  const calls = store.entries(Calls, 'us')
+  expect(calls.lookUp('501112210')).toEqual([call])
+  expect(calls.newest({ text: '11122' }, 0, 9)).toEqual([call])
+  expect(calls.days('noAnswer', { start: call.createdAt, end: call.createdAt })).toMatchObject([{ count: 1 }])
   const { text, ...row } = email
   expect(store.entries(IncomingEmails, 'us').lookUp('unread bob@x.example')).toEqual([row])
   expect(store.entries(EmailBodies, 'us').get('email')).toMatchObject({ text })

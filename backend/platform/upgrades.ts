@@ -8,7 +8,7 @@ import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CallRecord } from 'model/telephony/calls'
 import { Calls, putEmail } from './correspondence'
-import type { PutEntry } from './entries'
+import type { Entry, EntryKind, PutEntry } from './entries'
 import { prepareReachable } from './reachable'
 import { customerTypes, legalTypes, taxTypes } from './sharedLists'
 
@@ -23,6 +23,8 @@ export interface StoredRecords {
   share(kind: string, documents: readonly Document[]): void
   /** Takes the records of a kind away, and puts entries in their place, which lie on disk alone. */
   toEntries<Doc extends Document>(kind: string, replace: (document: Doc, put: PutEntry) => void): void
+  /** Entries that were found and counted as `earlier` says are so as `kind` does. */
+  findAnew<Doc extends Entry>(earlier: EntryKind<Doc>, kind: EntryKind<Doc>): void
 }
 
 type Upgrade = (records: StoredRecords) => void
@@ -104,6 +106,13 @@ function withCleanNumber({ profile, ...user }: Record<string, unknown>): object 
   return { ...user, profile: { ...(profile as object), mobile: cleanNumber(mobile) || mobile } }
 }
 
+/** Once nobody looked for a part of a number, and calls without an answer were not counted by themselves. */
+const firstCalls: EntryKind<CallRecord> = {
+  ...Calls,
+  textsOf: undefined,
+  countedAs: call => Calls.countedAs!(call).filter(name => !name.startsWith('noAnswer')),
+}
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -121,7 +130,7 @@ export const upgrades: Record<string, Upgrade> = {
   'products: totals': records =>
     records.changeEach('products', product => withTotals(product as unknown as ProductRecord)),
   'users: open tasks first': records => records.changeEach('users', withOpenTasksFirst),
-  'calls: on disk alone': records => records.toEntries<CallRecord>('callHistory', (call, put) => put(Calls, call)),
+  'calls: on disk alone': records => records.toEntries<CallRecord>('callHistory', (call, put) => put(firstCalls, call)),
   'emails: on disk alone, their texts apart': records =>
     records.toEntries<ReceivedEmailRecord>('synced_emails', putEmail),
   'tags: one of a name': oneTagOfName,
@@ -132,4 +141,5 @@ export const upgrades: Record<string, Upgrade> = {
   },
   'users: no followers': without('users', 'followers'),
   'users: clean numbers': records => records.changeEach('users', withCleanNumber),
+  'calls: by parts of a number': records => records.findAnew(firstCalls, Calls),
 }

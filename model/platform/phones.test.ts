@@ -8,6 +8,7 @@ import {
   keyBeginnings,
   phoneKey,
   samePhone,
+  shownNumber,
 } from './phones'
 
 test.each([
@@ -88,3 +89,12 @@ describe('dialling variants', () => {
     expect(dialVariants('404 55 66')).toEqual(expect.arrayContaining(['4045566', '0124045566', '+994124045566']))
   })
 })
+
+test.each([
+  ['500149924', '050 014 99 24'],
+  ['+994 12 404-55-66', '012 404 55 66'],
+  ['4045566', '404 55 66'],
+  ['79501234567', '+79501234567'],
+  ['103', '103'],
+  ['anonymous', 'anonymous'],
+])('people read %s as %s', (number, shown) => expect(shownNumber(number)).toBe(shown))

@@ -92,6 +92,14 @@ export function getCallableNumber(number?: string): string {
   return clean.startsWith(baku) ? clean.slice(2) : `0${clean}`
 }
 
+/** As people read it: "050 014 99 24". */
+export function shownNumber(number = ''): string {
+  const clean = cleanNumber(number)
+  if (clean.length > 9) return `+${clean}`
+  if (clean.length === 9) return `0${clean}`.replace(/^(...)(...)(..)(..)$/, '$1 $2 $3 $4')
+  return clean.length === 7 ? clean.replace(/^(...)(..)(..)$/, '$1 $2 $3') : number
+}
+
 /** Whether an SMS or a WhatsApp message can reach it. */
 export function isLocalMobileNumber(number?: string): boolean {
   const clean = cleanNumber(number)
