@@ -33,11 +33,14 @@ export function addExpense(me: Me, typed: NewExpense & Pick<ExpenseRecord, 'prod
   return true
 }
 
+/** What only our own rules say of an income. */
+type ByServer = Pick<IncomeRecord, 'contact' | 'company' | 'pulpalPaymentResult'>
+
 /**
  * Books an income. One of a project is a payment, unless the form says that it is a plain income; it may complete the
  * project, or neither happens.
  */
-export function addIncome(me: Me, { complete, ...typed }: NewIncome): true {
+export function addIncome(me: Me, { complete, ...typed }: NewIncome & Partial<ByServer>): true {
   const { project } = typed
   const income = clean(IncomeRecord, {
     ...typed,

@@ -1,5 +1,5 @@
 import { answers, slow } from 'backend/platform/answers'
-import { Currencies, type Kind } from 'backend/platform/kinds'
+import { Currencies, type Kind, Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { mustEdit } from 'backend/record/cards'
@@ -12,6 +12,7 @@ import { type PaymentRequest, paymentMethods } from 'model/payments/paymentMetho
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { StagedKind } from 'model/record/recordKinds'
 import type { PaymentGateway } from './gateway'
+import { saveMerchant } from './merchant'
 import { standIn } from './standIn'
 
 const gateway: PaymentGateway = standIn
@@ -42,6 +43,8 @@ const askFor = (kind: StagedKind) =>
 export const paymentAnswers = answers(paymentMethods, {
   'lead.paymentLink': askFor('deal'),
   'project.paymentLink': askFor('project'),
+  'save.pulpalSettings': saveMerchant,
+  'delete.pulpalSettings': me => me.needsRoot().change(Tenants, me.tenantId, { pulpalSettings: undefined }),
 })
 
 /**

@@ -290,6 +290,18 @@ export const Outgoing = kind<{ _id: string; channel: string; isHandedOver: boole
   keys: { waiting: ({ channel, isHandedOver }) => (isHandedOver ? [] : [channel]) },
 })
 export const ImportLogs = kind<ImportLogRecord>('importLogs')
+/** Contacts that came from somebody's outside account, so that they follow it. */
+export const ContactCopies = kind<ContactCopy>('contact_copies', {
+  links: { userId: [Users], contact: [Contacts] },
+})
+export interface ContactCopy {
+  /** The person's id and what the service calls the contact. */
+  _id: string
+  userId: string
+  /** None once it was deleted here. */
+  contact?: string
+  written: Pick<ContactRecord, 'contactname' | 'phones' | 'emails'>
+}
 /** Imports that are not at their end yet, with how many rows are done. */
 export const ImportJobs = kind<ImportJob>('import_jobs')
 export interface ImportJob {

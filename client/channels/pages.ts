@@ -1,3 +1,11 @@
-import type { Pages } from 'client/platform/pages'
+import { type Pages, page } from 'client/platform/pages'
 
-export const channelPages: Pages = {}
+const ecommerce = page(() => import('./Ecommerce'), 'Ecommerce')
+
+export const channelPages = {
+  'App.Ecom': ecommerce,
+  'App.Ecom.Settings': ecommerce,
+  apiSettings: page(() => import('./ApiSettings'), 'ApiSettings'),
+  googleResponse: page(() => import('./GoogleResponse'), 'GoogleResponse'),
+  integrations: page(() => import('./Integrations'), 'Integrations'),
+} satisfies Pages

@@ -1,3 +1,9 @@
-export const channelMethods = {}
+import { connectionMethods, connectionPublications } from './connectionMethods'
 
-export const channelPublications = {}
+export const channelMethods = {
+  ...connectionMethods,
+}
+
+export const channelPublications = {
+  ...connectionPublications,
+}

@@ -1,3 +1,4 @@
+import { PulpalSettings } from 'model/accounts/tenant'
 import { PaymentLink } from 'model/deals/deals'
 import { method } from 'model/platform/contract'
 import { Id } from 'model/platform/schema'
@@ -10,4 +11,12 @@ export type PaymentRequest = z.infer<typeof PaymentRequest>
 /** Makes a link for the record that the request names, or a new one in place of the old. */
 const makeLink = method([PaymentRequest], z.literal(true))
 
-export const paymentMethods = { 'lead.paymentLink': makeLink, 'project.paymentLink': makeLink }
+const Done = z.literal(true)
+
+export const paymentMethods = {
+  'lead.paymentLink': makeLink,
+  'project.paymentLink': makeLink,
+  /** Key, salt and token come with the first save alone. */
+  'save.pulpalSettings': method([PulpalSettings.partial()], Done),
+  'delete.pulpalSettings': method([], Done),
+}

@@ -17,6 +17,8 @@ interface FormDialogProps extends Omit<DialogProps, 'foot'> {
   formClass?: string
   /** The record is there already: no empty form for the next one follows. */
   isEdit?: boolean
+  /** A further button, such as one that deletes it. */
+  more?: ReactNode
 }
 
 /**
@@ -31,6 +33,7 @@ export const FormDialog = observer(function FormDialog({
   formId,
   formClass,
   isEdit = false,
+  more,
   children,
   ...dialog
 }: FormDialogProps) {
@@ -48,6 +51,7 @@ export const FormDialog = observer(function FormDialog({
           <Button variant="default" onClick={dialog.onClose}>
             {t('settings.close')}
           </Button>
+          {more}
         </>
       }
     >

@@ -4,6 +4,7 @@ import { numberText } from 'client/platform/numbers'
 import { type TextKey, t } from 'client/platform/texts'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { EmptyState } from 'client/ui/EmptyState'
+import { Hint } from 'client/ui/Hint'
 import { Page } from 'client/ui/Page'
 import { Pager } from 'client/ui/Pager'
 import { Panel } from 'client/ui/Panel'
@@ -41,13 +42,15 @@ export interface EntryList {
   useRows(page: number): EntryRows
   Form(props: EntryFormProps): ReactNode
   Removal(props: RemovalProps): ReactNode
-  /** Classes of its buttons. */
-  buttons: { add?: string; edit: string; remove: string }
+  /** Classes of its buttons. Where one cannot change an entry, there is none for that. */
+  buttons: { add?: string; edit?: string; remove: string }
+  /** What to know of all of them. */
+  hint?: TextKey
 }
 
 /** One of the lists that the company keeps: its entries, and the dialogs that add, edit and delete them. */
 export const EntriesPage = observer(function EntriesPage({ list }: { list: EntryList }) {
-  const { title, heads, buttons, Form, Removal } = list
+  const { title, heads, buttons, hint, Form, Removal } = list
   const [wanted, setWanted] = useState(1)
   const { ready, rows, paging } = list.useRows(wanted)
   const [isAdding, setAdding] = useState(false)
@@ -72,6 +75,7 @@ export const EntriesPage = observer(function EntriesPage({ list }: { list: Entry
       total={ready ? numberText(paging?.total ?? rows.length) : ''}
       actions={add('filled')}
     >
+      {hint && <Hint>{t(hint)}</Hint>}
       <Panel isFlush>
         {heads && rows.length > 0 && (
           <div className={styles.heads} aria-hidden>
@@ -138,7 +142,7 @@ const EntryLine = observer(function EntryLine({ row, buttons, isOpen, onOpen }: 
       <Ellipsis className={styles.name}>{name}</Ellipsis>
       {about && <Ellipsis className={styles.about}>{about}</Ellipsis>}
       <RowTools isOpen={isOpen} className={styles.buttons}>
-        {button('edit', t('users.edit'), IconPencil)}
+        {buttons.edit && button('edit', t('users.edit'), IconPencil)}
         {button('remove', t('users.delete'), IconTrash)}
       </RowTools>
     </li>

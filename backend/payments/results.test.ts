@@ -1,0 +1,37 @@
+import { demoTenant } from 'backend/demo/people'
+import { Currencies, Deals, Incomes, Tenants } from 'backend/platform/kinds'
+import { takeWebHook } from 'backend/platform/webHooks'
+import { openDemo } from 'backend/testing'
+import fastify from 'fastify'
+import { expect, test } from 'vitest'
+import { pulpalResults, signatureOf } from './results'
+
+const { backend, callAs, personOf } = await openDemo()
+const me = personOf('demo')
+const http = fastify()
+takeWebHook(http, backend, pulpalResults)
+const secrets = { key: 'key', salt: 'salt', deliveryToken: 'token' }
+
+test('a merchant account is set up once; later saves keep what the gateway knows', () => {
+  const save = (fields: object) => callAs('demo', 'save.pulpalSettings', fields)
+  callAs('demo', 'delete.pulpalSettings')
+  expect(() => save({ ...secrets, merchantName: 'Xəzər' })).toThrow('merchantId')
+  save({ ...secrets, merchantId: '17' })
+  save({ ...secrets, merchantId: '17' })
+  save({ merchantId: '18', merchantName: 'Xəzər' })
+  expect(() => save({ ...secrets, deliveryToken: 'of a colleague', merchantId: '19' })).toThrow()
+  expect(me.get(Tenants, demoTenant)?.pulpalSettings).toEqual({ ...secrets, merchantId: '18', merchantName: 'Xəzər' })
+})
+
+test('a paid link becomes one income, however often it is told, and only with the key of the company', async () => {
+  const deal = me.find(Deals).find(({ contacts, responsibleUser }) => contacts && responsibleUser !== 'none')!
+  const result = { _id: '4711', paymentId: deal._id, amount: 120.5 }
+  const tell = async (payload: object) =>
+    (await http.inject({ method: 'POST', url: '/pulpal/result?secret=token', payload })).statusCode
+  const signed = { ...result, signature: signatureOf(result, secrets) }
+  expect(await tell({ ...signed, amount: 1205 })).toBe(400)
+  expect([await tell(signed), await tell(signed)]).toEqual([200, 200])
+  const booked = me.find(Incomes).filter(({ pulpalPaymentResult }) => pulpalPaymentResult?.paymentId === deal._id)
+  const currency = me.table(Currencies).find({ name: 'AZN' })[0]!._id
+  expect(booked).toMatchObject([{ amount: 120.5, currency, contact: deal.contacts, type: 'income' }])
+})

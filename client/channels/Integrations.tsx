@@ -1,0 +1,69 @@
+import { Button } from '@mantine/core'
+import { IconDownload } from '@tabler/icons-react'
+import { t, textOf } from 'client/platform/texts'
+import { Page } from 'client/ui/Page'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import styles from './Integrations.module.css'
+import { type Integration, integrations } from './integrations'
+
+/** What can be connected. Whoever may not set a service up reads what it is for. */
+export const Integrations = observer(function Integrations() {
+  const [opened, setOpened] = useState<{ entry: Integration; isOpen: boolean; opening: number }>()
+  const close = () => setOpened(last => last && { ...last, isOpen: false })
+  const Dialog = opened?.entry.Dialog
+  return (
+    <Page title={t('integrations')}>
+      <div className={styles.groups}>
+        {integrations.map(({ title, entries }) => (
+          <section key={title}>
+            <h2>{t(title)}</h2>
+            <ul className={styles.cards}>
+              {entries.map(entry => (
+                <IntegrationCard
+                  key={entry.key}
+                  entry={entry}
+                  onOpen={() => setOpened(last => ({ entry, isOpen: true, opening: (last?.opening ?? 0) + 1 }))}
+                />
+              ))}
+            </ul>
+          </section>
+        ))}
+      </div>
+      {Dialog && (
+        <Dialog key={opened.opening} title={textOf(opened.entry.name)} opened={opened.isOpen} onClose={close} />
+      )}
+    </Page>
+  )
+})
+
+interface IntegrationCardProps {
+  entry: Integration
+  onOpen(): void
+}
+
+const IntegrationCard = observer(function IntegrationCard({ entry, onOpen }: IntegrationCardProps) {
+  const { key, about, needs, icon: Icon, page, isFor } = entry
+  const name = textOf(entry.name)
+  const button = {
+    variant: 'default',
+    className: `install ${styles.install}`,
+    'data-key': key,
+    'aria-label': `${t('install')}: ${name}`,
+    leftSection: <IconDownload size={16} stroke={1.75} />,
+    children: t('install'),
+  }
+  return (
+    <li className={styles.card}>
+      <Icon className={styles.sign} size={20} stroke={1.75} aria-hidden />
+      <div>
+        <h3>{name}</h3>
+        <p className={styles.about}>
+          {t(about)} {needs && t(needs)}
+        </p>
+      </div>
+      {isFor() && (page ? <Button component={Link} to={page} {...button} /> : <Button {...button} onClick={onOpen} />)}
+    </li>
+  )
+})

@@ -1,0 +1,106 @@
+import { Button, TextInput } from '@mantine/core'
+import { showAlert } from 'client/platform/alerts'
+import { useSubscription } from 'client/platform/connection'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import type { EntryList } from 'client/record/entries/EntriesPage'
+import type { EntryFormProps } from 'client/record/entries/EntryForm'
+import { removal } from 'client/record/entries/EntryRemoval'
+import { CopyField } from 'client/ui/CopyField'
+import { Dialog } from 'client/ui/Dialog'
+import { Hint } from 'client/ui/Hint'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
+
+/** Makes a token, and shows it until the dialog is closed: nobody can read it again. */
+const TokenForm = observer(function TokenForm({ opened, onClose }: EntryFormProps) {
+  const { busy, save } = useSave()
+  const [name, setName] = useState('')
+  const [isMissing, setMissing] = useState(false)
+  const [token, setToken] = useState<string>()
+
+  function close() {
+    setName('')
+    setMissing(false)
+    setToken(undefined)
+    onClose()
+  }
+  async function add() {
+    setMissing(!name.trim())
+    if (name.trim()) await save('generateApiToken', [name], { after: setToken })
+    else showAlert('danger', t('company.ad_bos_ola_bilmez'))
+  }
+
+  return (
+    <Dialog
+      id="tokenAddMdl"
+      opened={opened}
+      onClose={close}
+      title={t('users.add')}
+      size="sm"
+      foot={
+        <>
+          {!token && (
+            <SaveButton id="add_token" busy={busy} onClick={add}>
+              {t('settings.add')}
+            </SaveButton>
+          )}
+          <Button variant="default" onClick={close}>
+            {t('settings.close')}
+          </Button>
+        </>
+      }
+    >
+      {token ? (
+        <>
+          <CopyField id="show_token" copyId="copy_token" label={t('apiToken')} value={token} data-autofocus />
+          <Hint isWarning>{t('tokenWillDisappear')}</Hint>
+        </>
+      ) : (
+        <form
+          onSubmit={event => {
+            event.preventDefault()
+            void add()
+          }}
+        >
+          <TextInput
+            name="name"
+            label={t('templateName')}
+            maxLength={50}
+            autoComplete="off"
+            data-autofocus
+            value={name}
+            onChange={event => {
+              setName(event.currentTarget.value)
+              setMissing(false)
+            }}
+            error={isMissing && t('company.ad_bos_ola_bilmez')}
+            classNames={{ input: isMissing ? 'error' : '' }}
+          />
+        </form>
+      )}
+    </Dialog>
+  )
+})
+
+/** What outside programs sign in with, by the names that their owner has given them. */
+export const apiTokens: EntryList = {
+  title: 'apiKeys',
+  heads: ['templateName'],
+  hint: 'apiIsMissing',
+  useRows() {
+    const { ready, docs } = useSubscription('apiTokens')
+    return { ready, rows: docs.map(token => ({ entry: token, name: token.name })) }
+  },
+  Form: TokenForm,
+  Removal: removal({
+    dialog: 'tokenRemoveMdl',
+    title: 'removeToken',
+    question: 'removeTokenMessage',
+    button: {},
+    method: 'removeApiToken',
+    done: 'settings.melumat_silindi',
+  }),
+  buttons: { remove: 'removeToken' },
+}

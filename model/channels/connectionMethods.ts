@@ -1,0 +1,37 @@
+import { ContactSync } from 'model/accounts/users'
+import { method, publication } from 'model/platform/contract'
+import { ChosenId, GroupId, Id, longest, record, text } from 'model/platform/schema'
+import { z } from 'zod'
+
+/** What an outside program signs in with, as far as it is told again: its name. */
+export const ApiToken = record({ _id: Id, name: z.string() })
+export type ApiToken = z.infer<typeof ApiToken>
+
+/** The outside account whose contacts somebody copies; there is none until he allows it. */
+export const ContactsAccount = ContactSync.pick({ account: true, defaultFields: true, syncResults: true }).extend({
+  _id: Id,
+})
+export type ContactsAccount = z.infer<typeof ContactsAccount>
+
+const Done = z.literal(true)
+const Token = text({ max: longest.token })
+
+/** What comes back from the page of an outside service, as it stands in the address. */
+const Return = [z.literal('contacts'), Token, Token] as const
+
+export const connectionMethods = {
+  /** Answers the token, which nobody gets to see again. */
+  generateApiToken: method([z.string().max(50).regex(/\S/)], z.string()),
+  removeApiToken: method([Id], Done),
+
+  'googleContact.getOathUrl': method([], z.string()),
+  'google.saveTokens': method([...Return], Done),
+  /** New contacts get this person and this group; answers whether anything was copied. */
+  'googleContact.importSync': method([ChosenId, GroupId], z.boolean()),
+  'googleContact.removeTokens': method([], Done),
+}
+
+export const connectionPublications = {
+  apiTokens: publication([], { apiTokens: ApiToken }),
+  userGoogleAPI: publication([], { googleAccount: ContactsAccount }),
+}
