@@ -37,12 +37,15 @@ interface MerchantFormProps extends ConnectionProps {
 const MerchantForm = observer(function MerchantForm({ merchant, onFirstSave, ...dialog }: MerchantFormProps) {
   const [deliveryToken] = useState(() => randomText(43))
   const { save } = useSave()
-  const required = () => t('fieldRequired')
+  const required = (label: TextKey) => () => t('validationErrors.required', { name: t(label) })
   const form = useRecordForm({
     start: { key: '', salt: '', merchantId: merchant?.merchantId ?? '', merchantName: merchant?.merchantName ?? '' },
     schema: merchant ? PulpalSettings.pick({ merchantId: true, merchantName: true }).required() : PulpalSettings,
     means: typed => ({ ...typed, deliveryToken }),
-    wrong: { key: required, salt: required, merchantId: required, merchantName: required },
+    wrong: {
+      ...{ key: required('Key'), salt: required('Salt') },
+      ...{ merchantId: required('pulpalMerchantId'), merchantName: required('_companyname') },
+    },
     method: 'save.pulpalSettings',
     args: settings => [settings],
     done: 'saved',

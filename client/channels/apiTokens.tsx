@@ -66,7 +66,7 @@ const TokenForm = observer(function TokenForm({ opened, onClose }: EntryFormProp
         >
           <TextInput
             name="name"
-            label={t('templateName')}
+            label={t('name')}
             maxLength={50}
             autoComplete="off"
             data-autofocus
@@ -87,7 +87,7 @@ const TokenForm = observer(function TokenForm({ opened, onClose }: EntryFormProp
 /** What outside programs sign in with, by the names that their owner has given them. */
 export const apiTokens: EntryList = {
   title: 'apiKeys',
-  heads: ['templateName'],
+  heads: ['name'],
   hint: 'apiIsMissing',
   useRows() {
     const { ready, docs } = useSubscription('apiTokens')

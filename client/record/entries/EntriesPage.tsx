@@ -75,7 +75,11 @@ export const EntriesPage = observer(function EntriesPage({ list }: { list: Entry
       total={ready ? numberText(paging?.total ?? rows.length) : ''}
       actions={add('filled')}
     >
-      {hint && <Hint>{t(hint)}</Hint>}
+      {hint && (
+        <div className={styles.hint}>
+          <Hint>{t(hint)}</Hint>
+        </div>
+      )}
       <Panel isFlush>
         {heads && rows.length > 0 && (
           <div className={styles.heads} aria-hidden>
