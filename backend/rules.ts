@@ -30,6 +30,7 @@ import { salesSettingsAnswers, salesSettingsFeeds } from './salesSettings/salesS
 import { searchAnswers, searchFeeds } from './search/globalSearch'
 import { statisticsFeeds } from './statistics/statistics'
 import { taskAnswers, taskFeeds } from './tasks/tasks'
+import { phoneAnswers, phoneFeeds } from './telephony/phone'
 import { telephonyAnswers, telephonyFeeds } from './telephony/telephony'
 
 /** Every rule of the back-end, each subsystem's from its own room. */
@@ -61,6 +62,7 @@ export const rules = {
     ...salesSettingsAnswers,
     ...searchAnswers,
     ...taskAnswers,
+    ...phoneAnswers,
     ...telephonyAnswers,
   } satisfies Answers<Methods>,
   feeds: {
@@ -92,6 +94,7 @@ export const rules = {
     ...searchFeeds,
     ...statisticsFeeds,
     ...taskFeeds,
+    ...phoneFeeds,
     ...telephonyFeeds,
   } satisfies Feeds<Publications>,
 }

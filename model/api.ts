@@ -29,6 +29,7 @@ import { salesSettingsMethods, salesSettingsPublications } from './salesSettings
 import { searchMethods, searchPublications } from './search/searchMethods'
 import { statisticsPublications } from './statistics/statisticsMethods'
 import { taskMethods, taskPublications } from './tasks/taskMethods'
+import { phoneMethods, phonePublications } from './telephony/phoneMethods'
 import { telephonyMethods, telephonyPublications } from './telephony/telephonyMethods'
 
 /** The whole contract, each subsystem's part from its own room. */
@@ -59,6 +60,7 @@ export const methods = {
   ...salesSettingsMethods,
   ...searchMethods,
   ...taskMethods,
+  ...phoneMethods,
   ...telephonyMethods,
 }
 export const publications = {
@@ -90,6 +92,7 @@ export const publications = {
   ...searchPublications,
   ...statisticsPublications,
   ...taskPublications,
+  ...phonePublications,
   ...telephonyPublications,
 }
 

@@ -57,6 +57,8 @@ import {
 } from 'backend/platform/kinds'
 import { hashPassword } from 'backend/platform/secrets'
 import { customerTypes, legalTypes, taxTypes } from 'backend/platform/sharedLists'
+import { exchangeMe } from 'backend/telephony/runningCalls'
+import { startSimulated } from 'backend/telephony/simulated'
 import type { Document } from 'live/selector'
 import { TenantRecord } from 'model/accounts/tenant'
 import { clean } from 'model/platform/schema'
@@ -179,6 +181,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Reports, [...reports, ...fair.reports])
     for (const call of foundCalls(clients)) putEntry(Calls, call)
     add(Callbacks, foundCallbacks())
+    startSimulated(exchangeMe(backend, demoTenant))
     for (const email of [...foundEmails(clients), ...foundOlderEmails(clients)]) putEmail(email, putEntry)
     const offer = addFile(backend, 'mailedOffer', { user_id: 'demoUserdemo', createdAt: day(-150) })
     for (const email of foundSentEmails(clients, offer._id)) putSentEmail(email, putEntry)

@@ -44,7 +44,8 @@ import type {
 import type { SavedFilter } from 'model/record/filters'
 import type { ImportLogRecord, ImportRequest } from 'model/record/imports'
 import type { TaskRecord } from 'model/tasks/tasks'
-import type { CallbackRecord } from 'model/telephony/calls'
+import type { AmiConnectionRecord, CallbackRecord, CallQueueRecord } from 'model/telephony/calls'
+import type { RunningCall } from 'model/telephony/followCalls'
 import type { EntryKind } from './entries'
 
 /** A kind of record: where it is stored, and who reaches it. */
@@ -265,6 +266,10 @@ export const Journal: EntryKind<JournalEntry> = {
 }
 export const Notifications = kind<NotificationRecord & { userId: string }>('notify')
 export const Callbacks = kind<CallbackRecord>('callbacks')
+/** The calls that go on; the id is the extension. */
+export const RunningCalls = kind<{ _id: string; calls: readonly RunningCall[] }>('running_calls')
+export const CallQueues = kind<CallQueueRecord>('callQueues')
+export const AmiConnections = kind<AmiConnectionRecord>('amiConnections')
 /** Chats over WhatsApp, found by the customer's number in any spelling. */
 export const Chats = kind<WazzupContactRecord>('wpContacts', { keys: { phoneKey: ({ phone }) => [phoneKey(phone)] } })
 export const EmailTemplates = kind<EmailTemplateRecord>('emailTemplates')

@@ -9,7 +9,8 @@ export function dialThrough(panel: Dial): () => void {
     const link = event.target instanceof Element && event.target.closest<HTMLAnchorElement>('a[href^="tel:"]')
     if (!link || event.defaultPrevented) return
     event.preventDefault()
-    panel(decodeURIComponent(link.pathname))
+    // As people have written it: what is dialled for it depends on the exchange.
+    panel(link.dataset.phone ?? decodeURIComponent(link.pathname))
   }
   document.addEventListener('click', follow)
   return () => document.removeEventListener('click', follow)

@@ -9,7 +9,7 @@ import { LeaveQuestion } from 'client/ui/LeaveGuard'
 import { WindowLoading } from 'client/ui/Loading'
 import { SkipButton } from 'client/ui/SkipButton'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { CompanyModeration, DeactivProfile, MobileConfirmation, SecondStepAccount } from './accountStates'
 import { ConnectionLine } from './ConnectionLine'
 import { useFirstLanguage } from './firstLanguage'
@@ -58,13 +58,14 @@ const WorkingFrame = observer(function WorkingFrame() {
   useSounds()
   const { form, toggle } = useMenuForm()
   const page = useRef<HTMLElement>(null)
+  const [phoneTools, setPhoneTools] = useState<HTMLElement | null>(null)
 
   return (
     <div className={`${styles.frame} ${styles[form]}`}>
       <SkipButton text="menu.skip" to={page} />
       <Navigation form={form} />
       <div className={`body ${styles.workspace}`}>
-        <TopNavbar onToggleMenu={toggle} isMenuNarrow={form === 'icons'} />
+        <TopNavbar onToggleMenu={toggle} isMenuNarrow={form === 'icons'} phoneTools={setPhoneTools} />
         <main ref={page} tabIndex={-1} className={styles.page}>
           <RoutePage />
         </main>
@@ -72,13 +73,15 @@ const WorkingFrame = observer(function WorkingFrame() {
       </div>
       <LeaveQuestion />
       {/* Other devices dial by themselves. */}
-      {isDesktop() && SipSettings.findOne() && <PhonePanel />}
+      {isDesktop() && SipSettings.findOne() && <PhonePanel bar={phoneTools} />}
     </div>
   )
 })
 
 /** Where its code cannot be fetched, all other work goes on without it. */
-const PhonePanel = lazy(() => import('client/telephony/PhonePanel').catch(() => ({ default: () => null })))
+const PhonePanel = lazy(() =>
+  import('client/telephony/PhonePanel').catch(() => ({ default: (_: { bar: HTMLElement | null }) => null })),
+)
 
 /** New e-mail and every change of the call-back requests can be heard. */
 function useSounds() {

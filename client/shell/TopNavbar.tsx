@@ -16,7 +16,7 @@ import { Loading } from 'client/ui/Loading'
 import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import { fullName } from 'model/accounts/userHelpers'
-import { useState } from 'react'
+import { type Ref, useState } from 'react'
 import { Link } from 'react-router'
 import { linkOf, newEntries, offered } from './menu'
 import styles from './TopNavbar.module.css'
@@ -25,9 +25,11 @@ interface TopNavbarProps {
   /** Missing where the window has room for one form of the menu only: a phone goes back instead. */
   onToggleMenu?: () => void
   isMenuNarrow: boolean
+  /** Gets the place where the phone puts its button and the running call. */
+  phoneTools: Ref<HTMLDivElement>
 }
 
-export const TopNavbar = observer(function TopNavbar({ onToggleMenu, isMenuNarrow }: TopNavbarProps) {
+export const TopNavbar = observer(function TopNavbar({ onToggleMenu, isMenuNarrow, phoneTools }: TopNavbarProps) {
   useSubscription('thisUserCompany')
   useSubscription('thisComaniesResponsibleUsers')
   return (
@@ -55,6 +57,7 @@ export const TopNavbar = observer(function TopNavbar({ onToggleMenu, isMenuNarro
       )}
       <div className={styles.end}>
         <NewMenu />
+        <div ref={phoneTools} className={styles.phone} />
         {can('tasks', 'show') && <NavbarTaskNotify />}
         <NavbarNotification />
         <OwnPicture />

@@ -1,4 +1,3 @@
-import { SipSettings } from 'model/accounts/tenant'
 import { callbackResolutions } from 'model/platform/codes'
 import {
   CreatedAt,
@@ -14,14 +13,10 @@ import {
 import { z } from 'zod'
 import { callDispositions, callStatuses } from './telephony'
 
-/** Whether the telephony service reached the company's exchange. */
+/** Whether we have reached the company's exchange. */
 export const AmiConnectionRecord = record({
-  _id: OwnId,
-  companyId: Id,
-  sipSettings: SipSettings.optional(),
+  _id: Id,
   connectionResult: record({ success: z.boolean(), errorMessage: optionalText() }),
-  createdAt: CreatedAt,
-  updatedAt: z.date(),
 })
 export type AmiConnectionRecord = z.infer<typeof AmiConnectionRecord>
 

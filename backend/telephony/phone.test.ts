@@ -1,0 +1,116 @@
+import { Calls } from 'backend/platform/correspondence'
+import { Contacts, Notifications, Tenants } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import type { CallError } from 'live/CallError'
+import { cleanNumber } from 'model/platform/phones'
+import type { CallQueueRow, OwnCall } from 'model/telephony/phoneMethods'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { exchangeMe, tellCall } from './runningCalls'
+
+const { backend, callAs, personOf, publishTo, refuse } = await openDemo()
+const seller = personOf('demo')
+const calls = (username = 'demo') => publishTo(username, 'ownCalls').ownCalls as unknown as OwnCall[]
+const states = () => calls().map(({ state }) => state.replace('callStatus', ''))
+const newestCall = () => seller.entries(Calls).newest({}, 0, 1)[0]!
+async function refusal(username: string, number: string) {
+  try {
+    return await callAs(username, 'phone.dial', number)
+  } catch (error) {
+    return (error as CallError).error
+  }
+}
+
+beforeEach(() => void vi.useFakeTimers({ now: Date.now() + 60_000 }))
+afterEach(() => void vi.useRealTimers())
+
+/** Ends in one of the digits that the simulated exchange tells apart. */
+const customerWith = (digits: string) =>
+  seller
+    .find(Contacts)
+    .flatMap(({ contactname, phones }) => phones.map(({ number }) => ({ contactname, number: cleanNumber(number) })))
+    .find(({ number }) => number.length === 9 && digits.includes(number.at(-1)!))!
+
+test('whoever clicks a number sees who it is, talks, hangs up, and finds the call with its recording', async () => {
+  const { contactname, number } = customerWith('012345')
+  await callAs('demo', 'phone.dial', `+994${number}`)
+  expect(calls()[0]?.caller?.contacts.map(contact => contact.contactname)).toContain(contactname)
+  expect(await refusal('demo', '0501234560')).toBe('telephony.inCall')
+  const seen = [states()[0]]
+  for (const seconds of [5, 3]) {
+    vi.advanceTimersByTime(seconds * 1000)
+    seen.push(states()[0])
+  }
+  expect(seen).toEqual(['Connecting', 'Ringing', 'InCall'])
+
+  vi.advanceTimersByTime(65_000)
+  await callAs('demo', 'phone.hangUp', calls()[0]!._id)
+  expect(calls()).toEqual([])
+  expect(newestCall()).toMatchObject({
+    ...{ number, userId: 'demoUserdemo', userNumber: '101', callStatus: 'outgoing', disposition: 'answered' },
+    ...{ callDuration: 65, recordingUrl: expect.stringMatching(/\.wav$/) },
+  })
+})
+
+test.each([
+  ['6', ['Ringing', ''], 'busy'],
+  ['7', ['Ringing', 'Ringing'], 'noAnswer'],
+  ['8', ['Ringing', ''], 'failed'],
+])('the simulated exchange: a number that ends in %s', async (digit, expected, disposition) => {
+  await callAs('demo', 'phone.dial', `050123456${digit}`)
+  const seen = [5, 2].map(seconds => {
+    vi.advanceTimersByTime(seconds * 1000)
+    return states().join()
+  })
+  expect(seen).toEqual(expected)
+  vi.advanceTimersByTime(20_000)
+  expect(newestCall()).toMatchObject({ disposition, callDuration: 0 })
+  expect(newestCall().recordingUrl).toBeUndefined()
+})
+
+test('somebody dials himself: a customer with open deals calls, and another one is missed', async () => {
+  await callAs('demo', 'phone.dial', '101')
+  vi.advanceTimersByTime(3000)
+  const [first] = calls()
+  expect(first).toMatchObject({ state: 'callStatusRingRing', isIncoming: true })
+  expect(first!.caller!.leads).not.toEqual([])
+  vi.advanceTimersByTime(12_000)
+  expect(states()).toEqual(['InCall'])
+  const waiting = () => (publishTo('demo', 'callQueues').callQueues as unknown as CallQueueRow[])[0]!.callers
+  expect(waiting()).toHaveLength(1)
+  vi.advanceTimersByTime(20_000)
+  expect(waiting()).toHaveLength(0)
+  expect(newestCall()).toMatchObject({ disposition: 'noAnswer', readMissed: false, userId: 'demoUserdemo' })
+  const bells = seller.lookUp(Notifications, 'main_link', newestCall()._id)
+  expect(bells.map(({ userId, lng_key }) => [userId, lng_key])).toEqual([['demoUserdemo', 'actions.call.missed_call']])
+  await callAs('demo', 'phone.hangUp', first!._id)
+})
+
+test('a call is one record, however often its end is told, and its late news do not bring it back', () => {
+  const exchange = exchangeMe(backend, seller.tenantId)
+  const rings = {
+    name: 'twice',
+    state: 'callStatusRingRing',
+    about: { isIncoming: true, number: '0501112233' },
+  } as const
+  const before = seller.entries(Calls).count({})
+  for (const news of [rings, { name: 'twice' }, { name: 'twice' }, rings]) tellCall(exchange, '101', news)
+  expect(seller.entries(Calls).count({}) - before).toBe(1)
+  expect(calls()).toEqual([])
+})
+
+test('nobody sees more of a caller than he may, nor calls from a phone that is not his', async () => {
+  const { number } = customerWith('012345')
+  refuse('sellers', 'contacts', 'phones')
+  await callAs('seller', 'phone.dial', number)
+  expect(calls('seller')[0]!.caller!.contacts).toEqual([])
+  expect(calls()).toEqual([])
+  await callAs('demo', 'phone.hangUp', calls('seller')[0]!._id)
+  expect(calls('seller')).toHaveLength(1)
+  expect(await refusal('newcomer', number)).toBe('telephony.noExtension')
+  expect(await refusal('demo', 'Aysel')).toBe('sms.wrong_number')
+  const { sipSettings } = seller.tenant
+  seller.transaction(() =>
+    seller.change(Tenants, seller.tenantId, { sipSettings: { ...sipSettings!, server: 'pbx.elsewhere.com' } }),
+  )
+  expect(await refusal('demo', number)).toBe('telephony.notConnected')
+})

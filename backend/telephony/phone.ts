@@ -1,0 +1,74 @@
+import { answers, feeds, slow } from 'backend/platform/answers'
+import { AmiConnections, CallQueues } from 'backend/platform/kinds'
+import { isStandInHost } from 'backend/platform/mayReach'
+import type { Me } from 'backend/platform/me'
+import { callerOf } from 'backend/staged/reach'
+import { CallError } from 'live/CallError'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { numberToDial } from 'model/telephony/numberToDial'
+import { phoneMethods, phonePublications } from 'model/telephony/phoneMethods'
+import type { Exchange } from './exchange'
+import { callsOf } from './runningCalls'
+import { simulated } from './simulated'
+
+/** How Azerizone is dialled is not known, so only its calls are real. */
+function exchangeOf(me: Me): Exchange {
+  const { provider, server = '' } = me.tenant.sipSettings ?? {}
+  if (provider === 'sip1' || (provider === 'sip3' && isStandInHost(server))) return simulated
+  throw new CallError('telephony.notConnected')
+}
+
+const extensionOf = (me: Me) => me.tenant.sipSettings?.identities.find(({ userId }) => userId === me.id)?.username
+
+function ownExtension(me: Me): string {
+  const extension = extensionOf(me)
+  if (!extension) throw new CallError('telephony.noExtension')
+  return extension
+}
+
+export const phoneAnswers = answers(phoneMethods, {
+  'phone.dial': slow(async (me, typed) => {
+    const number = numberToDial(typed)
+    if (!number) throw new CallError('sms.wrong_number')
+    const extension = ownExtension(me)
+    if (callsOf(me, extension).length > 0) throw new CallError('telephony.inCall')
+    await exchangeOf(me).dial(me, extension, number)
+    return true
+  }),
+
+  'phone.hangUp': slow(async (me, id) => {
+    const extension = ownExtension(me)
+    const call = callsOf(me, extension).find(({ _id }) => _id === id)
+    // Its other end may have been faster.
+    if (call) await exchangeOf(me).hangUp(me, extension, call)
+    return true
+  }),
+
+  'phone.queue': slow(async (me, queue, joins) => {
+    if (!me.get(CallQueues, queue)) throw new CallError(TolvanErrorReasons.noObjectFound)
+    await exchangeOf(me).queue(me, ownExtension(me), queue, joins)
+    return true
+  }),
+})
+
+export const phoneFeeds = feeds(phonePublications, {
+  ownCalls: me => {
+    const extension = extensionOf(me)
+    return {
+      ownCalls: (extension ? callsOf(me, extension) : []).map(({ _id, state, number, isIncoming, answeredAt }) => ({
+        ...{ _id, state, number, isIncoming, answeredAt, caller: number ? callerOf(me, number) : undefined },
+      })),
+    }
+  },
+  callQueues: me => {
+    if (!extensionOf(me)) return { callQueues: [] }
+    return {
+      callQueues: me.find(CallQueues, {}, { sort: { _id: 1 } }).map(({ _id, members, callers }) => ({
+        _id,
+        members: members.map(({ extension, membership }) => ({ extension, membership })),
+        callers: callers.map(({ uniqueId, number }) => ({ uniqueId, number })),
+      })),
+    }
+  },
+  companyAmiConnection: me => ({ amiConnections: me.find(AmiConnections) }),
+})

@@ -1,0 +1,61 @@
+import type { Backend } from 'backend/platform/backend'
+import { Calls } from 'backend/platform/correspondence'
+import { RunningCalls, Users } from 'backend/platform/kinds'
+import { CompanyMe, Me } from 'backend/platform/me'
+import { ring } from 'backend/record/bell'
+import { callerOf } from 'backend/staged/reach'
+import { cleanNumber, getCallableNumber } from 'model/platform/phones'
+import { clean } from 'model/platform/schema'
+import { CallRecord } from 'model/telephony/calls'
+import { type CallNews, followCalls, type RunningCall } from 'model/telephony/followCalls'
+
+/** An exchange acts for the company, and may do nothing but tell of calls. */
+export const exchangeMe = (backend: Backend, tenant: string) => new CompanyMe(backend, tenant, '', {})
+
+export const callsOf = (me: Me, extension: string) => me.get(RunningCalls, extension)?.calls ?? []
+
+/** Takes what an exchange says about a call of an extension. A call that is over is kept, once, however often its end comes. */
+export const tellCall = (me: Me, extension: string, news: CallNews) =>
+  me.transaction(() => {
+    const before = callsOf(me, extension)
+    const known = before.find(({ names }) => names.includes(news.name))
+    if (!known && me.entries(Calls).get(news.name)) return
+    const calls = followCalls(before, news)
+    if (calls === before) return
+    const { database } = me.backend.store
+    if (calls.length > 0) database.put(me.table(RunningCalls), { _id: extension, calls })
+    else database.remove(me.table(RunningCalls), extension)
+    if (known && !news.state) keepCall(me, extension, { ...known, ...news.about }, news)
+  })
+
+/** The call becomes part of the company's history. */
+export function keepCall(
+  me: Me,
+  extension: string,
+  { _id, number = '', isIncoming, startedAt, answeredAt, recordingUrl }: RunningCall,
+  { outcome, seconds }: Pick<CallNews, 'outcome' | 'seconds'> = {},
+) {
+  const identities = me.tenant.sipSettings?.identities ?? []
+  const isInternal = identities.some(({ username }) => username === number)
+  const isAnswered = !!answeredAt || outcome === 'answered'
+  // Whoever has called a colleague, or picked up first, has it in his history.
+  if (!number || (isInternal && isIncoming) || (outcome === 'elsewhere' && !isAnswered)) return
+  const userId = identities.find(({ username }) => username === extension)?.userId
+  const unanswered = outcome === 'elsewhere' ? undefined : outcome
+  const disposition = isAnswered ? 'answered' : (unanswered ?? (isIncoming ? 'noAnswer' : 'canceled'))
+  const isMissed = isIncoming && disposition === 'noAnswer'
+  const talked = answeredAt ? Math.round((Date.now() - answeredAt.getTime()) / 1000) : 0
+  me.backend.store.database.put(
+    me.entries(Calls),
+    clean(CallRecord, {
+      ...{ _id, callId: _id, userId, userNumber: extension, number: cleanNumber(number), createdAt: startedAt },
+      ...{ callStatus: isInternal ? 'internal' : isIncoming ? 'incoming' : 'outgoing', disposition },
+      ...{ callDuration: isAnswered ? (seconds ?? talked) : 0, recordingUrl: isAnswered ? recordingUrl : undefined },
+      readMissed: isMissed ? false : undefined,
+    }),
+  )
+  if (!isMissed || !userId || !me.table(Users).get(userId)) return
+  const { contacts, companies } = callerOf(new Me(me.backend, userId), number)
+  const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? getCallableNumber(number)
+  ring(me, userId, { lng_key: 'actions.call.missed_call', main_link: _id, object })
+}

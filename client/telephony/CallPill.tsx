@@ -1,0 +1,29 @@
+import { UnstyledButton } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import type { OwnCall } from 'model/telephony/phoneMethods'
+import styles from './CallPill.module.css'
+import { numberOf, partnersOf, stateLooks } from './callLook'
+import { HangUp } from './HangUp'
+import { useClock } from './useClock'
+
+interface CallPillProps {
+  call: OwnCall
+  onOpen(): void
+}
+
+/** The running call in the top bar, also with the panel closed. */
+export const CallPill = observer(function CallPill({ call, onOpen }: CallPillProps) {
+  const time = useClock(call.answeredAt)
+  const { icon: Icon, look } = stateLooks[call.state]
+  return (
+    <div className={`${styles.pill} ${styles[look]}`}>
+      <UnstyledButton className={styles.about} title={t(call.state)} onClick={onOpen}>
+        <Icon size={16} stroke={1.75} aria-hidden />
+        <span className={styles.name}>{partnersOf(call)[0]?.name ?? (numberOf(call) || t(call.state))}</span>
+        {time}
+      </UnstyledButton>
+      <HangUp call={call} isSmall />
+    </div>
+  )
+})

@@ -1,0 +1,96 @@
+import { Button } from '@mantine/core'
+import { IconBuildingPlus, IconUserPlus } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { observer } from 'mobx-react-lite'
+import type { OwnCall } from 'model/telephony/phoneMethods'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import styles from './CurrentCall.module.css'
+import { numberOf, partnersOf, stateLooks } from './callLook'
+import { HangUp } from './HangUp'
+import { useClock } from './useClock'
+
+/** Who is on the line, what the company knows of him, and the way out. */
+export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCall }) {
+  const time = useClock(call.answeredAt)
+  const { icon: Icon, look } = stateLooks[call.state]
+  const number = numberOf(call)
+  const partners = partnersOf(call)
+  const { contacts = [], companies = [], leads = [] } = call.caller ?? {}
+  return (
+    <div id="phone-ph" className={`active-phone-call ${styles.call}`}>
+      <p className={`${styles.state} ${styles[look]}`}>
+        <span role="status">
+          <Icon size={16} stroke={1.75} aria-hidden />
+          {t(call.state)}
+        </span>
+        <span id="outgoingTimer" className={styles.time}>
+          {time}
+        </span>
+      </p>
+      <div className={styles.who}>
+        {partners.map(({ name, path }) => (
+          <Link key={path} className={styles.name} to={path}>
+            {name}
+          </Link>
+        ))}
+        <span className={partners.length > 0 ? styles.number : styles.name}>
+          {number || t('telephony.unknownCaller')}
+        </span>
+      </div>
+      <dl className={styles.card}>
+        {contacts.length > 0 && companies.length > 0 && (
+          <Line label={t('menu.company')}>
+            {companies.map(({ _id, companyname }) => (
+              <Link key={_id} className="linkUnderline" to={`/company/${_id}`}>
+                <Ellipsis>{companyname}</Ellipsis>
+              </Link>
+            ))}
+          </Line>
+        )}
+        {leads.length > 0 && (
+          <Line label={t('recentOpenDeals')}>
+            {leads.map(({ _id, leadname }) => (
+              <Link key={_id} className="linkUnderline" to={`/lead/${_id}`}>
+                <Ellipsis>{leadname}</Ellipsis>
+              </Link>
+            ))}
+          </Line>
+        )}
+      </dl>
+      {partners.length === 0 && number && (
+        <div className={styles.pair}>
+          <AddLink to="/contactadd" number={number} icon={<IconUserPlus size={16} stroke={1.75} />}>
+            {t('addContact')}
+          </AddLink>
+          <AddLink to="/companyadd" number={number} icon={<IconBuildingPlus size={16} stroke={1.75} />}>
+            {t('addCompany')}
+          </AddLink>
+        </div>
+      )}
+      <HangUp call={call} />
+    </div>
+  )
+})
+
+const Line = ({ label, children }: { label: string; children: ReactNode }) => (
+  <>
+    <dt>{label}</dt>
+    <dd>{children}</dd>
+  </>
+)
+
+interface AddLinkProps {
+  to: string
+  number: string
+  icon: ReactNode
+  children: ReactNode
+}
+
+/** The form for a new record begins with the caller's number. */
+const AddLink = ({ to, number, icon, children }: AddLinkProps) => (
+  <Button component={Link} to={`${to}?phone=${encodeURIComponent(number)}`} variant="default" leftSection={icon}>
+    {children}
+  </Button>
+)

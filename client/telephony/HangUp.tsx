@@ -1,0 +1,35 @@
+import { ActionIcon } from '@mantine/core'
+import { IconPhoneX } from '@tabler/icons-react'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import type { OwnCall } from 'model/telephony/phoneMethods'
+
+interface HangUpProps {
+  call: OwnCall
+  /** Only its icon. */
+  isSmall?: boolean
+}
+
+export const HangUp = observer(function HangUp({ call, isSmall = false }: HangUpProps) {
+  const { busy, save } = useSave()
+  const end = () => void save('phone.hangUp', [call._id])
+  const name = t('telephony.hangUp')
+  return isSmall ? (
+    <ActionIcon variant="filled" color="red" radius="xl" loading={busy} aria-label={name} title={name} onClick={end}>
+      <IconPhoneX size={16} stroke={1.75} />
+    </ActionIcon>
+  ) : (
+    <SaveButton
+      id="hangUp"
+      color="red"
+      size="md"
+      busy={busy}
+      leftSection={<IconPhoneX size={16} stroke={1.75} />}
+      onClick={end}
+    >
+      {name}
+    </SaveButton>
+  )
+})

@@ -1,0 +1,61 @@
+import { ActionIcon } from '@mantine/core'
+import { IconChevronDown, IconPhone } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { CountBadge } from 'client/ui/CountBadge'
+import { observer } from 'mobx-react-lite'
+import type { ReactNode } from 'react'
+import { createPortal } from 'react-dom'
+import styles from './PhoneFrame.module.css'
+
+interface PhoneFrameProps {
+  bar: HTMLElement | null
+  isOpen: boolean
+  onToggle(isOpen: boolean): void
+  /** Of those who wait. */
+  count?: number
+  /** The running call, which the top bar shows on every page. */
+  pill?: ReactNode
+  children: ReactNode
+}
+
+/** The panel floats over the corner of every page, so that none has to move; its button stands in the top bar. */
+export const PhoneFrame = observer(function PhoneFrame({
+  bar,
+  isOpen,
+  onToggle,
+  count = 0,
+  pill,
+  children,
+}: PhoneFrameProps) {
+  const name = t('telephony.phone')
+  return (
+    <>
+      {bar &&
+        createPortal(
+          <>
+            {pill}
+            <ActionIcon
+              className={`chat-launcher ${isOpen ? 'active' : ''} ${styles.launcher}`}
+              size={32}
+              aria-label={count > 0 ? `${name}: ${count}` : name}
+              aria-expanded={isOpen}
+              aria-controls="phone"
+              title={name}
+              onClick={() => onToggle(!isOpen)}
+            >
+              <IconPhone size={18} stroke={1.75} />
+              <CountBadge className={styles.count} count={count} isNew />
+            </ActionIcon>
+          </>,
+          bar,
+        )}
+      {/* Closed, it goes on: a softphone inside is in a call. */}
+      <section id="phone" className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel}`} aria-label={name}>
+        <ActionIcon className={styles.close} aria-label={t('close')} title={t('close')} onClick={() => onToggle(false)}>
+          <IconChevronDown size={16} stroke={1.75} />
+        </ActionIcon>
+        {children}
+      </section>
+    </>
+  )
+})

@@ -1,0 +1,101 @@
+import { IconHeadset, IconPhone } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
+import { showAlert } from 'client/platform/alerts'
+import { SipSettings } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { dialThrough } from 'client/platform/dialler'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { Tabs } from 'client/ui/Tabs'
+import { observer } from 'mobx-react-lite'
+import { numberToDial } from 'model/telephony/numberToDial'
+import { exchangeErrorKey } from 'model/telephony/telephony'
+import { useEffect, useRef, useState } from 'react'
+import { CallPill } from './CallPill'
+import { CurrentCall } from './CurrentCall'
+import { DialPad } from './DialPad'
+import { ExchangeError } from './ExchangeError'
+import { PhoneFrame } from './PhoneFrame'
+import { Queues } from './Queues'
+
+type Pane = 'phone' | 'queues'
+
+/** For exchanges with phones of their own: what happens on the person's extension, and what he can do about it. */
+export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLElement | null }) {
+  const [current] = useSubscription('ownCalls').docs
+  const queues = useSubscription('callQueues').docs
+  const result = useSubscription('companyAmiConnection').docs[0]?.connectionResult
+  const [isOpen, setOpen] = useState(false)
+  const [pane, setPane] = useState<Pane>('phone')
+  const [typed, setTyped] = useState('')
+  const { busy, save } = useSave()
+
+  // Whatever is new about a call is worth a look, also for somebody who has closed the panel.
+  useEffect(() => {
+    if (!current) return
+    setOpen(true)
+    setPane('phone')
+  }, [current?._id, current?.state])
+
+  async function dial(text: string) {
+    const number = numberToDial(text)
+    if (!number) return showAlert('danger', t('sms.wrong_number'))
+    if (current) return showAlert('danger', t('telephony.inCall'))
+    setTyped(text)
+    if (await save('phone.dial', [number])) setOpen(true)
+  }
+  const latest = useRef(dial)
+  latest.current = dial
+  useEffect(() => dialThrough(number => void latest.current(number)), [])
+
+  const hasExtension = SipSettings.findOne()?.identities[0]?.userId === currentUser()?._id
+  const problem = exchangeErrorKey(result)
+  const waiting = queues.reduce((sum, { callers }) => sum + callers.length, 0)
+  return (
+    <PhoneFrame
+      bar={bar}
+      isOpen={isOpen}
+      onToggle={setOpen}
+      count={waiting}
+      pill={current && <CallPill call={current} onOpen={() => setOpen(true)} />}
+    >
+      <Tabs<Pane>
+        value={pane}
+        onChange={setPane}
+        tabs={[
+          {
+            ...{ value: 'phone', id: 'phoneChoose', label: t('telephony.phone') },
+            icon: <IconPhone size={16} stroke={1.75} aria-hidden />,
+          },
+          {
+            ...{
+              value: 'queues',
+              id: 'queueChoose',
+              label: t('callsInQueue'),
+              count: waiting || undefined,
+              isNew: true,
+            },
+            icon: <IconHeadset size={16} stroke={1.75} aria-hidden />,
+          },
+        ]}
+      >
+        {problem && <ExchangeError text={problem} />}
+        {pane === 'queues' ? (
+          <Queues queues={queues} />
+        ) : current ? (
+          <CurrentCall call={current} />
+        ) : (
+          <DialPad
+            typed={typed}
+            onType={setTyped}
+            onDial={() => dial(typed)}
+            busy={busy}
+            refusal={
+              !hasExtension ? 'telephony.noExtension' : result?.success === false ? 'telephony.notConnected' : undefined
+            }
+          />
+        )}
+      </Tabs>
+    </PhoneFrame>
+  )
+})

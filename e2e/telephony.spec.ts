@@ -1,0 +1,37 @@
+import { demoTenant } from 'backend/demo/people'
+import { Contacts } from 'backend/platform/kinds'
+import { exchangeMe, tellCall } from 'backend/telephony/runningCalls'
+import { expect, test } from './app'
+
+test('a click on a number calls it; the call stays while one reads on, and ends in every window', async ({ app }) => {
+  const page = await app.signIn('manager')
+  const contact = app.find(Contacts).find(({ phones, company }) => /[0-5]$/.test(phones[0]?.number ?? '') && company)!
+  await page.goto(`/contact/${contact._id}`)
+  await page.locator('main [data-phone]').first().click()
+  const panel = page.locator('#phone')
+  await expect(panel).toContainText('Connecting')
+  await expect(panel.getByRole('link', { name: contact.contactname })).toBeVisible()
+
+  const other = await page.context().newPage()
+  await other.goto('/task')
+  await expect(other.locator('#phone')).toContainText(contact.contactname)
+  await other.locator('#hangUp').click()
+  await expect(page.locator('#displayText')).toHaveValue(contact.phones[0]!.number)
+})
+
+test('a second caller never takes the place of the first', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const exchange = exchangeMe(app.backend, demoTenant)
+  const [first, second] = app.find(Contacts).filter(({ phones }) => phones.length > 0)
+  const ring = (name: string, number: string) =>
+    tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number } })
+  ring('first', first!.phones[0]!.number)
+  const panel = page.locator('#phone')
+  await expect(panel).toContainText(first!.contactname)
+  tellCall(exchange, '101', { name: 'first', state: 'callStatusInCall' })
+  ring('second', second!.phones[0]!.number)
+  await expect(panel.locator('#outgoingTimer')).toHaveText('00:00:01')
+  await expect(panel).toContainText(first!.contactname)
+  tellCall(exchange, '101', { name: 'first' })
+  await expect(panel).toContainText(second!.contactname)
+})
