@@ -15,6 +15,7 @@ import type { Settings } from './platform/settings'
 import { pauseImports, resumeImports } from './record/imports'
 import { prepareLists } from './record/preparedLists'
 import { rules } from './rules'
+import { endSimulated } from './telephony/simulated'
 
 export interface Running {
   backend: Backend
@@ -41,6 +42,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
   resumeImports(backend)
   resumeCalls(backend)
   resumeOutgoing(backend, channels)
+  endSimulated(backend)
   if (isNew) writeFileSync(founding, '')
   const demoPassword = isNew
     ? await foundDemoCompany(backend).catch(error => {

@@ -6,6 +6,7 @@ import { cleanNumber } from 'model/platform/phones'
 import type { CallQueueRow, OwnCall } from 'model/telephony/phoneMethods'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { exchangeMe, tellCall } from './runningCalls'
+import { endSimulated } from './simulated'
 
 const { backend, callAs, personOf, publishTo, refuse } = await openDemo()
 const seller = personOf('demo')
@@ -20,7 +21,11 @@ async function refusal(username: string, number: string) {
   }
 }
 
-beforeEach(() => void vi.useFakeTimers({ now: Date.now() + 60_000 }))
+let start = Date.now()
+beforeEach(() => {
+  start += 600_000
+  vi.useFakeTimers({ now: start })
+})
 afterEach(() => void vi.useRealTimers())
 
 /** Ends in one of the digits that the simulated exchange tells apart. */
@@ -83,6 +88,14 @@ test('somebody dials himself: a customer with open deals calls, and another one 
   const bells = seller.lookUp(Notifications, 'main_link', newestCall()._id)
   expect(bells.map(({ userId, lng_key }) => [userId, lng_key])).toEqual([['demoUserdemo', 'actions.call.missed_call']])
   await callAs('demo', 'phone.hangUp', first!._id)
+})
+
+test('a call that went on when the back-end stopped is over at the next start', async () => {
+  await callAs('demo', 'phone.dial', '0501234560')
+  vi.advanceTimersByTime(10_000)
+  endSimulated(backend)
+  expect(calls()).toEqual([])
+  expect(newestCall()).toMatchObject({ number: '501234560', disposition: 'answered' })
 })
 
 test('a call is one record, however often its end is told, and its late news do not bring it back', () => {

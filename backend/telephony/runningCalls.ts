@@ -4,7 +4,7 @@ import { RunningCalls, Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { ring } from 'backend/record/bell'
 import { callerOf } from 'backend/staged/reach'
-import { cleanNumber, getCallableNumber } from 'model/platform/phones'
+import { cleanNumber, shownNumber } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import { CallRecord } from 'model/telephony/calls'
 import { type CallNews, followCalls, type RunningCall } from 'model/telephony/followCalls'
@@ -56,6 +56,6 @@ export function keepCall(
   )
   if (!isMissed || !userId || !me.table(Users).get(userId)) return
   const { contacts, companies } = callerOf(new Me(me.backend, userId), number)
-  const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? getCallableNumber(number)
+  const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? shownNumber(number)
   ring(me, userId, { lng_key: 'actions.call.missed_call', main_link: _id, object })
 }

@@ -147,11 +147,14 @@ export function startSimulated(me: Me) {
 }
 
 /** What went on when the back-end stopped has ended with it. */
-export function endSimulated(me: Me) {
-  for (const { _id: extension, calls } of me.find(RunningCalls))
-    for (const { _id, names } of calls) if (names[0]?.startsWith(mark)) tellCall(me, extension, { name: _id })
-  me.transaction(() => {
-    for (const { _id, callers } of me.find(CallQueues))
-      if (callers.length > 0) me.change(CallQueues, _id, { callers: [] })
-  })
+export function endSimulated(backend: Backend) {
+  for (const tenant of backend.tenants) {
+    const me = exchangeMe(backend, tenant)
+    me.transaction(() => {
+      for (const { _id: extension, calls } of me.find(RunningCalls))
+        for (const { _id } of calls) if (_id.startsWith(mark)) tellCall(me, extension, { name: _id })
+      for (const { _id, callers } of me.find(CallQueues))
+        if (callers.length > 0) me.change(CallQueues, _id, { callers: [] })
+    })
+  }
 }

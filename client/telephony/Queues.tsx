@@ -5,6 +5,7 @@ import { t } from 'client/platform/texts'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
+import { shownNumber } from 'model/platform/phones'
 import type { CallQueueRow } from 'model/telephony/phoneMethods'
 import { queueAction } from 'model/telephony/telephony'
 import styles from './Queues.module.css'
@@ -44,7 +45,7 @@ const Queue = observer(function Queue({ queue: { _id, members, callers } }: { qu
         <ul>
           {callers.map(({ uniqueId, number }) => (
             <li key={uniqueId}>
-              <PhoneLink number={number} />
+              <PhoneLink number={number}>{shownNumber(number)}</PhoneLink>
             </li>
           ))}
           {callers.length === 0 && <li className={styles.nobody}>{t('noCallsInQueue')}</li>}

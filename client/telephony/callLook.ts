@@ -1,7 +1,7 @@
 import { type Icon, IconPhoneCall, IconPhoneIncoming, IconPhoneOutgoing, IconPhonePause } from '@tabler/icons-react'
 import { SipSettings, Users } from 'client/platform/collections'
 import { fullName } from 'model/accounts/userHelpers'
-import { getCallableNumber } from 'model/platform/phones'
+import { shownNumber } from 'model/platform/phones'
 import type { CallState } from 'model/telephony/followCalls'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 
@@ -29,4 +29,4 @@ export function partnersOf({ number, caller }: OwnCall): Partner[] {
   return (caller?.companies ?? []).map(({ _id, companyname }) => ({ name: companyname, path: `/company/${_id}` }))
 }
 
-export const numberOf = ({ number }: OwnCall) => getCallableNumber(number)
+export const numberOf = ({ number }: OwnCall) => shownNumber(number)
