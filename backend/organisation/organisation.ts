@@ -1,14 +1,26 @@
+import { takeFiles } from 'backend/files/attachments'
+import { fileOf } from 'backend/files/files'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Branches, type Kind, Products, Stores, Suppliers, UserGroups, Users } from 'backend/platform/kinds'
-import { checkLinks, takeOutEverywhere } from 'backend/platform/links'
+import { Branches, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
+import { checkLinks, countUses, takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
+import { lasting } from 'backend/platform/portions'
+import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
-import { fullName } from 'model/accounts/userHelpers'
-import { organisationMethods, organisationPublications, type StoreRow } from 'model/organisation/organisationMethods'
+import {
+  BranchRow,
+  type DeletedPlace,
+  LegalEntityRow,
+  organisationMethods,
+  organisationPublications,
+  StoreRow,
+  SupplierRow,
+} from 'model/organisation/organisationMethods'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { partOf } from 'model/platform/schema'
 import { stockOf } from 'model/products/stock'
-import { StoreRecord } from 'model/products/stores'
+import { addPlace, deletion, editPlace, namesIn, pageOf } from './places'
 
 export const organisationAnswers = answers(organisationMethods, {
   'add.store'(me, { settings: { branches = [], ...settings }, ...typed }) {
@@ -37,7 +49,38 @@ export const organisationAnswers = answers(organisationMethods, {
     return me.remove(Stores, id)
   },
   'count.stores': me => me.needs('stores', 'show').count(Stores),
-  'add.supplier': (me, supplier) => store(me.needs('settings', 'show'), Suppliers, supplier) && (true as const),
+  'add.branch': (me, branch) => addPlace(me, Branches, branch),
+  'edit.branch'(me, id, { settings, ...changes }, removed, added) {
+    const { stores: _, ...changed } = settings ?? {}
+    editPlace(me.needs('settings', 'show'), Branches, id, { ...changes, settings: changed })
+    return linkStores(me, id, removed, added)
+  },
+  'delete.branch': lasting('delete.branch', (me, id: string) => deletion(me, Branches, id)),
+  'count.branches': me => me.needs('settings', 'show').count(Branches),
+  'add.legalEntity': (me, entity) => addPlace(me, LegalEntities, entity),
+  'edit.legalEntity': (me, id, changes) => editPlace(me.needs('settings', 'show'), LegalEntities, id, changes),
+  'delete.legalEntity': lasting('delete.legalEntity', (me, id: string) => deletion(me, LegalEntities, id)),
+  'count.legalEntity': me => me.needs('settings', 'show').count(LegalEntities),
+  'add.supplier': (me, supplier) => addPlace(me, Suppliers, supplier),
+  'edit.supplier': (me, id, changes) => editPlace(me.needs('settings', 'show'), Suppliers, id, changes),
+  'delete.supplier': lasting('delete.supplier', (me, id: string) => deletion(me, Suppliers, id)),
+  'count.suppliers': me => me.needs('settings', 'show').count(Suppliers),
+  companyEdit(me, { companyname, companytype, currency }, bank, logo) {
+    const before = me.needs('settings', 'show').tenant
+    const { name, profile } = before
+    const changes = {
+      name: companyname ?? name,
+      currency: currency ?? before.currency,
+      profile: { ...profile, type: companytype ?? profile.type, logo: logo ?? profile.logo },
+      bankRequisite: { ...before.bankRequisite, ...bank },
+    }
+    checkLinks(me, Tenants, changes, before)
+    return changeCompany(me, changes)
+  },
+  deleteCompanyLogo(me) {
+    const { profile } = me.needs('settings', 'show').tenant
+    return changeCompany(me, { profile: { ...profile, logo: undefined } })
+  },
 })
 
 export const organisationFeeds = feeds(organisationPublications, {
@@ -47,63 +90,90 @@ export const organisationFeeds = feeds(organisationPublications, {
     return { this_store: atMostOne(found && { ...found, settings: { ...found.settings, branches } }) }
   },
   allStores: (me, rows, page) => ({
-    all_stores: pageOf(me.needs('stores', 'show'), Stores, rows, page).map(
-      (store): StoreRow => ({
-        ...partOf(StoreRecord, store),
-        ...namesIn(me, store),
-        branches: branchesOf(me, store._id).map(({ _id, name }) => ({ _id, name })),
-      }),
+    all_stores: pageOf(me.needs('stores', 'show'), Stores, rows, page).map(store =>
+      partOf(StoreRow, { ...store, ...namesIn(me, store), branches: branchesOf(me, store._id).map(named) }),
     ),
   }),
+  // Of its links the person gets those that he sees.
+  getBranch(me, id) {
+    const found = me.needs('settings', 'show').get(Branches, id)
+    if (!found) return { this_branch: [] }
+    const legalEntity = legalEntityOf(me, found)?._id
+    const stores = storesOf(me, found).map(({ _id }) => _id)
+    return { this_branch: [{ ...found, settings: { ...found.settings, legalEntity, stores } }] }
+  },
+  allBranches: (me, rows, page) => ({
+    all_branches: pageOf(me.needs('settings', 'show'), Branches, rows, page).map(branch => {
+      const entity = legalEntityOf(me, branch)
+      const legalEntity = entity && { _id: entity._id, name: entity.companyName }
+      return partOf(BranchRow, {
+        ...{ ...branch, ...namesIn(me, branch) },
+        ...{ stores: storesOf(me, branch).map(named), legalEntity },
+      })
+    }),
+  }),
+  getLegalEntity: (me, id) => ({ this_legalEntity: atMostOne(me.needs('settings', 'show').get(LegalEntities, id)) }),
+  allLegalEntity: (me, rows, page) => ({
+    all_legalEntity: pageOf(me.needs('settings', 'show'), LegalEntities, rows, page, 'companyName').map(entity =>
+      partOf(LegalEntityRow, { ...entity, ...namesIn(me, entity) }),
+    ),
+  }),
+  getSupplier: (me, id) => ({ this_supplier: atMostOne(me.needs('settings', 'show').get(Suppliers, id)) }),
+  allSuppliers: (me, rows, page) => ({
+    all_suppliers: pageOf(me.needs('settings', 'show'), Suppliers, rows, page).map(supplier =>
+      partOf(SupplierRow, { ...supplier, ...namesIn(me, supplier) }),
+    ),
+  }),
+  namedBy(me, place, id) {
+    me.needs('settings', 'show')
+    const counts = Object.entries(namersOf[place]).map(([_id, count]) => ({ _id, count: count(me, id) }))
+    return { named_by: counts.filter(({ count }) => count > 0) }
+  },
 })
+
+/** What loses a name when such a place is deleted. */
+const namersOf: Record<DeletedPlace, Record<string, (me: Me, id: string) => number>> = {
+  branch: {
+    stores: (me, id) => me.get(Branches, id)?.settings.stores?.length ?? 0,
+    offers: (me, id) => countUses(me, Branches, id, Offers),
+  },
+  legalEntity: { branches: (me, id) => countUses(me, LegalEntities, id, Branches) },
+  supplier: { products: (me, id) => countUses(me, Suppliers, id, Products) },
+}
 
 // Branches name their stores, and nothing else says which go together
 
 const branchesOf = (me: Me, storeId: string) => me.lookUp(Branches, 'settings.stores', storeId)
+const storesOf = (me: Me, { settings: { stores = [] } }: Branch) => stores.flatMap(id => me.get(Stores, id) ?? [])
+const legalEntityOf = (me: Me, { settings }: Branch) => me.get(LegalEntities, settings.legalEntity ?? '')
+type Branch = NonNullable<(typeof Branches)['record']>
+
+const named = ({ _id, name }: { _id: string; name: string }) => ({ _id, name })
 
 function linkBranches(me: Me, storeId: string, removed: string[], added: string[]): true {
-  const change = (id: string, isLinked: boolean) => {
-    const { settings } = me.wants(Branches, id)
-    const others = (settings.stores ?? []).filter(each => each !== storeId)
-    me.change(Branches, id, { settings: { ...settings, stores: isLinked ? [...others, storeId] : others } })
-  }
-  for (const id of removed) if (me.get(Branches, id)) change(id, false)
-  for (const id of added) change(id, true)
+  for (const id of removed) if (me.get(Branches, id)) linkStores(me, id, [storeId], [])
+  for (const id of added) linkStores(me, id, [], [storeId])
   return true
 }
 
-// What the lists of stores, branches and suppliers have in common
-
-interface Place {
-  _id: string
-  responsibleUser?: string
-  groupId: string
+/** All others stay: those that somebody links meanwhile, and those that the person does not see. */
+function linkStores(me: Me, branchId: string, removed: string[], added: string[]): true {
+  const branch = me.wants(Branches, branchId)
+  checkLinks(me, Branches, { settings: { stores: added } }, branch)
+  const kept = (branch.settings.stores ?? []).filter(id => !removed.includes(id))
+  return me.change(Branches, branchId, { settings: { ...branch.settings, stores: [...new Set([...kept, ...added])] } })
 }
 
-/** Of fields that hold others only those change that were sent: two people may save at the same moment. */
-function editPlace<Doc extends Place>(me: Me, kind: Kind<Doc>, id: string, sent: object): true {
-  const before = me.wants(kind, id)
-  const changes = Object.entries(sent).map(([name, value]) => {
-    const stored = before[name as keyof Doc]
-    return [name, isGroup(stored) && isGroup(value) ? { ...stored, ...value } : value]
-  })
-  const changed = Object.fromEntries(changes) as Partial<Doc>
-  checkLinks(me, kind, changed, before)
-  return me.change(kind, id, changed)
-}
+// The company itself
 
-const isGroup = (value: unknown): value is object =>
-  typeof value === 'object' && value !== null && !Array.isArray(value) && !(value instanceof Date)
-
-const pageOf = <Doc extends Place>(me: Me, kind: Kind<Doc>, rows: number, page: number): Doc[] =>
-  me.page(kind, { sort: { name: 1 } }, (Math.max(1, page) - 1) * rows, rows)
-
-/** "none" is everybody, which the client says in its own words. */
-function namesIn(me: Me, { responsibleUser = '', groupId }: Place) {
-  const person = me.get(Users, responsibleUser)
-  return {
-    responsibleUser: person && fullName(person),
-    responsibleUserId: person?._id,
-    groupId: groupId === 'none' ? groupId : me.get(UserGroups, groupId)?.name,
-  }
+function changeCompany(me: Me, changes: Partial<typeof me.tenant>): true {
+  const before = me.tenant
+  const { logo } = changes.profile ?? {}
+  // An upload that no record names yet is for whoever sent it.
+  if (logo && logo !== before.profile.logo && fileOf(me, 'profile_images', logo)?.user_id !== me.id)
+    throw new CallError(TolvanErrorReasons.noObjectFound)
+  takeFiles(me, Tenants, before, { ...before, ...changes })
+  me.change(Tenants, me.tenantId, changes)
+  happened(me, { type: 'main_company', action: 'edit', name: changes.name ?? before.name })
+  return true
 }

@@ -161,9 +161,10 @@ function naming(me: Me, kind: Kind<Document>, path: string, id: string): Documen
   return tenantPath ? found.filter(document => valueAt(document, tenantPath) === me.tenantId) : found
 }
 
-/** How many records name it, those that the person does not see included. */
-export function countUses(me: Me, named: Kind<Document>, id: string): number {
-  const users = placesOf(named).flatMap(({ kind, path }) => naming(me, kind, path, id))
+/** How many records name it, those that the person does not see included; `by`: of this kind alone. */
+export function countUses(me: Me, named: Kind<Document>, id: string, by?: Kind<Document>): number {
+  const places = placesOf(named).filter(({ kind }) => !by || kind === by)
+  const users = places.flatMap(({ kind, path }) => naming(me, kind, path, id))
   return new Set(users.map(({ _id }) => _id)).size
 }
 

@@ -1,10 +1,8 @@
 import { useSubscription } from 'client/platform/connection'
-import { t } from 'client/platform/texts'
-import { nameCell, plainLink, sharedCell, textCell } from 'client/record/list/cells'
+import { plainLinks } from 'client/record/list/cells'
+import { lastColumns, nameColumn, reachItem, textColumn } from 'client/record/places/columns'
 import { PlaceList, type PlaceListProps } from 'client/record/places/PlaceList'
 import type { StoreRow } from 'model/organisation/organisationMethods'
-import { displayTableDateTime } from 'model/platform/dates'
-import { Fragment } from 'react'
 
 const storeList: PlaceListProps<StoreRow> = {
   title: 'store',
@@ -16,35 +14,15 @@ const storeList: PlaceListProps<StoreRow> = {
   useRows: (...page) => useSubscription('allStores', ...page),
   countMethod: 'count.stores',
   columns: [
-    { key: 'name', title: 'suppliername', width: 220, cell: ({ _id, name }) => nameCell(`/store/${_id}`, name) },
-    {
-      key: 'branches',
-      title: 'relBranch',
-      cell: ({ branches }) =>
-        branches.map(({ _id, name }, place) => (
-          <Fragment key={_id}>
-            {place > 0 && ', '}
-            {plainLink(`/branch/${_id}`, name)}
-          </Fragment>
-        )),
-    },
-    { key: 'code', title: 'suppliercode', width: 100, cell: ({ code }) => textCell(code) },
-    { key: 'phone', title: 'profile.phone', cell: ({ phone }) => textCell(phone) },
-    { key: 'note', title: 'note', cell: ({ note }) => textCell(note) },
-    { key: 'address', title: 'supplierAddress', cell: ({ address }) => textCell(address) },
-    { key: 'responsibleUser', title: 'contact.cavabdeh', cell: sharedCell('responsibleUser') },
-    {
-      key: 'groupId',
-      title: 'lead.kimgorebiler',
-      cell: ({ groupId }) => textCell(groupId === 'none' ? t('company.herkes') : groupId),
-    },
-    {
-      key: 'createdAt',
-      title: 'formsCreatedDate',
-      cell: ({ createdAt }) => textCell(displayTableDateTime(createdAt)),
-    },
+    nameColumn('/store/'),
+    { key: 'branches', title: 'relBranch', cell: ({ branches }) => plainLinks('/branch/', branches) },
+    textColumn('code', 'suppliercode', 100),
+    textColumn('phone', 'profile.phone'),
+    textColumn('note', 'note'),
+    textColumn('address', 'supplierAddress'),
+    ...lastColumns,
   ],
-  phoneItem: ({ name, address = '', phone }) => ({ title: name, about: address, phone }),
+  phoneItem: reachItem,
 }
 
 export const StoreList = () => <PlaceList {...storeList} />

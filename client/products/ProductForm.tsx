@@ -1,5 +1,5 @@
 import { Switch, TextInput, Tooltip, UnstyledButton } from '@mantine/core'
-import { addingSupplier } from 'client/organisation/addingSupplier'
+import { addingSupplier } from 'client/organisation/adding'
 import { Currencies } from 'client/platform/collections'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'

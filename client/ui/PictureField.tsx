@@ -17,6 +17,8 @@ interface PictureFieldProps {
   /** Takes it off the record; what was uploaded here goes without. */
   onRemove?(): Promise<unknown>
   canEdit?: boolean
+  /** Nothing of it may be cut off. */
+  isWhole?: boolean
   /** Styles, tests and outside scripts know the elements by these. */
   ids?: Partial<Record<'field' | 'upload' | 'camera' | 'delete' | 'deleteStored', string>>
 }
@@ -27,6 +29,7 @@ export const PictureField = observer(function PictureField({
   stored,
   onRemove,
   canEdit = true,
+  isWhole,
   ids = {},
 }: PictureFieldProps) {
   const [isRemoving, setRemoving] = useState(false)
@@ -41,7 +44,7 @@ export const PictureField = observer(function PictureField({
   }
   return (
     <div className={styles.field}>
-      {picture && <PictureGallery pictures={[picture]} />}
+      {picture && <PictureGallery pictures={[picture]} isWhole={isWhole} />}
       {canEdit && (
         <div className={styles.actions} data-beside={!!picture || undefined}>
           <FileButton

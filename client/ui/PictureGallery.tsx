@@ -13,6 +13,8 @@ interface PictureGalleryProps {
   pictures: readonly Picture[]
   /** Draws a cross over each picture. */
   onRemove?(picture: Picture): void
+  /** Nothing of it may be cut off, as of a logo. */
+  isWhole?: boolean
   /** The id of that cross. */
   removeId?(picture: Picture): string | undefined
   /** Goes on in the row of pictures. */
@@ -24,13 +26,14 @@ export const PictureGallery = observer(function PictureGallery({
   pictures,
   onRemove,
   removeId,
+  isWhole = false,
   children,
 }: PictureGalleryProps) {
   const [place, setPlace] = useState<number>()
   if (pictures.length === 0 && !children) return null
   return (
     <>
-      <ul className={styles.pictures}>
+      <ul className={styles.pictures} data-whole={isWhole || undefined}>
         {pictures.map((picture, place) => (
           <li key={picture._id}>
             <a
@@ -46,7 +49,7 @@ export const PictureGallery = observer(function PictureGallery({
               }}
             >
               <img
-                src={fileLink(picture, 'thumbnail100')}
+                src={fileLink(picture, isWhole ? 'preview' : 'thumbnail100')}
                 srcSet={`${fileLink(picture, 'preview')} 2x`}
                 alt={picture.name}
                 loading="lazy"

@@ -5,7 +5,7 @@ import { t } from 'client/platform/texts'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { NameHint, ReachHint } from 'client/record/fields/DuplicateHint'
 import type { Reach } from 'client/record/fields/duplicates'
-import { fieldInput, shownFields } from 'client/record/fields/field'
+import { placedInput, shownFields } from 'client/record/fields/field'
 import { MultiValueEditor } from 'client/record/fields/MultiValueEditor'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -16,7 +16,7 @@ import { keyboardFor } from 'client/ui/keyboards'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
-import { Fragment, type ReactNode, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { LongForm } from './LongForm'
 import type { OpenAddForm } from './useAddForm'
 import { markedField } from './useRecordForm'
@@ -63,10 +63,7 @@ const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRe
             />
           </NameHint>
         </WideField>
-        {shownFields(fields, isPage).map(field => {
-          const Place = field.isWide ? WideField : Fragment
-          return <Place key={field.path}>{fieldInput(field, markedField(form, field.path), addLinked)}</Place>
-        })}
+        {shownFields(fields, isPage).map(field => placedInput(field, markedField(form, field.path), addLinked))}
       </FieldGrid>
     </Panel>
   )

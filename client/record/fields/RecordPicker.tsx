@@ -11,9 +11,9 @@ import { fold } from 'model/platform/letters'
 import { dialledNumbers } from 'model/platform/phones'
 import { wordTest } from 'model/platform/words'
 import { useEffect, useRef, useState } from 'react'
-import { withAddNew } from './AddNew'
 import { nameOf, type PickableKind, type PickerFacts, pageOf, pickerKinds } from './pickerKinds'
 import styles from './RecordPicker.module.css'
+import { withTools } from './withTools'
 
 export interface PickedRecord {
   id: string
@@ -155,7 +155,7 @@ export const RecordPicker = observer(function RecordPicker({
           ref={input}
           classNames={{ input: facts.inputClass }}
           data-id={typed === undefined ? value?.id : undefined}
-          inputContainer={withAddNew(onAddNew && (() => onAddNew(typed?.trim() ?? '')))}
+          inputContainer={withTools({ onAddNew: onAddNew && (() => onAddNew(typed?.trim() ?? '')) })}
           error={error ?? (isUnknown && typed !== undefined && t('chooseFromList'))}
           value={typed ?? value?.name ?? ''}
           onChange={event => type(event.currentTarget.value)}

@@ -3,9 +3,13 @@ import {
   Contact_Category,
   Countries,
   Currencies,
+  CustomerType,
   Expense_Category,
   Fail_Reason,
   Income_Category,
+  Industries,
+  LegalEntity,
+  LegalType,
   Manufacturers,
   ProductCategories,
   Reports,
@@ -14,6 +18,7 @@ import {
   StoreTypes,
   Suppliers,
   Taxes,
+  TaxType,
   User_Groups_Data,
   Users,
   Users_Companies_Categories,
@@ -31,6 +36,7 @@ import type { ReactNode } from 'react'
 
 const byName = { sort: { name: 1 } } as const
 const byValue = { sort: { value: 1 } } as const
+const byPlace = { sort: { index: 1 } } as const
 const newestFirst = { sort: { createdAt: -1 } } as const
 
 /** Everybody in the company, as choices: first the person who chooses, since most of what one adds is one's own. */
@@ -51,7 +57,7 @@ export const groups = (): Choice[] => [
 
 export const currencies = (): Choice[] => Currencies.find({}, byName).map(named)
 
-const named = ({ _id, name }: { _id: string; name: string }) => ({ value: _id, label: name })
+export const named = ({ _id, name }: { _id: string; name: string }) => ({ value: _id, label: name })
 const valued = ({ _id, value }: { _id: string; value: string }) => ({ value: _id, label: value })
 
 /** One of the lists that the company and the service keep, such as sources. */
@@ -189,6 +195,45 @@ export const dictionaries = {
     useEntries: () => useSubscription('all.suppliers.for.select'),
     choices: () => Suppliers.find({}, byName).map(named),
   },
+  legalEntity: {
+    label: 'legalEntity',
+    prompt: { value: '', label: 'legalEntity' },
+    nameOf: id => LegalEntity.get(id)?.companyName,
+    useEntries: () => useSubscription('getLegalEntityForSelect'),
+    choices: () =>
+      LegalEntity.find({}, { sort: { companyName: 1 } }).map(({ _id, companyName }) => ({
+        value: _id,
+        label: companyName,
+      })),
+  },
+  legalType: {
+    label: 'entityType',
+    prompt: { value: 'none', label: 'entityType' },
+    nameOf: id => LegalType.get(id)?.name,
+    useEntries: () => useSubscription('legalTypes', language.current),
+    choices: () => LegalType.find({}, byPlace).map(named),
+  },
+  taxRegime: {
+    label: 'taxType',
+    prompt: { value: 'none', label: 'taxType' },
+    nameOf: id => TaxType.get(id)?.name,
+    useEntries: () => useSubscription('taxTypes', language.current),
+    choices: () => TaxType.find({}, byPlace).map(named),
+  },
+  customerType: {
+    label: 'legalType',
+    prompt: { value: 'none', label: 'legalTypeChoose' },
+    nameOf: id => CustomerType.get(id)?.name,
+    useEntries: () => useSubscription('customerTypes', language.current),
+    choices: () => CustomerType.find({}, byPlace).map(named),
+  },
+  industry: {
+    label: 'profile.companyType',
+    prompt: { value: '', label: 'profile.companyType' },
+    nameOf: id => Industries.get(id)?.name,
+    useEntries: () => useSubscription('industries', language.current),
+    choices: () => Industries.find({}, byPlace).map(named),
+  },
   country: {
     label: 'product_country',
     prompt: { value: '', label: 'choose_country' },
@@ -219,4 +264,4 @@ export const storesOfBranches = (): Choice[] =>
   )
 
 /** Those that the service gives to everybody. */
-export const sharedCategories = (): Choice[] => Contact_Category.find({}, { sort: { index: 1 } }).map(named)
+export const sharedCategories = (): Choice[] => Contact_Category.find({}, byPlace).map(named)

@@ -1,7 +1,8 @@
 import { Textarea, TextInput } from '@mantine/core'
 import { type TextKey, t } from 'client/platform/texts'
+import { WideField } from 'client/ui/FieldGrid'
 import type { Answer } from 'model/accounts/rights'
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import type { PickedRecord } from './RecordPicker'
 
 /** A field of a record. Its page, its dialog and its card are drawn from this. Each field knows what it holds. */
@@ -58,6 +59,12 @@ export function fieldInput(field: Field, props: FieldProps, addLinked?: (name: s
       {...props}
     />
   )
+}
+
+/** The same where it stands in a `FieldGrid`. */
+export function placedInput(field: Field, props: FieldProps, addLinked?: (name: string) => void) {
+  const Place = field.isWide ? WideField : Fragment
+  return <Place key={field.path}>{fieldInput(field, props, addLinked)}</Place>
 }
 
 /** Those that the person has, on a page or in a dialog over another form. */

@@ -4,9 +4,9 @@ import { groupName, personName } from 'client/record/names'
 import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { withAddNew } from './AddNew'
 import { type Dictionary, type DictionaryName, dictionaries, groups, people } from './choices'
 import { useGoneChoices } from './useGoneChoices'
+import { withTools } from './withTools'
 
 type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
 
@@ -52,6 +52,8 @@ interface DictionarySelectProps extends ChoiceProps {
   addNames?: { id: string; className: string }
   /** Its form, for lists that bring none. */
   adding?: Dictionary['adding']
+  /** The page of an entry is this and its id. */
+  path?: string
 }
 
 export const DictionarySelect = observer(function DictionarySelect({
@@ -61,6 +63,7 @@ export const DictionarySelect = observer(function DictionarySelect({
   canAdd = false,
   addNames,
   adding: ownForm,
+  path,
   ...props
 }: DictionarySelectProps) {
   const { label, prompt, nameOf, useEntries, choices, adding = ownForm }: Dictionary = dictionaries[of]
@@ -75,7 +78,11 @@ export const DictionarySelect = observer(function DictionarySelect({
         prompt={{ value: prompt.value, label: t(prompt.label) }}
         {...props}
         error={props.error || (gone && t('choiceIsGone'))}
-        inputContainer={withAddNew(canAdd && adding ? () => setAdding(true) : undefined, addNames)}
+        inputContainer={withTools({
+          onAddNew: canAdd && adding ? () => setAdding(true) : undefined,
+          names: addNames,
+          path: path && (nameOf(props.value) ? path + props.value : ''),
+        })}
         choices={listed}
         nameOfMissing={nameOf(props.value) || gone?.label}
       />

@@ -8,7 +8,7 @@ import { TagList } from 'client/ui/TagList'
 import type { Document } from 'live/selector'
 import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts/contacts'
 import { displayTableDateTime } from 'model/platform/dates'
-import type { ReactNode } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './cells.module.css'
 
@@ -58,6 +58,21 @@ export const plainLink = (to: string, text: string) => (
     <Text>{text}</Text>
   </Link>
 )
+
+/** Several of them, in one line. */
+export const plainLinks = (path: string, records: readonly { _id: string; name: string }[]) =>
+  records.length > 0 && (
+    <Ellipsis>
+      {records.map(({ _id, name }, place) => (
+        <Fragment key={_id}>
+          {place > 0 && ', '}
+          <Link to={path + _id} className={styles.inText}>
+            {name}
+          </Link>
+        </Fragment>
+      ))}
+    </Ellipsis>
+  )
 
 const phoneLink = (number: string) => (
   <PhoneLink number={number} className={styles.plainLink}>

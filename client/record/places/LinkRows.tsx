@@ -1,13 +1,12 @@
 import { ActionIcon } from '@mantine/core'
-import { IconExternalLink, IconX } from '@tabler/icons-react'
+import { IconX } from '@tabler/icons-react'
 import { type TextKey, t } from 'client/platform/texts'
-import { withAddNew } from 'client/record/fields/AddNew'
 import type { Dictionary } from 'client/record/fields/choices'
+import { withTools } from 'client/record/fields/withTools'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
-import { Link } from 'react-router'
 import styles from './LinkRows.module.css'
 
 interface LinkRowsProps {
@@ -16,7 +15,8 @@ interface LinkRowsProps {
   /** The page of such a record is this and its id. */
   path: string
   addId: string
-  choices: readonly Choice[]
+  /** Brings them too, for as long as the rows stand. */
+  useChoices(): readonly Choice[]
   /** The form for a record that is missing; each row gets a "+" for it. */
   adding?: Dictionary['adding']
   /** Ids; an empty one stands for a row where nothing is chosen yet. */
@@ -30,13 +30,14 @@ export const LinkRows = observer(function LinkRows({
   prompt,
   path,
   addId,
-  choices,
+  useChoices,
   adding,
   value,
   onChange,
 }: LinkRowsProps) {
   const [addingFor, setAddingFor] = useState<number>()
   const [isAdding, setAdding] = useState(false)
+  const choices = useChoices()
   const rows = value.length > 0 ? value : ['']
   const choose = (place: number | undefined, id: string) => onChange(rows.map((each, at) => (at === place ? id : each)))
   const isFree = ({ value }: Choice) => !rows.includes(value)
@@ -45,26 +46,23 @@ export const LinkRows = observer(function LinkRows({
       <div className={styles.label}>{t(label)}</div>
       <div className={styles.links}>
         {rows.map((id, place) => (
-          <div key={id} className={styles.link}>
+          <div key={place} className={styles.link}>
             <SelectField
               aria-label={t(label)}
               prompt={{ value: '', label: t(prompt) }}
               choices={choices.filter(choice => choice.value === id || isFree(choice))}
               value={id}
               onChange={chosen => choose(place, chosen)}
-              inputContainer={withAddNew(
-                adding &&
+              inputContainer={withTools({
+                onAddNew:
+                  adding &&
                   (() => {
                     setAddingFor(place)
                     setAdding(true)
                   }),
-              )}
+                path: id && path + id,
+              })}
             />
-            {id && (
-              <ActionIcon component={Link} to={path + id} target="_blank" aria-label={t('openInNewTab')}>
-                <IconExternalLink size={16} stroke={1.75} />
-              </ActionIcon>
-            )}
             {rows.length > 1 && (
               <ActionIcon aria-label={t('delete')} onClick={() => onChange(rows.filter(each => each !== id))}>
                 <IconX size={16} stroke={1.75} />

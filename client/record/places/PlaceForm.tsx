@@ -1,14 +1,12 @@
 import { t } from 'client/platform/texts'
 import { LongForm } from 'client/record/add/LongForm'
-import { fieldInput, shownFields } from 'client/record/fields/field'
+import { placedInput, shownFields } from 'client/record/fields/field'
 import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { FoldingPanel } from 'client/ui/FoldingPanel'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
-import { Fragment } from 'react'
-
 import type { PlacePanel } from './placeSpec'
 import type { OpenPlaceForm } from './usePlaceForm'
 
@@ -20,7 +18,7 @@ interface PlaceFormProps {
 /** The fields of a place, in two columns. */
 export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
   const { panels } = form.spec
-  const half = Math.ceil(panels.length / 2)
+  const half = Math.floor(panels.length / 2)
   return (
     <LongForm form={form}>
       <EditableFields canEdit={canEdit} className={columns.columns}>
@@ -46,13 +44,7 @@ interface PlaceFieldsProps {
 export const PlaceFields = observer(function PlaceFields({ form, panel, isPage = true }: PlaceFieldsProps) {
   const { title, isFolded } = panel
   const fields = shownFields(panel.fields, isPage).map(field => ({ field, props: form.field(field) }))
-  const grid = (
-    <FieldGrid isSingle>
-      {fields.map(({ field, props }) => (
-        <Fragment key={field.path}>{fieldInput(field, props)}</Fragment>
-      ))}
-    </FieldGrid>
-  )
+  const grid = <FieldGrid>{fields.map(({ field, props }) => placedInput(field, props))}</FieldGrid>
   if (isFolded)
     return (
       <FoldingPanel

@@ -19,15 +19,23 @@ import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { mayDo } from './placeSpec'
 
+export interface PlaceColumn<Row> {
+  key: string
+  title: TextKey
+  width?: number | undefined
+  cell(row: Row): ReactNode
+}
+
 export interface PlaceListProps<Row extends Document> {
   title: TextKey
-  noneYet: TextKey
+  /** Said of an empty list. */
+  noneYet?: TextKey
   module: ModuleName
   path: string
   addPath: string
   /** Under which this device keeps the rows per page. */
   keptUnder: string
-  columns: { key: string; title: TextKey; width?: number; cell(row: Row): ReactNode }[]
+  columns: PlaceColumn<Row>[]
   /** The subscription that brings one page, counted from 1. */
   useRows(rows: number, page: number): ListRows<Row> & { moves: number }
   countMethod: MethodTaking<[], number>
@@ -36,7 +44,18 @@ export interface PlaceListProps<Row extends Document> {
 
 /** All stores, branches or suppliers, page by page. */
 export const PlaceList = observer(function PlaceList<Row extends Document>(props: PlaceListProps<Row>) {
-  const { title, noneYet, module, path, addPath, keptUnder, columns, useRows, countMethod, phoneItem } = props
+  const {
+    title,
+    noneYet = 'table.emptyTable',
+    module,
+    path,
+    addPath,
+    keptUnder,
+    columns,
+    useRows,
+    countMethod,
+    phoneItem,
+  } = props
   const [rowsPerPage, setRowsPerPage] = useState(() => Number(localStorage.getItem(keptUnder)) || 10)
   const [page, setPage] = useState(1)
   const [total, setTotal] = useState<number>()

@@ -4,13 +4,16 @@ import { AddPage } from 'client/record/add/AddPage'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRemoval } from 'client/record/card/useRemoval'
 import type { AddingProps } from 'client/record/entries/addingTo'
+import { AppNotFound } from 'client/ui/AppNotFound'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
-import type { Methods, MethodTaking } from 'model/api'
+import type { Methods } from 'model/api'
+import { useParams } from 'react-router'
 import type { z } from 'zod'
 import { PlaceFields, PlaceForm } from './PlaceForm'
 import { mayDo, type PlaceSpec } from './placeSpec'
@@ -56,19 +59,35 @@ export const AddPlaceDialog = observer(function AddPlaceDialog<
   )
 })
 
-interface PlaceCardProps<Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods> {
+interface PlacePageProps<Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods> {
   spec: PlaceSpec<Schema, Add, Edit>
-  place: z.output<Schema> & Document
-  removeMethod: MethodTaking<[id: string]>
-  listPath: string
 }
 
-/** The card of a place. */
-export const PlaceCard = observer(function PlaceCard<
+/** The card of the place that the address names. */
+export const PlacePage = observer(function PlacePage<
   Schema extends z.ZodObject,
   Add extends keyof Methods,
   Edit extends keyof Methods,
->({ spec, place, removeMethod, listPath }: PlaceCardProps<Schema, Add, Edit>) {
+>({ spec }: PlacePageProps<Schema, Add, Edit>) {
+  const { id = '' } = useParams()
+  const { ready, docs } = spec.usePlace(id)
+  const [place] = docs
+  if (!ready) return <Loading />
+  if (!place) return <AppNotFound />
+  return <PlaceCard key={id} spec={spec} place={place} />
+})
+
+interface PlaceCardProps<Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods>
+  extends PlacePageProps<Schema, Add, Edit> {
+  place: z.output<Schema> & Document
+}
+
+const PlaceCard = observer(function PlaceCard<
+  Schema extends z.ZodObject,
+  Add extends keyof Methods,
+  Edit extends keyof Methods,
+>({ spec, place }: PlaceCardProps<Schema, Add, Edit>) {
+  const { removeMethod, listPath, beforeRemoval } = spec
   const form = usePlaceForm(spec, { place })
   const { isLeaving, remove } = useRemoval({
     method: removeMethod,
@@ -95,6 +114,7 @@ export const PlaceCard = observer(function PlaceCard<
             onConfirm={remove}
           >
             {t('delete_title_content')}
+            {beforeRemoval?.(place._id)}
           </DeleteButton>
         )
       }

@@ -5,7 +5,7 @@ import { type Document, valueAt } from 'live/selector'
 import type { Methods } from 'model/api'
 import { useRef } from 'react'
 import type { z } from 'zod'
-import type { PlaceSpec } from './placeSpec'
+import type { PlaceFormSpec } from './placeSpec'
 
 interface PlaceFormOptions<Schema extends z.ZodObject> {
   /** Left out: a new one. */
@@ -15,7 +15,7 @@ interface PlaceFormOptions<Schema extends z.ZodObject> {
 
 /** The form of a place. It holds what was touched; all other fields show the place as colleagues change it meanwhile. */
 export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods>(
-  spec: PlaceSpec<Schema, Add, Edit>,
+  spec: PlaceFormSpec<Schema, Add, Edit>,
   { place, onSaved }: PlaceFormOptions<Schema>,
 ) {
   const { nameField = 'name' } = spec
@@ -34,10 +34,10 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
         ...(place && { _id: place._id }),
       }),
     wrong: { [nameField]: () => t('validationErrors.required', { name: t(nameLabel) }) },
-    method: place && spec.edit ? spec.edit.method : spec.add.method,
+    method: place ? spec.edit.method : spec.add!.method,
     nameField,
     args(record, isTouched) {
-      if (!place || !spec.edit) return spec.add.args(record)
+      if (!place) return spec.add!.args(record)
       const touched = fields.filter(({ path }) => isTouched(keyOf(path)))
       const changes = touched.reduce((all, { path }) => withValue(all, path, valueAt(record, path)), {} as Fields)
       return spec.edit.args(place._id, changes as never, seen.current as z.output<Schema>)
@@ -55,7 +55,7 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
   }
 }
 export type OpenPlaceForm = Pick<ReturnType<typeof usePlaceForm>, 'element' | 'isHeld' | 'field'> & {
-  spec: Pick<PlaceSpec, 'panels'>
+  spec: Pick<PlaceFormSpec, 'panels'>
 }
 
 type Fields = Record<string, unknown>

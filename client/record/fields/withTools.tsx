@@ -1,0 +1,51 @@
+import { ActionIcon, Tooltip } from '@mantine/core'
+import { IconExternalLink, IconPlus } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import styles from './withTools.module.css'
+
+interface BesideField {
+  /** A "+", which adds what the field does not offer yet. */
+  onAddNew?: (() => void) | undefined
+  /** Outside scripts know the "+" by these. */
+  names?: { id?: string; className?: string }
+  /** Where the page of what is chosen stands: an arrow opens it. Empty while nothing is chosen. */
+  path?: string | undefined
+}
+
+/** For a field's `inputContainer`: what stands beside the field. */
+export const withTools = ({ onAddNew, names = {}, path }: BesideField) =>
+  !onAddNew && path === undefined
+    ? undefined
+    : (field: ReactNode) => (
+        <div className={styles.line}>
+          {field}
+          {onAddNew && (
+            <Tooltip label={t('lead.newAdd')}>
+              <ActionIcon
+                variant="default"
+                size="var(--control-medium)"
+                id={names.id}
+                className={`${names.className ?? ''} ${styles.button}`}
+                aria-label={t('lead.newAdd')}
+                onClick={onAddNew}
+              >
+                <IconPlus size={16} stroke={1.75} />
+              </ActionIcon>
+            </Tooltip>
+          )}
+          {path && (
+            <ActionIcon
+              component={Link}
+              to={path}
+              target="_blank"
+              size="var(--control-medium)"
+              className={styles.open}
+              aria-label={t('openInNewTab')}
+            >
+              <IconExternalLink size={16} stroke={1.75} />
+            </ActionIcon>
+          )}
+        </div>
+      )

@@ -1,0 +1,33 @@
+import type { TextKey } from 'client/platform/texts'
+import { type AnyRow, nameCell, sharedCell, textCell } from 'client/record/list/cells'
+import type { PlaceColumn } from './PlaceList'
+
+export const nameColumn = (path: string): PlaceColumn<{ _id: string; name: string }> => ({
+  key: 'name',
+  title: 'suppliername',
+  width: 220,
+  cell: ({ _id, name }) => nameCell(path + _id, name),
+})
+
+export const textColumn = <Key extends string>(
+  key: Key,
+  title: TextKey,
+  width?: number,
+): PlaceColumn<{ _id: string } & { [name in Key]?: string }> => ({
+  ...{ key, title, width },
+  cell: row => textCell(row[key]),
+})
+
+/** What a phone shows of a place. */
+export const reachItem = ({ name, address = '', phone }: { name: string; address?: string; phone?: string }) => ({
+  title: name,
+  about: address,
+  phone,
+})
+
+/** Who looks after it, who can see it and since when it is there. */
+export const lastColumns: PlaceColumn<AnyRow>[] = [
+  { key: 'responsibleUser', title: 'contact.cavabdeh', cell: sharedCell('responsibleUser') },
+  { key: 'groupId', title: 'lead.kimgorebiler', cell: sharedCell('groupId') },
+  { key: 'createdAt', title: 'formsCreatedDate', cell: sharedCell('createdAtDate') },
+]
