@@ -21,6 +21,7 @@ import { openDemo } from './testing'
 /** Every kind of record of the demo company has one with this id, so that any made-up argument names something real. */
 const theirs = 'theirOwnRecordId1'
 
+const goal = { name: 'Plan', assigned: 'demoUserseller', amount: 1, count: 1, monthAndYear: '01.2031' }
 /** Arguments for whatever refuses those that are made up from its schema. */
 const samples: Record<string, unknown[]> = {
   addTask: [{ contact_id: theirs, mission: 'A task about a record that others may not see', deadline: new Date() }],
@@ -31,6 +32,16 @@ const samples: Record<string, unknown[]> = {
   'user.setWebPlayerId': [{ endpoint: 'https://push.example/browser', keys: { p256dh: theirs, auth: theirs } }],
   'user.unsetWebPlayerId': ['https://push.example/browser'],
   addNewGroup: ['Anbar', access_fields, 'stock'],
+  addNewUser: [
+    {
+      ...{ _id: theirs, firstname: 'Aysel', lastname: 'Əliyeva', username: 'aysel', password: 'open sesame' },
+      ...{ email: 'aysel@tolvan.example', mobile: '0501234567', gender: 'female', language: 'az', groupId: theirs },
+      ...{ isActive: true, smsActive: true, emailActive: true, callActive: true },
+    },
+  ],
+  editProfileContact: [{ mobile: '0501234567' }, 'demoUserseller'],
+  'add.salesGoal': [goal],
+  'edit.salesGoal': [theirs, { monthAndYear: goal.monthAndYear }],
 }
 
 /** What people without any right may change in their company all the same, and why. */
@@ -59,6 +70,7 @@ const readByColleagues: allKinds.Kind<Document>[] = [
   allKinds.Stores,
   allKinds.EmailTemplates,
   allKinds.SmsTemplates,
+  allKinds.SalesGoals,
 ]
 
 const confidential = 'Nobody else may read this'

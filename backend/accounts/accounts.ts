@@ -185,15 +185,23 @@ export async function askToVerify(backend: Backend, userId: string, address: str
  */
 export function changePassword(backend: Backend, userId: string, hash: string, own?: Session<Person>) {
   const ownToken = own?.person?.token
-  const { sessions, lastLogin, apiTokens } = loginOf(backend, userId)
+  const { sessions, lastLogin, apiTokens, verify } = loginOf(backend, userId)
   const kept = sessions.filter(({ token }) => token === ownToken)
-  put(backend, { _id: userId, password: hash, sessions: kept, lastLogin, apiTokens })
+  put(backend, { _id: userId, password: hash, sessions: kept, lastLogin, apiTokens, verify })
   endFileLinks(backend, userId)
   backend.afterwards(() => {
     for (const session of backend.live.sessions) {
       const { person } = session
       if (person?.userId === userId && person.token !== ownToken) session.signOut('passwordChanged')
     }
+  })
+}
+
+/** Nobody signs in with it any more, and whoever is signed in is sent out. */
+export function closeAccount(backend: Backend, userId: string) {
+  backend.store.database.remove(backend.store.table(Logins, ''), userId)
+  backend.afterwards(() => {
+    for (const session of backend.live.sessions) if (session.person?.userId === userId) session.signOut('accountClosed')
   })
 }
 

@@ -22,10 +22,6 @@ export const fileAnswers = answers(fileMethods, {
   },
   setTempNotesFiles: (me, id, _user, group) => holdTogether(me, ['notes_images', 'notes_file'], id, group),
   setTempTaskFiles: (me, id, _user, group) => holdTogether(me, ['task_images', 'task_file'], id, group),
-  profileImageSet: (me, id, userId = me.id) => {
-    if (!me.colleagues().some(({ _id }) => _id === userId)) throw new CallError(TolvanErrorReasons.noObjectFound)
-    if (fileOf(me, 'profile_images', id)?.temp) me.change(Files, id, { user_id: userId })
-  },
   removeTemporaryNotesData: (me, group) => {
     for (const { collection, _id } of me.lookUp(Files, 'notes_file_id', group)) forgetFiles(me, collection, [_id])
   },
@@ -41,6 +37,13 @@ export const fileFeeds = feeds(filePublications, {
 export function fileOf(me: Me, collection: UploadCollection, id: string): FileRecord | undefined {
   const file = me.get(Files, id)
   return file?.collection === collection ? file : undefined
+}
+
+/** Nobody takes what a colleague has sent. */
+export function ownUpload(me: Me, collection: UploadCollection, id: string): FileRecord {
+  const file = fileOf(me, collection, id)
+  if (file?.user_id !== me.id) throw new CallError(TolvanErrorReasons.noObjectFound)
+  return file
 }
 
 /** A saved record names these files: from now on they stay. One that is still on its way is kept when it arrives. */

@@ -5,7 +5,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { expect, test } from 'vitest'
 import { mustBeFree, mustKeepRoot } from './accountRules'
 
-const { callAs, personOf, publishTo, refuse } = await openDemo()
+const { backend, callAs, personOf, publishTo, refuse, sessionOf } = await openDemo()
 const root = personOf('demo')
 
 test.each([
@@ -73,4 +73,89 @@ test('a profile tells of records as far as the person who looks at it may see th
 
   expect(counts('newcomer', 'newcomer').profile_counts).toEqual([{ _id: 'demoUsernewcomer' }])
   expect(() => counts('newcomer')).toThrow()
+})
+
+const aysel = {
+  _id: 'newEmployeeAysel',
+  ...{ firstname: 'Aysel', lastname: 'Əliyeva', mobile: '+994 50 123-45-67', email: 'aysel@tolvan.example' },
+  ...{ username: 'Aysel', password: 'open sesame', gender: 'female', language: 'az', groupId: 'sellers' },
+  ...{ isActive: true, smsActive: true, emailActive: true, callActive: false },
+}
+const signIn = (name: string, password: string) => backend.live.host.call(sessionOf(), 'login', [name, password])
+const accountOf = (id: string) => backend.store.table(Users, '').get(id)
+const reasonOf = async (call: () => unknown) => {
+  try {
+    await call()
+  } catch (error) {
+    return (error as CallError).reason ?? (error as CallError).error
+  }
+}
+
+test('a new colleague signs in at once; the form that comes again changes his account and makes no other', async () => {
+  await callAs('demo', 'addNewUser', aysel)
+  await expect(signIn('AYSEL@tolvan.example', 'open sesame')).resolves.toMatchObject({ userId: aysel._id })
+  await callAs('demo', 'addNewUser', { ...aysel, mobile: '0501234568', password: 'other words' })
+  await expect(signIn('aysel', 'other words')).resolves.toMatchObject({ userId: aysel._id })
+  expect(accountOf(aysel._id)!.profile).toMatchObject({ mobile: '501234568', isRoot: false, parent_id: 'demoUserdemo' })
+
+  const other = { ...aysel, _id: 'anotherNewEmployee', mobile: '0501234569', email: 'other@tolvan.example' }
+  expect(await reasonOf(() => callAs('demo', 'addNewUser', { ...other, username: 'aYsEL' }))).toBe('username')
+  // The id of a colleague is no way into his account.
+  const taken = { ...other, _id: 'demoUsermurad', username: 'other' }
+  expect(await reasonOf(() => callAs('demo', 'addNewUser', taken))).toBe(TolvanErrorReasons.duplicateKey)
+})
+
+test('a person changes his own account, but gives himself no group, channel or activity', async () => {
+  const id = 'demoUserseller'
+  await callAs('seller', 'userSettingsEditChild', { language: 'ru', push_notification: false }, id)
+  expect(accountOf(id)).toMatchObject({
+    profile: { language: 'ru', groupId: 'sellers' },
+    settings: { notifications: { push: false, email: true } },
+  })
+  for (const changes of [{ groupId: 'managers' }, { callStatus: true }, { isActive: true }])
+    await expect(callAs('seller', 'userSettingsEditChild', changes, id)).rejects.toThrow(TolvanErrorReasons.notRootUser)
+  expect(() => callAs('seller', 'editProfileContact', { mobile: '0501234500' }, 'demoUsermurad')).toThrow(
+    TolvanErrorReasons.notRootUser,
+  )
+})
+
+test('nobody gets a photo that somebody else has sent', () => {
+  const photo = accountOf('demoUserseller')!.profile.user_photo
+  const take = () => callAs('murad', 'userProfileEditGeneral', {}, photo, 'demoUsermurad')
+  expect(take).toThrow(TolvanErrorReasons.noObjectFound)
+})
+
+test('whoever is removed is out, in whatever he was; his records go on to name him', async () => {
+  const [deal] = root.lookUp(Deals, 'responsibleUser', 'demoUsermurad')
+  callAs('demo', 'followThisUser', 'demoUsermurad')
+  await expect(callAs('demo', 'removeUser', 'demoUserdemo')).rejects.toThrow(TolvanErrorReasons.noObjectFound)
+  await callAs('demo', 'removeUser', 'demoUsermurad')
+  expect(accountOf('demoUsermurad')).toBeUndefined()
+  await expect(signIn('murad', 'unused')).rejects.toThrow('Wrong user or password')
+  expect(root.user.following).not.toContain('demoUsermurad')
+  expect(root.get(Deals, deal!._id)).toMatchObject({ responsibleUser: 'demoUsermurad' })
+  expect(root.lookUp(Deals, 'followers', 'demoUsermurad')).toEqual([])
+  expect(publishTo('demo', 'all.salesGoal', 'demoUsermurad').salesGoal).toEqual([])
+})
+
+test('two administrators who take the rights from each other leave one', () => {
+  callAs('demo', 'changeUserRootStatus', 'manager', true)
+  callAs('manager', 'changeUserRootStatus', 'demo', false)
+  expect(() => callAs('demo', 'changeUserRootStatus', 'manager', false)).toThrow(TolvanErrorReasons.notRootUser)
+  callAs('manager', 'changeUserRootStatus', 'demo', true)
+  callAs('demo', 'changeUserRootStatus', 'manager', false)
+})
+
+test('a person has one goal in a month, in the currency of the company', () => {
+  const goal = { name: 'Plan', assigned: 'demoUserseller', amount: 1500, count: 3, monthAndYear: '02.2031' }
+  callAs('demo', 'add.salesGoal', { ...goal, _id: 'goalOfFebruary' })
+  expect(() => callAs('demo', 'add.salesGoal', { ...goal, _id: 'another' })).toThrow('already_exists_salesGoal')
+  callAs('demo', 'add.salesGoal', { ...goal, _id: 'goalOfMarch', monthAndYear: '03.2031' })
+  expect(() => callAs('demo', 'edit.salesGoal', 'goalOfMarch', { monthAndYear: '02.2031' })).toThrow(
+    'already_exists_salesGoal',
+  )
+  expect(() => callAs('seller', 'delete.userGoal', 'goalOfMarch')).toThrow(TolvanErrorReasons.notRootUser)
+  const [march, february] = publishTo('seller', 'all.salesGoal', 'demoUserseller').salesGoal as object[]
+  expect(march).toMatchObject({ _id: 'goalOfMarch', currency: root.tenant.currency })
+  expect(february).toMatchObject({ endOf: new Date('2031-02-28T23:59:59.999+04:00') })
 })

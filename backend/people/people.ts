@@ -1,13 +1,32 @@
-import { answers, feeds } from 'backend/platform/answers'
+import { answers, feeds, slow } from 'backend/platform/answers'
+import { SalesGoals } from 'backend/platform/kinds'
 import { EmployeeRow, peopleMethods, peoplePublications } from 'model/people/peopleMethods'
 import { clean } from 'model/platform/schema'
 import { hintTaken } from './accountRules'
+import { editName, editReach, editSettings, removePhoto } from './editing'
+import { addEmployee, follow, makeRoot, removeEmployee } from './employees'
+import { addGoal, editGoal, goalsOf, goalsOfThisYear } from './goals'
 import { profileOf } from './profile'
 
 export const peopleAnswers = answers(peopleMethods, {
   checkExistUsername: (me, typed, userId) => hintTaken(me, 'username', typed, userId),
   checkExistEmail: (me, typed, userId) => hintTaken(me, 'email', typed, userId),
   checkExistMobileNumber: (me, typed, userId) => hintTaken(me, 'mobile', typed, userId),
+
+  addNewUser: slow(addEmployee),
+  userProfileEditGeneral: editName,
+  editProfileContact: editReach,
+  userSettingsEdit: slow(editSettings),
+  userSettingsEditChild: slow(editSettings),
+  deleteUserProfileImg: removePhoto,
+  changeUserRootStatus: makeRoot,
+  removeUser: removeEmployee,
+  followThisUser: (me, id) => follow(me, id, true),
+  unFollowThisUser: (me, id) => follow(me, id, false),
+
+  'add.salesGoal': addGoal,
+  'edit.salesGoal': editGoal,
+  'delete.userGoal': (me, id) => me.needsRoot().remove(SalesGoals, id),
 })
 
 export const peopleFeeds = feeds(peoplePublications, {
@@ -18,4 +37,6 @@ export const peopleFeeds = feeds(peoplePublications, {
       .map(user => clean(EmployeeRow, user)),
   }),
   thisUserSubscribe: profileOf,
+  'all.salesGoal': (me, userId) => ({ salesGoal: goalsOf(me, userId) }),
+  'all.salesGoalForDashboard': me => ({ salesGoal: goalsOfThisYear(me) }),
 })

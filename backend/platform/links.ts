@@ -169,8 +169,15 @@ export function countUses(me: Me, named: Kind<Document>, id: string, by?: Kind<D
 }
 
 /** What puts another one in its place wherever it is named, or none: each changes one record, as that is by then. */
-export const replacements = (me: Me, named: Kind<Document>, id: string, by?: string): (() => void)[] =>
+export const replacements = (
+  me: Me,
+  named: Kind<Document>,
+  id: string,
+  by?: string,
+  isMeant = (_path: string) => true,
+): (() => void)[] =>
   placesOf(named).flatMap(({ kind, path }) => {
+    if (!isMeant(path)) return []
     const table = me.table(kind)
     const change = replacing(path, [id], by)
     return naming(me, kind, path, id).map(({ _id }) => () => {
@@ -178,6 +185,13 @@ export const replacements = (me: Me, named: Kind<Document>, id: string, by?: str
       if (record) me.backend.store.database.put(table, change(record))
     })
   })
+
+/** Who made a record and who looked after it is still to be read when he has left. */
+const keptNames = new Set(['responsibleUser', 'author', 'userId'])
+
+/** What takes somebody who leaves out of all else that names him. */
+export const departures = (me: Me, userId: string) =>
+  replacements(me, Users, userId, undefined, path => !keptNames.has(path))
 
 export function replaceEverywhere(me: Me, named: Kind<Document>, id: string, by: string) {
   for (const { kind, path } of placesOf(named)) replace(me, kind, path, id, by)

@@ -321,3 +321,21 @@ test('an import that ended two processes is given up; stops that somebody asked 
   expect((await ended(id)).errorLogs).toEqual([{ text: expect.stringContaining('given up after 0 rows') }])
   expect(contactNamed('Son damla')).toBeUndefined()
 })
+
+test('the import of somebody who is removed ends, and companies name those of its people who came in', async () => {
+  const company = backend.store.table(ClientCompanies, demoTenant).find()[0]!
+  const rows = Array.from({ length: 20_000 }, (_, place) => `Gedən ${place};${company.companyname}`)
+  const file = uploaded(`Ad;Şirkət\n${rows.join('\n')}`, 'manager')
+  const mappings: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Şirkət', 'company'],
+  ]
+  callAs('manager', 'importData', request(file, mappings))
+  await vi.waitFor(() => expect(contactNamed('Gedən 0')).toBeDefined(), 30_000)
+  await callAs('demo', 'removeUser', 'demoUsermanager')
+  const taken = () => backend.store.table(Contacts, demoTenant).find({ company: company._id })
+  const named = () => backend.store.table(ClientCompanies, demoTenant).get(company._id)!.contacts
+  await vi.waitFor(() => expect(named()).toHaveLength(taken().length), 30_000)
+  expect(contactNamed('Gedən 19999')).toBeUndefined()
+  expect(backend.store.table(Files, demoTenant).get(file)).toBeUndefined()
+})

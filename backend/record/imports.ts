@@ -1,17 +1,16 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import { dropFiles, fileOf, forgetFiles, keepFiles, placeOf } from 'backend/files/files'
+import { dropFiles, forgetFiles, keepFiles, ownUpload, placeOf } from 'backend/files/files'
 import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
 import { ClientCompanies, Contacts, type ImportJob, ImportJobs, ImportLogs } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
-import { Me } from 'backend/platform/me'
+import { CompanyMe, Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { isDiskFull } from 'backend/platform/storage'
 import { textIn } from 'backend/platform/texts'
 import { CallError } from 'live/CallError'
 import type { CompanyRecord } from 'model/companies/companies'
 import type { ContactRecord } from 'model/contacts/contacts'
-import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { importMethods, importPublications } from 'model/record/importMethods'
 import { ImportLogRecord, type ImportType } from 'model/record/imports'
@@ -36,13 +35,13 @@ export const importAnswers = answers(importMethods, {
     // Asked again because the answer got lost: a file is imported once.
     const known = me.lookUp(ImportLogs, 'fileId', fileId).find(({ userId }) => userId === me.id)
     if (known) return known._id
-    keepFiles(me, 'import_files', [ownUpload(me, fileId)._id])
+    keepFiles(me, 'import_files', [ownUpload(me, 'import_files', fileId)._id])
     const { _id } = me.insert(ImportLogs, clean(ImportLogRecord, { userId: me.id, fileId }))
     me.insert(ImportJobs, { _id, userId: me.id, request, done: 0 })
     me.afterwards(() => goOn(me, _id))
     return _id
   },
-  removeImportFile: (me, id) => forgetFiles(me, 'import_files', [ownUpload(me, id)._id]),
+  removeImportFile: (me, id) => forgetFiles(me, 'import_files', [ownUpload(me, 'import_files', id)._id]),
 })
 
 export const importFeeds = feeds(importPublications, {
@@ -71,17 +70,11 @@ function countStarts({ store, tenants }: Backend, count: (starts?: number) => nu
 
 const mayImport = (me: Me, type: ImportType) => me.needs(recordKinds[importTargets[type].record].module, 'import')
 
-function ownUpload(me: Me, id: string) {
-  const file = fileOf(me, 'import_files', id)
-  if (file?.user_id !== me.id) throw new CallError(TolvanErrorReasons.noObjectFound)
-  return file
-}
-
 async function readUpload(me: Me, id: string) {
-  const file = ownUpload(me, id)
+  const file = ownUpload(me, 'import_files', id)
   return readInThread(placeOf(me.backend, file), me.tenantId).catch(error => {
     // Its owner may have taken it back meanwhile.
-    ownUpload(me, id)
+    ownUpload(me, 'import_files', id)
     throw error
   })
 }
@@ -97,16 +90,19 @@ const goOn = (me: Me, id: string): Promise<void> =>
 async function runImport(me: Me, id: string) {
   const log: Partial<ImportLogRecord> = { importedData: 0, allData: 0 }
   const job = me.wants(ImportJobs, id)
+  // It brings to an end what somebody has begun who is removed meanwhile, and his job with him.
+  const company = new CompanyMe(me.backend, me.tenantId, '', {})
   try {
     if (job.starts && job.starts > 1) await giveUp(me, job, log)
-    else await takeRows(me, job, log)
+    else await takeRows(me, job, log, company)
   } catch (error) {
     if (isDiskFull(error)) throw error
+    if (isOver(company, id)) return
     console.error(error)
     log.errorLogs = [{ text: say(me, 'error') }]
   }
   // What a stop cuts off goes on at the next start.
-  if (me.backend.store.isClosed) return
+  if (isOver(company, id)) return
   me.transaction(() => {
     me.change(ImportLogs, id, log)
     me.remove(ImportJobs, id)
@@ -120,7 +116,9 @@ async function runImport(me: Me, id: string) {
   })
 }
 
-async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<ImportLogRecord>) {
+const isOver = (company: Me, id: string) => company.backend.store.isClosed || !company.get(ImportJobs, id)
+
+async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<ImportLogRecord>, company: Me) {
   const { columns, portions, rowCount, faults, isTooLarge } = await readUpload(me, request.fileId)
   if (isTooLarge || faults.length > 0) {
     log.errorLogs = isTooLarge
@@ -141,7 +139,7 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
     for (const portion of portions) {
       // Each is one transaction; in between, everybody else is served.
       await nextTurn()
-      if (me.backend.store.isClosed) return
+      if (isOver(company, _id)) return
       const rows: CsvRow[] = JSON.parse(new TextDecoder().decode(portion))
       me.transaction(() => {
         for (const [place, { line, cells }] of rows.entries()) {
@@ -163,7 +161,7 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
   } finally {
     log.invalidDataLogs = [...refused.slice(0, mostTold), ...leftOut.logs()]
     // Also when the rest could not be taken: a link stands on both sides.
-    await nameStaff(me, employers)
+    await nameStaff(company, employers)
   }
 }
 

@@ -21,8 +21,6 @@ export const fileMethods = {
   /** File, user, and the id that all files of the note or task carry while it is written. */
   setTempNotesFiles: method([Id, Id, Id], z.void()),
   setTempTaskFiles: method([Id, Id, Id], z.void()),
-  /** Picture, and the person whom it shows when it is not the one who sent it. */
-  profileImageSet: method([Id, Id.optional()], z.void()),
   // What a form gave up. Files that a record took meanwhile stay.
   removeTemporaryNotesData: method([Id], z.void()),
   removeTemporaryProfileImg: method([Id], z.void()),

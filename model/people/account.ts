@@ -1,6 +1,7 @@
 import { isTooShort } from 'model/platform/passwords'
 import { cleanNumber, isPhoneNumber } from 'model/platform/phones'
-import { email, text } from 'model/platform/schema'
+import { languageCodes } from 'model/platform/reference'
+import { ChosenId, changesOf, email, Id, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** What somebody types of an account, checked on both sides. */
@@ -24,3 +25,44 @@ export const takenTexts = {
   mobile: 'accounts.phoneExist',
 } as const
 export type UniqueField = keyof typeof takenTexts
+
+const { firstname, lastname, mobile, email: address, username, password } = accountFields
+const personal = { language: z.enum(languageCodes), gender: z.enum(['male', 'female']) }
+
+/** A new colleague, as an administrator describes him. */
+export const NewEmployee = record({
+  _id: Id,
+  ...accountFields,
+  ...personal,
+  user_photo: Id.optional(),
+  groupId: ChosenId,
+  isActive: z.boolean(),
+  smsActive: z.boolean(),
+  emailActive: z.boolean(),
+  callActive: z.boolean(),
+})
+export type NewEmployee = z.infer<typeof NewEmployee>
+
+// What is edited of an account: each form sends what somebody has touched
+
+export const PersonName = changesOf(record({ firstname, lastname }))
+export const PersonReach = changesOf(record({ mobile, email: address }))
+
+const ownSettings = {
+  ...{ username, password, ...personal },
+  email_notification: z.boolean(),
+  push_notification: z.boolean(),
+}
+export const OwnSettings = changesOf(record(ownSettings))
+
+/** What an administrator decides besides. */
+export const rootSettings = {
+  /** "none" for no group. */
+  groupId: Id,
+  isActive: z.boolean(),
+  smsActive: z.boolean(),
+  emailStatus: z.boolean(),
+  callStatus: z.boolean(),
+}
+export const EmployeeSettings = changesOf(record({ ...ownSettings, ...rootSettings }))
+export type EmployeeSettings = z.infer<typeof EmployeeSettings>

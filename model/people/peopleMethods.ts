@@ -3,8 +3,10 @@ import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
 import { method, publication } from 'model/platform/contract'
-import { anyText, Id, record } from 'model/platform/schema'
+import { anyText, changesOf, Id, record } from 'model/platform/schema'
 import { z } from 'zod'
+import { EmployeeSettings, NewEmployee, OwnSettings, PersonName, PersonReach } from './account'
+import { SalesGoalRecord } from './goals'
 
 /** An employee as the list shows him. */
 export const EmployeeRow = ColleagueRow.extend({
@@ -45,11 +47,35 @@ const isTaken = method([anyText(), Id.optional()], z.boolean())
 /** So many of the newest. */
 const Limit = z.int().min(1).max(10_000)
 
+const done = z.literal(true)
+
+/** The back-end adds the currency and the dates. */
+export const GoalForm = SalesGoalRecord.omit({ currency: true, startOf: true, endOf: true })
+
 export const peopleMethods = {
   // Hints while somebody types: saving decides again
   checkExistUsername: isTaken,
   checkExistEmail: isTaken,
   checkExistMobileNumber: isTaken,
+
+  addNewUser: method([NewEmployee], done),
+  /** With the id of a photo that was uploaded for it, and whose account it is. */
+  userProfileEditGeneral: method([PersonName, Id.nullable(), Id], done),
+  editProfileContact: method([PersonReach, Id], done),
+  /** Of an administrator, and of everybody else. */
+  userSettingsEdit: method([OwnSettings, Id], done),
+  userSettingsEditChild: method([EmployeeSettings, Id], done),
+  /** The photo is named, so that nobody deletes a newer one. */
+  deleteUserProfileImg: method([anyText(), Id], done),
+  /** By his user name, and whether he is an administrator from now on. */
+  changeUserRootStatus: method([anyText(), z.boolean()], done),
+  removeUser: method([Id], done),
+  followThisUser: method([Id], done),
+  unFollowThisUser: method([Id], done),
+
+  'add.salesGoal': method([GoalForm], done),
+  'edit.salesGoal': method([Id, changesOf(GoalForm)], done),
+  'delete.userGoal': method([Id], done),
 }
 
 export const peoplePublications = {
@@ -62,4 +88,8 @@ export const peoplePublications = {
     company_profile_data: FollowedCompany,
     lead_profile_data: FollowedDeal,
   }),
+  /** Of one person, the latest month first. */
+  'all.salesGoal': publication([Id], { salesGoal: SalesGoalRecord }),
+  /** Everybody's of this year. */
+  'all.salesGoalForDashboard': publication([], { salesGoal: SalesGoalRecord }),
 }

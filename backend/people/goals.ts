@@ -1,0 +1,48 @@
+import { SalesGoals } from 'backend/platform/kinds'
+import { checkLinks } from 'backend/platform/links'
+import type { Me } from 'backend/platform/me'
+import { store } from 'backend/record/newRecords'
+import { CallError } from 'live/CallError'
+import { hasPassed } from 'live/server/reads'
+import { monthOf, SalesGoalRecord } from 'model/people/goals'
+import type { GoalForm } from 'model/people/peopleMethods'
+import { clockAt, momentOf } from 'model/platform/dates'
+import { clean } from 'model/platform/schema'
+import type { z } from 'zod'
+
+/** A person has one goal of each type in a month. */
+function mustBeFirst(me: Me, { _id, assigned, goalType, monthAndYear }: SalesGoalRecord) {
+  const others = me.lookUp(SalesGoals, 'assigned', assigned).filter(goal => goal._id !== _id)
+  if (others.some(goal => goal.goalType === goalType && goal.monthAndYear === monthAndYear))
+    throw new CallError('already_exists_salesGoal', 'monthAndYear')
+}
+
+const withDates = <Goal extends { monthAndYear: string }>(goal: Goal) => {
+  const { start, end } = monthOf(goal.monthAndYear)
+  return { ...goal, startOf: start, endOf: end }
+}
+
+export function addGoal(me: Me, form: z.infer<typeof GoalForm>): true {
+  const goal = clean(SalesGoalRecord, withDates({ ...form, currency: me.needsRoot().tenant.currency }))
+  mustBeFirst(me, goal)
+  store(me, SalesGoals, goal)
+  return true
+}
+
+export function editGoal(me: Me, id: string, changes: Partial<z.infer<typeof GoalForm>>): true {
+  const before = me.needsRoot().wants(SalesGoals, id)
+  const goal = withDates({ ...before, ...changes })
+  checkLinks(me, SalesGoals, goal, before)
+  mustBeFirst(me, goal)
+  return me.change(SalesGoals, id, goal)
+}
+
+export const goalsOf = (me: Me, userId: string) =>
+  me.lookUp(SalesGoals, 'assigned', userId).sort((a, b) => Number(b.startOf) - Number(a.startOf))
+
+export function goalsOfThisYear(me: Me) {
+  const now = clockAt(Date.now())
+  const [start, end] = [momentOf(now.startOf('year')), momentOf(now.endOf('year'))]
+  hasPassed(end)
+  return me.between(SalesGoals, 'startOf', { start, end })
+}
