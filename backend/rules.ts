@@ -12,6 +12,7 @@ import { fileAnswers, fileFeeds } from './files/files'
 import { financeAnswers, financeFeeds } from './finance/finance'
 import { frameFeeds } from './frame'
 import { emailAnswers, emailFeeds } from './messaging/email/email'
+import { messagingFeeds } from './messaging/messaging'
 import { smsAnswers, smsFeeds } from './messaging/sms/sms'
 import { whatsappAnswers, whatsappFeeds } from './messaging/whatsapp/whatsapp'
 import { organisationAnswers, organisationFeeds } from './organisation/organisation'
@@ -79,6 +80,7 @@ export const rules = {
     ...fileFeeds,
     ...financeFeeds,
     ...emailFeeds,
+    ...messagingFeeds,
     ...smsFeeds,
     ...whatsappFeeds,
     ...organisationFeeds,

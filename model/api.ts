@@ -11,6 +11,7 @@ import { offerMethods, offerPublications } from './deals/offerMethods'
 import { fileMethods, filePublications } from './files/fileMethods'
 import { financeMethods, financePublications } from './finance/financeMethods'
 import { emailMethods, emailPublications } from './messaging/emailMethods'
+import { messagingPublications } from './messaging/messagingMethods'
 import { smsMethods, smsPublications } from './messaging/smsMethods'
 import { whatsappMethods, whatsappPublications } from './messaging/whatsappMethods'
 import { organisationMethods, organisationPublications } from './organisation/organisationMethods'
@@ -77,6 +78,7 @@ export const publications = {
   ...filePublications,
   ...financePublications,
   ...emailPublications,
+  ...messagingPublications,
   ...smsPublications,
   ...whatsappPublications,
   ...organisationPublications,

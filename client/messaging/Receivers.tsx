@@ -23,6 +23,7 @@ export function useReceivers(known: readonly string[], { keyOf, fits }: Receiver
     /** Sent as they are; the back-end finds the others by their records. */
     typed: all.filter(receiver => typed.has(receiver)),
     removed: changes.removed,
+    fits,
     wrong: all.filter(receiver => !fits(receiver)),
     change: (chosen: readonly string[]) => setChanges(changesTo(chosen, known, keyOf)),
     reset: () => setChanges(noChanges),
@@ -35,15 +36,16 @@ interface ReceiversProps extends Omit<TagsInputProps, 'value' | 'onChange'> {
 
 /** What is typed becomes a receiver with Enter, a comma, on leaving the field and before a message is sent. */
 export const Receivers = observer(function Receivers({ receivers, error, ...field }: ReceiversProps) {
-  const { all, wrong, change } = receivers
+  const { all, fits, wrong, change } = receivers
   const input = useRef<HTMLInputElement>(null)
   const [typed, setTyped] = useState('')
   const split = (texts: readonly string[]) =>
-    change(texts.flatMap(text => text.split(/[,;\n]/)).flatMap(text => text.trim() || []))
+    texts.flatMap(text => text.split(/[,;\n]/)).flatMap(text => text.trim() || [])
   useTyping(input, () => {
-    if (typed.trim()) split([...all, typed])
+    const chosen = split([...all, typed])
+    if (typed.trim()) change(chosen)
     setTyped('')
-    return true
+    return chosen.every(fits)
   })
   return (
     <TagsInput
@@ -54,7 +56,7 @@ export const Receivers = observer(function Receivers({ receivers, error, ...fiel
       {...field}
       ref={input}
       value={all}
-      onChange={split}
+      onChange={chosen => change(split(chosen))}
       searchValue={typed}
       onSearchChange={setTyped}
       acceptValueOnBlur

@@ -92,5 +92,6 @@ export function reasonOf({ error }: CallError): string {
     })
     return shortage ? `${refusal}: ${shortageText(shortage)}` : refusal
   }
-  return typeof error === 'string' && hasText(error) ? textOf(error) : t('error')
+  const key = typeof error === 'string' ? error : code
+  return key && hasText(key) ? textOf(key) : t('error')
 }

@@ -1,17 +1,62 @@
 import { method, publication } from 'model/platform/contract'
-import { Id } from 'model/platform/schema'
+import { Id, list, ManyIds, OptionalId, openObject, record, text } from 'model/platform/schema'
 import { z } from 'zod'
-import { SmsTemplateRecord } from './messages'
+import { SmsRecord, SmsTemplateRecord } from './messages'
+import { Receiving } from './messagingMethods'
 
 /** What its form says of a template; with its id, one that is sent twice is stored once. */
 export const SmsTemplateEntry = SmsTemplateRecord.pick({ _id: true, name: true, text: true })
 
+/** As it was typed, with its codes. */
+export const SmsText = record({ _id: Id, text: text({ max: 1_000 }) })
+export type SmsText = z.infer<typeof SmsText>
+
+const Numbers = list(text({ max: 50 }))
+
+/** Every mobile number behind these records, without those that somebody has taken out, and others that he typed. */
+export const SmsReceivers = record({
+  kind: Receiving,
+  ids: ManyIds,
+  removed: Numbers,
+  typed: Numbers,
+  /** The card where they were typed. */
+  card: OptionalId,
+})
+export type SmsReceivers = z.infer<typeof SmsReceivers>
+
+/** Every mobile number behind a thousand of the records that a search finds: the first ones, the next ones and on. */
+export const FoundReceivers = record({
+  kind: Receiving,
+  search: openObject().nullish(),
+  range: z.int().min(1).max(10_000),
+})
+export type FoundReceivers = z.infer<typeof FoundReceivers>
+
+/** How many get a text, and how many SMS that takes with each receiver's names in it. */
+export const SmsCost = record({ people: z.number(), count: z.number() })
+export type SmsCost = z.infer<typeof SmsCost>
+
+const done = z.literal(true)
+
+/** Without the number, for whoever may not see it. */
+export const SmsRow = SmsRecord.pick({ _id: true, text: true, result: true, createdAt: true }).extend({
+  number: z.string().optional(),
+})
+export type SmsRow = z.infer<typeof SmsRow>
+
 export const smsMethods = {
+  smsCost: method([SmsText.shape.text, z.union([SmsReceivers, FoundReceivers])], SmsCost),
+  /** With the id of its text it leaves once for each number, however often it is sent. */
+  sendSmsBulk: method([SmsText, SmsReceivers], done),
+  /** The number is what the person has agreed to pay: no more SMS leave. */
+  sendSmsBulkToAll: method([SmsText, FoundReceivers, z.number()], done),
+  thisObjSmsCount: method([Receiving, Id], z.number()),
   addSmsTemplate: method([SmsTemplateEntry], Id),
-  editSmsTemplate: method([Id, SmsTemplateEntry.omit({ _id: true })], z.literal(true)),
-  deleteSmsTemplate: method([Id], z.literal(true)),
+  editSmsTemplate: method([Id, SmsTemplateEntry.omit({ _id: true })], done),
+  deleteSmsTemplate: method([Id], done),
 }
 
 export const smsPublications = {
+  thisObjSms: publication([Receiving, Id, z.int().min(1).max(10_000)], { sms_base: SmsRow }),
   smsTemplates: publication([], { smsTemplates: SmsTemplateRecord }),
 }

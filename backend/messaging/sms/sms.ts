@@ -6,6 +6,8 @@ import { smsActive } from 'model/accounts/userHelpers'
 import { SmsTemplateRecord } from 'model/messaging/messages'
 import { smsMethods, smsPublications } from 'model/messaging/smsMethods'
 import { clean } from 'model/platform/schema'
+import { countSms, smsOf } from './history'
+import { costOf, sendSms, written } from './writing'
 
 /** Goes on only for whoever may send SMS. */
 export function needsSms(me: Me): Me {
@@ -17,6 +19,10 @@ export function needsSms(me: Me): Me {
 const mayKeepTexts = (me: Me) => needsSms(me.needs('settings', 'show'))
 
 export const smsAnswers = answers(smsMethods, {
+  smsCost: (me, text, receivers) => costOf(written(needsSms(me), text, receivers)),
+  sendSmsBulk: (me, text, receivers) => sendSms(needsSms(me), text, receivers),
+  sendSmsBulkToAll: (me, text, receivers, most) => sendSms(needsSms(me), text, receivers, most),
+  thisObjSmsCount: (me, kind, id) => (smsActive(me.user) ? countSms(me, kind, id) : 0),
   addSmsTemplate(me, template) {
     store(mayKeepTexts(me), SmsTemplates, clean(SmsTemplateRecord, { ...template, userId: me.id }))
     return template._id
@@ -26,6 +32,7 @@ export const smsAnswers = answers(smsMethods, {
 })
 
 export const smsFeeds = feeds(smsPublications, {
+  thisObjSms: (me, kind, id, limit) => ({ sms_base: smsActive(me.user) ? smsOf(me, kind, id, limit) : [] }),
   smsTemplates: me => ({
     smsTemplates: smsActive(me.user) ? me.find(SmsTemplates, {}, { sort: { createdAt: -1 } }) : [],
   }),

@@ -35,6 +35,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   const customFields = useCustomFields(facts.kind)
   const groups = useSubscription('user_group_settings')
   const tags = useSubscription('tags')
+  const messages = useSubscription('messageCounts', facts.kind, id)
   const opened = spec.useRecord(id)
   const { record } = opened
   const { isLeaving, remove } = useRemoval({
@@ -46,12 +47,15 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   // Where there is room for one column only.
   const [column, setColumn] = useState<'about' | 'activity'>('about')
 
-  const isReady = [customFields, groups, tags, opened].every(({ ready }) => ready)
+  const isReady = [customFields, groups, tags, messages, opened].every(({ ready }) => ready)
   if (!isReady || (!record && isLeaving)) return <HalvesLoading />
   if (!record) return <AppNotFound />
 
   const name = nameOf(facts.kind, record)
-  const card = { ...opened, facts, record, name, definitions: customFields.definitions } as OpenCard<From>
+  const card = {
+    ...{ ...opened, facts, record, name },
+    ...{ messageCounts: messages.docs[0] ?? {}, definitions: customFields.definitions },
+  } as OpenCard<From>
   return (
     <Page
       form="columns"

@@ -5,6 +5,7 @@ import type { Document } from 'live/selector'
 import type { MethodTaking } from 'model/api'
 import type { EmailEntry, PhoneEntry, SocialEntry } from 'model/contacts/contacts'
 import type { DealLine } from 'model/deals/dealMethods'
+import type { MessageCounts } from 'model/messaging/messagingMethods'
 import type { ProjectLine } from 'model/projects/projectMethods'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
 import type { OwnerKind } from 'model/record/recordKinds'
@@ -66,6 +67,8 @@ export type OpenCard<From extends Opened = Opened> = From & {
   facts: CardFacts
   record: NonNullable<From['record']>
   name: string
+  /** How much has been written to it, each way. */
+  messageCounts: Partial<MessageCounts>
   /** The company's own fields. */
   definitions: CustomFieldDefinition[]
 }

@@ -1,0 +1,37 @@
+import { IconAlertTriangle, IconCheck, IconClock, IconHelp } from '@tabler/icons-react'
+import { type TextKey, t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import type { SmsRecord } from 'model/messaging/messages'
+import styles from './SmsState.module.css'
+
+const looks = {
+  waiting: IconClock,
+  good: IconCheck,
+  unknown: IconHelp,
+  bad: IconAlertTriangle,
+}
+
+const failures: Record<string, TextKey> = {
+  'wrong number': 'sms.wrong_number',
+  'wrong text length': 'sms.wrong_text_length',
+}
+
+/** What became of an SMS, and why. */
+export function stateOf(result: SmsRecord['result']): { look: keyof typeof looks; text: TextKey } {
+  if (!result) return { look: 'waiting', text: 'sending' }
+  const { success, content } = result
+  if (success) return { look: 'good', text: 'sms.successfull_send' }
+  if (success === undefined) return { look: 'unknown', text: 'sms.no_information' }
+  return { look: 'bad', text: content ? (failures[content] ?? 'failed') : 'sms.no_information' }
+}
+
+export const SmsState = observer(function SmsState({ result }: Pick<SmsRecord, 'result'>) {
+  const { look, text } = stateOf(result)
+  const Icon = looks[look]
+  return (
+    <span className={styles.state} data-look={look}>
+      <Icon size={16} stroke={1.75} aria-hidden />
+      {t(text)}
+    </span>
+  )
+})

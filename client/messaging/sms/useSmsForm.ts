@@ -1,0 +1,78 @@
+import { useReceivers } from 'client/messaging/Receivers'
+import { showAlert } from 'client/platform/alerts'
+import { Tenants } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { useSteady } from 'client/ui/useSteady'
+import { type FoundReceivers, type SmsReceivers, SmsText } from 'model/messaging/smsMethods'
+import { isLocalMobileNumber, isPhoneNumber, phoneKey } from 'model/platform/phones'
+import type { OwnerKind } from 'model/record/recordKinds'
+import { useState } from 'react'
+import { useSmsCost } from './useSmsCost'
+
+interface SmsFormProps {
+  kind: OwnerKind
+  /** The records that it is written to. */
+  ids: string[]
+  /** The one whose card is open. */
+  card?: string
+  /** In place of those records. */
+  found?: FoundReceivers
+  onSent?(): void
+}
+
+const rules = { keyOf: phoneKey, fits: (number: string) => isLocalMobileNumber(number) || isPhoneNumber(number) }
+
+/** An SMS that is being written: to the numbers of some records and others, or to all that a search finds. */
+export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
+  const reach = useSubscription('reach', kind, ids)
+  const receivers = useReceivers(reach.docs.flatMap(({ phones }) => phones).filter(isLocalMobileNumber), rules)
+  const { all, typed, removed } = receivers
+  const named: SmsReceivers = { kind, ids, typed, removed: [...removed], card }
+  // A number may become a receiver with the click that sends.
+  const latest = useSteady(() => named)
+  const [template, setTemplate] = useState('')
+
+  const form = useRecordForm({
+    start: { text: '' },
+    schema: SmsText,
+    wrong: { text: () => t('sms.text_empty') },
+    method: found ? 'sendSmsBulkToAll' : 'sendSmsBulk',
+    nameField: 'text',
+    args: text => (found ? [text, found, cost?.count ?? 0] : [text, latest()]),
+    done: 'sms.successfull',
+    onSaved() {
+      reset()
+      onSent?.()
+    },
+  })
+  const { text } = form.typed
+  const cost = useSmsCost(text, found ?? named, found ? undefined : all.length)
+  const balance = Tenants.findOne()?.smsSettings?.balance ?? 0
+
+  function reset() {
+    form.empty()
+    setTemplate('')
+    if (!card) receivers.reset()
+  }
+  const isTooMuch = !!cost && cost.count > balance
+  /** What keeps it from being sent. */
+  const hindrance = isTooMuch ? t('sms.enough_sms') : cost?.people === 0 ? t('sms.noReceivers') : undefined
+  return {
+    form,
+    receivers,
+    cost,
+    balance,
+    isTooMuch,
+    hindrance,
+    template,
+    setTemplate,
+    reset,
+    async send() {
+      if (!hindrance) return form.submit()
+      showAlert('danger', hindrance)
+    },
+  }
+}
+export type OpenSmsForm = ReturnType<typeof useSmsForm>

@@ -1,0 +1,17 @@
+/** One SMS has so many letters, whatever the alphabet. */
+const lettersOfOne = 160
+
+/** What somebody types; a code at its end may make it longer. */
+export const longestSms = 320
+
+/** A long text leaves as several SMS, and each of them is paid. */
+export const smsParts = (text: string) => Math.ceil(text.trim().length / lettersOfOne)
+
+/** Texts to all that a search finds leave for so many records at a time. */
+export const smsRange = 1_000
+
+/** What each of those times reaches: "1-1000", "1001-2000". */
+export const smsRanges = (count: number) =>
+  Array.from({ length: Math.max(1, Math.ceil(count / smsRange)) }, (_, place) =>
+    [place * smsRange + 1, (place + 1) * smsRange].join('-'),
+  )
