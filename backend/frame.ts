@@ -4,7 +4,7 @@ import { canSeeCallbacks } from 'model/accounts/userHelpers'
 import { ColleagueRow, type UserRecord } from 'model/accounts/users'
 import { clean } from 'model/platform/schema'
 import { atMostOne, feeds } from './platform/answers'
-import { IncomingEmails } from './platform/correspondence'
+import { IncomingEmails, mailboxesOf } from './platform/correspondence'
 import { Callbacks, Currencies, Files, Languages } from './platform/kinds'
 
 /** Everybody has everybody's, so each is made once and not for each of them. */
@@ -32,7 +32,9 @@ export const frameFeeds = feeds(framePublications, {
     }
   },
   totalReceivedEmailsCount: me => ({
-    totalReceivedEmailsCount: [{ _id: me.id, count: me.entries(IncomingEmails).count({ key: `unread ${me.id}` }) }],
+    totalReceivedEmailsCount: [
+      { _id: me.id, count: me.entries(IncomingEmails).count({ key: mailboxesOf(me).map(owner => `unread ${owner}`) }) },
+    ],
   }),
   totalMissedCallbacks: me => {
     const missed = canSeeCallbacks(me.user, me.rights, me.tenant) ? me.find(Callbacks, ({ seen }) => !seen) : []

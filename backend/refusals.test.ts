@@ -42,6 +42,9 @@ const samples: Record<string, unknown[]> = {
   editProfileContact: [{ mobile: '0501234567' }, 'demoUserseller'],
   'add.salesGoal': [goal],
   'edit.salesGoal': [theirs, { monthAndYear: goal.monthAndYear }],
+  // From the own mailbox: whoever has the switch on may write as the company.
+  sendEmail: [{ receiverType: 0, emailFromType: 0, receiverIds: [theirs], emailTo: ['ann@tea.example'] }],
+  sendBulkEmail: [{ receiverType: 0, emailFromType: 0 }, [{ email: 'ann@tea.example', _id: theirs }]],
 }
 
 /** What people without any right may change in their company all the same, and why. */

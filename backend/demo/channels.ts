@@ -10,6 +10,7 @@ import {
 import { getCallableNumber, isLocalMobileNumber } from 'model/platform/phones'
 import { chanceOf, day, inTurn, numbered, saved } from './chance'
 import type { Clients } from './contacts'
+import { demoTenant } from './people'
 
 // Hosts under ".example" are nobody's: the stand-in of each service answers for them.
 
@@ -104,8 +105,10 @@ export function foundSentEmails({ contacts }: Clients, offerId: string) {
     const [subject, text] = next()
     const createdAt = place === 0 ? new Date(Date.now() - 50 * 60_000) : chance.moment(day(-150), day(-1))
     const hasFailed = place % 21 === 7
+    const writer = chance.oneOf(writers)
     return saved(SentEmailRecord, {
-      ...{ _id: `demoSentEmail${place + 1}`, ...chance.oneOf(writers), receiverIds: [_id], receiverType: 0 },
+      ...{ _id: `demoSentEmail${place + 1}`, ...writer, receiverIds: [_id], receiverType: 0 },
+      mailbox: writer.emailFrom === companyMailbox ? demoTenant : undefined,
       ...{ emailTo: [emails[0]!.value], subject, text, html: `<p>${text}</p>` },
       ...{ sent: hasFailed ? 2 : 1, sentDate: hasFailed ? undefined : createdAt, createdAt },
       fileAttachments: place % 2 ? [offerId] : undefined,

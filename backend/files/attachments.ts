@@ -1,3 +1,4 @@
+import { fileKey, IncomingEmails, mailboxesOf, SentEmails } from 'backend/platform/correspondence'
 import { Expenses, Incomes, type Kind, Notes, Products, Tasks, Tenants, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
@@ -32,9 +33,16 @@ const places: Place[] = [
   { kind: Users, field: 'profile.user_photo', collection: 'profile_images' },
 ]
 
+/** Whether it came or went with a letter in a mailbox that the person reads. */
+function isMailed(me: Me, file: string): boolean {
+  const key = mailboxesOf(me).map(owner => fileKey(owner, file))
+  return [IncomingEmails, SentEmails].some(letters => me.entries<never>(letters).count({ key }) > 0)
+}
+
 /** Until a record names it, a file is for whoever sent it. */
 export const mayOpen = (me: Me, { _id, collection, user_id }: FileRecord): boolean =>
   user_id === me.id ||
+  (collection === 'email_attachments' && isMailed(me, _id)) ||
   places.some(
     place =>
       place.collection === collection &&

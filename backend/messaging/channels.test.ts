@@ -62,11 +62,11 @@ test('a made-up mail server brings letters to the own mailboxes, refuses one, an
   write('customer', customer)
   await vi.waitFor(() => expect(['within', 'refused', 'customer'].map(id => stateOf(id)?.sent)).toEqual([1, 2, 1]))
   expect(stateOf('refused')?.errorLog).toContain('refused@tea.example')
-  const [arrived] = me.entries(IncomingEmails).newest({ key: 'office@tolvan.example' }, 0, 1)
+  const [arrived] = me.entries(IncomingEmails).newest({ key: demoTenant }, 0, 1)
   expect(arrived).toMatchObject({ userId: demoTenant, subject: 'Çay', read: false })
   expect(me.entries(EmailBodies).get(arrived!._id)?.html).toBe('<p>Salam</p>')
   vi.advanceTimersByTime(61_000)
-  const [answer] = me.entries(IncomingEmails).newest({ key: 'demo@tolvan.example' }, 0, 1)
+  const [answer] = me.entries(IncomingEmails).newest({ key: 'demoUserdemo' }, 0, 1)
   expect(answer).toMatchObject({ subject: 'Re: Çay', from: [{ address: customer }] })
 })
 

@@ -23,10 +23,9 @@ test('a call is found by both sides, and as long as it is unread by that too', (
   expect(Calls.keysOf({ ...call, number: '', readMissed: true, callId: '17.2' })).toEqual(['ann', 'call 17.2'])
 })
 
-test('letters are found in their mailbox only, by its owner, addresses and records', () => {
-  const letter = { userId: 'ann', emailFrom: 'Ann@x.example', emailTo: ['Bob@y.example'], receiverIds: ['bob'] }
-  expect(SentEmails.keysOf(clean(SentEmailRecord, { ...letter, receiverType: 0 }))).toEqual([
-    'ann',
-    ...['ann@x.example', 'ann@x.example bob@y.example', 'ann@x.example bob'],
-  ])
+test('letters are found by the owner of their mailbox, with addresses, records and files', () => {
+  const written = { emailFrom: 'Ann@x.example', emailTo: ['Bob@y.example'], receiverIds: ['bob'], receiverType: 0 }
+  const letter = clean(SentEmailRecord, { ...written, userId: 'ann', fileAttachments: ['plan'] })
+  expect(SentEmails.keysOf(letter)).toEqual(['ann', 'ann bob@y.example', 'ann bob', 'ann file plan'])
+  expect(SentEmails.keysOf({ ...letter, mailbox: 'us' })).toContain('us bob@y.example')
 })

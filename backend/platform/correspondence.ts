@@ -1,9 +1,11 @@
+import { canSendEmail } from 'model/accounts/userHelpers'
 import type { ReceivedEmailRecord, SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
 import { dialledNumbers, phoneKey } from 'model/platform/phones'
 import type { CallRecord } from 'model/telephony/calls'
 import { isUnreadCall } from 'model/telephony/telephony'
 import type { EntryKind, PutEntry } from './entries'
+import type { Me } from './me'
 
 // What is said between the company and its customers lies on disk alone.
 
@@ -31,15 +33,24 @@ type Headers<Email> = Omit<Email, 'text' | 'html'>
 type EmailBody = Pick<ReceivedEmailRecord, '_id' | 'createdAt' | 'text' | 'html'>
 
 /**
- * Every key but the person's names the mailbox, so that nobody finds a letter in one that is not open to him. `createdAt`
- * is when it arrived there, whenever we have fetched it.
+ * The mailboxes whose letters the person reads: his own and the company's, by the ids of their owners. Whoever connects one
+ * with a colleague's address still finds nothing of his.
  */
+export const mailboxesOf = (me: Me): string[] => (canSendEmail(me.user) ? [me.id, me.tenantId] : [])
+
+/** Of the letters in a mailbox that an uploaded file came or went with. */
+export const fileKey = (owner: string, file: string) => `${owner} file ${file}`
+
+/** Every key begins with the owner of the mailbox. `createdAt` is when it arrived there, whenever we have fetched it. */
 export const IncomingEmails: EntryKind<Headers<ReceivedEmailRecord>> = {
   name: 'synced_emails',
-  keysOf: ({ userId, syncedAddress, from, to, read }) => {
-    const mailbox = fold(syncedAddress)
-    const others = [...from, ...to].map(({ address }) => `${mailbox} ${fold(address)}`)
-    return [userId, mailbox, ...others, ...(read ? [] : [`unread ${userId}`, `unread ${mailbox}`])]
+  keysOf: ({ userId, from, read, fileAttachments = [] }) => {
+    const found = [userId, ...from.map(({ address }) => `${userId} ${fold(address)}`)]
+    return [
+      ...found,
+      ...(read ? [] : found.map(key => `unread ${key}`)),
+      ...fileAttachments.map(file => fileKey(userId, file)),
+    ]
   },
   textsOf: ({ subject, from, to }) => [subject, ...[...from, ...to].flatMap(({ name, address }) => [name, address])],
   countedAs: ({ userId }) => ['received', `received ${userId}`],
@@ -47,10 +58,11 @@ export const IncomingEmails: EntryKind<Headers<ReceivedEmailRecord>> = {
 
 export const SentEmails: EntryKind<Headers<SentEmailRecord>> = {
   name: 'emails',
-  keysOf: ({ userId, emailFrom, emailTo, receiverIds = [] }) => {
-    const mailbox = fold(emailFrom)
-    return [userId, mailbox, ...[...emailTo.map(fold), ...receiverIds].map(receiver => `${mailbox} ${receiver}`)]
-  },
+  keysOf: ({ userId, mailbox = userId, emailTo, receiverIds = [], fileAttachments = [] }) => [
+    mailbox,
+    ...[...emailTo.map(fold), ...receiverIds].map(receiver => `${mailbox} ${receiver}`),
+    ...fileAttachments.map(file => fileKey(mailbox, file)),
+  ],
   textsOf: ({ subject, emailTo }) => [subject, ...emailTo],
   countedAs: ({ userId, receiverType, sent }) => [
     ...['sent', `sent ${userId}`],

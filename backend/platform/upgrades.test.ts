@@ -61,7 +61,7 @@ test('records of an earlier version are brought up to date once', () => {
   expect(calls.newest({ text: '11122' }, 0, 9)).toEqual([call])
   expect(calls.days('noAnswer', { start: call.createdAt, end: call.createdAt })).toMatchObject([{ count: 1 }])
   const { text, ...row } = email
-  expect(store.entries(IncomingEmails, 'us').lookUp('unread bob@x.example')).toEqual([row])
+  expect(store.entries(IncomingEmails, 'us').lookUp('unread bob ann@x.example')).toEqual([row])
   expect(store.entries(EmailBodies, 'us').get('email')).toMatchObject({ text })
   store.close()
   // A branch that lacked one of them has opened the folder.

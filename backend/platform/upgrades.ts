@@ -7,7 +7,7 @@ import { cleanNumber } from 'model/platform/phones'
 import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CallRecord } from 'model/telephony/calls'
-import { Calls, putEmail } from './correspondence'
+import { Calls, IncomingEmails, putEmail, SentEmails } from './correspondence'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import { prepareReachable } from './reachable'
 import { customerTypes, legalTypes, taxTypes } from './sharedLists'
@@ -113,6 +113,25 @@ const firstCalls: EntryKind<CallRecord> = {
   countedAs: call => Calls.countedAs!(call).filter(name => !name.startsWith('noAnswer')),
 }
 
+/** Letters were once found by the address of their mailbox, which somebody else may type. */
+const firstEmails: typeof IncomingEmails = {
+  ...IncomingEmails,
+  keysOf({ userId, syncedAddress, from, to, read }) {
+    const mailbox = fold(syncedAddress)
+    const others = [...from, ...to].map(({ address }) => `${mailbox} ${fold(address)}`)
+    return [userId, mailbox, ...others, ...(read ? [] : [`unread ${userId}`, `unread ${mailbox}`])]
+  },
+}
+const firstSentEmails: typeof SentEmails = {
+  ...SentEmails,
+  keysOf({ userId, emailFrom, emailTo, receiverIds = [] }) {
+    const mailbox = fold(emailFrom)
+    return [userId, mailbox, ...[...emailTo.map(fold), ...receiverIds].map(receiver => `${mailbox} ${receiver}`)]
+  },
+}
+const putFirstEmail = (email: ReceivedEmailRecord, put: PutEntry) =>
+  putEmail(email, (kind, entry) => put(kind.name === firstEmails.name ? (firstEmails as never) : kind, entry))
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -132,7 +151,7 @@ export const upgrades: Record<string, Upgrade> = {
   'users: open tasks first': records => records.changeEach('users', withOpenTasksFirst),
   'calls: on disk alone': records => records.toEntries<CallRecord>('callHistory', (call, put) => put(firstCalls, call)),
   'emails: on disk alone, their texts apart': records =>
-    records.toEntries<ReceivedEmailRecord>('synced_emails', putEmail),
+    records.toEntries<ReceivedEmailRecord>('synced_emails', putFirstEmail),
   'tags: one of a name': oneTagOfName,
   'lists for suppliers and legal entities': ({ share }) => {
     share('legaltype', legalTypes)
@@ -142,4 +161,8 @@ export const upgrades: Record<string, Upgrade> = {
   'users: no followers': without('users', 'followers'),
   'users: clean numbers': records => records.changeEach('users', withCleanNumber),
   'calls: by parts of a number': records => records.findAnew(firstCalls, Calls),
+  'emails: found by the owner of their mailbox': records => {
+    records.findAnew(firstEmails, IncomingEmails)
+    records.findAnew(firstSentEmails, SentEmails)
+  },
 }

@@ -4,7 +4,7 @@ import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
 import styles from './Receivers.module.css'
-import { changesTo, noChanges, receiversOf } from './receivers'
+import { changesTo, noChanges, type ReceiverChanges, receiversOf } from './receivers'
 
 interface ReceiverRules {
   /** Two spellings with one key are one receiver. */
@@ -16,17 +16,25 @@ interface ReceiverRules {
 /** Whom a message goes to: those of the records that it is written from, which may change meanwhile, and others. */
 export function useReceivers(known: readonly string[], { keyOf, fits }: ReceiverRules) {
   const [changes, setChanges] = useState(noChanges)
+  const latest = useRef({ known, changes })
+  latest.current = { known, changes }
   const all = receiversOf(known, changes, keyOf)
+  function set(changes: ReceiverChanges) {
+    latest.current.changes = changes
+    setChanges(changes)
+  }
   const typed = new Set(changes.typed)
   return {
     all,
+    /** The same at this moment: what stood typed may just have become one. */
+    now: () => receiversOf(latest.current.known, latest.current.changes, keyOf),
     /** Sent as they are; the back-end finds the others by their records. */
     typed: all.filter(receiver => typed.has(receiver)),
     removed: changes.removed,
     fits,
     wrong: all.filter(receiver => !fits(receiver)),
-    change: (chosen: readonly string[]) => setChanges(changesTo(chosen, known, keyOf)),
-    reset: () => setChanges(noChanges),
+    change: (chosen: readonly string[]) => set(changesTo(chosen, known, keyOf)),
+    reset: () => set(noChanges),
   }
 }
 

@@ -1,8 +1,8 @@
+import { OpenEditor } from 'client/record/card/openEditors'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { cardAdd } from './names'
 import styles from './TaskAdd.module.css'
 import { TaskForm } from './TaskForm'
-import { OpenEditor } from './TaskList'
 
 interface TaskAddProps {
   kind: OwnerKind

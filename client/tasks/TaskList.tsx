@@ -2,7 +2,7 @@ import { call, useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { useOpenEditor } from 'client/record/card/openEditors'
+import { OpenEditor } from 'client/record/card/openEditors'
 import { EditableList } from 'client/record/list/EditableList'
 import { useGrowingList } from 'client/record/list/useGrowingList'
 import { observer } from 'mobx-react-lite'
@@ -87,10 +87,4 @@ function TaskEdit({ task, owner, isFirst, onClose }: TaskEditProps) {
       guard={isTyped => <OpenEditor isTyped={isTyped} />}
     />
   )
-}
-
-/** A card is not left without a question while a task is half written. */
-export function OpenEditor({ isTyped }: { isTyped(): boolean }) {
-  useOpenEditor(isTyped)
-  return null
 }

@@ -1,19 +1,125 @@
-import { method, publication } from 'model/platform/contract'
-import { anyText, Id, longest } from 'model/platform/schema'
+import { CountRecord } from 'model/accounts/frame'
+import { MailboxRow } from 'model/accounts/tenant'
+import { AttachedFile } from 'model/files/fileRecords'
+import { Email_Attachment_Limit } from 'model/platform/codes'
+import { method, publication, sharedArgs } from 'model/platform/contract'
+import {
+  anyText,
+  email,
+  Id,
+  Ids,
+  list,
+  longest,
+  ManyIds,
+  OptionalId,
+  optionalText,
+  record,
+} from 'model/platform/schema'
 import { z } from 'zod'
-import { EmailTemplateRecord } from './messages'
+import { EmailTemplateRecord, ReceivedEmailRecord, SentEmailRecord } from './messages'
 
 /** What its form says of a template; with its id, one that is sent twice is stored once. */
 export const EmailTemplateEntry = EmailTemplateRecord.omit({ createdAt: true })
 
+/**
+ * What somebody has written. Its codes stand in the text until the back-end puts names in their place. It leaves once,
+ * however often it comes with the same id.
+ */
+export const WrittenEmail = SentEmailRecord.pick({
+  _id: true,
+  receiverIds: true,
+  receiverType: true,
+  subject: true,
+  html: true,
+}).extend({
+  /** The own mailbox, or the company's; left out where there is one only. */
+  emailFromType: z.literal([0, 1]).optional(),
+  emailTo: list(email(), { max: 500 }).min(1),
+  fileAttachments: Ids.max(Email_Attachment_Limit).default(() => []),
+})
+export type WrittenEmail = z.output<typeof WrittenEmail>
+
+/** Each gets a mail of his own, with the names of his record where he stands for one. */
+const EmailReceiver = record({ email: email(), _id: OptionalId })
+export type EmailReceiver = z.infer<typeof EmailReceiver>
+
+const done = z.literal(true)
+
 export const emailMethods = {
+  sendEmail: method([WrittenEmail], done),
+  sendBulkEmail: method([WrittenEmail.omit({ emailTo: true }), list(EmailReceiver).min(1)], done),
+  /** One that has failed. */
+  reSendEmail: method([Id], done),
+  'email.read': method([Ids], done),
+  'email.remove': method([Ids], done),
+  'sentEmail.remove': method([Ids], done),
   /** A new one, or one that is there. */
   'emailTemplate.save': method([EmailTemplateEntry], Id),
-  'emailTemplate.remove': method([Id], z.literal(true)),
+  'emailTemplate.remove': method([Id], done),
   /** The own signature; an empty one stands for the usual words. */
-  'edit.emailSign': method([anyText({ max: longest.note })], z.literal(true)),
+  'edit.emailSign': method([anyText({ max: longest.note })], done),
 }
+
+export const mailFolders = ['full', 'privateEmail', 'company'] as const
+
+const OwnerKind = z.enum(['contact', 'company', 'deal', 'project'])
+
+const EmailSearch = record({
+  /** Words of the subject, a name or an address. */
+  name: optionalText(),
+  /** Letters from and to the customer behind a record. */
+  kind: OwnerKind.optional(),
+  obj_id: OptionalId,
+})
+export type EmailSearch = z.infer<typeof EmailSearch>
+
+/** How many, and which page of them, counted from 1. */
+const page = sharedArgs(z.number().int().min(1).max(100), z.number().int().min(1).max(10_000))
+
+export const ReceivedEmailRow = ReceivedEmailRecord.pick({
+  _id: true,
+  from: true,
+  subject: true,
+  fileAttachments: true,
+  read: true,
+  createdAt: true,
+})
+export type ReceivedEmailRow = z.infer<typeof ReceivedEmailRow>
+
+export const SentEmailRow = SentEmailRecord.pick({
+  _id: true,
+  emailTo: true,
+  subject: true,
+  fileAttachments: true,
+  sent: true,
+  createdAt: true,
+})
+export type SentEmailRow = z.infer<typeof SentEmailRow>
+
+export const OpenReceivedEmail = ReceivedEmailRow.extend(
+  ReceivedEmailRecord.pick({ to: true, text: true, html: true, syncedAddress: true }).shape,
+)
+export const OpenSentEmail = SentEmailRow.extend(
+  SentEmailRecord.pick({ userId: true, emailFrom: true, text: true, html: true, errorLog: true }).shape,
+)
+export type OpenReceivedEmail = z.infer<typeof OpenReceivedEmail>
+export type OpenSentEmail = z.infer<typeof OpenSentEmail>
+
+const CompanyMailbox = record({ _id: Id, email_settings: MailboxRow.pick({ auth: true }) })
 
 export const emailPublications = {
   emailTemplates: publication([], { emailTemplates: EmailTemplateRecord }),
+  /** The company's mailbox, by its address alone. */
+  thisUserCompanyEmailSettingsLimited: publication([], { company_mailbox: CompanyMailbox }),
+  /** The addresses of these records, as far as the person sees them. */
+  emailReceivers: publication([OwnerKind, ManyIds], {
+    email_receivers: record({ _id: Id, emails: z.array(z.string()) }),
+  }),
+  receivedEmails: publication([...page, z.enum(mailFolders), EmailSearch], { received_emails: ReceivedEmailRow }),
+  sentEmails: publication([...page, EmailSearch], { sent_emails: SentEmailRow }),
+  receivedEmail: publication([Id], { open_received_email: OpenReceivedEmail, email_attachments: AttachedFile }),
+  sentEmail: publication([Id], { open_sent_email: OpenSentEmail, email_attachments: AttachedFile }),
+  // Unread letters
+  receivedEmailsCount: publication([], { received_emails_count: CountRecord }),
+  receivedCompanyEmailsCount: publication([], { received_company_emails_count: CountRecord }),
 }

@@ -17,7 +17,10 @@ import { z } from 'zod'
 
 export const SentEmailRecord = record({
   _id: OwnId,
+  /** Who wrote it. */
   userId: Id,
+  /** Whose mailbox it left: the writer's own, unless this is the company's id. */
+  mailbox: OptionalId,
   receiverIds: ManyIds.optional(),
   /** Contact, company, other, deal, project. */
   receiverType: z.literal([0, 1, 2, 3, 4]),

@@ -1,12 +1,23 @@
 import { answers, feeds } from 'backend/platform/answers'
+import { IncomingEmails, SentEmails } from 'backend/platform/correspondence'
 import { EmailTemplates, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import { canSendEmail } from 'model/accounts/userHelpers'
-import { emailMethods, emailPublications } from 'model/messaging/emailMethods'
+import {
+  emailMethods,
+  emailPublications,
+  OpenReceivedEmail,
+  OpenSentEmail,
+  ReceivedEmailRow,
+  SentEmailRow,
+} from 'model/messaging/emailMethods'
 import { EmailTemplateRecord } from 'model/messaging/messages'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { clean } from 'model/platform/schema'
+import { clean, partOf } from 'model/platform/schema'
+import { markRead, openLetter, receivedEmails, removeReceived, removeSent, sentEmails, unreadIn } from './reading'
+import { resendEmail, sendBulkEmail, sendEmail } from './writing'
 
 /** Goes on only for whoever may send e-mails. */
 export function needsEmail(me: Me): Me {
@@ -18,6 +29,12 @@ export function needsEmail(me: Me): Me {
 const mayKeepTexts = (me: Me) => needsEmail(me.needs('settings', 'show'))
 
 export const emailAnswers = answers(emailMethods, {
+  sendEmail: (me, email) => sendEmail(needsEmail(me), email),
+  sendBulkEmail: (me, email, receivers) => sendBulkEmail(needsEmail(me), email, receivers),
+  reSendEmail: (me, id) => resendEmail(needsEmail(me), id),
+  'email.read': markRead,
+  'email.remove': removeReceived,
+  'sentEmail.remove': removeSent,
   'emailTemplate.save'(me, template) {
     const { _id, ...changes } = template
     if (mayKeepTexts(me).get(EmailTemplates, _id)) me.change(EmailTemplates, _id, changes)
@@ -32,5 +49,31 @@ export const emailAnswers = answers(emailMethods, {
 export const emailFeeds = feeds(emailPublications, {
   emailTemplates: me => ({
     emailTemplates: canSendEmail(me.user) ? me.find(EmailTemplates, {}, { sort: { createdAt: -1 } }) : [],
+  }),
+  thisUserCompanyEmailSettingsLimited(me) {
+    const { email_settings } = me.tenant
+    const address = canSendEmail(me.user) && email_settings?.auth.user
+    return { company_mailbox: address ? [{ _id: me.tenantId, email_settings: { auth: { user: address } } }] : [] }
+  },
+  emailReceivers: (me, kind, ids) => ({
+    email_receivers: canSendEmail(me.user) ? reachOf(me, kind, ids).map(({ _id, emails }) => ({ _id, emails })) : [],
+  }),
+  receivedEmails: (me, ...wanted) => ({
+    received_emails: receivedEmails(me, ...wanted).map(email => partOf(ReceivedEmailRow, email)),
+  }),
+  sentEmails: (me, ...wanted) => ({
+    sent_emails: sentEmails(me, ...wanted).map(email => partOf(SentEmailRow, email)),
+  }),
+  receivedEmail(me, id) {
+    const { letters, files } = openLetter(me, IncomingEmails, id)
+    return { open_received_email: letters.map(email => partOf(OpenReceivedEmail, email)), email_attachments: files }
+  },
+  sentEmail(me, id) {
+    const { letters, files } = openLetter(me, SentEmails, id)
+    return { open_sent_email: letters.map(email => partOf(OpenSentEmail, email)), email_attachments: files }
+  },
+  receivedEmailsCount: me => ({ received_emails_count: [{ _id: me.id, count: unreadIn(me, 'privateEmail') }] }),
+  receivedCompanyEmailsCount: me => ({
+    received_company_emails_count: [{ _id: me.id, count: unreadIn(me, 'company') }],
   }),
 })

@@ -4,13 +4,17 @@ import { EmailBodies, SentEmails } from 'backend/platform/correspondence'
 import { Files } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { EmailSettings } from 'model/accounts/tenant'
+import type { SentEmailRecord } from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
 import { mailGatewayOf } from './gateway'
 
-/** Whom the person writes as: his own mailbox, or the company's. */
-function mailboxOf(me: Me, userId: string, address: string): EmailSettings | undefined {
-  const own = me.colleagues().find(({ _id }) => _id === userId)?.email_settings
-  return [own, me.tenant.email_settings].find(mailbox => mailbox && fold(mailbox.auth.user) === fold(address))
+type Sent = Pick<SentEmailRecord, 'userId' | 'mailbox' | 'emailFrom'>
+
+/** The mailbox that it was written from, as long as that is the same one. */
+function mailboxOf(me: Me, { userId, mailbox, emailFrom }: Sent): EmailSettings | undefined {
+  const owner = mailbox === me.tenantId ? me.tenant : me.colleagues().find(({ _id }) => _id === userId)
+  const settings = owner?.email_settings
+  return settings && fold(settings.auth.user) === fold(emailFrom) ? settings : undefined
 }
 
 /** `sendOut(me, emailChannel, ids)` in the transaction that stores the e-mails as "sending". */
@@ -19,7 +23,7 @@ export const emailChannel: Channel<string> = {
   atOnce: 3,
   async send(me, id) {
     const email = me.entries(SentEmails).get(id)
-    const mailbox = email && mailboxOf(me, email.userId, email.emailFrom)
+    const mailbox = email && mailboxOf(me, email)
     if (!mailbox) throw new Error('The mailbox is not connected any more')
     const files = (email.fileAttachments ?? []).flatMap(file => me.table(Files).get(file) ?? [])
     return mailGatewayOf(mailbox).send(

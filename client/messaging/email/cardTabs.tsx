@@ -1,5 +1,35 @@
+import { IconMail } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
+import { lazy } from 'client/platform/lazy'
 import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { canSendEmail } from 'model/accounts/userHelpers'
 
-export const emailAction = (_card: OpenCard): CardTab[] => []
+const CardEmail = lazy(async () => ({ default: (await import('./CardEmail')).CardEmail }))
+const EmailTab = lazy(async () => ({ default: (await import('./EmailTab')).EmailTab }))
 
-export const emailTab = (_card: OpenCard): CardTab[] => []
+/** Writes to the customer behind the record. */
+export const emailAction = ({ facts, record }: OpenCard): CardTab[] =>
+  canSendEmail(currentUser()!)
+    ? [
+        {
+          pane: 'tab-6',
+          text: 'contact.email',
+          icon: IconMail,
+          draw: () => <CardEmail kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,
+        },
+      ]
+    : []
+
+/** What was written between the company and him. */
+export const emailTab = ({ facts, record }: OpenCard): CardTab[] =>
+  canSendEmail(currentUser()!)
+    ? [
+        {
+          // Deals and projects have another one under that name.
+          pane: facts.kind === 'contact' || facts.kind === 'company' ? 'tab-13' : 'emails',
+          text: 'contact.email',
+          draw: () => <EmailTab kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,
+        },
+      ]
+    : []

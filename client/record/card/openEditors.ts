@@ -15,4 +15,10 @@ export function useOpenEditor(isTyped: IsTyped) {
   }, [])
 }
 
+/** The same as a part of a form that others use too. */
+export function OpenEditor({ isTyped }: { isTyped: IsTyped }) {
+  useOpenEditor(isTyped)
+  return null
+}
+
 export const isEditorTyped = () => [...editors].some(({ current }) => current())

@@ -1,0 +1,94 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { demoTenant } from 'backend/demo/people'
+import { folderOf, placeOf } from 'backend/files/files'
+import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
+import { Contacts, Files, Users } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import { FileRecord } from 'model/files/fileRecords'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { clean } from 'model/platform/schema'
+import { expect, test, vi } from 'vitest'
+
+const { backend, personOf, callAs, publishTo } = await openDemo()
+const { store } = backend
+const demo = personOf('demo')
+const customers = demo.find(Contacts, {}).filter(({ emails }) => emails.length > 0)
+const [ann, bob] = customers as [(typeof customers)[0], (typeof customers)[0]]
+const letter = (_id: string, more: object = {}) => ({
+  ...{ _id, receiverType: 0, receiverIds: [ann._id], emailTo: [ann.emails[0]!.value], subject: `About ${_id}` },
+  ...{ html: '<p>Salam, !contact.name!</p>', ...more },
+})
+const sent = (id: string) => demo.entries(SentEmails).get(id)
+const bodyOf = (id: string) => demo.entries(EmailBodies).get(id)?.html
+const idsIn = (lists: object) => (Object.values(lists)[0] as { _id: string }[]).map(({ _id }) => _id)
+
+function upload(_id: string, more: object = {}) {
+  const file = { _id, collection: 'email_attachments', name: 'plan.pdf', size: 5, versions: {}, company_id: demoTenant }
+  const record = clean(FileRecord, { ...file, user_id: demo.id, ...more })
+  store.database.transaction(() => store.database.put(store.table(Files, demoTenant), record))
+  mkdirSync(folderOf(backend, record), { recursive: true })
+  writeFileSync(placeOf(backend, record), 'Plan!')
+}
+
+test('a mail that is sent again because its answer got lost leaves once, with the name of its receiver', async () => {
+  upload('plan')
+  const mail = letter('once', { fileAttachments: ['plan'] })
+  callAs('demo', 'sendEmail', mail)
+  callAs('demo', 'sendEmail', mail)
+  await vi.waitFor(() => expect(sent('once')?.sent).toBe(1))
+  expect(bodyOf('once')).toBe(`<p>Salam, ${ann.contactname}!</p>`)
+  expect(backend.mailer.outbox.filter(({ subject }) => subject === 'About once')).toHaveLength(1)
+  const about = { kind: 'contact', obj_id: ann._id }
+  expect(idsIn(publishTo('demo', 'sentEmails', 20, 1, about))[0]).toBe('once')
+  expect(() => callAs('seller', 'sendEmail', mail)).toThrow(TolvanErrorReasons.duplicateKey)
+})
+
+test.each([
+  ['of somebody else', { user_id: 'demoUserseller' }],
+  ['that another mail has taken', { temp: false }],
+  ['that is too large', { size: 26 * 1024 * 1024 }],
+])('a file %s does not go out', (_, file) => {
+  upload('other', file)
+  expect(() => callAs('demo', 'sendEmail', letter('never', { fileAttachments: ['other'] }))).toThrow()
+  expect(sent('never')).toBeUndefined()
+})
+
+test('each of many gets a mail of his own; their file stays until the last of them is deleted', async () => {
+  upload('offer')
+  const { emailTo: _, ...mail } = letter('many', { receiverIds: [ann._id, bob._id], fileAttachments: ['offer'] })
+  const to = [ann, bob].map(({ _id, emails }) => ({ _id, email: emails[0]!.value }))
+  callAs('demo', 'sendBulkEmail', mail, [...to, { email: 'typed@tea.example' }])
+  const ids = ['many.0', 'many.1', 'many.2']
+  await vi.waitFor(() => expect(ids.map(id => sent(id)?.sent)).toEqual([1, 1, 1]))
+  const names = [ann.contactname, bob.contactname, ' ']
+  expect(ids.map(bodyOf)).toEqual(names.map(name => `<p>Salam, ${name}!</p>`))
+  callAs('demo', 'sentEmail.remove', ids.slice(1))
+  expect(demo.get(Files, 'offer')).toBeDefined()
+  callAs('demo', 'sentEmail.remove', ids)
+  expect(demo.get(Files, 'offer')).toBeUndefined()
+})
+
+test('a mail that failed is sent again three times at most, by its writer alone', async () => {
+  callAs('demo', 'sendEmail', letter('lost', { emailTo: ['refused@tea.example'] }))
+  await vi.waitFor(() => expect(sent('lost')?.sent).toBe(2))
+  expect(() => callAs('manager', 'reSendEmail', 'lost')).toThrow(TolvanErrorReasons.noObjectFound)
+  for (const count of [1, 2, 3]) {
+    callAs('demo', 'reSendEmail', 'lost')
+    await vi.waitFor(() => expect(sent('lost')).toMatchObject({ sent: 2, resendCount: count }))
+  }
+  expect(() => callAs('demo', 'reSendEmail', 'lost')).toThrow(TolvanErrorReasons.emailResendCount)
+})
+
+test('nobody reads a private mailbox but its owner, though he connects one with the same address', () => {
+  const [own] = demo.entries(IncomingEmails).newest({ key: demo.id }, 0, 1)
+  const { email_settings } = demo.user
+  demo.transaction(() => demo.change(Users, 'demoUserseller', { email_settings }))
+  upload('private', { temp: false })
+  demo.transaction(() => store.database.put(demo.entries(IncomingEmails), { ...own!, fileAttachments: ['private'] }))
+  for (const colleague of ['seller', 'manager']) {
+    expect(idsIn(publishTo(colleague, 'receivedEmails', 100, 1, 'full', {}))).not.toContain(own!._id)
+    expect(idsIn(publishTo(colleague, 'receivedEmail', own!._id))).toEqual([])
+    callAs(colleague, 'email.remove', [own!._id])
+  }
+  expect(idsIn(publishTo('demo', 'receivedEmail', own!._id))).toEqual([own!._id])
+})

@@ -1,0 +1,99 @@
+import { linesOf } from 'backend/files/attachments'
+import { dropFiles } from 'backend/files/files'
+import { EmailBodies, fileKey, IncomingEmails, mailboxesOf, SentEmails } from 'backend/platform/correspondence'
+import type { Entry, EntryKind } from 'backend/platform/entries'
+import type { Me } from 'backend/platform/me'
+import { reachOf } from 'backend/staged/reach'
+import type { EmailSearch, mailFolders } from 'model/messaging/emailMethods'
+import { fold } from 'model/platform/letters'
+
+type Folder = (typeof mailFolders)[number]
+
+const ownersIn = (me: Me, folder: Folder) =>
+  mailboxesOf(me).filter(owner => folder === 'full' || (owner === me.id) === (folder === 'privateEmail'))
+
+/** One more than a page has, so that everybody sees whether there is another one. */
+const pageOf = (limit: number, page: number) => [(page - 1) * limit, limit + 1] as const
+
+/** What stands for a record in the keys of letters: the addresses of its customer. */
+const addressesOf = (me: Me, { kind, obj_id = '' }: EmailSearch) =>
+  kind ? reachOf(me, kind, [obj_id]).flatMap(({ emails }) => emails.map(fold)) : []
+
+const within = (owners: string[], keys: string[]) => owners.flatMap(owner => keys.map(key => `${owner} ${key}`))
+
+export function receivedEmails(me: Me, limit: number, page: number, folder: Folder, search: EmailSearch) {
+  const owners = ownersIn(me, folder)
+  const key = search.kind ? within(owners, addressesOf(me, search)) : owners
+  return me.entries(IncomingEmails).newest({ key, text: search.name }, ...pageOf(limit, page))
+}
+
+export function sentEmails(me: Me, limit: number, page: number, search: EmailSearch) {
+  const owners = mailboxesOf(me)
+  const { kind, obj_id = '' } = search
+  const seen = kind ? reachOf(me, kind, [obj_id]).map(({ _id }) => _id) : []
+  const key = kind ? within(owners, [...seen, ...addressesOf(me, search)]) : owners
+  return me.entries(SentEmails).newest({ key, text: search.name }, ...pageOf(limit, page))
+}
+
+/** Unread ones. */
+export const unreadIn = (me: Me, folder: Folder) =>
+  me.entries(IncomingEmails).count({ key: ownersIn(me, folder).map(owner => `unread ${owner}`) })
+
+interface Letter extends Entry {
+  userId: string
+  /** Of the company's mails alone. */
+  mailbox?: string
+  fileAttachments?: string[]
+}
+
+/** The letter, if it lies in a mailbox that the person reads. */
+function letterOf<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, id: string): Doc | undefined {
+  const letter = me.entries(kind).get(id)
+  return letter && mailboxesOf(me).includes(letter.mailbox ?? letter.userId) ? letter : undefined
+}
+
+/** With its text and what is known of its files. */
+export function openLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, id: string) {
+  const letter = letterOf(me, kind, id)
+  if (!letter) return { letters: [], files: [] }
+  const { text, html } = me.entries(EmailBodies).get(id) ?? {}
+  return {
+    letters: [{ ...letter, text, html }],
+    files: linesOf(me, 'email_attachments', letter.fileAttachments ?? []),
+  }
+}
+
+export function markRead(me: Me, ids: string[]): true {
+  for (const id of ids) {
+    const email = letterOf(me, IncomingEmails, id)
+    if (email && !email.read) me.backend.store.database.put(me.entries(IncomingEmails), { ...email, read: true })
+  }
+  return true
+}
+
+/** With its files, unless other letters have them too. */
+export function removeLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, letter: Doc) {
+  const { _id, userId, mailbox = userId, fileAttachments = [] } = letter
+  const { database } = me.backend.store
+  database.remove(me.entries(kind), _id)
+  database.remove(me.entries(EmailBodies), _id)
+  const isLeft = (file: string) => me.entries(kind).count({ key: fileKey(mailbox, file) }) === 0
+  dropFiles(me, 'email_attachments', fileAttachments.filter(isLeft))
+}
+
+export function removeReceived(me: Me, ids: string[]): true {
+  for (const id of ids) {
+    const email = letterOf(me, IncomingEmails, id)
+    if (email) removeLetter(me, IncomingEmails, email)
+  }
+  return true
+}
+
+/** What is still on its way stays: it has yet to say how it ended. */
+export function removeSent(me: Me, ids: string[]): true {
+  for (const id of ids) {
+    const email = letterOf(me, SentEmails, id)
+    if (email && email.sent !== 0) removeLetter(me, SentEmails, email)
+  }
+  return true
+}

@@ -1,0 +1,105 @@
+import { fileOf, keepFiles } from 'backend/files/files'
+import { sendOut } from 'backend/outgoing/outgoing'
+import { putSentEmail, SentEmails } from 'backend/platform/correspondence'
+import type { Me } from 'backend/platform/me'
+import { reachOf } from 'backend/staged/reach'
+import { CallError } from 'live/CallError'
+import type { EmailReceiver, WrittenEmail } from 'model/messaging/emailMethods'
+import { SentEmailRecord } from 'model/messaging/messages'
+import { EmailMaxResendCount, EmailSenderType, emailReceiverTypes, Max_Email_File_Size } from 'model/platform/codes'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { fillEmail } from 'model/platform/mergeCodes'
+import { clean } from 'model/platform/schema'
+import { kindOfType, type OwnerKind } from 'model/record/recordKinds'
+import { emailChannel } from './sending'
+
+/** Where a mail leaves from: the chosen mailbox, else the own one, else the company's. */
+function senderOf(me: Me, chosen?: 0 | 1) {
+  const { Private, Company } = EmailSenderType
+  const mailboxes = [
+    { type: Private, mailbox: me.id, settings: me.user.email_settings },
+    { type: Company, mailbox: me.tenantId, settings: me.tenant.email_settings },
+  ]
+  const sender = mailboxes.find(({ type, settings }) => settings && (chosen === undefined || type === chosen))
+  if (!sender) throw new CallError(TolvanErrorReasons.noEmailConfiguration)
+  return { mailbox: sender.mailbox, emailFrom: sender.settings!.auth.user }
+}
+
+type Written = Omit<WrittenEmail, 'emailTo'>
+type Letter = Pick<SentEmailRecord, '_id' | 'emailTo' | 'html' | 'receiverIds'>
+
+/** The names for the codes in a mail, by the records that it speaks to. Those that the person does not see have none. */
+function receiversOf(me: Me, { receiverType, receiverIds = [] }: Written) {
+  const kind = kindOfType[emailReceiverTypes[receiverType]] as OwnerKind | undefined
+  const reached = kind ? reachOf(me, kind, receiverIds) : []
+  return new Map(reached.map(({ _id, receiver }) => [_id, receiver]))
+}
+
+/** One mail to all its addresses. */
+export function sendEmail(me: Me, { emailTo, ...written }: WrittenEmail): true {
+  const receivers = receiversOf(me, written)
+  const [receiver = {}] = receivers.values()
+  const html = fillEmail(written.html ?? '', receiver)
+  return send(me, written, [{ _id: written._id, emailTo, html, receiverIds: [...receivers.keys()] }])
+}
+
+/** A mail for each address, with the names of its own record. */
+export function sendBulkEmail(me: Me, written: Written, to: EmailReceiver[]): true {
+  const receivers = receiversOf(me, written)
+  const letters = to.map(({ email, _id = '' }, place) => {
+    const receiver = receivers.get(_id)
+    return {
+      _id: `${written._id}.${place}`,
+      emailTo: [email],
+      html: fillEmail(written.html ?? '', receiver ?? {}),
+      receiverIds: receiver && [_id],
+    }
+  })
+  return send(me, written, letters, true)
+}
+
+function send(me: Me, written: Written, letters: Letter[], bulk = false): true {
+  const emails = me.entries(SentEmails)
+  const known = emails.get(letters[0]!._id)
+  // Its answer got lost on the way.
+  if (known?.userId === me.id) return true
+  if (known) throw new CallError(TolvanErrorReasons.duplicateKey)
+  const { emailFromType, subject, receiverType, fileAttachments } = written
+  const sender = senderOf(me, emailFromType)
+  attach(me, fileAttachments)
+  for (const letter of letters)
+    putSentEmail(
+      clean(SentEmailRecord, { ...letter, ...sender, userId: me.id, subject, receiverType, fileAttachments, bulk }),
+      (kind, entry) => me.backend.store.database.put(me.entries(kind), entry),
+    )
+  sendOut(
+    me,
+    emailChannel,
+    letters.map(({ _id }) => _id),
+  )
+  return true
+}
+
+/** Only what the person has uploaded for this mail: the files of others would go out with it. */
+function attach(me: Me, ids: string[]) {
+  const files = ids.map(id => fileOf(me, 'email_attachments', id))
+  if (files.some(file => !file?.temp || file.user_id !== me.id)) throw new CallError(TolvanErrorReasons.noObjectFound)
+  const size = files.reduce((sum, file) => sum + file!.size, 0)
+  if (size > Max_Email_File_Size * 1024 * 1024) throw new CallError('invalidSize')
+  keepFiles(me, 'email_attachments', ids)
+}
+
+/** The own ones that have failed, from the mailbox that stands in the place of the first one by now. */
+export function resendEmail(me: Me, id: string): true {
+  const emails = me.entries(SentEmails)
+  const email = emails.get(id)
+  if (email?.userId !== me.id) throw new CallError(TolvanErrorReasons.noObjectFound)
+  // Somebody has pressed twice.
+  if (email.sent !== 2) return true
+  if (email.resendCount >= EmailMaxResendCount) throw new CallError(TolvanErrorReasons.emailResendCount)
+  const sender = senderOf(me, email.mailbox === me.tenantId ? EmailSenderType.Company : EmailSenderType.Private)
+  const resendCount = email.resendCount + 1
+  me.backend.store.database.put(emails, { ...email, ...sender, sent: 0, resendCount, errorLog: undefined })
+  sendOut(me, emailChannel, [id])
+  return true
+}

@@ -1,0 +1,122 @@
+import { TextInput } from '@mantine/core'
+import { IconSend } from '@tabler/icons-react'
+import { Receivers } from 'client/messaging/Receivers'
+import { useSubscription } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { FileInput } from 'client/ui/FileInput'
+import { RichText } from 'client/ui/RichText'
+import { SaveButton } from 'client/ui/SaveButton'
+import { SelectField } from 'client/ui/SelectField'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import { EmailSenderType } from 'model/platform/codes'
+import type { ReactNode } from 'react'
+import styles from './EmailForm.module.css'
+import { NoMailbox, useMailboxes } from './mailboxes'
+import { type EmailFormOptions, useEmailForm } from './useEmailForm'
+
+interface EmailFormProps extends EmailFormOptions {
+  /** Draws a part that guards what is typed. */
+  guard?(isTyped: () => boolean): ReactNode
+}
+
+/** Every mail is written here: on cards, in the mailbox and to all who are ticked in a list. */
+export const EmailForm = observer(function EmailForm(props: EmailFormProps) {
+  const { ready, own, company } = useMailboxes()
+  if (!ready) return <SkeletonRows count={4} />
+  return own || company ? <Fields {...props} /> : <NoMailbox />
+})
+
+const Fields = observer(function Fields({ guard, ...options }: EmailFormProps) {
+  const { own, company } = useMailboxes()
+  const { docs: templates } = useSubscription('emailTemplates')
+  const { form, element, field, typed, busy, isHeld, isTyped, submit, receivers, uploads } = useEmailForm(options)
+  const count = receivers.all.length
+  return (
+    <form
+      ref={element}
+      id="sendEmail"
+      className={styles.form}
+      inert={isHeld}
+      noValidate
+      onSubmit={event => {
+        event.preventDefault()
+        void submit(true)
+      }}
+    >
+      {guard?.(isTyped)}
+      <FileInput
+        uploads={uploads}
+        id="emailFiles"
+        label={t('insertFile')}
+        disabled={busy}
+        removeMark={() => ({ id: 'removeEmailAttachment' })}
+        beside={
+          <SaveButton
+            type="submit"
+            className={styles.send}
+            busy={busy || uploads.busy}
+            title={uploads.busy ? t('emails.waitsForFiles') : undefined}
+            leftSection={<IconSend size={16} stroke={1.75} />}
+          >
+            {options.isBulk && count > 0 ? t('emails.sendTo', { count }) : t('contact.gonder')}
+          </SaveButton>
+        }
+      >
+        <FieldGrid>
+          {own && company && (
+            <SelectField
+              name="emailFrom"
+              label={t('contact.emailKimden')}
+              value={typed.emailFrom || String(EmailSenderType.Private)}
+              onChange={type => form.setFieldValue('emailFrom', type)}
+              choices={[
+                { value: String(EmailSenderType.Private), label: `${t('emails.private')} (${own})` },
+                { value: String(EmailSenderType.Company), label: `${t('menu.company')} (${company})` },
+              ]}
+            />
+          )}
+          <SelectField
+            id="emailTemplate"
+            label={t('template')}
+            value={typed.template}
+            onChange={id => {
+              form.setFieldValue('template', id)
+              const template = templates.find(({ _id }) => _id === id)
+              if (template) form.setFieldValue('html', template.html)
+            }}
+            prompt={{ value: '', label: t('template') }}
+            choices={templates.map(({ _id, name }) => ({ value: _id, label: name }))}
+          />
+          <WideField>
+            <Receivers
+              receivers={receivers}
+              name="emailTo"
+              error={count === 0 ? form.errors.emailTo : undefined}
+              maxLength={320}
+            />
+          </WideField>
+          <WideField>
+            <TextInput
+              {...field('subject')}
+              name="emailSubject"
+              label={t('contact.movzu')}
+              maxLength={255}
+              onKeyDown={event => event.key === 'Enter' && event.preventDefault()}
+            />
+          </WideField>
+          <WideField>
+            <RichText
+              value={typed.html}
+              onChange={html => form.setFieldValue('html', html)}
+              label={t('contact.metn')}
+              id="emailHtml"
+              readOnly={busy}
+            />
+          </WideField>
+        </FieldGrid>
+      </FileInput>
+    </form>
+  )
+})

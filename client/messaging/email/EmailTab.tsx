@@ -1,0 +1,31 @@
+import { t } from 'client/platform/texts'
+import { Segments } from 'client/ui/Segments'
+import { observer } from 'mobx-react-lite'
+import type { OwnerKind } from 'model/record/recordKinds'
+import { useState } from 'react'
+import styles from './EmailTab.module.css'
+import { type Folder, useLetters } from './letters'
+
+/** What was written from and to the customer behind a record. */
+export const EmailTab = observer(function EmailTab({ kind, id }: { kind: OwnerKind; id: string }) {
+  const [folder, setFolder] = useState<Folder>('full')
+  const { tools, list, pager } = useLetters(folder, { kind, obj_id: id })
+  return (
+    <>
+      <div className={styles.head}>
+        <Segments
+          label={t('mail')}
+          value={folder}
+          onChange={folder => setFolder(folder)}
+          options={[
+            { value: 'full', label: t('inbox'), id: 'inboxTab' },
+            { value: 'sent', label: t('sent'), id: 'sentTab' },
+          ]}
+        />
+      </div>
+      {tools}
+      {list}
+      {pager && <div className={styles.foot}>{pager}</div>}
+    </>
+  )
+})

@@ -1,0 +1,90 @@
+import { useMessageId } from 'client/messaging/messageId'
+import { useReceivers } from 'client/messaging/Receivers'
+import { currentUser } from 'client/platform/account'
+import { showAlert } from 'client/platform/alerts'
+import { call } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { useUploads } from 'client/ui/useUploads'
+import { type EmailReceiver, WrittenEmail } from 'model/messaging/emailMethods'
+import { Email_Attachment_Limit, emailReceiverTypes, Max_Email_File_Size } from 'model/platform/codes'
+import { isEmailChecker } from 'model/platform/emailAddress'
+import { fold } from 'model/platform/letters'
+import { type OwnerKind, typeOf } from 'model/record/recordKinds'
+import { signatureOf } from './signature'
+
+export interface EmailFormOptions {
+  /** Whose addresses stand there from the start; they may change meanwhile. */
+  known?: readonly EmailReceiver[]
+  /** What kind of record they are of. */
+  kind?: OwnerKind
+  /** Everybody gets a mail of his own. */
+  isBulk?: boolean
+  onSent?(): void
+}
+
+const place = 'email_attachments'
+const sizeOf = (files: readonly { size: number }[]) => files.reduce((sum, { size }) => sum + size, 0)
+
+/** What somebody writes, until it has left. */
+export function useEmailForm({ known = [], kind, isBulk = false, onSent }: EmailFormOptions) {
+  const receivers = useReceivers(
+    known.map(({ email }) => email),
+    { keyOf: fold, fits: isEmailChecker },
+  )
+  const uploads = useUploads({
+    collection: place,
+    mayAdd(files) {
+      const all = [...uploads.rows.filter(({ state }) => state !== 'refused'), ...files]
+      const tooMany = all.length > Email_Attachment_Limit
+      const isTooLarge = sizeOf(all) > Max_Email_File_Size * 1024 * 1024
+      if (tooMany) showAlert('danger', t('validationErrors.fileLimit', { count: Email_Attachment_Limit }))
+      else if (isTooLarge) showAlert('danger', t('validationErrors.fileSize', { count: Max_Email_File_Size }))
+      return !tooMany && !isTooLarge
+    },
+    onRefused: reason => showAlert('danger', t('errorDuringUpload') + reason),
+    // What the back-end does not hear of, it tidies up by itself after some days.
+    forget: files =>
+      void call(
+        'remove.tempEmailFiles',
+        files.map(({ _id }) => _id),
+      ).catch(() => undefined),
+  })
+  const { idOf, forget } = useMessageId()
+  const recordOf = (address: string) => known.find(({ email }) => fold(email) === fold(address))?._id
+  const form = useRecordForm({
+    start: { emailFrom: '', template: '', subject: '', html: `<p></p>${signatureOf(currentUser()!)}` },
+    schema: WrittenEmail,
+    means({ emailFrom, subject, html }) {
+      const email = {
+        receiverType: emailReceiverTypes.indexOf(kind ? typeOf(kind) : 'other'),
+        receiverIds: known.flatMap(({ _id = [] }) => _id),
+        emailFromType: emailFrom,
+        emailTo: receivers.now(),
+        fileAttachments: uploads.idsIn(place),
+        ...{ subject, html },
+      }
+      return { ...email, _id: idOf(email) }
+    },
+    wrong: {
+      // The field itself names what is no address.
+      emailTo: type => (type === 'regEx' ? '' : t('validationErrors.required', { name: t('contact.email') })),
+    },
+    method: isBulk ? 'sendBulkEmail' : 'sendEmail',
+    args: ({ emailTo, ...email }) =>
+      isBulk ? [email, emailTo.map(address => ({ email: address, _id: recordOf(address) }))] : [{ ...email, emailTo }],
+    done: 'emailSettings.isSending',
+    onSaved() {
+      forget()
+      uploads.taken()
+      receivers.reset()
+      onSent?.()
+    },
+  })
+  return {
+    ...form,
+    receivers,
+    uploads,
+    isTyped: () => form.isTyped() || uploads.rows.length > 0 || receivers.typed.length > 0,
+  }
+}
