@@ -29,13 +29,19 @@ const manager = sessionOf('manager')
 type Ask = [publication: string, ...args: unknown[]]
 const fifty = [50, 50, 50, 50]
 const profile: Ask = ['thisUserSubscribe', 'seller', 50, 50, 50]
-const everSince = { start: new Date(0), end: new Date() }
+const ever = { dateInterval: { start: new Date(0), end: new Date() } }
+const byStatus = (name: string, ...tabs: string[]) => tabs.map((status): Ask => [name, { ...ever, status }])
+const byObject = (object: string): Ask[] => [
+  ['category_statistics', { ...ever, object }],
+  ['source_statistics', { ...ever, object }],
+]
 
 test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => Ask, ...others: Ask[]]>([
   [
     'contact',
     Contacts,
     (search, sort) => ['getContacts', 50, 0, sort, search],
+    ...byObject('contact'),
     ['contactNamesOnly', 'a'],
     ['existContactName', 'a'],
     profile,
@@ -44,6 +50,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     'company',
     ClientCompanies,
     (search, sort) => ['getCompanies', 50, 0, sort, search],
+    ...byObject('company'),
     ['companiesNamesOnly', 'a'],
     ['existCompanyName', 'a'],
     profile,
@@ -54,7 +61,9 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     (search, sort) => ['getLeads', 50, 0, sort, search],
     ['searchMainDatas', { leadname: 'a' }, 'leads', ...fifty],
     ['leadNamesOnly', 'a'],
-    ...['all', 'successful'].map((status): Ask => ['lead_statistics', { dateInterval: everSince, status }]),
+    ...byStatus('lead_statistics', 'all', 'successful'),
+    ...byStatus('pipeline_statistics', 'all'),
+    ['source_statistics', { ...ever, object: 'leads' }],
     ['thisLead', 'demoDeal1'],
     profile,
   ],
@@ -64,6 +73,9 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     Products,
     (search, sort) => ['getProducts', 50, 0, sort, search],
     ['searchMainDatas', { countFrom: 1 }, 'product', ...fifty],
+    ...byObject('product').slice(0, 1),
+    ['product_statistics', { ...ever, status: 'all', type: 1, groupOption: 'by_manufacturer' }],
+    ['product_statistics', { ...ever, status: 'all', store: 'demoStore1' }],
     ['productNamesOnly', 'a'],
     ['productNamesOnly', '2000140000017'],
     ['ModalTableProducts', {}, 50],
@@ -76,8 +88,15 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ['expenseCount', {}],
     ['expenseCount', { amount: 10 }],
     ['expensesByName', 'a'],
+    ...byStatus('expense_statistics', 'all'),
   ],
-  ['income', Incomes, (search, sort) => ['all.incomes', search, 50, 0, sort], ['incomeCount', {}]],
+  [
+    'income',
+    Incomes,
+    (search, sort) => ['all.incomes', search, 50, 0, sort],
+    ['incomeCount', {}],
+    ...byStatus('income_statistics', 'all'),
+  ],
   [
     'report',
     Reports,

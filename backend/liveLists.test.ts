@@ -39,6 +39,7 @@ store.database.transaction(() => {
 // What people have open
 
 type Asked = [name: string, ...args: unknown[]]
+const ever = { dateInterval: { start: new Date(0), end: new Date() } }
 const lists: Asked[] = [
   ['getContacts', 4, 0, { createdAt: -1 }, {}],
   ['getContacts', 4, 4, { contactname: 1 }, { checkLead: 'true' }],
@@ -76,14 +77,16 @@ const lists: Asked[] = [
   ['taskResponsibleUser', 'demoUserseller', new Date(Date.now() - 86_400_000 * 20), new Date(), undefined],
   ['thisUserCompanyAnalysis', 'seller', 4],
   ['thisUserSubscribe', 'seller', 3, 3, 3],
-  [
-    'lead_statistics',
-    { dateInterval: { start: new Date(0), end: new Date() }, status: 'all', groupOption: 'by_users' },
-  ],
-  [
-    'lead_statistics',
-    { dateInterval: { start: new Date(0), end: new Date() }, status: 'successful', currency: defaultCurrencyId },
-  ],
+  ['category_statistics', { ...ever, object: 'contact' }],
+  ['expense_statistics', { ...ever, status: 'all', groupOption: 'by_category', lead: false }],
+  ['income_statistics', { ...ever, status: 'all', currency: defaultCurrencyId, lead: true }],
+  ['lead_statistics', { ...ever, status: 'all', groupOption: 'by_users' }],
+  ['lead_statistics', { ...ever, status: 'successful', currency: defaultCurrencyId }],
+  ['pipeline_statistics', { ...ever, status: 'all' }],
+  ['product_statistics', { ...ever, status: 'all', type: 1, groupOption: 'by_manufacturer' }],
+  ['source_statistics', { ...ever, object: 'company', user: 'demoUserseller' }],
+  ['task_statistics', { ...ever, status: 'all', groupOption: 'by_assignee' }],
+  ['task_statistics', { ...ever, status: 'overdue', user: 'demoUserseller' }],
 ]
 /** Every other publication is opened with whatever it takes of these. */
 const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]

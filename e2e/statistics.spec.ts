@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { Currencies, Deals, Users } from 'backend/platform/kinds'
+import { Currencies, Deals, Pipelines, Users } from 'backend/platform/kinds'
 import { showDate } from 'model/platform/dates'
 import { type App, expect, rows, test, total } from './app'
 
@@ -93,4 +93,25 @@ test('what is chosen stands in the address: a reload and a link of a dashboard s
   await expect(murad).toHaveAttribute('aria-pressed', 'false')
   await expect(line(page, 'All')).toHaveText('All3305.30')
   await expect(chart(page)).not.toHaveAttribute('aria-valuetext', /Murad/)
+})
+
+test('parts of a whole: sources and stages have each its share, and their list has as many rows', async ({ app }) => {
+  const { tea } = foundDeals(app)
+  app.put(Deals, { ...app.find(Deals, { _id: tea })[0]!, contactSource: 'fb', responsibleUser: 'demoUserdemo' })
+  const page = await app.signIn('demo')
+  await page.goto('/statistic/sources?path=2&main=true')
+  await expect(rows(page)).toHaveCount(1)
+  await page.locator('#setUser').selectOption('')
+  await expect(rows(page)).toHaveCount(3)
+  await view(page, 'Chart').click()
+  await expect(line(page, 'Facebook')).toHaveText('Facebook133%')
+  await expect(page.getByRole('img', { name: /^Contact sources, Deal, .*: 3$/ })).toBeVisible()
+
+  await page.goto('/statistic/funnel?path=2')
+  const stages = page.locator('#chart').getByRole('listitem')
+  await expect(stages.last()).toHaveText('All2300.30 AZN')
+  const { pipe, line: stage } = app.find(Deals, { _id: tea })[0]!
+  await page.locator('#pipelines').selectOption(pipe!)
+  const name = app.find(Pipelines, { _id: pipe! })[0]!.lines.find(({ _id }) => _id === stage)!.name
+  await expect(stages.filter({ hasText: name })).toContainText('100.10 AZN')
 })

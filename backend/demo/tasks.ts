@@ -105,6 +105,7 @@ export function foundTasks(owners: Owners) {
     const deadline = day(when, chance.between(9, 18), chance.oneOf([0, 15, 30, 45]))
     const isDiligent = chance.happens(when === 0 ? 40 : 85)
     const author = chance.oneOf(sellers)
+    const done = isDiligent && deadline < new Date()
     return saved(TaskRecord, {
       _id: `demoTask${place + 1}`,
       ...belongsTo,
@@ -114,7 +115,8 @@ export function foundTasks(owners: Owners) {
       task_time: chance.oneOf(['00:15', '00:30', '01:00', '01:00', '02:00']),
       description: chance.happens(30) ? chance.oneOf(details) : undefined,
       responsibleUser: chance.oneOf(sellers),
-      done: isDiligent && deadline < new Date(),
+      done,
+      finishedAt: done ? deadline : undefined,
       tagIds: someTags(chance),
       groupId: owner?.groupId,
       remindTime: chance.oneOf([null, 15, 30, 60] as const),

@@ -112,6 +112,11 @@ const firstCalls: EntryKind<CallRecord> = {
   textsOf: undefined,
   countedAs: call => Calls.countedAs!(call).filter(name => !name.startsWith('noAnswer')),
 }
+/** It was once not kept when a task was done, so the last change or the deadline stands for it. */
+const withFinish: Upgrade = records =>
+  records.changeEach('tasks', task =>
+    task.done && !task.finishedAt ? { ...task, finishedAt: task.updatedDate ?? task.deadline } : undefined,
+  )
 
 /** Letters were once found by the address of their mailbox, which somebody else may type. */
 const firstEmails: typeof IncomingEmails = {
@@ -165,4 +170,5 @@ export const upgrades: Record<string, Upgrade> = {
     records.findAnew(firstEmails, IncomingEmails)
     records.findAnew(firstSentEmails, SentEmails)
   },
+  'tasks: when they were done': withFinish,
 }

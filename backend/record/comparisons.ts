@@ -124,6 +124,13 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     return day && comparisons.within({ ...question, value: { $gte: startOfDay(day), $lte: endOfDay(day) } })
   },
 
+  isPast({ field, value }) {
+    return document => {
+      const date = dateOf(document, field)
+      return !!date && hasPassed(date) === value
+    }
+  },
+
   inYear(question) {
     const { value } = question
     const year = value instanceof Date ? showDate(value, 'YYYY') : String(value).slice(0, 4)

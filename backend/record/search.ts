@@ -41,7 +41,7 @@ export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
   const asked = questionsOf(me, kind, search ?? {}).flatMap(({ comparison, ...question }) => {
     const { field, lacking, value } = question
     const test = comparisons[comparison](question)
-    return test ? { test, name: readsOthers(comparison, field) ? undefined : [comparison, field, lacking, value] } : []
+    return test ? { test, name: readsMore(comparison, field) ? undefined : [comparison, field, lacking, value] } : []
   })
   return {
     test: allOf(asked.map(({ test }) => test)),
@@ -78,10 +78,12 @@ function questionsOf(me: Me, kind: RecordKind, search: Record<string, unknown>) 
     .map(({ criterion: { comparison, field, lacking }, value }) => ({ me, kind, comparison, field, lacking, value }))
 }
 
-/** These look at other records too: what passes changes with them. */
-const ofOthers = new Set<Comparison>(['fromDeal', 'hasDeals', 'hasLateTask', 'hasTasks', 'ofDeal', 'offersProduct'])
-const readsOthers = (comparison: Comparison, field: string) =>
-  ofOthers.has(comparison) || field === 'paid' || field === 'debt'
+/** These look at other records or at the clock too: what passes changes with them. */
+const ofMore = new Set<Comparison>([
+  ...(['fromDeal', 'hasDeals', 'hasLateTask', 'hasTasks', 'isPast', 'ofDeal', 'offersProduct'] as const),
+])
+const readsMore = (comparison: Comparison, field: string) =>
+  ofMore.has(comparison) || field === 'paid' || field === 'debt'
 
 // Saved filters
 

@@ -4,17 +4,32 @@ import { figuresOf } from 'backend/record/figures'
 import { canSeeFigures, type StatisticsType } from 'model/accounts/rights'
 import { axisOf } from 'model/platform/dates'
 import type { FigureName } from 'model/record/figures'
-import { questionOf, type StatisticsQuery, type StatisticsResult } from 'model/statistics/statistics'
+import { countedObjects, questionOf, type StatisticsQuery, type StatisticsResult } from 'model/statistics/statistics'
 import { statisticsPublications } from 'model/statistics/statisticsMethods'
 
 /** Collections lay documents of one id over each other, so each question has its own. */
-function counted(me: Me, type: StatisticsType, of: FigureName, query: StatisticsQuery): StatisticsResult {
+function counted(me: Me, type: StatisticsType, of: FigureName, query: StatisticsQuery) {
   if (!canSeeFigures(me.rights, type)) throw forbidden()
   const question = questionOf(of, query)
   const { steps } = axisOf(question.period)
-  return { _id: `${of} ${JSON.stringify(query)}`, query, result: figuresOf(me, question, steps) }
+  const answer: StatisticsResult = {
+    _id: `${of} ${JSON.stringify(query)}`,
+    query,
+    result: figuresOf(me, question, steps),
+  }
+  return { statistics: [answer] }
 }
 
 export const statisticsFeeds = feeds(statisticsPublications, {
-  lead_statistics: (me, query) => ({ statistics: [counted(me, 'lead', 'deals', query)] }),
+  category_statistics: (me, { object, ...query }) =>
+    counted(me, 'category', countedObjects[object], { ...query, status: 'all', groupOption: 'by_category' }),
+  expense_statistics: (me, query) => counted(me, 'expense', 'expenses', query),
+  income_statistics: (me, query) => counted(me, 'income', 'incomes', query),
+  lead_statistics: (me, query) => counted(me, 'lead', 'deals', query),
+  pipeline_statistics: (me, query) =>
+    counted(me, 'pipeline', 'deals', { ...query, groupOption: query.pipe ? 'by_line' : 'by_pipe' }),
+  product_statistics: (me, query) => counted(me, 'product', 'products', query),
+  source_statistics: (me, { object, ...query }) =>
+    counted(me, 'source', countedObjects[object], { ...query, status: 'all', groupOption: 'by_source' }),
+  task_statistics: (me, query) => counted(me, 'task', 'tasks', query),
 })

@@ -65,6 +65,9 @@ const inOrder = <Stage extends { index: number }>(lines: readonly Stage[]) =>
 export const pipelineOfStage = (kind: StagedKind, stage: string) =>
   pipelines[kind].find().find(({ lines }) => lines.some(({ _id }) => _id === stage))
 
+/** All that a pipeline has, archived ones too. */
+export const stagesIn = (kind: StagedKind, pipeline: string) => inOrder(pipelines[kind].get(pipeline)?.lines ?? [])
+
 /** The way on which a stage lies, in its order. */
 export const stagesAround = (kind: StagedKind, stage = '') =>
   inOrder(pipelineOfStage(kind, stage)?.lines ?? []).filter(({ _id, archive }) => !archive || _id === stage)

@@ -1,12 +1,16 @@
 import { Button } from '@mantine/core'
 import { IconChartBar, IconChartLine, IconDownload } from '@tabler/icons-react'
+import { centsText, numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import type { FoundFigures } from 'client/record/figures/useFigures'
+import { stagesOf } from 'client/record/figures/FigureFunnel'
+import { groupName } from 'client/record/figures/groupNames'
+import type { FigureAnswer, FoundFigures } from 'client/record/figures/useFigures'
+import { currencyName } from 'client/record/names'
 import { Segments } from 'client/ui/Segments'
 import { saveChart } from 'client/ui/saveChart'
 import { observer } from 'mobx-react-lite'
 import type { RefObject } from 'react'
-import { groupName } from './groupNames'
+import type { StatisticsSpec } from './statisticsSpec'
 import type { Choices } from './useChoices'
 
 interface ChartToolsProps {
@@ -14,24 +18,28 @@ interface ChartToolsProps {
   found: FoundFigures
   title: string
   chart: RefObject<HTMLElement | null>
+  form: StatisticsSpec['form']
 }
 
 /** How the chart is drawn, and the way to take it along. */
-export const ChartTools = observer(function ChartTools({ choices, found, title, chart }: ChartToolsProps) {
-  const { isBars, filter } = choices
+export const ChartTools = observer(function ChartTools(props: ChartToolsProps) {
+  const { choices, found, title, chart, form } = props
+  const { isBars, filter, measure } = choices
   const { query, groups = [] } = found.answer ?? {}
   const option = query?.groupOption
   return (
     <>
-      <Segments
-        label={t('chart')}
-        value={isBars ? 'bars' : 'lines'}
-        onChange={form => filter.change({ bars: form === 'bars' ? '' : undefined })}
-        options={forms.map(({ value, text, Icon }) => ({
-          ...{ value, title: t(text), 'aria-label': t(text) },
-          label: <Icon size={16} stroke={1.75} />,
-        }))}
-      />
+      {!form && (
+        <Segments
+          label={t('chart')}
+          value={isBars ? 'bars' : 'lines'}
+          onChange={form => filter.change({ bars: form === 'bars' ? '' : undefined })}
+          options={forms.map(({ value, text, Icon }) => ({
+            ...{ value, title: t(text), 'aria-label': t(text) },
+            label: <Icon size={16} stroke={1.75} />,
+          }))}
+        />
+      )}
       <Button
         variant="subtle"
         color="gray"
@@ -40,7 +48,8 @@ export const ChartTools = observer(function ChartTools({ choices, found, title, 
         disabled={groups.length === 0}
         onClick={() => {
           const entries = option ? groups.map(({ id, colour }) => ({ name: groupName(option, id), colour })) : []
-          void saveChart(chart.current!, title, entries)
+          if (form === 'funnel') void saveChart(chart.current!, title, [], rowsOf(found.answer!, measure === 'budget'))
+          else void saveChart(chart.current!, title, entries)
         }}
       >
         <IconDownload size={16} stroke={1.75} />
@@ -48,6 +57,12 @@ export const ChartTools = observer(function ChartTools({ choices, found, title, 
     </>
   )
 })
+
+const rowsOf = (answer: FigureAnswer, isSum: boolean) =>
+  stagesOf(answer, isSum).map(({ name, count, amount }) => ({
+    name,
+    value: isSum ? `${centsText(amount)} ${currencyName(answer.query.currency)}` : numberText(count),
+  }))
 
 const forms = [
   { value: 'lines', text: 'statistics.lines', Icon: IconChartLine },

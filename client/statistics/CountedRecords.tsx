@@ -3,39 +3,38 @@ import { t } from 'client/platform/texts'
 import type { AnyRow } from 'client/record/list/cells'
 import { ListFoot } from 'client/record/list/ListFoot'
 import { type ListCriteria, ListSearch } from 'client/record/list/listSearch'
+import type { ListSpec } from 'client/record/list/listSpec'
 import { RecordTable, useRecordTable } from 'client/record/list/RecordTable'
 import { EmptyState } from 'client/ui/EmptyState'
 import page from 'client/ui/Page.module.css'
 import { observer } from 'mobx-react-lite'
 import { searchBehind } from 'model/record/figures'
-import { questionOf, type StatisticsQuery } from 'model/statistics/statistics'
+import { questionOf } from 'model/statistics/statistics'
 import { useMemo } from 'react'
 import styles from './CountedRecords.module.css'
-import type { StatisticsSpec } from './statisticsSpec'
+import type { CountedProps } from './statisticsSpec'
 
-interface CountedRecordsProps<Row extends AnyRow> {
-  spec: StatisticsSpec<Row>
-  query: StatisticsQuery
-  /** The figure itself, which follows every change. */
-  total: number | undefined
+interface CountedRecordsProps<Row extends AnyRow> extends CountedProps {
+  list: ListSpec<Row>
+  columns: readonly string[]
 }
 
 /** The records behind a figure. */
 export const CountedRecords = observer(function CountedRecords<Row extends AnyRow>(props: CountedRecordsProps<Row>) {
-  const { spec, query, total } = props
-  const criteria = searchBehind(questionOf(spec.of, query)) as ListCriteria
+  const { of, query, total, columns } = props
+  const criteria = searchBehind(questionOf(of, query)) as ListCriteria
   // Another question starts on its first page.
   const search = useMemo(() => {
-    const search = new ListSearch(spec.list.search)
+    const search = new ListSearch(props.list.search)
     search.criteria = criteria
     return search
   }, [JSON.stringify(criteria)])
-  const list = { ...spec.list, useTotals: () => ({ count: total, sums: undefined }) }
+  const list = { ...props.list, useTotals: () => ({ count: total, sums: undefined }) }
   const table = useRecordTable(list, search)
   const isPhone = useWidth() === 'narrow'
   return (
     <div className={styles.whole}>
-      <RecordTable {...table} spec={list} only={spec.columns} empty={<EmptyState text={t('table.emptyTable')} />} />
+      <RecordTable {...table} spec={list} only={columns} empty={<EmptyState text={t('table.emptyTable')} />} />
       {!isPhone && (
         <div className={page.foot}>
           <ListFoot view={table.view} page={table.page} total={table.list.total} search={search} />
@@ -44,3 +43,8 @@ export const CountedRecords = observer(function CountedRecords<Row extends AnyRo
     </div>
   )
 })
+
+/** For a tab: its records, in these columns of their usual list. */
+export const listed =
+  <Row extends AnyRow>(list: ListSpec<Row>, ...columns: string[]) =>
+  (props: CountedProps) => <CountedRecords key={list.kind} {...props} list={list} columns={columns} />

@@ -1,20 +1,22 @@
-import { useSubscription } from 'client/platform/connection'
 import { amountText, numberText } from 'client/platform/numbers'
 import { reasonOf } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
+import { FigureFunnel } from 'client/record/figures/FigureFunnel'
 import { FigureList } from 'client/record/figures/FigureList'
+import { groupName, useGroupNames } from 'client/record/figures/groupNames'
 import { type FigureAnswer, type FoundFigures, largestFirst } from 'client/record/figures/useFigures'
 import { currencyName } from 'client/record/names'
-import { TimeChart } from 'client/ui/Chart'
+import { RingChart, TimeChart } from 'client/ui/Chart'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import { dateRangeText, showDate } from 'model/platform/dates'
 import { type Ref, useState } from 'react'
 import styles from './FigureChart.module.css'
-import { groupName } from './groupNames'
+import type { StatisticsSpec } from './statisticsSpec'
 import type { Choices } from './useChoices'
 
 interface FigureChartProps {
+  form: StatisticsSpec['form']
   choices: Choices
   found: FoundFigures
   /** What is counted. */
@@ -22,11 +24,10 @@ interface FigureChartProps {
   ref: Ref<HTMLDivElement>
 }
 
-/** The figures over time, and the list of their names beside it. */
-export const FigureChart = observer(function FigureChart({ choices, found, title, ref }: FigureChartProps) {
-  useSubscription('thisComaniesResponsibleUsers')
-  useSubscription('thisLeadFailes')
+/** The figures, over time or as parts of a whole, and the list of their names beside them. */
+export const FigureChart = observer(function FigureChart({ form, choices, found, title, ref }: FigureChartProps) {
   const { answer, error, isChanging } = found
+  useGroupNames(answer?.query.groupOption)
   const [hidden, setHidden] = useState<ReadonlySet<string | number>>(new Set())
   if (!answer && !error) return <div className={styles.whole} aria-busy />
   if (!answer || error || answer.count === 0)
@@ -46,23 +47,35 @@ export const FigureChart = observer(function FigureChart({ choices, found, title
   const isSum = choices.measure === 'budget' && amount !== undefined
   const groups = largestFirst(answer.groups, isSum ? 'amount' : 'count')
   const nameOf = ({ id }: { id: string | number }) => (query.groupOption ? groupName(query.groupOption, id) : title)
+  const shown = groups
+    .filter(({ id }) => !hidden.has(id))
+    .map(group => ({ ...group, name: nameOf(group), value: isSum ? (group.amount ?? 0) : group.count }))
   const total = isSum ? `${amountText(amount)} ${currency}` : numberText(count)
+  const drawing = {
+    label: `${title}, ${dateRangeText(query.dateInterval)}: ${total}`,
+    amountText: isSum ? amountText : numberText,
+  }
+  if (form === 'funnel')
+    return (
+      <div ref={ref} id="chart" className={`chartreport ${styles.funnel}`} aria-busy={isChanging}>
+        <FigureFunnel answer={answer} label={drawing.label} isSum={isSum} />
+      </div>
+    )
   return (
     <div className={`chartreport ${styles.whole}`} aria-busy={isChanging}>
-      <div ref={ref} id="chart" className={styles.plot}>
-        <TimeChart
-          label={`${title}, ${dateRangeText(query.dateInterval)}: ${total}`}
-          labels={axis.steps.map(step => showDate(step, patternOf(axis), language.ofDates))}
-          series={groups
-            .filter(({ id }) => !hidden.has(id))
-            .map(group => ({
-              name: nameOf(group),
-              colour: group.colour,
-              values: isSum ? group.amounts : group.counts,
+      <div ref={ref} id="chart" className={styles.plot} data-form={form}>
+        {form === 'ring' ? (
+          <RingChart {...drawing} slices={shown} total={isSum ? amountText(amount) : total} />
+        ) : (
+          <TimeChart
+            {...drawing}
+            labels={axis.steps.map(step => showDate(step, patternOf(axis), language.ofDates))}
+            series={shown.map(({ name, colour, amounts, counts }) => ({
+              ...{ name, colour, values: isSum ? amounts : counts },
             }))}
-          amountText={isSum ? amountText : numberText}
-          isBars={choices.isBars}
-        />
+            isBars={choices.isBars}
+          />
+        )}
       </div>
       <div className={styles.names}>
         <div>
@@ -72,6 +85,7 @@ export const FigureChart = observer(function FigureChart({ choices, found, title
             currency={currency}
             hidden={hidden}
             onToggle={toggle}
+            sharesOf={form === 'ring' ? (isSum ? 'amount' : 'count') : undefined}
           />
         </div>
       </div>

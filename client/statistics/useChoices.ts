@@ -1,43 +1,55 @@
 import { canSee, currentRights } from 'client/platform/rights'
 import { useFigureFilter } from 'client/record/figures/filter'
-import type { AnyRow } from 'client/record/list/cells'
 import { canAddUp, canCount, figures } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
-import { questionOf } from 'model/statistics/statistics'
-import type { StatisticsSpec } from './statisticsSpec'
+import { questionOf, type StatisticsQuery } from 'model/statistics/statistics'
+import type { StatisticsSpec, StatisticsTab } from './statisticsSpec'
 
 /**
  * What is chosen on a page of statistics, as its address says it, and what can be: nobody is offered what he may not see.
  * Use it inside an `observer`.
  */
-export function useChoices<Row extends AnyRow>({ of, ...spec }: StatisticsSpec<Row>) {
+export function useChoices({ selects = [], ...spec }: StatisticsSpec) {
   const rights = currentRights()
-  const filter = useFigureFilter()
-  const { address, change, period, user, pipe } = filter
-  const hasCurrency = 'amount' in figures[of] && !!canSee(recordKinds[figures[of].kind].module, 'currency')
-  const hasSums = !!canAddUp(rights, of)
-  const measure = hasSums && address.get('dataType') === 'budget' ? 'budget' : 'count'
+  const filter = useFigureFilter({
+    ...(selects.includes('user') && { mayChoosePerson: true }),
+    ...(spec.currency && { firstCurrency: '' }),
+  })
+  const { address, change, period, user } = filter
 
-  const chosen = { dateInterval: period, user, pipe, currency: hasCurrency ? filter.currency : '' }
-  const isOffered = (status: string, groupOption?: string) =>
-    canCount(rights, questionOf(of, { ...chosen, status, groupOption }))
+  const hasCurrency = ({ of }: StatisticsTab) => {
+    const { criteria, module } = recordKinds[figures[of].kind]
+    return spec.currency !== 'none' && 'currency' in criteria && !!canSee(module, 'currency')
+  }
+  const chosenFor = (tab: StatisticsTab): Omit<StatisticsQuery, 'status'> => ({
+    dateInterval: period,
+    user,
+    pipe: selects.includes('pipe') ? filter.pipe : '',
+    currency: hasCurrency(tab) ? filter.currency : '',
+    ...spec.read?.(address),
+  })
+  const isOffered = (tab: StatisticsTab, groupOption = tab.by) =>
+    canCount(rights, questionOf(tab.of, { ...chosenFor(tab), status: tab.status ?? 'all', groupOption }))
   const tabs = spec.tabs
-    .map(({ groups, ...tab }, path) => ({
+    .map((tab, path) => ({
       ...tab,
       path: `${path}`,
-      groups: groups.filter(group => isOffered(tab.id, group)),
+      groups: (tab.groups ?? []).filter(group => isOffered(tab, group)),
     }))
-    .filter(({ id }) => isOffered(id))
+    .filter(tab => isOffered(tab))
   const led = tabs.find(({ path }) => path === address.get('path'))
   const tab = led ?? tabs[0]
   const group = tab?.groups.find(each => each === address.get('groupOption'))
+  const hasSums = !!tab && spec.currency !== 'none' && !!canAddUp(rights, tab.of)
+  const measure = hasSums && address.get('dataType') === 'budget' ? 'budget' : 'count'
   // A dashboard names the tab alone, and leads to the records that it has counted.
-  const view = address.get('view') ?? (led ? 'table' : 'graph')
+  const view = address.get('view') ?? (led && spec.form !== 'funnel' ? 'table' : 'graph')
 
   return {
-    ...({ filter, hasCurrency, hasSums, measure, tabs, tab, group, view } as const),
+    ...({ filter, hasSums, measure, tabs, tab, group, view } as const),
+    hasCurrency: !!tab && hasCurrency(tab),
     isBars: address.has('bars'),
-    query: { ...chosen, status: tab?.id ?? '', groupOption: group },
+    query: tab && { ...chosenFor(tab), status: tab.status ?? 'all', groupOption: group, object: tab.id },
     /** One that cannot be told apart in the same way starts with all together. */
     turnTo(id: string) {
       const next = tabs.find(tab => tab.id === id)!

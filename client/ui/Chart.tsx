@@ -3,7 +3,7 @@ import { language } from 'client/platform/texts'
 import type { EChartsCoreOption } from 'echarts/core'
 import { useMemo, useState } from 'react'
 import styles from './Chart.module.css'
-import { type OverTime, overTime, pointText } from './charts'
+import { funnel, type OverTime, overTime, pointText, type Ring, ring } from './charts'
 
 const ChartDrawing = lazy(async () => ({ default: (await import('./ChartDrawing')).ChartDrawing }))
 
@@ -21,6 +21,20 @@ export const Chart = ({ label, options, className = '' }: ChartProps) => (
     <ChartDrawing options={options} />
   </div>
 )
+
+interface RingChartProps extends Ring, Pick<ChartProps, 'label' | 'className'> {}
+
+/** Parts of a whole. */
+export function RingChart({ label, className, ...data }: RingChartProps) {
+  const options = useMemo(() => ring(data), [JSON.stringify(data), language.current])
+  return <Chart label={label} className={className} options={options} />
+}
+
+/** Stages, each as wide as its value. */
+export function FunnelChart({ values, ...chart }: Omit<ChartProps, 'options'> & { values: readonly number[] }) {
+  const options = useMemo(() => funnel(values), [values.join()])
+  return <Chart {...chart} options={options} />
+}
 
 interface TimeChartProps extends OverTime, Pick<ChartProps, 'label' | 'className'> {}
 

@@ -61,10 +61,7 @@ export function overTime({ labels, series, amountText, ...form }: OverTime): ECh
         lineStyle: { color: drawn('--color-line-field'), type: 'solid' },
         shadowStyle: { color: 'rgb(19 32 39 / 5%)' },
       },
-      backgroundColor: drawn('--color-surface'),
-      borderWidth: 0,
-      padding: [8, 12],
-      extraCssText: 'border-radius: var(--radius-control); box-shadow: var(--shadow-floating)',
+      ...floating(),
       position: besidePoint,
     },
     series: series.map(({ name, values, colour }) => ({
@@ -113,7 +110,7 @@ export const pointText = (place: number, { labels, series, amountText }: OverTim
     .join(', ')}`
 
 /** An element, never a text: names come from people, and a text would be taken for markup. */
-function tipOf(place: number, { labels, series, amountText }: OverTime): HTMLElement {
+function tipWith(title: string, lines: readonly { name: string; colour: string; value: string }[]): HTMLElement {
   const tip = document.createElement('div')
   tip.className = styles.tip!
   const put = (tag: string, text: string, colour = '') => {
@@ -122,39 +119,60 @@ function tipOf(place: number, { labels, series, amountText }: OverTime): HTMLEle
     part.style.background = colour
     tip.append(part)
   }
-  put('strong', labels[place] ?? '')
-  for (const { name, colour, value } of pointsAt(place, series)) {
+  if (title) put('strong', title)
+  for (const { name, colour, value } of lines) {
     put('i', '', colour)
     put('span', name)
-    put('b', amountText(value))
+    put('b', value)
   }
   return tip
 }
 
-interface Ring {
+const tipOf = (place: number, { labels, series, amountText }: OverTime) =>
+  tipWith(
+    labels[place] ?? '',
+    pointsAt(place, series).map(({ value, ...point }) => ({ ...point, value: amountText(value) })),
+  )
+
+const floating = () => ({
+  backgroundColor: drawn('--color-surface'),
+  borderWidth: 0,
+  padding: [8, 12],
+  extraCssText: 'border-radius: var(--radius-control); box-shadow: var(--shadow-floating)',
+})
+
+export interface Ring {
   /** Parts of a whole; the list beside it names them. */
   slices: readonly { name: string; colour: string; value: number }[]
+  amountText(amount: number): string
   /** What stands in the middle. */
   total: string
   unit?: string
 }
 
 /** One without a value, or with less than nothing, has no slice. */
-export function ring({ slices, total, unit = '' }: Ring): EChartsCoreOption {
+export function ring({ slices, amountText, total, unit = '' }: Ring): EChartsCoreOption {
+  const shown = slices.filter(({ value }) => value > 0)
   const large = { ...small(), color: drawn('--color-ink'), fontSize: 24, fontWeight: 600, lineHeight: 30 }
   return {
     ...base(),
+    tooltip: {
+      trigger: 'item',
+      formatter({ dataIndex }: { dataIndex: number }) {
+        const { value, ...slice } = shown[dataIndex]!
+        return tipWith('', [{ ...slice, value: amountText(value) }])
+      },
+      ...floating(),
+    },
     series: {
       type: 'pie',
       radius: ['70%', '100%'],
       // The library writes a label for every slice, one upon the other: only the first one gets it.
-      data: slices
-        .filter(({ value }) => value > 0)
-        .map(({ name, colour, value }, place) => ({
-          ...{ name, value },
-          itemStyle: { color: drawn(colour) },
-          label: { show: place === 0 },
-        })),
+      data: shown.map(({ name, colour, value }, place) => ({
+        ...{ name, value },
+        itemStyle: { color: drawn(colour) },
+        label: { show: place === 0 },
+      })),
       itemStyle: { borderColor: drawn('--color-surface'), borderWidth: 2 },
       emphasis: { scale: false },
       labelLine: { show: false },

@@ -5,13 +5,21 @@ interface Entry {
   colour: string
 }
 
+/** What stands at both sides of a row of the chart. */
+interface Row {
+  name: string
+  value: string
+}
+
 /** For screens with twice as many points. */
 const sharpness = 2
 const edge = 24
 const lineHeight = 22
 
-/** Saves a drawn chart as a picture, with its title and the names of its colours: away from its page it has no list. */
-export async function saveChart(chart: Element, title: string, entries: readonly Entry[]) {
+/**
+ * Saves a drawn chart as a picture, with its title and the names of its colours or rows: away from its page it has no list.
+ */
+export async function saveChart(chart: Element, title: string, entries: readonly Entry[], rows: readonly Row[] = []) {
   const drawing = chart.querySelector('svg')!
   const { width, height } = drawing.getBoundingClientRect()
   const picture = new Image()
@@ -22,13 +30,16 @@ export async function saveChart(chart: Element, title: string, entries: readonly
   const pen = canvas.getContext('2d')!
   const style = getComputedStyle(chart)
   const font = (weight: number, size: number) => `${weight} ${size}px ${style.fontFamily}`
-  const places = inLines(entries, width, name => {
+  const widthOf = (text: string) => {
     pen.font = font(400, 13)
-    return pen.measureText(name).width
-  })
+    return pen.measureText(text).width
+  }
+  const places = inLines(entries, width, widthOf)
+  const left = edge + Math.max(0, ...rows.map(({ name }) => widthOf(name) + 16))
+  const right = edge + Math.max(0, ...rows.map(({ value }) => widthOf(value) + 16))
   const lines = (places.at(-1)?.line ?? -1) + 1
   const top = edge + 36
-  canvas.width = (width + 2 * edge) * sharpness
+  canvas.width = (left + width + right) * sharpness
   canvas.height = (top + height + 16 + lines * lineHeight + edge) * sharpness
   pen.scale(sharpness, sharpness)
   pen.fillStyle = '#fff'
@@ -36,8 +47,13 @@ export async function saveChart(chart: Element, title: string, entries: readonly
   pen.fillStyle = style.color
   pen.font = font(600, 16)
   pen.fillText(title, edge, edge + 14)
-  pen.drawImage(picture, edge, top, width, height)
+  pen.drawImage(picture, left, top, width, height)
   pen.font = font(400, 13)
+  for (const [place, { name, value }] of rows.entries()) {
+    const y = top + ((place + 0.5) * height) / rows.length + 5
+    pen.fillText(name, edge, y)
+    pen.fillText(value, left + width + 16, y)
+  }
   for (const { name, colour, x, line } of places) {
     const y = top + height + 16 + line * lineHeight
     pen.fillStyle = getComputedStyle(document.documentElement).getPropertyValue(colour.slice(4, -1))

@@ -15,6 +15,7 @@ export type Comparison =
   | 'returnsOn'
   | 'inYear'
   | 'onDay'
+  | 'isPast'
   | 'hasStatus'
   | 'fitsCustomFields'
   | 'isPositive'

@@ -1,4 +1,5 @@
 import { type Answer, can, isHidden, type Rights } from 'model/accounts/rights'
+import { ownersOf } from 'model/activity/notes'
 import { type Period, toDayFromMilliSecond } from 'model/platform/dates'
 import { record } from 'model/platform/schema'
 import { z } from 'zod'
@@ -12,9 +13,12 @@ interface Counted<Kind extends RecordKind> {
   amount?: string
   /** What can be counted of them: all that fit a search, each on the day of one of its dates. */
   tabs: Record<string, { date: string; search?: SearchCriteria<Kind> }>
-  /** What they can be told apart by: a field, or the days from one date to another. */
+  /** What they can be told apart by: a field, the kind of record that they hang on, or the days from one date to another. */
   groups: Record<string, string | readonly [from: string, until: string]>
 }
+
+/** In place of a field: the kind of record that a task or a note hangs on. */
+const ownerKind = 'owner'
 
 const ofCustomers = {
   tabs: { all: { date: 'createdAt' } },
@@ -63,8 +67,9 @@ export const figures = {
     tabs: {
       all: { date: 'createdAt' },
       completed: { date: 'finishedAt', search: { done: true } },
+      overdue: { date: 'deadline', search: { done: false, isPast: true } },
     },
-    groups: { by_receivers: 'responsibleUser', by_authors: 'author', by_types: 'tasktype' },
+    groups: { by_receivers: 'responsibleUser', by_authors: 'author', by_assignee: ownerKind, by_types: 'tasktype' },
   },
 } as const satisfies Record<string, { [Kind in RecordKind]: Counted<Kind> }[RecordKind]>
 
@@ -127,7 +132,7 @@ export const canAddUp = (rights: Rights, of: FigureName): Answer => {
 export function groupOf(record: object, group: string | readonly [from: string, until: string]): string | number {
   const fields = record as Record<string, unknown>
   if (typeof group !== 'string') return toDayFromMilliSecond(Number(fields[group[1]]) - Number(fields[group[0]]))
-  const value = fields[group]
+  const value = group === ownerKind ? ownersOf(record)[0]?.kind : fields[group]
   return value === undefined || value === null || value === 'none' ? '' : String(value)
 }
 

@@ -1,18 +1,24 @@
 import { endOfDay, startOfDay } from 'model/platform/dates'
 import { OptionalId, record } from 'model/platform/schema'
 import { type FigureName, figures, type Question } from 'model/record/figures'
+import { recordKinds } from 'model/record/recordKinds'
 import { z } from 'zod'
 
 /** Of four digits: a chart has a place for each year between two of them. */
 const Day = z.date().min(new Date('0001-01-01')).max(new Date('9999-12-31T23:59:59.999Z'))
 
-/** What is chosen over a page of figures. */
+/** What is chosen over a page of figures. Each kind of record knows some of it; the rest leaves it as it is. */
 const Filter = record({
   /** From one day to another, both included. */
   dateInterval: record({ start: Day, end: Day }),
   user: OptionalId,
   pipe: OptionalId,
   currency: OptionalId,
+  store: OptionalId,
+  /** Products or services, as their records have it. */
+  type: z.number().optional(),
+  /** Money of projects that came from a deal, or all other. */
+  lead: z.boolean().optional(),
 })
 
 const nameIn = <Table extends object>(table: Table) => z.enum(Object.keys(table) as [keyof Table & string])
@@ -24,16 +30,30 @@ export const queryOf = <Of extends FigureName>(of: Of) =>
     groupOption: nameIn(figures[of].groups as (typeof figures)[Of]['groups']).optional(),
   })
 
+/** What pages call the kinds of record that have categories or sources. */
+export const countedObjects = {
+  contact: 'contacts',
+  company: 'companies',
+  leads: 'deals',
+  product: 'products',
+} as const satisfies Record<string, FigureName>
+export type CountedObject = keyof typeof countedObjects
+
+/** The question of a page that counts several kinds of record, each told apart in the same way. */
+export const queryOfOne = <Name extends CountedObject>(...objects: [Name, ...Name[]]) =>
+  Filter.extend({ object: z.enum(objects) })
+
 export type StatisticsQuery = z.infer<typeof Filter> & { status: string; groupOption?: string }
 
 /** Both sides ask it the same way: what is counted and what the list behind it shows. */
 export function questionOf(of: FigureName, query: StatisticsQuery) {
-  const { dateInterval, status, groupOption, user, pipe, currency } = query
-  const search = {
-    ...(user && { responsibleUser: user }),
-    ...(pipe && { lead_pipeline: pipe }),
-    ...(currency && { currency }),
-  }
+  const { dateInterval, status, groupOption, user, pipe, currency, store, type, lead } = query
+  const { criteria } = recordKinds[figures[of].kind]
+  // Products have an author alone.
+  const asked = { responsibleUser: user, userId: user, lead_pipeline: pipe, currency, store, type, fromDeal: lead }
+  const search = Object.fromEntries(
+    Object.entries(asked).filter(([key, value]) => value !== undefined && value !== '' && key in criteria),
+  )
   const period = { start: startOfDay(dateInterval.start), end: endOfDay(dateInterval.end) }
   return { of, tab: status, group: groupOption, period, search } as Question & { period: typeof period }
 }

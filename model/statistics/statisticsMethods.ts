@@ -1,6 +1,16 @@
 import { publication } from 'model/platform/contract'
-import { queryOf, StatisticsResult } from './statistics'
+import { queryOf, queryOfOne, StatisticsResult } from './statistics'
+
+const statistics = StatisticsResult
 
 export const statisticsPublications = {
-  lead_statistics: publication([queryOf('deals')], { statistics: StatisticsResult }),
+  category_statistics: publication([queryOfOne('contact', 'company', 'product')], { statistics }),
+  expense_statistics: publication([queryOf('expenses')], { statistics }),
+  income_statistics: publication([queryOf('incomes')], { statistics }),
+  lead_statistics: publication([queryOf('deals')], { statistics }),
+  /** By the stages of one pipeline, or by the pipelines. */
+  pipeline_statistics: publication([queryOf('deals').omit({ groupOption: true })], { statistics }),
+  product_statistics: publication([queryOf('products')], { statistics }),
+  source_statistics: publication([queryOfOne('contact', 'company', 'leads')], { statistics }),
+  task_statistics: publication([queryOf('tasks')], { statistics }),
 }

@@ -15,6 +15,7 @@ export const taskCriteria = {
   deadline: within('deadline'),
   date_start: criterion('date', 'within')('deadline', '$gte'),
   date_end: criterion('date', 'untilDay')('deadline'),
+  isPast: criterion('flag', 'isPast')('deadline'),
   done: isValue('done'),
   recurring: isValue('recurring'),
   originalDeadline: within('deadline'),

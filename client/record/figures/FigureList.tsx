@@ -3,6 +3,7 @@ import { t } from 'client/platform/texts'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import styles from './FigureList.module.css'
+import { shareText } from './shares'
 import type { FigureAnswer, FigureGroup } from './useFigures'
 
 interface FigureListProps {
@@ -13,11 +14,13 @@ interface FigureListProps {
   /** Those that the chart beside it leaves out. The total stays what it is. */
   hidden: ReadonlySet<FigureGroup['id']>
   onToggle(id: FigureGroup['id']): void
+  /** Says how much of all each has. */
+  sharesOf?: 'count' | 'amount'
 }
 
 /** All that a chart shows, in words and figures; a name takes its line out of the chart and brings it back. */
 export const FigureList = observer(function FigureList(props: FigureListProps) {
-  const { answer, nameOf, currency, hidden, onToggle } = props
+  const { answer, nameOf, currency, hidden, onToggle, sharesOf } = props
   const { groups, count, amount } = answer
   const sum = (amount: number | undefined) => amount !== undefined && <td>{centsText(amount)}</td>
   return (
@@ -27,6 +30,7 @@ export const FigureList = observer(function FigureList(props: FigureListProps) {
           <td />
           <th scope="col">{t('statistics.count')}</th>
           {amount !== undefined && <th scope="col">{`${t('statistics.budget')}, ${currency}`}</th>}
+          {sharesOf && <td />}
         </tr>
       </thead>
       {answer.query.groupOption && (
@@ -41,6 +45,7 @@ export const FigureList = observer(function FigureList(props: FigureListProps) {
               </th>
               <td>{numberText(group.count)}</td>
               {sum(group.amount ?? (amount === undefined ? undefined : 0))}
+              {sharesOf && <td>{shareText(group[sharesOf] ?? 0, answer[sharesOf] ?? 0)}</td>}
             </tr>
           ))}
         </tbody>
@@ -50,6 +55,7 @@ export const FigureList = observer(function FigureList(props: FigureListProps) {
           <th scope="row">{t('statistics.all')}</th>
           <td>{numberText(count)}</td>
           {sum(amount)}
+          {sharesOf && <td />}
         </tr>
       </tfoot>
     </table>

@@ -13,14 +13,16 @@ import type { FigureFilter } from './filter'
 
 interface FieldProps {
   filter: FigureFilter
+  /** By this, outside scripts and styles know it. */
+  id?: string
   /** Sums are in one currency: there is no way to choose none. */
   needsCurrency?: boolean
 }
 
 const fields = {
-  pipe: ({ filter }: FieldProps) => (
+  pipe: ({ filter, id = 'pipelines' }: FieldProps) => (
     <PipelineSelect
-      id="pipelines"
+      id={id}
       kind="deal"
       label={undefined}
       aria-label={t('addon.qif')}
@@ -30,46 +32,55 @@ const fields = {
       onChange={pipe => filter.change({ pipe: pipe || undefined })}
     />
   ),
-  user: ({ filter }: FieldProps) => (
+  user: ({ filter, id = 'users' }: FieldProps) => (
     <PersonSelect
-      id="users"
+      id={id}
       label={undefined}
       aria-label={t('addon.cavabdeh')}
       title={t('addon.cavabdeh')}
       disabled={!filter.mayChoosePerson}
       prompt={{ value: '', label: t('statistics.choose_user') }}
       value={filter.user}
-      onChange={user => filter.change({ user: user || undefined })}
+      onChange={user => filter.change({ user: user || undefined, main: undefined })}
     />
   ),
   currency: CurrencyFilter,
   period: PeriodFilter,
 }
 
-interface FilterBarProps extends FieldProps {
+type FieldName = keyof typeof fields
+
+interface FilterBarProps extends Omit<FieldProps, 'id'> {
   /** In this order, after what the page brings itself. */
-  shows: readonly (keyof typeof fields)[]
+  shows: readonly FieldName[]
+  /** Stand before that. */
+  first?: readonly FieldName[]
+  /** Names of their elements, where a page has others than most. */
+  ids?: Partial<Record<FieldName, string>>
   children?: ReactNode
 }
 
 /** Chooses what a page counts. */
-export const FilterBar = observer(function FilterBar({ shows, children, ...field }: FilterBarProps) {
+export const FilterBar = observer(function FilterBar(props: FilterBarProps) {
+  const { shows, first = [], ids, children, ...field } = props
+  const draw = (name: FieldName) => {
+    const Field = fields[name]
+    return <Field key={name} id={ids?.[name]} {...field} />
+  }
   return (
     <div className={styles.bar}>
+      {first.map(draw)}
       {children}
-      {shows.map(name => {
-        const Field = fields[name]
-        return <Field key={name} {...field} />
-      })}
+      {shows.map(draw)}
     </div>
   )
 })
 
-function CurrencyFilter({ filter, needsCurrency }: FieldProps) {
+function CurrencyFilter({ filter, id = 'currencies', needsCurrency }: FieldProps) {
   return (
     <SelectField
-      id="currencies"
-      className={styles.currency}
+      id={id}
+      className={filter.currency && styles.currency}
       aria-label={t('statistics.currency')}
       title={t('statistics.currency')}
       prompt={needsCurrency ? undefined : { value: '', label: t('statistics.choose_currency') }}
@@ -81,7 +92,7 @@ function CurrencyFilter({ filter, needsCurrency }: FieldProps) {
 }
 
 /** Whole periods go into the address; while one is typed, the last one holds. */
-function PeriodFilter({ filter }: FieldProps) {
+function PeriodFilter({ filter, id = 'search-daterange' }: FieldProps) {
   const { period, change } = filter
   const chosen = dateRangeText(period)
   const [typed, setTyped] = useState<{ days: DateRange; over: string }>()
@@ -95,7 +106,7 @@ function PeriodFilter({ filter }: FieldProps) {
       }}
     >
       <DateRangeField
-        id="search-daterange"
+        id={id}
         value={days}
         onChange={days => {
           const [start, end] = days.map(day => readDate(day.trim()))

@@ -13,10 +13,13 @@ type Changes = Record<string, string | undefined>
  * What is chosen over a page of figures. It stands in the address, so Back, reload and a copied link show the same. Use it
  * inside an `observer`.
  */
-export function useFigureFilter() {
+export function useFigureFilter({
+  mayChoosePerson = !!can('dashboard', 'showCompanyDashboard'),
+  firstCurrency = ownCurrency(),
+} = {}) {
   const address = route.query
-  const mayChoosePerson = !!can('dashboard', 'showCompanyDashboard')
-  const person = address.get('user') ?? ''
+  // Links of the home page say "mine" in their own way.
+  const person = address.get('user') ?? (address.get('main') === 'true' ? currentUser()!._id : '')
   return {
     address,
     period: periodIn(address.get('dateInterval')) ?? thisMonth(),
@@ -24,7 +27,7 @@ export function useFigureFilter() {
     user: person && !mayChoosePerson ? currentUser()!._id : person,
     mayChoosePerson,
     pipe: address.get('pipe') ?? '',
-    currency: address.get('curr') ?? ownCurrency(),
+    currency: address.get('curr') ?? firstCurrency,
     change(changes: Changes) {
       // What was chosen a moment ago stands there already, though the page is still being drawn with it.
       const next = new URLSearchParams(route.query)

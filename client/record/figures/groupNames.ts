@@ -1,0 +1,73 @@
+import {
+  Expense_Category,
+  Income_Category,
+  Manufacturers,
+  Pipelines,
+  ProductCategories,
+} from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { language, type TextKey, t } from 'client/platform/texts'
+import { categoryName, failReasonName, personName, sourceName } from 'client/record/names'
+import { stageOf } from 'client/record/pipelines'
+import { type TaskType, taskProps } from 'model/platform/codes'
+import { recordKinds } from 'model/record/recordKinds'
+
+/** The ways to tell records apart, as they are offered. */
+export const groupOptions: Record<string, TextKey> = {
+  by_users: 'statistics.by_receivers',
+  by_receivers: 'statistics.by_receivers',
+  by_authors: 'statistics.by_authors',
+  by_assignee: 'statistics.by_assignee',
+  by_types: 'statistics.by_types',
+  by_status: 'statistics.by_status',
+  by_fail_reasons: 'statistics.by_fail_reason',
+  by_deadline: 'statistics.by_deadline',
+  by_category: 'statistics.by_category',
+  by_manufacturer: 'statistics.by_manufacturer',
+}
+
+const ofPeople = ['by_users', 'by_receivers', 'by_authors']
+
+/** Brings what `groupName` needs for records that are told apart in this way. */
+export function useGroupNames(option = '') {
+  const isCategory = option === 'by_category'
+  useSubscription(ofPeople.includes(option) && 'thisComaniesResponsibleUsers')
+  useSubscription(option === 'by_fail_reasons' && 'thisLeadFailes')
+  useSubscription(option === 'by_source' && 'thisContactSources')
+  useSubscription(option === 'by_manufacturer' && 'all.manufacturer')
+  useSubscription((option === 'by_pipe' || option === 'by_line') && 'pipelineAll')
+  useSubscription(isCategory && 'contactCategory', language.current)
+  useSubscription(isCategory && 'thisContactUserCategory')
+  useSubscription(isCategory && 'thisCompaniesUserCategory')
+  useSubscription(isCategory && 'productCategory.all')
+  useSubscription(isCategory && 'expenseCategories')
+  useSubscription(isCategory && 'incomeCategories')
+}
+
+const categoryOfAny = (id: string) =>
+  categoryName(id) || (ProductCategories.get(id) ?? Expense_Category.get(id) ?? Income_Category.get(id))?.name
+
+/** What records have in common that are counted together, and what it is called where they say nothing. */
+const names: Record<string, (id: string) => string> = {
+  by_users: id => personName(id) || t('cavabdehi_olmayan'),
+  by_receivers: id => personName(id) || t('cavabdehi_olmayan'),
+  by_authors: id => personName(id) || t('statistics.no_author'),
+  by_fail_reasons: id => failReasonName(id) || t('statistics.other'),
+  by_deadline: days => t('day', { count: Number(days) }),
+  by_category: id => categoryOfAny(id) || t('kategorisi_olmayan'),
+  by_source: id => sourceName(id) || t('menbesi_olmayan'),
+  by_manufacturer: id => Manufacturers.get(id)?.name ?? t('statistics.no_manufacturer'),
+  by_types: id => t(taskProps[id as TaskType].text),
+  by_assignee: kind => (kind in recordKinds ? t(kindTexts[kind as keyof typeof kindTexts]) : t('statistics.other')),
+  by_pipe: id => Pipelines.get(id)?.pipe ?? t('statistics.other'),
+  by_line: id => stageOf('deal', id)?.name ?? t('statistics.other'),
+}
+
+const kindTexts = {
+  contact: 'menu.contact',
+  company: 'menu.company',
+  deal: 'menu.lead',
+  project: '_project',
+} as const
+
+export const groupName = (option: string, id: string | number) => names[option]?.(String(id)) ?? String(id)
