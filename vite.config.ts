@@ -35,7 +35,7 @@ export default defineConfig({
     proxy: {
       '/live': { target: address, ws: true },
       ...Object.fromEntries(
-        ['/tap-i18n', '/cdn', '/upload', '/captcha', '/authorise', '/pay', '^/form/[^/]+$'].map(path => [
+        ['/tap-i18n', '/api', '/cdn', '/upload', '/captcha', '/authorise', '/pay', '^/form/[^/]+$'].map(path => [
           path,
           address,
         ]),

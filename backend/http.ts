@@ -15,6 +15,7 @@ import type { Backend } from './platform/backend'
 import { packedTexts } from './platform/texts'
 import { takeWebHook } from './platform/webHooks'
 import { serveWebForms } from './sites/webForm'
+import { serveRecordings } from './telephony/recordings'
 import { webHooks } from './webHooks'
 
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
@@ -40,6 +41,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   await http.register(serveFiles, { backend })
   await http.register(servePayments, { backend })
   await http.register(serveAuthoriser, { backend })
+  await http.register(serveRecordings, { backend })
   for (const webHook of webHooks) takeWebHook(http, backend, webHook)
   await http.register(serveWebForms, { backend })
 

@@ -12,6 +12,7 @@ import type { Publication } from 'model/platform/contract'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
+import { Calls } from './platform/correspondence'
 import * as allKinds from './platform/kinds'
 import { openDemo } from './testing'
 
@@ -25,6 +26,7 @@ const tables = Object.values(allKinds)
   .map(kind => store.table<Document>(kind, demoTenant))
 const contacts = store.table(allKinds.Contacts, demoTenant)
 const journal = store.entries(allKinds.Journal, demoTenant)
+const calls = store.entries(Calls, demoTenant)
 
 /** There are few records of each kind, so that most changes touch what somebody sees. One of each has this id. */
 const known = 'knownRecord'
@@ -72,6 +74,8 @@ const lists: Asked[] = [
   ['expensesByName', 'a'],
   ['getTask', 4, 2, { deadline: -1 }, {}],
   ['getTask', 4, 0, {}, { done: false, responsibleUser: 'demoUserseller' }],
+  ['callHistory', { searchQuery: {}, pageNum: 2, limit: 4 }],
+  ['callHistory', { searchQuery: { nonRead: true, callStatus: 'incoming' }, pageNum: 1, limit: 4 }],
   ['calendar-tasks', new Date(Date.now() - 86_400_000 * 20), new Date(Date.now() + 86_400_000 * 20), {}],
   ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), new Date(), 'demoUserseller'],
   ['taskResponsibleUser', 'demoUserseller', new Date(Date.now() - 86_400_000 * 20), new Date(), undefined],
@@ -162,6 +166,12 @@ const happenings = {
     const entry = { object_type: 'contact', action: 'edit', action_user: 'demoUserdemo', action_object: _id }
     store.database.put(journal, clean(JournalEntry, { ...entry, action_object_name: contactname, groupId }))
   },
+  /** Somebody looks at a missed call, or another one comes. */
+  call(call = oneOf(calls.newest({}, 0, 12))) {
+    const isKnown = chance() < 0.5
+    const changes = isKnown ? { readMissed: !call.readMissed } : { _id: `${call._id}+`, createdAt: new Date() }
+    store.database.put(calls, { ...call, ...changes })
+  },
   changeRight(group = structuredClone(oneOf(groups.find())), entry = oneOf(group.access)) {
     const flags = oneOf([entry.actions, entry.fields ?? entry.actions])
     const name = oneOf(Object.keys(flags))
@@ -173,7 +183,18 @@ const happenings = {
     store.database.put(users, { ...user, profile })
   },
 }
-const usualDay = ['edit', 'edit', 'edit', 'edit', 'remove', 'bringBack', 'tell', 'changeRight', 'movePerson'] as const
+const usualDay = [
+  'edit',
+  'edit',
+  'edit',
+  'edit',
+  'remove',
+  'bringBack',
+  'tell',
+  'call',
+  'changeRight',
+  'movePerson',
+] as const
 
 test('whatever changes, open lists show what a fresh subscription would bring, in the same order', () => {
   for (let step = 0; step < 120; step++) {

@@ -16,7 +16,7 @@ export const Calls: EntryKind<CallRecord> = {
     const unread = isUnreadCall(call) ? ['unread', ...sides.map(side => `unread ${side}`)] : []
     return [...sides, call.callId && `call ${call.callId}`, ...unread]
   },
-  textsOf: ({ number }) => dialledNumbers(number),
+  textsOf: ({ number, userNumber = '' }) => [number, userNumber].flatMap(dialledNumbers),
   countedAs: ({ callStatus, disposition, userId }) => {
     const isAnswered = disposition === 'answered'
     const names = ['all', ...(callStatus ? [callStatus] : [])]

@@ -38,7 +38,7 @@ interface Wanted {
   period?: Period
 }
 
-interface EntryQuery<Doc, Row> extends Wanted {
+export interface EntryQuery<Doc, Row> extends Wanted {
   /** Only entries that have each typed word in their texts. */
   text?: string
   /** What is wanted of an entry; one that it gives nothing for is left out. */

@@ -1,6 +1,5 @@
-import { answers, feeds } from 'backend/platform/answers'
-import { telephonyMethods, telephonyPublications } from 'model/telephony/telephonyMethods'
+import { callHistoryAnswers, callHistoryFeeds } from './callHistory'
 
-export const telephonyAnswers = answers(telephonyMethods, {})
+export const telephonyAnswers = { ...callHistoryAnswers }
 
-export const telephonyFeeds = feeds(telephonyPublications, {})
+export const telephonyFeeds = { ...callHistoryFeeds }

@@ -1,10 +1,9 @@
-import { Button } from '@mantine/core'
-import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { language, t, textOf } from 'client/platform/texts'
 import { plainLink, textCell } from 'client/record/list/cells'
 import { type ListColumn, ListTable } from 'client/record/list/ListTable'
+import { PageSteps } from 'client/record/list/PageSteps'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
@@ -62,28 +61,7 @@ export const ProductHistory = observer(function ProductHistory() {
           {t('productHistory')}: <Link to={recordKinds.product.path + id}>{name}</Link>
         </>
       }
-      foot={
-        <>
-          <Button
-            variant="default"
-            className="prevCalls"
-            disabled={page === 1}
-            leftSection={<IconChevronLeft size={16} stroke={1.75} />}
-            onClick={() => setPage(page - 1)}
-          >
-            {t('table.previousPage')}
-          </Button>
-          <Button
-            variant="default"
-            className="nextCalls"
-            disabled={docs.length <= Product_History_Limit}
-            rightSection={<IconChevronRight size={16} stroke={1.75} />}
-            onClick={() => setPage(page + 1)}
-          >
-            {t('table.nextPage')}
-          </Button>
-        </>
-      }
+      foot={<PageSteps page={page} hasNext={docs.length > Product_History_Limit} onTurn={setPage} />}
     >
       <ListTable
         columns={columns.map(column => ({ width: 160, ...column }))}

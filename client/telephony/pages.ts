@@ -1,3 +1,5 @@
-import type { Pages } from 'client/platform/pages'
+import { type Pages, page } from 'client/platform/pages'
 
-export const telephonyPages = {} satisfies Pages
+export const telephonyPages = {
+  callHistoryV2: page(() => import('./CallHistory'), 'CallHistory'),
+} satisfies Pages

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from 'react'
+import { type RefObject, useEffect, useRef, useState } from 'react'
 
 /** Makes a value of what still stands typed; `false` when nothing can be made of it, which the field then says. */
 type Finish = () => boolean | Promise<boolean>
@@ -15,6 +15,21 @@ export function useTyping(field: RefObject<Element | null>, finish: Finish) {
     fields.set(element, latest)
     return () => void fields.delete(element)
   }, [])
+}
+
+/**
+ * For a field whose text may say nothing that it could hold: it is marked once somebody leaves it, and no form is saved
+ * with it.
+ */
+export function useReadable(wrong: () => string | false, onLeave?: (field: HTMLInputElement) => boolean) {
+  const ref = useRef<HTMLInputElement>(null)
+  const [isLeft, setLeft] = useState(true)
+  useTyping(ref, leave)
+  function leave(): boolean {
+    setLeft(true)
+    return !wrong() && (onLeave?.(ref.current!) ?? true)
+  }
+  return { error: isLeft && wrong(), ref, onInput: () => setLeft(false), onBlur: leave }
 }
 
 /**

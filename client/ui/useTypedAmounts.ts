@@ -1,8 +1,7 @@
 import { numberText, readAmount } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { largestAmount } from 'model/platform/prices'
-import { useRef, useState } from 'react'
-import { useTyping } from './typing'
+import { useReadable } from './typing'
 
 export interface AmountFacts {
   /** How many of something, and no money. */
@@ -20,17 +19,10 @@ export function useTypedAmounts(
   amounts: readonly string[],
   { isCount = false, max = largestAmount, onLeave }: AmountFacts = {},
 ) {
-  const ref = useRef<HTMLInputElement>(null)
-  const [isLeft, setLeft] = useState(true)
-  useTyping(ref, leave)
   function wrong() {
     const read = amounts.filter(text => text.trim()).map(readAmount)
     if (read.includes(undefined)) return t(`validationErrors.${isCount ? 'invalidCount' : 'invalidAmount'}`)
     return read.some(amount => Math.abs(amount!) > max) && t('largestNumber', { max: numberText(max) })
   }
-  function leave(): boolean {
-    setLeft(true)
-    return !wrong() && (onLeave?.(ref.current!) ?? true)
-  }
-  return { error: isLeft && wrong(), ref, onInput: () => setLeft(false), onBlur: leave }
+  return useReadable(wrong, onLeave)
 }

@@ -1,4 +1,4 @@
-import { type Answer, can, type Rights } from './rights'
+import { type Answer, can, canSee, type Rights } from './rights'
 import type { TenantRow } from './tenant'
 import type { UserProfile } from './users'
 
@@ -24,6 +24,9 @@ export const canSeeCallHistory = (user: Person<'isRoot' | 'callActive'>, rights:
 
 export const canSeeAllCallHistory = (user: Person<'isRoot' | 'callActive'>, rights: Rights): Answer =>
   callActive(user) && can(rights, 'calls', 'showAll')
+
+/** Whether the person may hear the calls that he sees. */
+export const canSeeRecording = (rights: Rights): Answer => canSee(rights, 'calls', 'recordingUrl')
 
 /** Whoever answers call-back requests sees them too. */
 export const canSeeCallbacks = (user: { _id: string }, rights: Rights, company?: TenantRow): Answer =>

@@ -5,9 +5,8 @@
 export const endpointsAt = (App_Domain: string) => ({
   App_Domain,
   Telephony_Service: {
-    /** Recordings; with "?token=". */
-    FTPFileEndpoint: `${App_Domain}/api/v1/ftp/getFile`,
-    HTTPFileEndpoint: `${App_Domain}/api/v1/fs/getRecordFile`,
+    /** A recording. */
+    HTTPFileEndpoint: `${App_Domain}/api/v1/fs/getRecordFile?token=`,
     /** Sockets that tell of a company's calls; with "/" and the company's id. */
     SocketServer: `${App_Domain}/AMIStreamer`,
     AzerizoneSocketServer: `${App_Domain}/AzerizoneStreamer`,

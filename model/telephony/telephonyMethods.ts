@@ -1,3 +1,5 @@
-export const telephonyMethods = {}
+import { callHistoryMethods, callHistoryPublications } from './callHistory'
 
-export const telephonyPublications = {}
+export const telephonyMethods = { ...callHistoryMethods }
+
+export const telephonyPublications = { ...callHistoryPublications }

@@ -1,5 +1,5 @@
-import { ActionIcon, Button } from '@mantine/core'
-import { IconTrash, IconX } from '@tabler/icons-react'
+import { Button } from '@mantine/core'
+import { IconTrash } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
 import { can } from 'client/platform/rights'
@@ -10,9 +10,9 @@ import { observer } from 'mobx-react-lite'
 import { canSendEmail } from 'model/accounts/userHelpers'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
-import styles from './BulkActions.module.css'
 import type { AnyRow } from './cells'
 import type { ListSpec, OpenList } from './listSpec'
+import { SelectionBar } from './SelectionBar'
 
 interface BulkActionsProps {
   spec: Pick<ListSpec<AnyRow>, 'kind' | 'title' | 'removeMethod' | 'removed' | 'Email' | 'Sms'>
@@ -22,7 +22,7 @@ interface BulkActionsProps {
 /** How many of the records are called by name before they are deleted. */
 const named = 5
 
-/** What can be done with the ticked rows. It floats over the last ones, so that the table never moves. */
+/** What can be done with the ticked rows. */
 export const BulkActions = observer(function BulkActions({ spec, list }: BulkActionsProps) {
   const { selection } = list.search
   const { save } = useSave()
@@ -51,23 +51,15 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
     })
   return (
     <>
-      {ids.length > 0 && (
-        <div className={styles.bar} role="toolbar" aria-label={t('table.selected', { count: ids.length })}>
-          <span className={styles.count}>{t('table.selected', { count: ids.length })}</span>
-          <ActionIcon aria-label={t('table.clearSelection')} title={t('table.clearSelection')} onClick={clear}>
-            <IconX size={16} stroke={1.75} />
-          </ActionIcon>
-          <div className={styles.actions}>
-            {Email && canSendEmail(user) && <Email list={list} />}
-            {Sms && user.profile.smsActive && <Sms list={list} />}
-            {removeMethod && can(recordKinds[spec.kind].module, 'delete') && (
-              <Button variant="subtle" color="red" leftSection={<IconTrash size={16} stroke={1.75} />} onClick={ask}>
-                {t('delete')}
-              </Button>
-            )}
-          </div>
-        </div>
-      )}
+      <SelectionBar count={ids.length} onClear={clear}>
+        {Email && canSendEmail(user) && <Email list={list} />}
+        {Sms && user.profile.smsActive && <Sms list={list} />}
+        {removeMethod && can(recordKinds[spec.kind].module, 'delete') && (
+          <Button variant="subtle" color="red" leftSection={<IconTrash size={16} stroke={1.75} />} onClick={ask}>
+            {t('delete')}
+          </Button>
+        )}
+      </SelectionBar>
       <ConfirmDialog
         id="deleteButtonModal"
         confirmId="deleteItems"

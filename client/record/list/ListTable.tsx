@@ -62,6 +62,8 @@ interface ListTableProps<Row extends Document> {
   onSort?(sortBy: string): void
   /** What a click beside the links of a row does. */
   onOpen?(row: Row, click: MouseEvent): void
+  /** By what styles and outside scripts know a row. */
+  rowNames?(row: Row): { id?: string; className?: string }
   /** Which page it is, and how far somebody has scrolled there. */
   search: Pick<ListSearch, 'page' | 'scrollTop'>
   /** The row as two lines, where there is no room for a table. */
@@ -120,11 +122,12 @@ const Refused = observer(function Refused({ error }: { error: CallError }) {
 })
 
 interface WideTableProps<Row extends Document>
-  extends Pick<ListTableProps<Row>, 'columns' | 'view' | 'onSort' | 'onOpen' | 'search'> {
+  extends Pick<ListTableProps<Row>, 'columns' | 'view' | 'onSort' | 'onOpen' | 'rowNames' | 'search'> {
   rows: readonly Row[]
 }
 
-function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, search }: WideTableProps<Row>) {
+function WideTable<Row extends Document>(props: WideTableProps<Row>) {
+  const { columns, rows, view, onSort, onOpen, rowNames, search } = props
   const table = useRef<HTMLTableElement>(null)
   const [pulled, setPulled] = useState<Widths>()
   // What a cell shows depends on its row and its column alone: a row is drawn again when one of them is another.
@@ -170,7 +173,7 @@ function WideTable<Row extends Document>({ columns, rows, view, onSort, onOpen, 
       <tbody>
         {rows.length > 0 && (
           // Unless the rest is where somebody comes back to.
-          <TableRows rows={rows} columns={cells} frozen={frozen} onOpen={onOpen} mayWait={search.scrollTop === 0} />
+          <TableRows {...{ rows, frozen, onOpen, rowNames }} columns={cells} mayWait={search.scrollTop === 0} />
         )}
       </tbody>
     </table>
@@ -204,6 +207,7 @@ interface TableRowProps<Row extends Document> {
   /** The column that stays in view. */
   frozen: string | undefined
   onOpen: ListTableProps<Row>['onOpen']
+  rowNames: ListTableProps<Row>['rowNames']
 }
 
 const TableRow = observer(function TableRow<Row extends Document>({
@@ -211,6 +215,7 @@ const TableRow = observer(function TableRow<Row extends Document>({
   columns,
   frozen,
   onOpen,
+  rowNames,
 }: TableRowProps<Row>) {
   // Links and boxes in the row have their own meaning, and whoever marks text does not want to leave.
   const open = (click: MouseEvent) => {
@@ -218,7 +223,7 @@ const TableRow = observer(function TableRow<Row extends Document>({
     if (!isOwn) onOpen?.(row, click)
   }
   return (
-    <tr onClick={onOpen && open} data-opens={onOpen && true}>
+    <tr {...rowNames?.(row)} onClick={onOpen && open} data-opens={onOpen && true}>
       {columns.map(column => (
         <td
           key={column.key}

@@ -14,7 +14,9 @@ export interface PhoneItem {
   /** Opens it in place of a page. */
   open?(): void
   /** What tells the record from others of that name. */
-  about: string
+  about: ReactNode
+  /** Nobody has looked at it yet. */
+  isNew?: boolean
   /** Can be called from the list. */
   phone?: string
   /** Stands before both lines, and may be pressed by itself. */
@@ -35,9 +37,9 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
   return (
     <ul>
       {rows.map(row => {
-        const { title, path, open, about, phone, mark, amount, date } = item(row)
+        const { title, path, open, about, isNew, phone, mark, amount, date } = item(row)
         return (
-          <li key={row._id} className={styles.item} data-marked={!!mark || undefined}>
+          <li key={row._id} className={styles.item} data-marked={!!mark || undefined} data-new={isNew || undefined}>
             {mark}
             <RowLink path={path} open={open}>
               <span className={styles.title}>{title}</span>

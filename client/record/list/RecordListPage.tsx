@@ -120,7 +120,6 @@ const TablePage = observer(function TablePage<Row extends AnyRow>(props: TablePa
     >
       {isPhone && <AppliedFilter search={search} />}
       {isPhone && sums}
-      {/* Before the table: it has a hundred stops. */}
       {!isPhone && <BulkActions spec={spec} list={list} />}
       <RecordTable
         {...table}

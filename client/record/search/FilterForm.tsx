@@ -10,6 +10,7 @@ import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/field
 import { TagInput } from 'client/record/fields/TagInput'
 import { AmountField } from 'client/ui/AmountField'
 import { DateRangeField } from 'client/ui/DateRangeField'
+import { DurationRangeField } from 'client/ui/DurationRangeField'
 import { keyboardFor } from 'client/ui/keyboards'
 import { NumberRangeField } from 'client/ui/NumberRangeField'
 import { PartOfDateField } from 'client/ui/PartOfDateField'
@@ -138,6 +139,10 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
       value={value}
       onChange={onChange}
     />
+  ),
+
+  durations: ({ control: { label, names }, value, onChange }) => (
+    <DurationRangeField names={names} label={t(label)} title={t(label)} value={value} onChange={onChange} />
   ),
 
   percents: ({ control: { label, names = ['', ''] }, value: [start, end], onChange }) => (

@@ -5,6 +5,7 @@ import type { PickableKind } from 'client/record/fields/pickerKinds'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import type { Answer, Rights } from 'model/accounts/rights'
 import { clockAt, getDateIntervalQuery, readDate } from 'model/platform/dates'
+import { readDuration } from 'model/platform/durations'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { type CustomFieldForm, valuesForAdd } from 'model/record/customFieldValues'
 import type { TagRecord } from 'model/record/dictionaries'
@@ -46,6 +47,7 @@ export interface Held {
   tags: readonly string[]
   days: Pair
   numbers: Pair
+  durations: Pair
   percents: Pair
   /** Day and month, and the year. */
   birthday: Pair
@@ -148,6 +150,11 @@ export const tags = line('tags', [], key => (names, context) => ({ [key]: chosen
 export const days = line('days', nobody, key => ends => ({ [key]: getDateIntervalQuery(...ends) }))
 export const numbers = line('numbers', nobody, key => ([start, end]) => ({
   [key]: { start: numberIn(start), end: numberIn(end) },
+}))
+/** The ends are two keys of the search. */
+export const durations = line('durations', nobody, key => ([start, end]) => ({
+  [`${key}S`]: readDuration(start),
+  [`${key}E`]: readDuration(end),
 }))
 export const percents = line('percents', ['0', '100'], asItIs)
 export const birthday = line('birthday', nobody, () => askBirthday)

@@ -42,6 +42,7 @@ const words: { [Input in keyof Held]: (held: Held[Input], control: Control, filt
   tags: names => names.length > 0 && names.join(', '),
   days: ends => range(ends.map(end => displaySimpleDate(readDate(end)))),
   numbers: range,
+  durations: range,
   percents: ends => `${ends.join(' – ')}%`,
   birthday: ends => ends.some(Boolean) && ends.filter(Boolean).join('.'),
   tick: () => '',

@@ -1,0 +1,94 @@
+import { Calls } from 'backend/platform/correspondence'
+import { Contacts } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import fastify from 'fastify'
+import { endpointsAt } from 'model/platform/endpoints'
+import { clean } from 'model/platform/schema'
+import type { CallRow, CallSearch } from 'model/telephony/callHistory'
+import { CallRecord } from 'model/telephony/calls'
+import { expect, test } from 'vitest'
+import { serveRecordings } from './recordings'
+
+const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
+const root = personOf('demo')
+
+const store = (call: object) =>
+  root.transaction(() => backend.store.database.put(root.entries(Calls), clean(CallRecord, call)))
+const found = (username: string, searchQuery: CallSearch, callId?: string) => {
+  const lists = publishTo(username, 'callHistory', { searchQuery, pageNum: 1, limit: 30, callId })
+  return (lists as { callHistory: CallRow[] }).callHistory
+}
+const idsOf = (rows: CallRow[]) => rows.map(({ _id }) => _id)
+
+const [ali] = root.find(Contacts, ({ phones }) => phones.length === 1)
+const long = new Date('2001-05-05T10:00:00Z')
+const fromAli = { number: ali!.phones[0]!.number, userId: 'demoUserseller', userNumber: '103', createdAt: long }
+store({ _id: 'answered', ...fromAli, callStatus: 'incoming', disposition: 'answered', callDuration: 90 })
+store({ _id: 'missed', ...fromAli, callStatus: 'incoming', disposition: 'noAnswer', readMissed: false })
+store({
+  _id: 'ours',
+  number: '0770149911',
+  userId: 'demoUsermanager',
+  userNumber: '102',
+  createdAt: long,
+  callStatus: 'outgoing',
+})
+const createdAt = { $gte: new Date('2001-05-05'), $lte: new Date('2001-05-06') }
+
+test.each<[string, CallSearch, string[]]>([
+  ['a part of the number that called', { from: '077 014 991' }, []],
+  ['a part of the number that was called', { to: '077 014 991' }, ['ours']],
+  ['the extension that called', { from: '102' }, ['ours']],
+  ['a contact', { contact: ali!._id }, ['missed', 'answered']],
+  ['a contact who is gone', { contact: 'gone' }, []],
+  ['how long it took', { durationS: 60, durationE: 90 }, ['answered']],
+  ['direction and outcome', { callStatus: 'incoming', disposition: 'noAnswer' }, ['missed']],
+  ['a colleague', { userId: 'demoUsermanager' }, ['ours']],
+  ['missed and not seen yet', { nonRead: true }, ['missed']],
+])('calls are found by %s', (_, search, ids) => {
+  expect(idsOf(found('demo', { createdAt, ...search }))).toEqual(ids)
+})
+
+test('who sees only his own calls finds, hears and marks no others', async () => {
+  expect(idsOf(found('seller', { createdAt }))).toEqual(['missed', 'answered'])
+  expect(found('seller', { createdAt, userId: 'demoUsermanager' })).toEqual([])
+  expect(found('seller', {}, 'ours')).toEqual([])
+  await expect(callAs('seller', 'get.recordHttpLink', 'ours')).rejects.toThrow()
+  expect(() => callAs('seller', 'read.missedCall', ['ours'])).toThrow()
+  expect(() => found('newcomer', {})).toThrow()
+})
+
+test('a missed call that one has looked at is seen for all; so are all that a search finds', async () => {
+  callAs('manager', 'read.missedCall', ['missed'])
+  expect(found('seller', { nonRead: true, createdAt })).toEqual([])
+  expect(found('demo', { nonRead: true }).length).toBeGreaterThan(0)
+  await callAs('demo', 'read.allMissedCall', { callStatus: 'outgoing' })
+  expect(found('demo', { nonRead: true }).length).toBeGreaterThan(0)
+  await callAs('demo', 'read.allMissedCall', {})
+  expect(found('demo', { nonRead: true })).toEqual([])
+})
+
+test('a number is added to its owner once, however it is written', () => {
+  for (const number of ['0770149911', '+994 77 014 99 11'])
+    callAs('demo', 'contact.addNewPhoneNumber', ali!._id, number, 'work')
+  expect(root.get(Contacts, ali!._id)!.phones).toEqual([...ali!.phones, { number: '0770149911', type: 'work' }])
+  const [row] = found('demo', {}, 'ours')
+  expect(row!.contacts.map(({ _id }) => _id)).toEqual([ali!._id])
+})
+
+test('a recording is heard in pieces, by whom it was opened for, as long as he has the right', async () => {
+  const http = fastify()
+  await http.register(serveRecordings, { backend })
+  const [heard] = found('seller', {}).filter(({ hasRecording }) => hasRecording)
+  const token = await callAs('seller', 'get.recordHttpLink', heard!._id)
+  const url = `${endpointsAt('').Telephony_Service.HTTPFileEndpoint}${token}`
+  const piece = await http.inject({ url, headers: { range: 'bytes=0-3' } })
+  expect([piece.statusCode, piece.body, piece.headers['content-type']]).toEqual([206, 'RIFF', 'audio/wav'])
+  expect((await http.inject(`${url}&download`)).headers['content-disposition']).toContain(`${heard!._id}`.slice(0, 4))
+  expect((await http.inject(`${url}x`)).statusCode).toBe(403)
+  refuse('sellers', 'calls', 'recordingUrl')
+  expect(found('seller', {}).some(({ hasRecording }) => hasRecording)).toBe(false)
+  expect((await http.inject(url)).statusCode).toBe(404)
+  await expect(callAs('seller', 'get.recordHttpLink', heard!._id)).rejects.toThrow()
+  await expect(callAs('demo', 'get.recordHttpLink', 'missed')).rejects.toThrow('noAudioFound')
+})

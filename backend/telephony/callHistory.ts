@@ -1,0 +1,157 @@
+import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
+import { Calls } from 'backend/platform/correspondence'
+import type { EntryQuery } from 'backend/platform/entries'
+import type { Me } from 'backend/platform/me'
+import { inPortions } from 'backend/platform/portions'
+import { seenRecord } from 'backend/platform/recordTables'
+import { edit, mustEdit } from 'backend/record/cards'
+import { callerOf, reachOf } from 'backend/staged/reach'
+import { hasPassed } from 'live/server/reads'
+import { canSeeRecording } from 'model/accounts/userHelpers'
+import type { PhoneEntry } from 'model/contacts/contacts'
+import { endOfDay, type Period, startOfDay } from 'model/platform/dates'
+import { dialledNumbers, phoneKey, samePhone } from 'model/platform/phones'
+import { wordTest } from 'model/platform/words'
+import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
+import type { Caller } from 'model/staged/callers'
+import { type CallRow, type CallSearch, callHistoryMethods, callHistoryPublications } from 'model/telephony/callHistory'
+import type { CallRecord } from 'model/telephony/calls'
+import { isUnreadCall } from 'model/telephony/telephony'
+import { openRecording } from './recordings'
+import { ownerOfCalls, seenCall, wantedCall } from './seenCalls'
+
+/** More are not looked for at once either. */
+const mostMarked = 10_000
+
+export const callHistoryAnswers = answers(callHistoryMethods, {
+  'read.missedCall': (me, ids) => markRead(me, ids),
+  'read.allMissedCall': slow(async (me, search) => {
+    const unread = callsFound(me, { ...search, nonRead: true }, 0, mostMarked)
+    await inPortions(me, unread, ({ _id }) => markRead(me, [_id]))
+    return true
+  }),
+  'get.recordHttpLink': slow(openRecording),
+  'contact.addNewPhoneNumber': (me, ...added) => addNumber(me, 'contact', ...added),
+  'company.addNewPhoneNumber': (me, ...added) => addNumber(me, 'company', ...added),
+})
+
+export const callHistoryFeeds = feeds(callHistoryPublications, {
+  callHistory(me, { searchQuery, pageNum, limit, callId }) {
+    const from = (pageNum - 1) * limit
+    const calls = callId ? atMostOne(seenCall(me, callId)) : callsFound(me, searchQuery, from, limit + 1)
+    return { callHistory: rowsOf(me, calls) }
+  },
+  callStatusCounts(me, personId) {
+    const now = Date.now()
+    const today = { start: startOfDay(now), end: endOfDay(now) }
+    // Tomorrow begins with nothing.
+    hasPassed(today.end)
+    const person = ownerOfCalls(me) ?? personId
+    const count = (name: string) =>
+      me
+        .entries(Calls)
+        .days(person ? `${name} ${person}` : name, today)
+        .reduce((sum, { count }) => sum + count, 0)
+    return {
+      callStatusCounts: [
+        { _id: me.id, outgoing: count('outgoing'), incoming: count('incoming'), noAnswer: count('noAnswer') },
+      ],
+    }
+  },
+})
+
+// How they are found
+
+type Test = (call: CallRecord) => boolean
+
+function callsFound(me: Me, search: CallSearch, from: number, count: number): CallRecord[] {
+  const query = queryOf(me, search)
+  return query ? me.entries(Calls).newest(query, from, count) : []
+}
+
+/** Nothing where nothing can be found, such as the calls of somebody without a number. */
+function queryOf(me: Me, search: CallSearch): EntryQuery<CallRecord, CallRecord> | undefined {
+  const { from = '', to = '', userId, createdAt, contact, company, nonRead } = search
+  const owner = ownerOfCalls(me)
+  if (owner && userId && userId !== owner) return undefined
+  const person = owner ?? userId
+  const asked = contact ? numbersOf(me, 'contact', contact) : company ? numbersOf(me, 'company', company) : undefined
+  const numbers = asked?.map(phoneKey).filter(Boolean)
+  if (numbers?.length === 0) return undefined
+
+  const tests = [...testsOf(search), numbers && person && ((call: CallRecord) => call.userId === person)].filter(
+    test => !!test,
+  )
+  const sides = numbers ?? [person ?? '']
+  return {
+    key: nonRead ? sides.map(side => (side ? `unread ${side}` : 'unread')) : sides,
+    period: createdAt && periodOf(createdAt),
+    text: [from, to].filter(isLongEnough).join(' '),
+    read: tests.length > 0 ? call => (tests.every(test => test(call)) ? call : undefined) : undefined,
+  }
+}
+
+const periodOf = ({ $gte, $lte }: { $gte?: Date; $lte?: Date }): Period => ({
+  start: $gte ?? new Date(0),
+  end: $lte ?? new Date(),
+})
+
+/** Fewer digits may be an extension, which half of all calls have. */
+const isLongEnough = (typed: string) => typed.replace(/\D/g, '').length > 4
+
+function testsOf({ from, to, callStatus, disposition, durationS, durationE }: CallSearch): (Test | undefined)[] {
+  const isFrom = from?.trim() ? wordTest(from) : undefined
+  const isTo = to?.trim() ? wordTest(to) : undefined
+  return [
+    isFrom && (call => isFrom(sidesOf(call)[0]!)),
+    isTo && (call => isTo(sidesOf(call)[1]!)),
+    callStatus ? call => call.callStatus === callStatus : undefined,
+    disposition ? call => call.disposition === disposition : undefined,
+    durationS === undefined ? undefined : call => call.callDuration >= durationS,
+    durationE === undefined ? undefined : call => call.callDuration <= durationE,
+  ]
+}
+
+/** Who called, and who was called. */
+function sidesOf({ number, userNumber = '', callStatus }: CallRecord): string[] {
+  const [theirs, ours] = [number, userNumber].map(one => dialledNumbers(one).join(' '))
+  return callStatus === 'outgoing' || callStatus === 'internal' ? [ours!, theirs!] : [theirs!, ours!]
+}
+
+/** Under which a record's calls are found; those of a company are its people's too. */
+export function numbersOf(me: Me, kind: OwnerKind, id: string): string[] {
+  const own = reachOf(me, kind, [id]).flatMap(({ phones }) => phones)
+  const people = kind === 'company' ? (seenRecord(me, 'company', id)?.contacts ?? []) : []
+  return [...own, ...reachOf(me, 'contact', people).flatMap(({ phones }) => phones)]
+}
+
+// What people read of them
+
+export function rowsOf(me: Me, calls: CallRecord[]): CallRow[] {
+  const mayHear = !!canSeeRecording(me.rights)
+  const callers = new Map<string, Caller>()
+  return calls.map(({ recordingUrl, ...call }) => {
+    const key = phoneKey(call.number)
+    const caller = callers.get(key) ?? callerOf(me, call.number)
+    callers.set(key, caller)
+    return { ...call, ...caller, hasRecording: mayHear && !!recordingUrl }
+  })
+}
+
+// What they change
+
+/** For everybody who sees them. */
+function markRead(me: Me, ids: string[]): true {
+  const { database } = me.backend.store
+  for (const call of ids.map(id => wantedCall(me, id)))
+    if (isUnreadCall(call)) database.put(me.entries(Calls), { ...call, readMissed: true })
+  return true
+}
+
+/** Somebody has found out whose number it is. Sent again, it is there already. */
+function addNumber(me: Me, kind: CustomerKind, id: string, number: string, type: PhoneEntry['type']): true {
+  mustEdit(me, kind, 'phones')
+  const phones = seenRecord(me, kind, id)?.phones ?? []
+  if (phones.some(phone => samePhone(phone.number, number))) return true
+  return edit(me, kind, id, { phones: [...phones, { number, type }] })
+}

@@ -1,0 +1,36 @@
+import { Button } from '@mantine/core'
+import { IconChevronLeft, IconChevronRight } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+
+interface PageStepsProps {
+  page: number
+  hasNext: boolean
+  onTurn(page: number): void
+}
+
+/** The way through a list of which nobody counts the pages. */
+export const PageSteps = observer(function PageSteps({ page, hasNext, onTurn }: PageStepsProps) {
+  return (
+    <>
+      <Button
+        variant="default"
+        className="prevCalls"
+        disabled={page === 1}
+        leftSection={<IconChevronLeft size={16} stroke={1.75} />}
+        onClick={() => onTurn(page - 1)}
+      >
+        {t('table.previousPage')}
+      </Button>
+      <Button
+        variant="default"
+        className="nextCalls"
+        disabled={!hasNext}
+        rightSection={<IconChevronRight size={16} stroke={1.75} />}
+        onClick={() => onTurn(page + 1)}
+      >
+        {t('table.nextPage')}
+      </Button>
+    </>
+  )
+})

@@ -1,0 +1,152 @@
+import { Button } from '@mantine/core'
+import { IconEye } from '@tabler/icons-react'
+import { useWidth } from 'client/platform/device'
+import { go, route } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { type ListColumn, type ListRows, ListTable } from 'client/record/list/ListTable'
+import { type ListSearch, openListSearch } from 'client/record/list/listSearch'
+import { PageSteps } from 'client/record/list/PageSteps'
+import type { PhoneItem } from 'client/record/list/PhoneList'
+import { SelectionBar } from 'client/record/list/SelectionBar'
+import { ChooseAll, RowBox } from 'client/record/list/selection'
+import type { Searched } from 'client/record/search/controls'
+import { SearchTool } from 'client/record/search/SearchTool'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { reaction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { getDateString, isToday, showDate } from 'model/platform/dates'
+import { shownNumber } from 'model/platform/phones'
+import { Call_History_Limit } from 'model/telephony/callHistory'
+import { type ReactNode, useEffect, useState } from 'react'
+import { useNavigationType } from 'react-router'
+import { type Attached, AttachNumber } from './AttachNumber'
+import styles from './NumberListPage.module.css'
+import { type Attach, customersOf, type NumberRow } from './numberCells'
+
+/**
+ * What the list looks for. A notification leads to one row by its id, which stands in the address under `name` until
+ * somebody searches.
+ */
+export function useLedSearch(controls: Searched, name: string) {
+  const isStepBack = useNavigationType() === 'POP'
+  const linked = route.query.get(name) ?? undefined
+  const [search] = useState(() => openListSearch(controls, isStepBack, { isLed: !!linked }))
+  useEffect(
+    () =>
+      reaction(
+        () => [search.criteria, search.resets],
+        () => route.query.has(name) && go(route.path, { replace: true }),
+      ),
+    [],
+  )
+  return { search, linked }
+}
+
+interface NumberListProps<Row extends NumberRow> {
+  title: string
+  search: ListSearch
+  /** One more than the page has, where there are more. */
+  rows: ListRows<Row>
+  columns(attach: Attach): ListColumn<Row>[]
+  isNew(row: Row): boolean
+  /** By what outside scripts know the row, besides whether somebody has seen it. */
+  idOf?(row: Row): string
+  phoneItem(row: Row): Pick<PhoneItem, 'title' | 'about'> & { date: Date }
+  /** Beside the title; on a phone below it. */
+  actions: ReactNode
+  tools?: ReactNode
+  onRead(ids: string[]): void
+  /** Marks all that were found. */
+  onReadAll?(): void
+}
+
+/** Calls, or visitors who want one: rows with a number, which people work through together. */
+export const NumberListPage = observer(function NumberListPage<Row extends NumberRow>(props: NumberListProps<Row>) {
+  const { title, search, rows, columns, isNew, idOf, phoneItem, actions, tools, onRead, onReadAll } = props
+  const { selection, page } = search
+  const [attached, setAttached] = useState<Attached & { isOpen: boolean }>()
+  const attach = (attached: Attached) => setAttached({ ...attached, isOpen: true })
+  const isPhone = useWidth() === 'narrow'
+  const docs = rows.docs.slice(0, Call_History_Limit)
+  const ticked = docs.map(({ _id }) => _id).filter(id => selection.has(id))
+  const read = (mark: () => void) => {
+    mark()
+    search.untick()
+  }
+  return (
+    <Page
+      form="table"
+      className={styles.page}
+      title={title}
+      actions={!isPhone && actions}
+      tools={
+        <>
+          {tools}
+          <SearchTool search={search} />
+        </>
+      }
+      foot={
+        <PageSteps page={page} hasNext={rows.docs.length > Call_History_Limit} onTurn={next => search.turnTo(next)} />
+      }
+    >
+      {isPhone && actions}
+      {!isPhone && (
+        <SelectionBar count={ticked.length} onClear={() => search.untick()}>
+          <Button
+            id="readMissedCall"
+            variant="subtle"
+            leftSection={<IconEye size={16} stroke={1.75} />}
+            onClick={() => read(() => onRead(ticked))}
+          >
+            {t('email.oxunmus')}
+          </Button>
+          {onReadAll && search.isNarrowed && (
+            <Button id="readAllMissedCall" variant="subtle" onClick={() => read(onReadAll)}>
+              {t('readAll')}
+            </Button>
+          )}
+        </SelectionBar>
+      )}
+      <ListTable
+        columns={[
+          {
+            key: 'action',
+            title: t('choose'),
+            width: 48,
+            head: <ChooseAll id="checkAllNumbers" selection={selection} ids={docs.map(({ _id }) => _id)} />,
+            cell: ({ _id, number }) => (
+              <RowBox className="checkedNumbers" selection={selection} id={_id} name={shownNumber(number)} />
+            ),
+          },
+          ...columns(attach),
+        ]}
+        rows={{ docs, ready: rows.ready, isChanging: rows.isChanging, error: rows.error }}
+        rowNames={row => ({ id: idOf?.(row), className: isNew(row) ? 'unread' : 'read' })}
+        search={search}
+        phoneItem={row => {
+          const { date, ...item } = phoneItem(row)
+          return {
+            ...item,
+            isNew: isNew(row),
+            path: [...customersOf('contact', row), ...customersOf('company', row)][0]?.path,
+            phone: row.number,
+            amount: (
+              <time className={styles.time}>{isToday(date) ? showDate(date, 'HH:mm') : getDateString(date)}</time>
+            ),
+          }
+        }}
+        empty={<EmptyState text={t('table.emptyTable')} />}
+      />
+      {attached && (
+        <AttachNumber
+          key={`${attached.kind} ${attached.number}`}
+          kind={attached.kind}
+          number={attached.number}
+          opened={attached.isOpen}
+          onClose={() => setAttached({ ...attached, isOpen: false })}
+        />
+      )}
+    </Page>
+  )
+})

@@ -1,0 +1,51 @@
+import { ActionIcon } from '@mantine/core'
+import { type Icon, IconDownload, IconPlayerPause, IconPlayerPlay, IconPlayerStop } from '@tabler/icons-react'
+import { type TextKey, t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { useEffect, useState } from 'react'
+import styles from './RecordingButtons.module.css'
+import * as player from './recordingPlayer'
+
+interface RecordingButtonsProps {
+  /** The call. */
+  id: string
+  /** With whom it was. */
+  name: string
+  hasRecording: boolean
+}
+
+/** Plays what was said. It stops when its row goes: with another page, another search, or the list. */
+export const RecordingButtons = observer(function RecordingButtons({ id, name, hasRecording }: RecordingButtonsProps) {
+  const [isFetching, setFetching] = useState(false)
+  const state = player.stateOf(id)
+  useEffect(() => () => player.stop(id), [id])
+
+  async function download() {
+    setFetching(true)
+    await player.download(id)
+    setFetching(false)
+  }
+  const button = (known: string, text: TextKey, Picture: Icon, act: () => unknown, isBusy = false) => (
+    <ActionIcon
+      id={known + id}
+      className={known}
+      title={t(text)}
+      aria-label={`${t(text)}: ${name}`}
+      disabled={!hasRecording}
+      loading={isBusy}
+      onClick={act}
+    >
+      <Picture size={16} stroke={1.75} />
+    </ActionIcon>
+  )
+  return (
+    <span className={styles.buttons} data-playing={state === 'playing' || undefined}>
+      {state === 'playing'
+        ? button('pauseSound', 'telephony.pause', IconPlayerPause, player.pause)
+        : button('getRecording', 'telephony.play', IconPlayerPlay, () => player.play(id), state === 'loading')}
+      {(state === 'playing' || state === 'paused') &&
+        button('stopSound', 'telephony.stop', IconPlayerStop, () => player.stop(id))}
+      {button('downloadAudio', 'telephony.download', IconDownload, download, isFetching)}
+    </span>
+  )
+})
