@@ -2,6 +2,7 @@ import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
 import { encode } from 'live/wire'
 import { modules } from 'model/accounts/rights'
+import { fixedCards } from 'model/dashboards/cards'
 import type { Criterion } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
@@ -30,6 +31,7 @@ type Ask = [publication: string, ...args: unknown[]]
 const fifty = [50, 50, 50, 50]
 const profile: Ask = ['thisUserSubscribe', 'seller', 50, 50, 50]
 const ever = { dateInterval: { start: new Date(0), end: new Date() } }
+const cards = Object.values(fixedCards).map(({ feed }): Ask => [feed, ever])
 const byStatus = (name: string, ...tabs: string[]) => tabs.map((status): Ask => [name, { ...ever, status }])
 const byObject = (object: string): Ask[] => [
   ['category_statistics', { ...ever, object }],
@@ -64,6 +66,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ...byStatus('lead_statistics', 'all', 'successful'),
     ...byStatus('pipeline_statistics', 'all'),
     ['source_statistics', { ...ever, object: 'leads' }],
+    ...cards,
     ['thisLead', 'demoDeal1'],
     profile,
   ],
@@ -87,6 +90,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     (search, sort) => ['all.expenses', search, 50, 0, sort],
     ['expenseCount', {}],
     ['expenseCount', { amount: 10 }],
+    ...cards,
     ['expensesByName', 'a'],
     ...byStatus('expense_statistics', 'all'),
   ],
@@ -96,6 +100,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     (search, sort) => ['all.incomes', search, 50, 0, sort],
     ['incomeCount', {}],
     ...byStatus('income_statistics', 'all'),
+    ...cards,
   ],
   [
     'report',

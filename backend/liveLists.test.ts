@@ -7,6 +7,7 @@ import type { Table } from 'live/server/Table'
 import { decode, encode } from 'live/wire'
 import { JournalEntry } from 'model/activity/journal'
 import { publications } from 'model/api'
+import { fixedCards } from 'model/dashboards/cards'
 import { defaultCurrencyId } from 'model/platform/codes'
 import type { Publication } from 'model/platform/contract'
 import { clean } from 'model/platform/schema'
@@ -92,6 +93,8 @@ const lists: Asked[] = [
   ['task_statistics', { ...ever, status: 'all', groupOption: 'by_assignee' }],
   ['task_statistics', { ...ever, status: 'overdue', user: 'demoUserseller' }],
 ]
+for (const { feed } of Object.values(fixedCards)) lists.push([feed, ever])
+lists.push(['all.salesGoalForDashboard', ever])
 /** Every other publication is opened with whatever it takes of these. */
 const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]
 const others = Object.entries<Publication>(publications).flatMap(([name, { args }]): Asked[] => {

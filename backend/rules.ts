@@ -6,6 +6,7 @@ import { notificationAnswers, notificationFeeds } from './activity/notifications
 import { channelAnswers, channelFeeds } from './channels/channels'
 import { companyAnswers, companyFeeds } from './companies/companies'
 import { contactAnswers, contactFeeds } from './contacts/contacts'
+import { dashboardFeeds } from './dashboards/dashboards'
 import { dealAnswers, dealFeeds } from './deals/deals'
 import { offerAnswers, offerFeeds } from './deals/offers'
 import { fileAnswers, fileFeeds } from './files/files'
@@ -75,6 +76,7 @@ export const rules = {
     ...channelFeeds,
     ...companyFeeds,
     ...contactFeeds,
+    ...dashboardFeeds,
     ...dealFeeds,
     ...offerFeeds,
     ...fileFeeds,

@@ -6,6 +6,7 @@ import { notificationMethods, notificationPublications } from './activity/notifi
 import { channelMethods, channelPublications } from './channels/channelMethods'
 import { companyMethods, companyPublications } from './companies/companyMethods'
 import { contactMethods, contactPublications } from './contacts/contactMethods'
+import { dashboardPublications } from './dashboards/dashboardMethods'
 import { dealMethods, dealPublications } from './deals/dealMethods'
 import { offerMethods, offerPublications } from './deals/offerMethods'
 import { fileMethods, filePublications } from './files/fileMethods'
@@ -73,6 +74,7 @@ export const publications = {
   ...channelPublications,
   ...companyPublications,
   ...contactPublications,
+  ...dashboardPublications,
   ...dealPublications,
   ...offerPublications,
   ...filePublications,

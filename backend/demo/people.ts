@@ -113,7 +113,7 @@ const groups = [
       contacts: ['phones', 'delete', 'import'],
       deals: ['pipe'],
       expenses: true,
-      dashboard: true,
+      dashboard: ['showCompanyDashboard'],
     }),
   },
 ]

@@ -39,12 +39,13 @@ export function figuresOf(me: Me, question: Question, steps: readonly Date[] = [
   })
 }
 
-/** All of a period together, beside as many days before. */
-export function comparedOf(me: Me, question: Question & { period: Period }): PeriodComparison {
+/** All of it together, and that of a period beside as many days before. */
+export function comparedOf(me: Me, question: Question): PeriodComparison {
   const nothing = { count: 0, ...(addsUp(me, question) && { amount: 0 }) }
-  const [now = nothing] = figuresOf(me, question)
-  const [before = nothing] = figuresOf(me, { ...question, period: previousPeriod(question.period) })
-  return { count: now.count, amount: now.amount, before: before.amount }
+  const totalOf = (period?: Period) => figuresOf(me, { ...question, period })[0] ?? nothing
+  const { period } = question
+  const { count, amount } = totalOf(period)
+  return { count, amount, before: period && totalOf(previousPeriod(period)).amount }
 }
 
 const addsUp = (me: Me, question: Question) => !!readQuestion(question).amount && !!canAddUp(me.rights, question.of)

@@ -19,8 +19,6 @@ const moduleGate =
 const profileGate: Gate = ({ key }, { username }) =>
   (username !== undefined && username === currentUser()?.username) || can('users', key!)
 
-const dashboardGate: Gate = () => can('dashboard', 'showCompanyDashboard') || can('dashboard', 'showUserDashboard')
-
 export const gates: Record<string, Gate> = {
   authRecord: ({ module, key }) => can(module!, key!),
   authTask: moduleGate('tasks'),
@@ -34,8 +32,8 @@ export const gates: Record<string, Gate> = {
   authSettings: moduleGate('settings'),
   authProfile: profileGate,
   authStatistica: ({ type }) => isDesktop() && canSeeStatistics(currentRights(), type!),
-  authDashboard: dashboardGate,
-  authDashboardV2: dashboardGate,
+  authDashboard: moduleGate('dashboard'),
+  authDashboardV2: moduleGate('dashboard'),
 }
 
 /** Whether a page would be drawn there, so that nobody is offered a link that ends at "not found". */

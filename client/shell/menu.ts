@@ -81,7 +81,7 @@ export const menu: MenuItem[] = [
     detail: 'dashboard.company_dashboard',
     icon: IconLayoutGrid,
     path: '/dashboard',
-    isFor: isRoot,
+    isFor: () => can('dashboard', 'showCompanyDashboard'),
     className: 'enterpriseDisplayNone',
   },
   {

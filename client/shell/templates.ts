@@ -2,6 +2,7 @@ import { activityPages } from 'client/activity/pages'
 import { channelPages } from 'client/channels/pages'
 import { companyPages } from 'client/companies/pages'
 import { contactPages } from 'client/contacts/pages'
+import { dashboardPages } from 'client/dashboards/pages'
 import { dealPages } from 'client/deals/pages'
 import { financePages } from 'client/finance/pages'
 import { emailPages } from 'client/messaging/email/pages'
@@ -25,6 +26,7 @@ export const templates: Pages = {
   ...channelPages,
   ...companyPages,
   ...contactPages,
+  ...dashboardPages,
   ...dealPages,
   ...financePages,
   ...emailPages,

@@ -36,20 +36,23 @@ export function FunnelChart({ values, ...chart }: Omit<ChartProps, 'options'> & 
   return <Chart {...chart} options={options} />
 }
 
-interface TimeChartProps extends OverTime, Pick<ChartProps, 'label' | 'className'> {}
+interface TimeChartProps extends OverTime, Pick<ChartProps, 'label' | 'className'> {
+  /** A place was chosen, by a click or by Enter. */
+  onPick?(place: number): void
+}
 
 /**
  * Lines or bars over days, months or years. Whoever comes by keyboard goes from place to place with the arrow keys: the
  * values float beside the point and are read aloud.
  */
-export function TimeChart({ label, className = '', ...data }: TimeChartProps) {
+export function TimeChart({ label, className = '', onPick, ...data }: TimeChartProps) {
   const [point, setPoint] = useState<number>()
   const last = data.labels.length - 1
   const place = Math.min(point ?? last, last)
   const options = useMemo(() => overTime(data), [JSON.stringify(data), language.current])
   return (
     <div className={`${styles.chart} ${className}`}>
-      <ChartDrawing options={options} point={point === undefined ? undefined : place} />
+      <ChartDrawing options={options} point={point === undefined ? undefined : place} onPick={onPick} />
       <input
         type="range"
         className={styles.places}
@@ -60,6 +63,7 @@ export function TimeChart({ label, className = '', ...data }: TimeChartProps) {
         onChange={event => setPoint(Number(event.currentTarget.value))}
         onFocus={() => setPoint(place)}
         onBlur={() => setPoint(undefined)}
+        onKeyDown={({ key }) => key === 'Enter' && onPick?.(place)}
       />
     </div>
   )

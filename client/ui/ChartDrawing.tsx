@@ -11,18 +11,25 @@ interface ChartDrawingProps {
   options: EChartsCoreOption
   /** The place whose values float beside it; nothing: those where the pointer is. */
   point?: number
+  /** Somebody has pressed on one of the places along its side. */
+  onPick?(place: number): void
 }
 
 /** The library's part of a chart. It loads when somebody first sees one. */
-export function ChartDrawing({ options, point }: ChartDrawingProps) {
+export function ChartDrawing({ options, point, onPick }: ChartDrawingProps) {
   const place = useRef<HTMLDivElement>(null)
   const chart = useRef<EChartsType>(undefined)
+  const pick = useRef(onPick)
+  pick.current = onPick
 
   useEffect(() => {
     const drawing = init(place.current)
     chart.current = drawing
     const observer = new ResizeObserver(() => drawing.resize())
     observer.observe(place.current!)
+    drawing.getZr().on('click', ({ offsetX, offsetY }) => {
+      if (pick.current) pick.current(drawing.convertFromPixel({ gridIndex: 0 }, [offsetX, offsetY])[0]!)
+    })
     return () => {
       observer.disconnect()
       drawing.dispose()

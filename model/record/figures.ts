@@ -25,6 +25,16 @@ const ofCustomers = {
   groups: { by_category: 'contactCategory', by_source: 'contactSource' },
 }
 
+const ofStaged = {
+  amount: 'budget',
+  tabs: {
+    all: { date: 'createdAt' },
+    open: { date: 'createdAt', search: { status: 'null' } },
+    successful: { date: 'endDay', search: { status: 'true' } },
+    failed: { date: 'endDay', search: { status: 'false' } },
+  },
+} as const
+
 const ofMoney = {
   amount: 'amount',
   tabs: { all: { date: 'date' } },
@@ -37,13 +47,7 @@ export const figures = {
   contacts: { kind: 'contact', ...ofCustomers },
   deals: {
     kind: 'deal',
-    amount: 'budget',
-    tabs: {
-      all: { date: 'createdAt' },
-      open: { date: 'createdAt', search: { status: 'null' } },
-      successful: { date: 'endDay', search: { status: 'true' } },
-      failed: { date: 'endDay', search: { status: 'false' } },
-    },
+    ...ofStaged,
     groups: {
       by_users: 'responsibleUser',
       by_authors: 'author',
@@ -53,6 +57,7 @@ export const figures = {
       by_pipe: 'pipe',
       by_webform: 'webform',
       by_line: 'line',
+      by_status: 'status',
     },
   },
   expenses: { kind: 'expense', ...ofMoney },
@@ -62,6 +67,7 @@ export const figures = {
     tabs: { all: { date: 'createdAt' } },
     groups: { by_authors: 'userId', by_manufacturer: 'manufacturer', by_category: 'category' },
   },
+  projects: { kind: 'project', ...ofStaged, groups: { by_source: 'contactSource' } },
   tasks: {
     kind: 'task',
     tabs: {

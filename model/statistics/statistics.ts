@@ -8,7 +8,7 @@ import { z } from 'zod'
 const Day = z.date().min(new Date('0001-01-01')).max(new Date('9999-12-31T23:59:59.999Z'))
 
 /** What is chosen over a page of figures. Each kind of record knows some of it; the rest leaves it as it is. */
-const Filter = record({
+export const FigureQuery = record({
   /** From one day to another, both included. */
   dateInterval: record({ start: Day, end: Day }),
   user: OptionalId,
@@ -25,7 +25,7 @@ const nameIn = <Table extends object>(table: Table) => z.enum(Object.keys(table)
 
 /** The question of a page that counts such records: one of their tabs, perhaps told apart. */
 export const queryOf = <Of extends FigureName>(of: Of) =>
-  Filter.extend({
+  FigureQuery.extend({
     status: nameIn(figures[of].tabs as (typeof figures)[Of]['tabs']),
     groupOption: nameIn(figures[of].groups as (typeof figures)[Of]['groups']).optional(),
   })
@@ -41,9 +41,10 @@ export type CountedObject = keyof typeof countedObjects
 
 /** The question of a page that counts several kinds of record, each told apart in the same way. */
 export const queryOfOne = <Name extends CountedObject>(...objects: [Name, ...Name[]]) =>
-  Filter.extend({ object: z.enum(objects) })
+  FigureQuery.extend({ object: z.enum(objects) })
 
-export type StatisticsQuery = z.infer<typeof Filter> & { status: string; groupOption?: string }
+export type FigureQuery = z.infer<typeof FigureQuery>
+export type StatisticsQuery = FigureQuery & { status: string; groupOption?: string }
 
 /** Both sides ask it the same way: what is counted and what the list behind it shows. */
 export function questionOf(of: FigureName, query: StatisticsQuery) {
@@ -61,7 +62,7 @@ export function questionOf(of: FigureName, query: StatisticsQuery) {
 /** Its answer, with the question: while another one is on its way, this one is still drawn as what it is. */
 export const StatisticsResult = record({
   _id: z.string(),
-  query: Filter.extend({ status: z.string(), groupOption: z.string().optional() }),
+  query: FigureQuery.extend({ status: z.string(), groupOption: z.string().optional() }),
   result: z.array(
     record({
       /** The place on the axis of the period. */
@@ -72,5 +73,7 @@ export const StatisticsResult = record({
       amount: z.number().optional(),
     }),
   ),
+  /** What all of it came to in as many days before, where that is compared. */
+  before: z.number().optional(),
 })
 export type StatisticsResult = z.infer<typeof StatisticsResult>

@@ -44,7 +44,7 @@ const fields = {
       onChange={user => filter.change({ user: user || undefined, main: undefined })}
     />
   ),
-  currency: CurrencyFilter,
+  currency: observer(CurrencyFilter),
   period: PeriodFilter,
 }
 

@@ -33,6 +33,8 @@ export interface FigureAnswer {
   groups: FigureGroup[]
   count: number
   amount?: number
+  /** What it came to in as many days before, where that is compared. */
+  before?: number
 }
 
 /** Figures that follow every change. Other arguments leave the last ones there until the new ones have come. */
@@ -58,7 +60,7 @@ export type FoundFigures = ReturnType<typeof useFigures>
 type Colours = Map<string | number, string>
 
 /** Whoever has a colour keeps it, also when a change puts him in another place: `known` has those of each way to group. */
-function readAnswer({ query, result }: StatisticsResult, known: Map<string, Colours>): FigureAnswer {
+function readAnswer({ query, result, before }: StatisticsResult, known: Map<string, Colours>): FigureAnswer {
   const axis = axisOf(query.dateInterval)
   const colours: Colours = known.get(query.groupOption ?? '') ?? new Map()
   known.set(query.groupOption ?? '', colours)
@@ -77,7 +79,7 @@ function readAnswer({ query, result }: StatisticsResult, known: Map<string, Colo
   for (const { id } of ordered) if (!colours.has(id)) colours.set(id, colorArray[colours.size % colorArray.length]!)
   const amounts = ordered.flatMap(({ amount }) => amount ?? [])
   return {
-    ...{ query, axis },
+    ...{ query, axis, before },
     groups: ordered.map(group => ({ ...group, colour: colours.get(group.id)! })),
     count: ordered.reduce((sum, { count }) => sum + count, 0),
     amount: amounts.length > 0 ? roundToTwo(amounts.reduce((sum, amount) => sum + amount, 0)) : undefined,

@@ -1,0 +1,69 @@
+import { type Feeds, feeds } from 'backend/platform/answers'
+import { SalesGoals } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { comparedOf, figuresOf } from 'backend/record/figures'
+import { hasPassed } from 'live/server/reads'
+import { type FixedCard, fixedCards, questionOfCard, yearAt } from 'model/dashboards/cards'
+import { dashboardPublications } from 'model/dashboards/dashboardMethods'
+import type { WidgetRecord } from 'model/dashboards/widgets'
+import { axisOf, clockAt, type Period } from 'model/platform/dates'
+import { roundToTwo } from 'model/platform/prices'
+import type { FigureQuery, StatisticsResult } from 'model/statistics/statistics'
+
+/** An administrator chooses whose figures he sees; anybody else sees his own, whatever his browser asks for. */
+const ownQuery = (me: Me, query: FigureQuery): FigureQuery => ({
+  ...query,
+  user: me.needs('dashboard', 'showUserDashboard').isRoot ? query.user : me.id,
+  currency: query.currency || me.tenant.currency,
+})
+
+/** It ends at midnight, and so does whatever was worked out of it. */
+function thisYear(): Period {
+  const year = yearAt(Date.now())
+  hasPassed(year.end)
+  return year
+}
+
+function figuresOfCard(me: Me, card: FixedCard | WidgetRecord, query: FigureQuery): StatisticsResult {
+  const asked = ownQuery(me, query)
+  const question = questionOfCard(me.rights, card, asked, thisYear().start.getTime())
+  const { tab, group, period = query.dateInterval } = question
+  const answer = {
+    _id: `${typeof card === 'string' ? card : card._id} ${JSON.stringify(query)}`,
+    query: { ...asked, dateInterval: period, status: tab, groupOption: group },
+  }
+  if (typeof card === 'string' && 'over' in fixedCards[card])
+    return { ...answer, result: figuresOf(me, question, axisOf(period).steps) }
+  if (group) return { ...answer, result: figuresOf(me, question) }
+  const { before, ...figure } = comparedOf(me, question)
+  return { ...answer, before, result: [{ at: 0, group: '', ...figure }] }
+}
+
+function goalsOf(me: Me, query: FigureQuery): StatisticsResult {
+  const asked = ownQuery(me, query)
+  const { user, currency } = asked
+  const own = me.tenant.currency
+  const year = thisYear()
+  const goals = me
+    .between(SalesGoals, 'startOf', year)
+    .filter(goal => (!user || goal.assigned === user) && (goal.currency || own) === currency)
+  return {
+    _id: `goals ${JSON.stringify(query)}`,
+    query: { ...asked, dateInterval: year, status: '' },
+    result: axisOf(year).steps.map((_, at) => {
+      const ofMonth = goals.filter(({ startOf }) => clockAt(startOf!).month() === at)
+      const sum = (field: 'count' | 'amount') => ofMonth.reduce((sum, goal) => sum + goal[field], 0)
+      return { at, group: '', count: sum('count'), amount: roundToTwo(sum('amount')) }
+    }),
+  }
+}
+
+const fixedFeeds = Object.entries(fixedCards).map(([id, { feed }]) => [
+  feed,
+  (me: Me, query: FigureQuery) => ({ statistics: [figuresOfCard(me, id as FixedCard, query)] }),
+])
+
+export const dashboardFeeds = feeds(dashboardPublications, {
+  ...(Object.fromEntries(fixedFeeds) as Omit<Feeds<typeof dashboardPublications>, 'all.salesGoalForDashboard'>),
+  'all.salesGoalForDashboard': (me, query) => ({ statistics: [goalsOf(me, query)] }),
+})

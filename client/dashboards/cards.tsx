@@ -1,0 +1,235 @@
+import { IconThumbDown, IconThumbUp } from '@tabler/icons-react'
+import { amountText, numberText } from 'client/platform/numbers'
+import { currentRights } from 'client/platform/rights'
+import { reasonOf } from 'client/platform/save'
+import { language, type TextKey, t } from 'client/platform/texts'
+import { CardFrame, type CardFrameProps } from 'client/record/figures/CardFrame'
+import { FigureCard } from 'client/record/figures/FigureCard'
+import { FigureRing } from 'client/record/figures/FigureRing'
+import { FigureShares } from 'client/record/figures/FigureShares'
+import { type FigureAnswer, type FoundFigures, useFigures } from 'client/record/figures/useFigures'
+import { currencyName } from 'client/record/names'
+import { TimeChart } from 'client/ui/Chart'
+import { EmptyState } from 'client/ui/EmptyState'
+import { observer } from 'mobx-react-lite'
+import type { FixedCard } from 'model/dashboards/cards'
+import { showDate } from 'model/platform/dates'
+import { canAddUp } from 'model/record/figures'
+import type { FigureQuery } from 'model/statistics/statistics'
+import type { ComponentType, ReactNode } from 'react'
+import styles from './cards.module.css'
+import { useCardFigures } from './useCardFigures'
+
+interface Face {
+  title: TextKey
+  detail?: TextKey
+  /** One figure; anything else is as wide as two of them, and as high. */
+  figure?: { hasCount?: boolean; isGood: boolean; caption: TextKey; mark?: ReactNode }
+  Card: ComponentType<CardProps>
+}
+
+export interface CardProps {
+  id: FixedCard
+  query: FigureQuery
+  /** Leads to its records; those of one month where the card has months. */
+  open(month?: number): void
+  frame: CardFrameProps
+}
+
+/** How the cards look that everybody has. */
+export const faces: Record<FixedCard, Face> = {
+  wonLeadsWidget: {
+    title: 'contact.ugurla_bitmis',
+    figure: {
+      ...{ hasCount: true, isGood: true, caption: 'count/amount' },
+      mark: <IconThumbUp size={18} stroke={1.75} className={styles.won} aria-hidden />,
+    },
+    Card: observer(FixedFigure),
+  },
+  lostLeadsWidget: {
+    title: 'contact.ugursuz_bitmis',
+    figure: {
+      ...{ hasCount: true, isGood: false, caption: 'count/amount' },
+      mark: <IconThumbDown size={18} stroke={1.75} className={styles.lost} aria-hidden />,
+    },
+    Card: observer(FixedFigure),
+  },
+  incomeAmount: {
+    title: 'dashboard.revenue',
+    figure: { isGood: true, caption: 'total_income' },
+    Card: observer(FixedFigure),
+  },
+  expenseAmount: {
+    title: 'report.expense',
+    figure: { isGood: false, caption: 'total_expense' },
+    Card: observer(FixedFigure),
+  },
+  salesTargetWidget: { title: 'sale_target', detail: 'for_monthly_statistics', Card: observer(Targets) },
+  userSaleWidget: { title: 'menu.sale', detail: 'for_users_statistics', Card: observer(SalesOfPeople) },
+  fromWebform: { title: '_leads', detail: 'from_web_form', Card: observer(FromWebForms) },
+  montlyWonLeadsWidget: { title: 'montlyLeadsStatistic', Card: observer(WonByMonth) },
+}
+
+/** "Sales goals (by month)" */
+export const titleOf = ({ title, detail }: Pick<Face, 'title' | 'detail'>) =>
+  detail ? `${t(title)} (${t(detail)})` : t(title)
+
+function FixedFigure({ id, query, frame }: CardProps) {
+  const { answer, isChanging, error } = useCardFigures(id, query)
+  const { caption, ...facts } = faces[id].figure!
+  return (
+    <FigureCard
+      {...facts}
+      {...frame}
+      figure={answer}
+      isChanging={isChanging}
+      error={error}
+      currency={currencyName(answer?.query.currency)}
+      caption={t(caption)}
+    />
+  )
+}
+
+interface ChartCardProps {
+  frame: CardFrameProps
+  found: FoundFigures
+  /** Nothing has been counted, but something else stands in the chart. */
+  isNeeded?: boolean
+  children(answer: FigureAnswer): ReactNode
+}
+
+/** A chart, or why there is none. */
+export const ChartCard = observer(function ChartCard({ frame, found, isNeeded, children }: ChartCardProps) {
+  const { answer, error, isChanging } = found
+  const isEmpty = answer?.count === 0 && !isNeeded
+  return (
+    <CardFrame {...frame} isLarge isBusy={!answer || isChanging}>
+      {error || isEmpty ? (
+        <div className={styles.nothing}>
+          <EmptyState text={error ? reasonOf(error) : t('yeterince_melumat_yoxdur')} />
+        </div>
+      ) : (
+        answer && children(answer)
+      )}
+    </CardFrame>
+  )
+})
+
+interface MonthsProps {
+  answer: FigureAnswer
+  series: { name: string; colour: string; of: FigureAnswer }[]
+  title: string
+  isBars?: boolean
+  onPick(month: number): void
+}
+
+/** What each month of the year came to; the number of deals where sums are hidden. */
+const Months = observer(function Months({ answer, series, title, isBars, onPick }: MonthsProps) {
+  const { axis, amount, count, query } = answer
+  const hasSums = !!canAddUp(currentRights(), 'deals')
+  const none = axis.steps.map(() => 0)
+  const total = hasSums ? `${amountText(amount)} ${currencyName(query.currency)}` : numberText(count)
+  return (
+    <div className={styles.plot}>
+      <TimeChart
+        label={`${title}: ${total}`}
+        labels={axis.steps.map(step => showDate(step, 'MMM', language.ofDates))}
+        series={series.map(({ name, colour, of }) => ({
+          ...{ name, colour },
+          values: (hasSums ? of.groups[0]?.amounts : of.groups[0]?.counts) ?? none,
+        }))}
+        amountText={hasSums ? amountText : numberText}
+        isBars={isBars}
+        onPick={onPick}
+      />
+    </div>
+  )
+})
+
+const [first, second] = ['var(--color-series-1)', 'var(--color-series-2)']
+
+function WonByMonth({ id, query, open, frame }: CardProps) {
+  return (
+    <ChartCard frame={frame} found={useCardFigures(id, query)}>
+      {answer => (
+        <Months
+          answer={answer}
+          title={frame.title}
+          series={[{ name: t('wonlead'), colour: first, of: answer }]}
+          onPick={() => open()}
+        />
+      )}
+    </ChartCard>
+  )
+}
+
+function Targets({ id, query, open, frame }: CardProps) {
+  const found = useCardFigures(id, query)
+  const { answer: goals } = useFigures('all.salesGoalForDashboard', query)
+  const series = [
+    { name: t('dashboard.achieved'), colour: first },
+    { name: t('dashboard.target'), colour: second },
+  ] as const
+  const legend = (
+    <ul className={styles.legend}>
+      {series.map(({ name, colour }) => (
+        <li key={name}>
+          <i style={{ background: colour }} />
+          {name}
+        </li>
+      ))}
+    </ul>
+  )
+  return (
+    <ChartCard frame={{ ...frame, mark: frame.mark ?? legend }} found={found} isNeeded={!!goals?.count}>
+      {answer => (
+        <Months
+          answer={answer}
+          title={titleOf(faces.salesTargetWidget)}
+          series={[
+            { ...series[0], of: answer },
+            { ...series[1], of: goals ?? answer },
+          ]}
+          isBars
+          onPick={open}
+        />
+      )}
+    </ChartCard>
+  )
+}
+
+function SalesOfPeople({ id, query, frame }: CardProps) {
+  return (
+    <ChartCard frame={frame} found={useCardFigures(id, query)}>
+      {answer => <FigureRing answer={answer} label={frame.title} unit={t('menu.leads')} />}
+    </ChartCard>
+  )
+}
+
+const statuses = [
+  { id: '', text: 'statistics.open', colour: 'var(--color-share-open)' },
+  { id: 'true', text: 'lead.status_ugurlu', colour: 'var(--color-share-won)' },
+  { id: 'false', text: 'lead.status_ugursuz', colour: 'var(--color-share-lost)' },
+] as const
+
+function FromWebForms({ id, query, frame }: CardProps) {
+  return (
+    <ChartCard frame={frame} found={useCardFigures(id, query)} isNeeded>
+      {({ groups, count, amount, query }) => {
+        const hasSums = !!canAddUp(currentRights(), 'deals')
+        const all = { id: 'all', name: t('total_leads'), colour: 'var(--color-share-all)', count }
+        const parts = statuses.map(({ id, text, colour }) => {
+          const { count = 0, amount } = groups.find(group => group.id === id) ?? {}
+          return { ...{ id, colour, count }, name: t(text), amount: hasSums ? (amount ?? 0) : undefined }
+        })
+        return (
+          <FigureShares
+            shares={[{ ...all, amount: hasSums ? (amount ?? 0) : undefined }, ...parts]}
+            of={count}
+            currency={query.currency}
+          />
+        )
+      }}
+    </ChartCard>
+  )
+}

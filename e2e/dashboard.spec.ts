@@ -1,0 +1,48 @@
+import type { Page } from '@playwright/test'
+import { Deals } from 'backend/platform/kinds'
+import { defaultCurrencyId } from 'model/platform/codes'
+import { type App, expect, rows, test, total } from './app'
+
+const card = (page: Page, id: string) => page.locator(`.sortableElement[data-id="${id}"]`)
+
+/** Three deals were won today, and nothing else ever happened. */
+function foundDeals(app: App) {
+  const deals = app.find(Deals)
+  app.remove(Deals, deals.slice(3))
+  const common = { status: true, createdAt: new Date(), endDay: new Date(), currency: defaultCurrencyId }
+  const won = [
+    { leadname: 'Tea', budget: 100.1, responsibleUser: 'demoUserseller' },
+    { leadname: 'Coffee', budget: 200.2, responsibleUser: 'demoUserseller' },
+    { leadname: 'Sugar', budget: 5, responsibleUser: 'demoUsermurad' },
+  ]
+  app.put(Deals, ...won.map((deal, place) => ({ ...deals[place]!, ...common, ...deal })))
+}
+
+test('a figure leads to its records, and from there one comes back to the same place with the same filter', async ({
+  app,
+}) => {
+  foundDeals(app)
+  const page = await app.signIn('demo')
+  const won = card(page, 'wonLeadsWidget')
+  await expect(won).toContainText('3305.30AZN')
+  await page.locator('#responsibleUser').selectOption('demoUserseller')
+  await expect(won).toContainText('2300.30AZN')
+  await won.getByRole('link').click()
+  await expect(total(page)).toHaveText('Successfully completed 2')
+  await rows(page).getByRole('link', { name: 'Coffee' }).click()
+  await expect(total(page)).toContainText('Coffee')
+
+  await page.goBack()
+  await expect(rows(page)).toHaveCount(2)
+  await expect(page.locator('#responsibleUser')).toHaveValue('demoUserseller')
+  // What happens meanwhile changes figure and list together.
+  const [tea] = app.find(Deals, { leadname: 'Tea' })
+  app.put(Deals, { ...tea!, status: null, endDay: undefined })
+  await expect(rows(page)).toHaveCount(1)
+  await expect(total(page)).toHaveText('Successfully completed 1')
+  await page.reload()
+  await expect(rows(page)).toHaveCount(1)
+  await page.goBack()
+  await expect(won).toContainText('1200.20AZN')
+  await expect(page.locator('#responsibleUser')).toHaveValue('demoUserseller')
+})

@@ -1,0 +1,73 @@
+import { isHidden, type Rights } from 'model/accounts/rights'
+import { clockAt, endOfDay, momentOf, type Period, startOfDay } from 'model/platform/dates'
+import { type FigureName, figures, type Question } from 'model/record/figures'
+import { recordKinds } from 'model/record/recordKinds'
+import type { FigureQuery } from 'model/statistics/statistics'
+import type { WidgetRecord } from './widgets'
+
+/** What a card counts. */
+interface Counted {
+  of: FigureName
+  tab: string
+  group?: string
+  search?: object
+  /** In place of the period that is chosen over the cards. */
+  over?: 'thisYear' | 'allTime'
+}
+
+/** The cards that everybody has, in the order in which they stand at first; `feed` brings the figures of each. */
+export const fixedCards = {
+  wonLeadsWidget: { feed: 'won.leads.widget', of: 'deals', tab: 'successful' },
+  incomeAmount: { feed: 'income.amount.for.dashboard.widget', of: 'incomes', tab: 'all' },
+  lostLeadsWidget: { feed: 'lost.leads.widget', of: 'deals', tab: 'failed' },
+  expenseAmount: { feed: 'expense.amount.for.dashboard.widget', of: 'expenses', tab: 'all' },
+  salesTargetWidget: { feed: 'sales.target.leads.widget', of: 'deals', tab: 'successful', over: 'thisYear' },
+  userSaleWidget: { feed: 'userSales.target.leads.widget', of: 'deals', tab: 'successful', group: 'by_users' },
+  fromWebform: {
+    feed: 'webform.leads.widget',
+    of: 'deals',
+    tab: 'all',
+    group: 'by_status',
+    search: { webform: 'any' },
+  },
+  montlyWonLeadsWidget: { feed: 'montly.won.leads.widget', of: 'deals', tab: 'successful', over: 'thisYear' },
+} as const satisfies Record<string, Counted & { feed: string }>
+
+export type FixedCard = keyof typeof fixedCards
+export const isFixedCard = (id: string): id is FixedCard => Object.hasOwn(fixedCards, id)
+
+/** The texts of a status, as widgets keep it, and what is counted then. */
+const tabOf = { '': 'all', null: 'open', true: 'successful', false: 'failed' }
+
+function countedBy({ analyticType, leadStatus, conditions, allInterval }: WidgetRecord): Counted {
+  const of = analyticType === 'project' ? 'projects' : 'deals'
+  const over = allInterval ? 'allTime' : undefined
+  // A deal of the period counts for each stage that it has come to, wherever it stands now.
+  if (analyticType === 'leadOffer') {
+    const stages = { 'lineDates.line_id': conditions.map(({ line }) => line!) }
+    return { of, tab: 'all', search: { ...stages, ...(leadStatus && { status: leadStatus }) }, over }
+  }
+  const group = analyticType === 'leadSource' ? 'by_source' : undefined
+  return { of, tab: tabOf[leadStatus], search: { conditions }, group, over }
+}
+
+/**
+ * The question that a card answers; the list behind it asks the same. Whoever may not see currencies has none in it, and so
+ * no sums.
+ */
+export function questionOfCard(rights: Rights, card: FixedCard | WidgetRecord, query: FigureQuery, now: number) {
+  const { of, tab, group, search, over }: Counted = typeof card === 'string' ? fixedCards[card] : countedBy(card)
+  const { dateInterval, user, currency } = query
+  const chosen = { start: startOfDay(dateInterval.start), end: endOfDay(dateInterval.end) }
+  const knowsCurrency = !isHidden(rights, recordKinds[figures[of].kind].module, 'currency')
+  return {
+    ...{ of, tab, group },
+    period: over === 'allTime' ? undefined : over === 'thisYear' ? yearAt(now) : chosen,
+    search: { ...search, ...(user && { responsibleUser: user }), ...(currency && knowsCurrency && { currency }) },
+  } as Question
+}
+
+export function yearAt(now: number): Period {
+  const day = clockAt(now)
+  return { start: momentOf(day.startOf('year')), end: momentOf(day.endOf('year')) }
+}
