@@ -3,10 +3,8 @@ import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
-import { hasPassed } from 'live/server/reads'
 import { monthOf, SalesGoalRecord } from 'model/people/goals'
 import type { GoalForm } from 'model/people/peopleMethods'
-import { clockAt, momentOf } from 'model/platform/dates'
 import { clean } from 'model/platform/schema'
 import type { z } from 'zod'
 
@@ -39,10 +37,3 @@ export function editGoal(me: Me, id: string, changes: Partial<z.infer<typeof Goa
 
 export const goalsOf = (me: Me, userId: string) =>
   me.lookUp(SalesGoals, 'assigned', userId).sort((a, b) => Number(b.startOf) - Number(a.startOf))
-
-export function goalsOfThisYear(me: Me) {
-  const now = clockAt(Date.now())
-  const [start, end] = [momentOf(now.startOf('year')), momentOf(now.endOf('year'))]
-  hasPassed(end)
-  return me.between(SalesGoals, 'startOf', { start, end })
-}

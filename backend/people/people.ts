@@ -5,7 +5,7 @@ import { clean } from 'model/platform/schema'
 import { hintTaken } from './accountRules'
 import { editName, editReach, editSettings, removePhoto } from './editing'
 import { addEmployee, follow, makeRoot, removeEmployee } from './employees'
-import { addGoal, editGoal, goalsOf, goalsOfThisYear } from './goals'
+import { addGoal, editGoal, goalsOf } from './goals'
 import { profileOf } from './profile'
 
 export const peopleAnswers = answers(peopleMethods, {
@@ -38,5 +38,4 @@ export const peopleFeeds = feeds(peoplePublications, {
   }),
   thisUserSubscribe: profileOf,
   'all.salesGoal': (me, userId) => ({ salesGoal: goalsOf(me, userId) }),
-  'all.salesGoalForDashboard': me => ({ salesGoal: goalsOfThisYear(me) }),
 })

@@ -90,6 +90,4 @@ export const peoplePublications = {
   }),
   /** Of one person, the latest month first. */
   'all.salesGoal': publication([Id], { salesGoal: SalesGoalRecord }),
-  /** Everybody's of this year. */
-  'all.salesGoalForDashboard': publication([], { salesGoal: SalesGoalRecord }),
 }
