@@ -1,7 +1,43 @@
+import { Button } from '@mantine/core'
+import { IconMessage } from '@tabler/icons-react'
+import { lazy } from 'client/platform/lazy'
+import { t } from 'client/platform/texts'
+import type { ListSearch } from 'client/record/list/listSearch'
 import type { OpenList } from 'client/record/list/listSpec'
+import { ToolButton } from 'client/record/list/ToolButton'
+import { observable, runInAction } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
 
-/** Writes to everybody who is ticked. */
-export const BulkSms = (_: { list: OpenList }) => null
+const SmsDialog = lazy(async () => ({ default: (await import('./SmsDialog')).SmsDialog }))
+
+/** The list whose records are being written to. */
+const writing = observable.box<ListSearch>(undefined, { deep: false })
+const writeTo = (search?: ListSearch) => runInAction(() => writing.set(search))
+
+/** Writes to everybody who is ticked. The dialog belongs to the button below, which stays when the ticks go. */
+export const BulkSms = observer(function BulkSms({ list }: { list: OpenList }) {
+  return (
+    <Button
+      variant="subtle"
+      color="gray"
+      leftSection={<IconMessage size={16} stroke={1.75} />}
+      onClick={() => writeTo(list.search)}
+    >
+      {t('sms.smsService')}
+    </Button>
+  )
+})
 
 /** Writes to all whom the list has found, without a tick. */
-export const SmsToAll = (_: { list: OpenList }) => null
+export const SmsToAll = observer(function SmsToAll({ list }: { list: OpenList }) {
+  const isOpen = writing.get() === list.search
+  const wasOpened = useRef(false)
+  wasOpened.current ||= isOpen
+  return (
+    <>
+      <ToolButton icon={IconMessage} label={t('sms.smsService')} isOpen={isOpen} onClick={() => writeTo(list.search)} />
+      {wasOpened.current && <SmsDialog list={list} opened={isOpen} onClose={() => writeTo()} />}
+    </>
+  )
+})

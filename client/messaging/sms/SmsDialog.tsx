@@ -1,0 +1,129 @@
+import { Button, Switch } from '@mantine/core'
+import { Tenants } from 'client/platform/collections'
+import { type TextKey, t } from 'client/platform/texts'
+import type { OpenList } from 'client/record/list/listSpec'
+import { Dialog } from 'client/ui/Dialog'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { SMSSettingsExist } from 'model/accounts/userHelpers'
+import { smsRanges } from 'model/messaging/sms'
+import { mergeCodes, type ReceiverType } from 'model/platform/mergeCodes'
+import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import { useRef, useState } from 'react'
+import styles from './SmsDialog.module.css'
+import { Cost, NumbersField, SendButton, TemplateField, TextField } from './SmsFields'
+import { NotSetUp } from './SmsForm'
+import { useSmsForm } from './useSmsForm'
+
+interface SmsDialogProps {
+  list: OpenList
+  opened: boolean
+  onClose(): void
+}
+
+const names: Record<OwnerKind, TextKey> = {
+  contact: 'contactDataSize',
+  company: 'companyDataSize',
+  deal: '_leads',
+  project: '_projects',
+}
+
+const formId = 'smsSendForm'
+
+/** Writes to the ticked records of a list, or to all that its search finds. */
+export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: SmsDialogProps) {
+  const { search, rows, total } = list
+  const kind = search.kind as OwnerKind
+  const ids = rows.flatMap(({ _id }) => (search.selection.has(_id) ? _id : []))
+  const [chosen, setChosen] = useState<boolean>()
+  const [range, setRange] = useState('1')
+  // It stays as it is until the dialog has faded, whatever becomes of the ticks.
+  const shown = useRef(false)
+  if (opened) shown.current = chosen ?? ids.length === 0
+  const isToAll = shown.current
+
+  const sms = useSmsForm({
+    ...{ kind, ids },
+    found: isToAll && opened ? { kind, search: search.criteria, range: Number(range) } : undefined,
+    onSent() {
+      search.untick()
+      onClose()
+    },
+  })
+  const { form, cost } = sms
+  /** Closed in any other way, it keeps what was written. */
+  function startOver() {
+    sms.reset()
+    setChosen(undefined)
+  }
+  const isSetUp = SMSSettingsExist(Tenants.findOne())
+  const codes = mergeCodes[recordKinds[kind].filterType as ReceiverType]
+  return (
+    <Dialog
+      id="sendSmsModal"
+      size="lg"
+      title={t('sendSms')}
+      opened={opened}
+      onClose={onClose}
+      cross={{ id: 'smsModalClose', onClick: startOver }}
+      foot={
+        <>
+          {isSetUp && <SendButton sms={sms} formId={formId} />}
+          <Button
+            id="smsModalImtina"
+            variant="default"
+            onClick={() => {
+              startOver()
+              onClose()
+            }}
+          >
+            {t('settings.close')}
+          </Button>
+          {isSetUp && (
+            <div className={styles.cost}>
+              <Cost sms={sms} />
+            </div>
+          )}
+        </>
+      }
+    >
+      {!isSetUp && <NotSetUp />}
+      {isSetUp && (
+        <form
+          ref={form.element}
+          id={formId}
+          className={styles.form}
+          inert={form.isHeld}
+          noValidate
+          onSubmit={event => {
+            event.preventDefault()
+            void sms.send()
+          }}
+        >
+          <TemplateField sms={sms} />
+          <Switch
+            id="contactSendAll"
+            label={t('sendToAll')}
+            checked={isToAll}
+            onChange={event => setChosen(event.currentTarget.checked)}
+          />
+          {isToAll ? (
+            <div className={styles.found}>
+              <SelectField
+                id="sendSize"
+                label={t(names[kind])}
+                value={range}
+                onChange={setRange}
+                choices={smsRanges(total).map((label, place) => ({ value: String(place + 1), label }))}
+              />
+              <p role="status">{cost && t('sms.cost', { people: cost.people, count: cost.count })}</p>
+            </div>
+          ) : (
+            <NumbersField sms={sms} />
+          )}
+          <TextField sms={sms} codes={codes} />
+        </form>
+      )}
+    </Dialog>
+  )
+})
