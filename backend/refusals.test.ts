@@ -31,6 +31,19 @@ const samples: Record<string, unknown[]> = {
   addNoteContact: [{ contact_id: theirs, text: 'A note on a record that others may not see' }],
   'user.setWebPlayerId': [{ endpoint: 'https://push.example/browser', keys: { p256dh: theirs, auth: theirs } }],
   'user.unsetWebPlayerId': ['https://push.example/browser'],
+  'configure.sip.settings': [
+    {
+      ...{ webRtcServer: 'wss://phone.example', host: 'phone.example' },
+      mapping: [{ extension: '101', userId: 'demoUserdemo', password: 'secret' }],
+    },
+  ],
+  'configure.yeastar.settings': [
+    {
+      ...{ yeastarHost: 'pbx.example', asteriskPort: '5038', asteriskUsername: 'crm', asteriskPassword: 'secret' },
+      mapping: [{ extension: '101', userId: 'demoUserdemo' }],
+      additionalParams: { realTime: false, timeToWait: 3 },
+    },
+  ],
   addNewGroup: ['Anbar', access_fields, 'stock'],
   addNewUser: [
     {

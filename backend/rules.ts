@@ -32,6 +32,7 @@ import { salesSettingsAnswers, salesSettingsFeeds } from './salesSettings/salesS
 import { searchAnswers, searchFeeds } from './search/globalSearch'
 import { statisticsFeeds } from './statistics/statistics'
 import { taskAnswers, taskFeeds } from './tasks/tasks'
+import { exchangeSettingsAnswers, exchangeSettingsFeeds } from './telephony/exchangeSettings'
 import { phoneAnswers, phoneFeeds } from './telephony/phone'
 import { telephonyAnswers, telephonyFeeds } from './telephony/telephony'
 
@@ -64,6 +65,7 @@ export const rules = {
     ...salesSettingsAnswers,
     ...searchAnswers,
     ...taskAnswers,
+    ...exchangeSettingsAnswers,
     ...phoneAnswers,
     ...telephonyAnswers,
   } satisfies Answers<Methods>,
@@ -98,6 +100,7 @@ export const rules = {
     ...searchFeeds,
     ...statisticsFeeds,
     ...taskFeeds,
+    ...exchangeSettingsFeeds,
     ...phoneFeeds,
     ...telephonyFeeds,
   } satisfies Feeds<Publications>,

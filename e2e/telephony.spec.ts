@@ -35,3 +35,23 @@ test('a second caller never takes the place of the first', async ({ app }) => {
   tellCall(exchange, '101', { name: 'first' })
   await expect(panel).toContainText(second!.contactname)
 })
+
+test('root gives up one exchange and connects another; extensions that are fetched again keep their people', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.goto('/callSettings')
+  await page.getByRole('button', { name: 'Delete', exact: true }).click()
+  await page.locator('#deleteSipConfig').click()
+  await page.getByRole('link', { name: 'Azerizone' }).click()
+  await page.locator('#publicKey').fill('key')
+  await page.locator('#getExtensions').click()
+  await expect(page.getByText('did not accept these keys')).toBeVisible()
+  await page.locator('#privateKey').fill('secret')
+  await page.locator('#getExtensions').click()
+  await page.locator('#configureSip1 select').first().selectOption({ label: 'Murad Orucov' })
+  await page.locator('#getExtensions').click()
+  await page.locator('#configure').click()
+  await expect(page.locator('#callEventUrl')).toHaveValue(/\/azerizone\/call\/event\?token=.{40}/)
+  await expect(page.locator('#configureSip1 select').first()).toHaveValue('demoUsermurad')
+})

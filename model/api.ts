@@ -31,6 +31,7 @@ import { salesSettingsMethods, salesSettingsPublications } from './salesSettings
 import { searchMethods, searchPublications } from './search/searchMethods'
 import { statisticsPublications } from './statistics/statisticsMethods'
 import { taskMethods, taskPublications } from './tasks/taskMethods'
+import { exchangeSettingsMethods, exchangeSettingsPublications } from './telephony/exchangeSettings'
 import { phoneMethods, phonePublications } from './telephony/phoneMethods'
 import { telephonyMethods, telephonyPublications } from './telephony/telephonyMethods'
 
@@ -62,6 +63,7 @@ export const methods = {
   ...salesSettingsMethods,
   ...searchMethods,
   ...taskMethods,
+  ...exchangeSettingsMethods,
   ...phoneMethods,
   ...telephonyMethods,
 }
@@ -96,6 +98,7 @@ export const publications = {
   ...searchPublications,
   ...statisticsPublications,
   ...taskPublications,
+  ...exchangeSettingsPublications,
   ...phonePublications,
   ...telephonyPublications,
 }

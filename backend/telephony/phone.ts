@@ -1,22 +1,13 @@
 import { answers, feeds, slow } from 'backend/platform/answers'
 import { AmiConnections, CallQueues } from 'backend/platform/kinds'
-import { isStandInHost } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
 import { callerOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { numberToDial } from 'model/telephony/numberToDial'
 import { phoneMethods, phonePublications } from 'model/telephony/phoneMethods'
-import type { Exchange } from './exchange'
+import { exchangeOf } from './exchanges'
 import { callsOf } from './runningCalls'
-import { simulated } from './simulated'
-
-/** How Azerizone is dialled is not known, so only its calls are real. */
-function exchangeOf(me: Me): Exchange {
-  const { provider, server = '' } = me.tenant.sipSettings ?? {}
-  if (provider === 'sip1' || (provider === 'sip3' && isStandInHost(server))) return simulated
-  throw new CallError('telephony.notConnected')
-}
 
 const extensionOf = (me: Me) => me.tenant.sipSettings?.identities.find(({ userId }) => userId === me.id)?.username
 

@@ -75,7 +75,7 @@ export const SipSettings = record({
   apiusername: optionalText(),
   apiError: record({ status: text(), details: z.unknown() }).optional(),
   apiWebhookToken: optionalText(),
-  ftpDetails: record({ username: text(), password: text(), dir: text(), port: optionalText() }).optional(),
+  ftpDetails: record({ username: text(), password: optionalText(), dir: text(), port: optionalText() }).optional(),
   ftpExists: z.boolean().optional(),
   additionalParams: record({
     /** Seconds until a call is transferred. */
@@ -85,7 +85,7 @@ export const SipSettings = record({
   databaseDetails: record({
     user: text(),
     name: text(),
-    password: text(),
+    password: optionalText(),
     port: z.number().optional(),
     status: openObject().optional(),
   }).optional(),

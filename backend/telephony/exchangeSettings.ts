@@ -1,0 +1,101 @@
+import { answers, atMostOne, feeds } from 'backend/platform/answers'
+import { AmiConnections, CallQueues, RunningCalls, Tenants, Users } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { newToken } from 'backend/platform/secrets'
+import { CallError } from 'live/CallError'
+import { withKeptSecrets, withoutSecrets } from 'model/accounts/formSecrets'
+import type { SipSettings } from 'model/accounts/tenant'
+import {
+  type ExtensionRow,
+  exchangeSettingsMethods,
+  exchangeSettingsPublications,
+} from 'model/telephony/exchangeSettings'
+import { isSimulated, startExchange } from './exchanges'
+import { exchangeMe, tellCall } from './runningCalls'
+
+/** What a form has sent as the settings, with the stored secrets that still hold for them. */
+function store(me: Me, sent: SipSettings, required: Record<string, (settings: SipSettings) => unknown>): true {
+  const { sipSettings } = withKeptSecrets(me.needsRoot().tenant, { sipSettings: sent })
+  for (const [name, secret] of Object.entries(required)) if (!secret(sipSettings)) throw new CallError(name, 'required')
+  for (const { userId } of sipSettings.identities) if (userId) me.wants(Users, userId)
+  me.change(Tenants, me.tenantId, { sipSettings })
+  startExchange(me)
+  return true
+}
+
+const identitiesOf = (rows: ExtensionRow[]): SipSettings['identities'] =>
+  rows.map(({ extension, password, userId, ...row }) => ({
+    ...row,
+    ...{ username: extension, secret: password, userId: userId || undefined },
+  }))
+
+export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
+  // How Azerizone is asked for them is not known: these are the simulated exchange's.
+  'get.sip.Extensions': me => {
+    me.needsRoot()
+    return ['101', '102', '103', '104', '105'].map(number => ({ number }))
+  },
+
+  'configure.azerizone.settings': (me, { privateKey, publicKey, mapping }) =>
+    store(
+      me,
+      {
+        ...{ provider: 'sip1', apiusername: publicKey, apisecret: privateKey, identities: identitiesOf(mapping) },
+        apiWebhookToken: me.tenant.sipSettings?.apiWebhookToken || newToken(),
+      },
+      { privateKey: ({ apisecret }) => apisecret },
+    ),
+
+  'configure.sip.settings': (me, { webRtcServer, host, port, apiSecret, mapping }) =>
+    store(
+      me,
+      {
+        ...{ provider: 'sip2', server: webRtcServer, apisecret: apiSecret, sipRegistrar: { host, port } },
+        identities: identitiesOf(mapping),
+      },
+      { password: ({ identities }) => identities.every(({ secret }) => secret) },
+    ),
+
+  'configure.yeastar.settings': (
+    me,
+    { yeastarHost, mapping, ftpDetails, databaseDetails, additionalParams, ...manager },
+  ) =>
+    store(
+      me,
+      {
+        ...{ provider: 'sip3', server: yeastarHost, identities: identitiesOf(mapping), additionalParams },
+        sipRegistrar: {
+          ...{ host: yeastarHost, port: manager.asteriskPort },
+          ...{ apiusername: manager.asteriskUsername, apisecret: manager.asteriskPassword },
+        },
+        ...{ ftpDetails, ftpExists: !!ftpDetails, databaseDetails },
+      },
+      { asteriskPassword: ({ sipRegistrar }) => sipRegistrar?.apisecret },
+    ),
+
+  'delete.sip.settings': (me): true => {
+    const exchange = exchangeMe(me.needsRoot().backend, me.tenantId)
+    for (const { _id: extension, calls } of exchange.find(RunningCalls))
+      for (const { _id } of calls) tellCall(exchange, extension, { name: _id })
+    me.change(Tenants, me.tenantId, { sipSettings: undefined })
+    for (const { _id } of exchange.find(CallQueues)) exchange.remove(CallQueues, _id)
+    for (const { _id } of exchange.find(AmiConnections)) exchange.remove(AmiConnections, _id)
+    startExchange(me)
+    return true
+  },
+})
+
+export const exchangeSettingsFeeds = feeds(exchangeSettingsPublications, {
+  thisUserCompanySipSettings: me => {
+    const { sipSettings } = me.needsRoot().tenant
+    if (!sipSettings) return { sipSettings: [] }
+    return {
+      sipSettings: atMostOne({
+        ...withoutSecrets({ sipSettings }).sipSettings,
+        // Root copies the addresses that hold it.
+        apiWebhookToken: sipSettings.apiWebhookToken,
+        ...{ _id: me.tenantId, isSimulated: isSimulated(sipSettings) },
+      }),
+    }
+  },
+})
