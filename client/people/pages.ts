@@ -1,3 +1,7 @@
-import type { Pages } from 'client/platform/pages'
+import { page } from 'client/platform/pages'
 
-export const peoplePages: Pages = {}
+export const peoplePages = {
+  usersList: page(() => import('./EmployeeList'), 'EmployeeList'),
+  addUser: page(() => import('./EmployeeAdd'), 'EmployeeAdd'),
+  profile: page(() => import('./Profile'), 'Profile'),
+}

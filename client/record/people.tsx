@@ -3,7 +3,7 @@ import { Users } from 'client/platform/collections'
 import { currentRights } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
-import { Avatar } from 'client/ui/Avatar'
+import { Avatar, type AvatarProps } from 'client/ui/Avatar'
 import { observer } from 'mobx-react-lite'
 import { canSeeProfile } from 'model/accounts/userHelpers'
 import { Link } from 'react-router'
@@ -17,10 +17,16 @@ interface PersonProps {
 
 const nameOf = ({ id, name }: PersonProps) => name ?? (personName(id) || t('deleted_user'))
 
-export const PersonAvatar = observer(function PersonAvatar({ size, ...person }: PersonProps & { size?: 'medium' }) {
+/** Where his photo lies, once he has one. */
+export const photoLink = (photo: string | null | undefined) =>
+  photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined
+
+export const PersonAvatar = observer(function PersonAvatar({
+  size,
+  ...person
+}: PersonProps & Pick<AvatarProps, 'size'>) {
   const { id = '' } = person
-  const photo = Users.get(id)?.profile.user_photo
-  const picture = photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined
+  const picture = photoLink(Users.get(id)?.profile.user_photo)
   const avatar = <Avatar id={id} name={nameOf(person)} picture={picture} size={size} />
   const profile = profileOf(id)
   // The name beside it leads there too, so the keyboard need not stop twice.

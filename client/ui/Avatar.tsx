@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import styles from './Avatar.module.css'
 
-interface AvatarProps {
+export interface AvatarProps {
   /** The person's id: it picks the tint, so that a colleague keeps one colour. */
   id: string
   name: string
   /** Address of the picture. */
   picture?: string
-  size?: 'small' | 'medium' | 'large'
+  size?: 'small' | 'medium' | 'portrait' | 'large'
 }
 
 /** A person's picture, else the initials. The name stands beside it or in its tooltip. */

@@ -37,10 +37,13 @@ export type ProfileCounts = z.infer<typeof ProfileCounts>
 
 const reach = { phones: true } as const
 export const FollowedContact = ContactRecord.pick(reach).partial().extend({ _id: Id, contactname: z.string() })
+export type FollowedContact = z.infer<typeof FollowedContact>
 export const FollowedCompany = CompanyRecord.pick(reach).partial().extend({ _id: Id, companyname: z.string() })
+export type FollowedCompany = z.infer<typeof FollowedCompany>
 export const FollowedDeal = DealRecord.pick({ pipe: true, line: true, budget: true, currency: true })
   .partial()
   .extend({ _id: Id, leadname: z.string() })
+export type FollowedDeal = z.infer<typeof FollowedDeal>
 
 /** What is typed, and whose account it is for; left out: a new one. */
 const isTaken = method([anyText(), Id.optional()], z.boolean())

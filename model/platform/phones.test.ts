@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import {
   cleanNumber,
   dialVariants,
+  fullNumber,
   getCallableNumber,
   isLocalMobileNumber,
   isPhoneNumber,
@@ -97,4 +98,8 @@ test.each([
   ['79501234567', '+79501234567'],
   ['103', '103'],
   ['anonymous', 'anonymous'],
-])('people read %s as %s', (number, shown) => expect(shownNumber(number)).toBe(shown))
+])('people read %s as %s', (number, shown) => {
+  expect(shownNumber(number)).toBe(shown)
+  const isLocal = /^0\d\d /.test(shown)
+  expect(fullNumber(number)).toBe(isLocal ? `+994 ${shown.slice(1)}` : shown)
+})

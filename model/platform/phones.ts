@@ -100,6 +100,9 @@ export function shownNumber(number = ''): string {
   return clean.length === 7 ? clean.replace(/^(...)(..)(..)$/, '$1 $2 $3') : number
 }
 
+/** The same for people from anywhere: "+994 50 014 99 24". */
+export const fullNumber = (number?: string) => shownNumber(number).replace(/^0(?=\d\d )/, '+994 ')
+
 /** Whether an SMS or a WhatsApp message can reach it. */
 export function isLocalMobileNumber(number?: string): boolean {
   const clean = cleanNumber(number)

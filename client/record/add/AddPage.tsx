@@ -14,7 +14,8 @@ interface AddPageProps {
   ready?: boolean
   /** Styles, tests and outside scripts know the buttons by this class, and the second one by this attribute. */
   buttonClass: string
-  continues?: string
+  /** `false`: nobody adds several. */
+  continues?: string | false
   /** Why it cannot be added as it stands. */
   obstacle?: string
   /** `staysOpen`: the form is emptied for the next one. */
@@ -44,9 +45,11 @@ export const AddPage = observer(function AddPage(props: AddPageProps) {
           <SaveButton {...common} id="submit_form" onClick={addOne}>
             {t('users.add')}
           </SaveButton>
-          <SaveButton {...common} variant="default" {...{ [continues]: true }} onClick={addAnother}>
-            {t('users.addAndContinue')}
-          </SaveButton>
+          {continues && (
+            <SaveButton {...common} variant="default" {...{ [continues]: true }} onClick={addAnother}>
+              {t('users.addAndContinue')}
+            </SaveButton>
+          )}
           {props.moreButtons?.(common)}
         </SteadyFields>
       }

@@ -89,7 +89,6 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
       hold()
       return true
     }
-    form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
     showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     return false
   }
@@ -102,6 +101,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
         event.preventDefault()
         await onSave(finish)
         release()
+        form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
       }}
     >
       <div inert={isHeld} className={`${styles.fields} ${isInLines ? styles.inLines : ''}`}>

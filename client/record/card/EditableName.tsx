@@ -9,6 +9,7 @@ interface EditableNameProps {
   name: string
   canEdit: boolean | undefined
   pencilClass?: string
+  pencilId?: string
   /** Takes the place of the name and of what stands below it, until it is saved or given up. */
   form(close: () => void): ReactNode
   /** Stands below the name, and may open the form as well. */
@@ -17,7 +18,7 @@ interface EditableNameProps {
 
 /** The name of a record at the head of its card. Who may edit the record changes it in place. */
 export const EditableName = observer(function EditableName(props: EditableNameProps) {
-  const { name, canEdit, pencilClass = '', form, children } = props
+  const { name, canEdit, pencilClass = '', pencilId, form, children } = props
   const [isEdited, setEdited] = useState(false)
   const wasEdited = useRef(false)
   wasEdited.current ||= isEdited
@@ -31,6 +32,7 @@ export const EditableName = observer(function EditableName(props: EditableNamePr
             {name}
           </UnstyledButton>
           <ActionIcon
+            id={pencilId}
             className={`edit_info ${pencilClass}`}
             aria-label={t('edit')}
             autoFocus={wasEdited.current}

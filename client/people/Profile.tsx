@@ -1,0 +1,130 @@
+import { currentUser } from 'client/platform/account'
+import { useSubscription } from 'client/platform/connection'
+import { route } from 'client/platform/route'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { ActivityTabs } from 'client/record/card/ActivityTabs'
+import { isEditorTyped } from 'client/record/card/openEditors'
+import { useRemoval } from 'client/record/card/useRemoval'
+import { usePipelines } from 'client/record/pipelines'
+import { AppNotFound } from 'client/ui/AppNotFound'
+import { DeleteButton } from 'client/ui/DeleteButton'
+import { Halves, HalvesLoading } from 'client/ui/Halves'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Page } from 'client/ui/Page'
+import { SaveButton } from 'client/ui/SaveButton'
+import { observer } from 'mobx-react-lite'
+import { fullName } from 'model/accounts/userHelpers'
+import type {
+  FollowedCompany,
+  FollowedContact,
+  FollowedDeal,
+  ProfileCounts,
+  ProfileRow,
+} from 'model/people/peopleMethods'
+import { profilePagination } from 'model/platform/codes'
+import { useState } from 'react'
+import { FollowPerson } from './FollowPerson'
+import styles from './Profile.module.css'
+import { ProfileName } from './ProfileName'
+import { FiguresPanel, ReachPanel, SettingsPanel } from './profilePanels'
+import { profileTabs } from './profileTabs'
+
+/** Somebody's page: who he is, what he works on and whom he follows. Without a name in the address it is one's own. */
+export const Profile = observer(function Profile() {
+  const username = route.params.username ?? currentUser()?.username ?? ''
+  const [pages, setPages] = useState({ contacts: 1, companies: 1, leads: 1 })
+  const { FollowContactLimit, FollowCompanyLimit, FollowLeadLimit } = profilePagination
+  const feed = useSubscription(
+    'thisUserSubscribe',
+    username,
+    pages.contacts * FollowContactLimit,
+    pages.companies * FollowCompanyLimit,
+    pages.leads * FollowLeadLimit,
+  )
+  useSubscription('user_group_settings')
+  useSubscription('thisComaniesResponsibleUsers')
+  usePipelines('deal')
+  const [person] = feed.docs as ProfileRow[]
+  const { isLeaving, remove } = useRemoval({
+    method: 'removeUser',
+    args: [person?._id ?? ''],
+    done: 'profile.profil_silindi',
+    listPath: '/users',
+  })
+
+  if (!feed.ready || (!person && isLeaving)) return <HalvesLoading />
+  if (!person) return <AppNotFound />
+  const counts = feed.documents<ProfileCounts>('profile_counts')[0]!
+  const tabs = profileTabs({
+    person,
+    counts,
+    contacts: feed.documents<FollowedContact>('contact_profile_data'),
+    companies: feed.documents<FollowedCompany>('company_profile_data'),
+    deals: feed.documents<FollowedDeal>('lead_profile_data'),
+    pages,
+    onTurn: turned => setPages({ ...pages, ...turned }),
+  })
+  return (
+    <Page
+      form="columns"
+      title={<ProfileName person={person} />}
+      tab={fullName(person)}
+      tools={person._id !== currentUser()?._id && <ColleagueTools person={person} onDelete={remove} />}
+    >
+      <LeaveGuard isTyped={() => !isLeaving && isEditorTyped()} />
+      <Halves
+        about={
+          <>
+            <FiguresPanel counts={counts} />
+            <ReachPanel person={person} />
+            <SettingsPanel person={person} />
+          </>
+        }
+      >
+        <ActivityTabs tabs={tabs} selectId="tabs_phone" />
+      </Halves>
+    </Page>
+  )
+})
+
+interface ColleagueToolsProps {
+  person: ProfileRow
+  /** `false` when he is still there. */
+  onDelete(): Promise<boolean>
+}
+
+const ColleagueTools = observer(function ColleagueTools({ person, onDelete }: ColleagueToolsProps) {
+  const { busy, save } = useSave()
+  const { isRoot } = person.profile
+  return (
+    <>
+      {currentUser()?.profile.isRoot && (
+        <>
+          <DeleteButton
+            text={t('profile.sil')}
+            className={styles.delete}
+            id="myModalDeleteProfile"
+            confirmId={person._id}
+            confirmClass="removeUser"
+            title={t('profile.profile_delete_title')}
+            name={fullName(person)}
+            onConfirm={onDelete}
+          >
+            {t('profile.profile_delete_text')} {t('users.recordsStay')}
+          </DeleteButton>
+          <SaveButton
+            variant="default"
+            className="changeUserRootStatus"
+            busy={busy}
+            data-fills
+            onClick={() => save('changeUserRootStatus', [person.username, !isRoot])}
+          >
+            {t(isRoot ? 'make_simple_user' : 'make_root_user')}
+          </SaveButton>
+        </>
+      )}
+      <FollowPerson id={person._id} name={fullName(person)} data-fills />
+    </>
+  )
+})

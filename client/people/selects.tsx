@@ -1,0 +1,54 @@
+import { Languages, User_Groups_Data } from 'client/platform/collections'
+import { t } from 'client/platform/texts'
+import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+
+type ChoiceProps = Omit<SelectFieldProps, 'choices'>
+
+/** Whether something of an account is switched on. */
+export const ActiveSelect = observer(function ActiveSelect({
+  value,
+  onChange,
+  ...select
+}: Omit<ChoiceProps, 'value' | 'onChange'> & { value: boolean; onChange(value: boolean): void }) {
+  return (
+    <SelectField
+      {...select}
+      value={String(value)}
+      onChange={chosen => onChange(chosen === 'true')}
+      choices={[
+        { value: 'true', label: t('users.active') },
+        { value: 'false', label: t('users.deactive') },
+      ]}
+    />
+  )
+})
+
+/** "none" until somebody has chosen. */
+export const GenderSelect = observer(function GenderSelect(props: ChoiceProps) {
+  return (
+    <SelectField
+      label={t('accounts.gender')}
+      prompt={{ value: 'none', label: t('users.notChosen') }}
+      choices={[
+        { value: 'male', label: t('accounts.male') },
+        { value: 'female', label: t('accounts.female') },
+      ]}
+      {...props}
+    />
+  )
+})
+
+export const LanguageSelect = observer(function LanguageSelect(props: ChoiceProps) {
+  return (
+    <SelectField
+      label={t('accounts.language')}
+      choices={Languages.find().map(({ attr, name }) => ({ value: attr, label: name }))}
+      {...props}
+    />
+  )
+})
+
+/** The groups that somebody can belong to; `user_group_settings` brings them. */
+export const userGroups = (): Choice[] =>
+  User_Groups_Data.find({}, { sort: { name: 1 } }).map(({ _id, name }) => ({ value: _id, label: name }))
