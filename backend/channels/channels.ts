@@ -1,7 +1,9 @@
-import { answers, feeds, slow } from 'backend/platform/answers'
+import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
+import { WebForms } from 'backend/platform/kinds'
 import { channelMethods, channelPublications } from 'model/channels/channelMethods'
 import { makeToken, removeToken, tokensOf } from './apiTokens'
 import { askForContacts, connectContacts, disconnectContacts, shownAccount, synchronise } from './contactsAccount'
+import { addForm, countAnew, editForm, formRows, removeForm, switchForm } from './webForms'
 
 export const channelAnswers = answers(channelMethods, {
   generateApiToken: makeToken,
@@ -11,9 +13,17 @@ export const channelAnswers = answers(channelMethods, {
   'google.saveTokens': slow((me, _type, code, state) => connectContacts(me, code, state)),
   'googleContact.importSync': slow(synchronise),
   'googleContact.removeTokens': disconnectContacts,
+
+  'add.webForm': addForm,
+  'edit.webForm': editForm,
+  'changeStatus.webForm': switchForm,
+  resetWebFormStatistica: countAnew,
+  'delete.webForm': removeForm,
 })
 
 export const channelFeeds = feeds(channelPublications, {
   apiTokens: me => ({ apiTokens: tokensOf(me).map(({ _id, name }) => ({ _id, name })) }),
   userGoogleAPI: me => ({ googleAccount: shownAccount(me) }),
+  webForms: me => ({ webforms: formRows(me) }),
+  thisForm: (me, id) => ({ this_form: atMostOne(me.needs('settings', 'show').get(WebForms, id)) }),
 })

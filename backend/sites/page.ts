@@ -9,19 +9,26 @@ interface SitePage {
   language: LanguageCode
   title: string
   body: Markup
+  /** The page has to work without it. */
+  script?: string
   /** Other sites may show it within a page of theirs. */
   isEmbeddable?: boolean
 }
 
-const styleHash = createHash('sha256').update(style).digest('base64')
+const hashOf = (code: string) => `'sha256-${createHash('sha256').update(code).digest('base64')}'`
+const styleHash = hashOf(style)
 
 /**
  * A page for people who have no account: plain markup that needs no script, with headers of its own. It can load nothing,
  * send its form to us alone, and tells nobody where one came from.
  */
-export function sendPage(reply: FastifyReply, { status = 200, language, title, body, isEmbeddable = false }: SitePage) {
+export function sendPage(
+  reply: FastifyReply,
+  { status = 200, language, title, body, script, isEmbeddable = false }: SitePage,
+) {
   const rules = [
-    ...["default-src 'none'", `style-src 'sha256-${styleHash}'`, "form-action 'self'", "base-uri 'none'"],
+    ...["default-src 'none'", `style-src ${styleHash}`, "form-action 'self'", "base-uri 'none'"],
+    ...(script ? [`script-src ${hashOf(script)}`] : []),
     ...(isEmbeddable ? [] : ["frame-ancestors 'none'"]),
   ]
   const page = html`<!doctype html>
@@ -31,6 +38,7 @@ export function sendPage(reply: FastifyReply, { status = 200, language, title, b
 <title>${title}</title>
 <style>${new Markup(style)}</style>
 <main>${body}</main>
+${script && new Markup(`<script>${script}</script>`)}
 `
   return reply
     .code(status)

@@ -19,6 +19,7 @@ textarea { min-height: 84px; resize: vertical; }
 .options input { flex: none; width: 20px; height: 20px; min-height: 0; margin: 0; accent-color: #036589; }
 .foot { display: flex; align-items: center; justify-content: space-between; gap: 16px; color: #56626a; font-size: 12px; }
 button, .button { display: inline-block; min-height: 44px; padding: 10px 24px; border: 0; border-radius: 6px; background: #036589; color: #fff; font: inherit; font-size: 16px; font-weight: 500; line-height: 24px; text-decoration: none; cursor: pointer; }
+button:disabled { background: #5f8ea1; cursor: progress; }
 button:hover, .button:hover { background: #01506d; }
 :focus-visible { outline: 2px solid #036589; outline-offset: 2px; }
 @media (max-width: 480px) { main { padding: 20px; } button { width: 100%; } .foot { flex-wrap: wrap; } }

@@ -11,6 +11,7 @@ import { type Answers, problemIn, type Question } from 'model/channels/questions
 import type { WebFormRecord } from 'model/channels/webForms'
 import { newId } from 'model/platform/ids'
 import { longest } from 'model/platform/schema'
+import { formScript } from './formScript'
 import { html, type Markup } from './html'
 import { sendPage } from './page'
 
@@ -80,6 +81,7 @@ function sendClosed(reply: FastifyReply, form?: WebFormRecord) {
     language,
     title: form?.name ?? 'Tolvan',
     body,
+    script: formScript,
     isEmbeddable: true,
   })
 }
@@ -140,7 +142,7 @@ ${problem && html`<p class="wrong" role="alert">${this.#text(problem)}</p>`}
 
   #sendBody(reply: FastifyReply, body: Markup, status?: number) {
     const { name, language } = this.#form
-    return sendPage(reply, { status, language, title: name, body, isEmbeddable: true })
+    return sendPage(reply, { status, language, title: name, body, script: formScript, isEmbeddable: true })
   }
 
   #field(question: Question, answers?: Answers): Markup {

@@ -6,6 +6,8 @@ import styles from './AddRowButton.module.css'
 
 interface AddRowButtonProps {
   id?: string
+  /** Outside scripts know it by this. */
+  className?: string
   /** Tells it from the others of a form, for whoever does not see where it stands. */
   what: string
   onClick(): void
@@ -13,8 +15,8 @@ interface AddRowButtonProps {
 }
 
 /** Stands below rows of fields and adds an empty one. */
-export const AddRowButton = ({ what, ...button }: AddRowButtonProps) => (
-  <UnstyledButton {...button} aria-description={what} className={styles.add}>
+export const AddRowButton = ({ what, className = '', ...button }: AddRowButtonProps) => (
+  <UnstyledButton {...button} aria-description={what} className={`${styles.add} ${className}`}>
     <IconPlus size={14} stroke={2} aria-hidden />
     {t('contact.add')}
   </UnstyledButton>

@@ -6,6 +6,8 @@ import styles from './SelectField.module.css'
 export interface Choice<Value extends string = string> {
   value: Value
   label: string
+  /** It is shown, but cannot be chosen. */
+  isDisabled?: boolean
   /** Entries under one heading stand next to each other. */
   group?: string
   /** Further attributes of that heading. */
@@ -68,8 +70,8 @@ export function SelectField<Value extends string = string>({
 }
 
 /** With the open list, Escape closes the list alone and not the dialog around it. */
-const option = ({ value, label }: Choice) => (
-  <option key={value} value={value} data-mantine-stop-propagation="true">
+const option = ({ value, label, isDisabled }: Choice) => (
+  <option key={value} value={value} disabled={isDisabled} data-mantine-stop-propagation="true">
     {label}
   </option>
 )

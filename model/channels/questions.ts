@@ -22,7 +22,7 @@ export interface Question extends Pick<WebFormField, '_id' | 'required' | 'type'
 const builtIn: Record<string, Question['input']> = { name: 'text', mobile: 'tel', formEmail: 'email', note: 'longText' }
 
 /** What methods call the fields that the company has given to the records of a question. */
-const ownFieldsOf = { contact: 'contact', company: 'companies', lead: 'leads' } as const satisfies Record<
+export const ownFieldsOf = { contact: 'contact', company: 'companies', lead: 'leads' } as const satisfies Record<
   WebFormField['type'],
   CustomFieldKind
 >
@@ -38,6 +38,12 @@ const chosenBy = ({ type, multi, content = 'text' }: CustomFieldDefinition): Que
     }) as const
   )[type]
 
+/** The field of the company's own that a question asks for. */
+export const definitionOf = (
+  { type, content }: Pick<WebFormField, 'type' | 'content'>,
+  own: readonly CustomFieldSettings[],
+) => own.find(settings => settings.type === ownFieldsOf[type])?.settings.find(field => field._id === content)
+
 /** In the order of the form. One about a field that the company has deleted is not asked any more. */
 export const questionsOf = (
   { fields }: Pick<WebFormRecord, 'fields'>,
@@ -47,9 +53,7 @@ export const questionsOf = (
     const question = { _id, required, type, content, value }
     const known = builtIn[content]
     if (known) return { ...question, input: known, options: [] }
-    const definition = own
-      .find(settings => settings.type === ownFieldsOf[type])
-      ?.settings.find(field => field._id === content)
+    const definition = definitionOf({ type, content }, own)
     return definition ? { ...question, input: chosenBy(definition), options: optionsOf(definition), definition } : []
   })
 

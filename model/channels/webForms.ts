@@ -66,3 +66,16 @@ export const WebFormRecord = record({
   updatedAt: z.date().optional(),
 })
 export type WebFormRecord = z.infer<typeof WebFormRecord>
+
+/** What is wrong with questions, by their ids: it says nothing, or an earlier one asks for the same. */
+export function questionProblems(fields: readonly Pick<WebFormField, '_id' | 'type' | 'content' | 'value'>[]) {
+  const asked = new Set<string>()
+  const problems = new Map<string, 'empty' | 'askedTwice'>()
+  for (const { _id, type, content, value } of fields) {
+    const about = `${type} ${content}`
+    if (!value.trim()) problems.set(_id, 'empty')
+    else if (asked.has(about)) problems.set(_id, 'askedTwice')
+    asked.add(about)
+  }
+  return problems
+}

@@ -1,0 +1,28 @@
+import { useSubscription } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import type { Choice } from 'client/ui/SelectField'
+import { ownFieldsOf } from 'model/channels/questions'
+import type { WebFormField } from 'model/channels/webForms'
+
+type Type = WebFormField['type']
+
+/** The records that an answer can go to. */
+export const types = [
+  { value: 'contact', label: 'webFormContact' },
+  { value: 'company', label: 'webFormCompany' },
+  { value: 'lead', label: 'webFormLead' },
+] as const satisfies { value: Type; label: string }[]
+
+const ofCustomer = ['name', 'mobile', 'formEmail', 'note'] as const
+const builtIn = { contact: ofCustomer, company: ofCustomer, lead: ['note'] } as const
+
+/** What a question can ask for, by the record that the answer goes to: its usual fields and the company's own. */
+export function useContents(): (type: Type) => Choice[] {
+  const { docs } = useSubscription('customFieldsForGroup')
+  return type => [
+    ...builtIn[type].map(value => ({ value, label: t(value) })),
+    ...docs
+      .filter(settings => settings.type === ownFieldsOf[type])
+      .flatMap(({ settings }) => settings.map(({ _id, name }) => ({ value: _id, label: name }))),
+  ]
+}

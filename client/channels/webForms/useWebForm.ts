@@ -1,0 +1,96 @@
+import { login } from 'client/platform/login'
+import { readAmount, typedAmount } from 'client/platform/numbers'
+import { go } from 'client/platform/route'
+import { language, t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { ownCurrency } from 'client/record/names'
+import { openPipelines } from 'client/record/pipelines'
+import { tagIdsOf, tagNames } from 'client/record/tags'
+import {
+  newPaymentOf,
+  newRequestOf,
+  PaymentForm,
+  paymentFields,
+  typedPayment,
+  wrongPayment,
+} from 'client/staged/payment/paymentForm'
+import { dateText, dayOf } from 'client/ui/dateText'
+import { wrongAmount } from 'client/ui/useTypedAmounts'
+import { WebFormSettings } from 'model/channels/webFormMethods'
+import type { WebFormField, WebFormRecord } from 'model/channels/webForms'
+import { newId } from 'model/platform/ids'
+import { clean } from 'model/platform/schema'
+import { useState } from 'react'
+import { stagesIn } from './stages'
+
+/** Where a field of the form stands under other names while it is typed. */
+const typedAs: Record<string, readonly string[]> = {
+  tagIds: ['tags'],
+  paymentLink: ['paysOnline', 'currency', ...paymentFields],
+}
+
+/** What the editor of a web form holds and does. */
+export function useWebForm(form?: WebFormRecord) {
+  const [nameQuestion] = useState<WebFormField>(() => ({
+    ...{ _id: newId(), required: true, type: 'contact', content: 'name', value: '' },
+  }))
+  const [firstPipeline] = openPipelines('deal')
+  const pipe = form?.pipe ?? firstPipeline?._id ?? ''
+  const start = {
+    name: form?.name ?? '',
+    language: form?.language ?? language.current,
+    inMessage: form?.inMessage ?? '',
+    sMessage: form?.sMessage ?? '',
+    fields: form?.fields ?? [nameQuestion],
+    pipe,
+    line: form?.line ?? stagesIn(pipe)[0]?.value ?? '',
+    prefix: form?.prefix ?? '',
+    lead_budget: typedAmount(form?.lead_budget || undefined),
+    currency: form?.currency ?? ownCurrency(),
+    lead_date: dateText(form?.lead_date),
+    source: form?.source ?? 'none',
+    respon: form ? (form.respon ?? '') : (login.userId ?? ''),
+    notifyUser: form?.notifyUser ?? '',
+    groupId: form?.groupId ?? 'none',
+    contactCategory: form?.contactCategory ?? '',
+    companyCategory: form?.companyCategory ?? '',
+    tags: tagNames(form?.tagIds),
+    ...typedPayment(form?.paymentLink),
+    paysOnline: !!form?.paymentLink,
+  }
+
+  const open = useRecordForm({
+    start,
+    onFollow: form && (() => {}),
+    schema: WebFormSettings.extend(PaymentForm.shape),
+    means: typed => ({
+      ...typed,
+      ...(form && { _id: form._id }),
+      ...newPaymentOf(typed, typed.currency),
+      paymentLink: newRequestOf(typed, typed.currency),
+      lead_budget: typed.lead_budget.trim() ? readAmount(typed.lead_budget) : 0,
+      lead_date: dayOf(typed.lead_date),
+      tagIds: tagIdsOf(typed.tags),
+    }),
+    wrong: {
+      name: () => t('validationErrors.required', { name: t('webForm.name') }),
+      fields: () => t('webForm.questionEmpty'),
+      lead_budget: wrongAmount,
+      lead_date: () => t('validationErrors.invalidDate', { name: t('webForm.endDate') }),
+      ...wrongPayment,
+    },
+    method: (form ? 'edit.webForm' : 'add.webForm') as 'add.webForm',
+    nameField: 'name',
+    args(record, isTouched) {
+      const settings = clean(WebFormSettings, record)
+      if (!form) return [settings]
+      const names = Object.keys(WebFormSettings.shape) as (keyof WebFormSettings)[]
+      const touched = names.filter(name => (typedAs[name] ?? [name]).some(typed => isTouched(typed as never)))
+      return [Object.fromEntries(touched.map(name => [name, settings[name]])), form._id] as never
+    },
+    done: form ? 'settings.redakte_edildi' : 'settings.elave_edildi',
+    onSaved: () => go('/webforms'),
+  })
+  return { ...open, set: open.form.setFieldValue }
+}
+export type OpenWebForm = ReturnType<typeof useWebForm>

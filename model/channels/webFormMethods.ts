@@ -1,0 +1,53 @@
+import { method, publication } from 'model/platform/contract'
+import { changesOf, Id } from 'model/platform/schema'
+import { z } from 'zod'
+import { questionProblems, WebFormRecord } from './webForms'
+
+/** What people set up. All else about a form comes of what happens to it. */
+export const WebFormSettings = WebFormRecord.omit({
+  active: true,
+  seenBy: true,
+  countedFrom: true,
+  author: true,
+  createdAt: true,
+  updatedAt: true,
+}).extend({
+  fields: WebFormRecord.shape.fields.refine(fields => questionProblems(fields).size === 0),
+})
+export type WebFormSettings = z.infer<typeof WebFormSettings>
+
+const Count = z.int().min(0)
+
+/** A form with what it has brought. */
+export const WebFormRow = WebFormRecord.pick({
+  _id: true,
+  name: true,
+  active: true,
+  pipe: true,
+  line: true,
+  author: true,
+  respon: true,
+  seenBy: true,
+  createdAt: true,
+  updatedAt: true,
+}).extend({ leadsCount: Count, successfulLeads: Count, openLeads: Count, failedLeads: Count })
+export type WebFormRow = z.infer<typeof WebFormRow>
+
+const done = z.literal(true)
+
+export const webFormMethods = {
+  'add.webForm': method([WebFormSettings], done),
+  'edit.webForm': method([changesOf(WebFormSettings), Id], done),
+  /** The state that the person saw: the form gets the other one. */
+  'changeStatus.webForm': method([Id, z.enum(['active', 'deactive'])], done),
+  /** Its figures begin at 0 again. */
+  resetWebFormStatistica: method([Id], done),
+  /** Its deals stay. */
+  'delete.webForm': method([Id], done),
+}
+
+export const webFormPublications = {
+  /** The newest first. */
+  webForms: publication([], { webforms: WebFormRow }),
+  thisForm: publication([Id], { this_form: WebFormRecord }),
+}
