@@ -156,8 +156,9 @@ class FormAnswer {
   }
 
   #textOf({ _id, options }: Question): string {
-    const nameOf = (one: string) => options.find(option => option._id === one)?.name ?? one.trim()
-    return (this.given[_id] ?? []).map(nameOf).join(', ')
+    const given = this.given[_id] ?? []
+    const named = given.flatMap(id => options.find(option => option._id === id)?.name ?? [])
+    return (options.length > 0 ? named : given.map(one => one.trim())).join(', ')
   }
 }
 

@@ -71,7 +71,8 @@ test('nobody is refused because the company has changed its stages and people', 
     })
     me.change(WebForms, 'siteForm', { respon: 'gone', source: 'gone', groupId: 'gone', tagIds: ['gone'] })
   })
-  expect((await answer('siteForm', { name: 'Nigar', mobile: '050 987 65 40' })).statusCode).toBe(200)
+  const given = { name: 'Nigar', mobile: '050 987 65 40', interests: ['gone'] }
+  expect((await answer('siteForm', given)).statusCode).toBe(200)
   expect(dealsOf('siteForm')[0]).toMatchObject({
     ...{ leadname: 'Nigar', line: 'meeting', responsibleUser: 'demoUserdemo', groupId: 'none', tagIds: [] },
   })

@@ -23,6 +23,7 @@ export const branchSpec: PlaceSpec<typeof BranchRecord, 'add.branch', 'edit.bran
   listPath: '/settings/sales?path=branch',
   schema: BranchRecord,
   title: 'newBranch',
+  classes: { add: 'addDataBranch', edit: 'editData', remove: 'delData' },
   usePlace: id => useSubscription('getBranch', id),
   panels: [
     reachPanel('branch', { name: 'name', code: 'code', phone: 'phoneB', address: 'address', note: 'note' }),

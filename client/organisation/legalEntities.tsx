@@ -11,6 +11,7 @@ export const legalEntitySpec: PlaceSpec<typeof LegalEntityRecord, 'add.legalEnti
   listPath: '/settings/sales?path=legalEntity',
   schema: LegalEntityRecord,
   title: 'newLegalEntity',
+  formId: 'legalEntityForm',
   usePlace: id => useSubscription('getLegalEntity', id),
   nameField: 'companyName',
   panels: [

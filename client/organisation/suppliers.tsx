@@ -11,6 +11,8 @@ export const supplierSpec: PlaceSpec<typeof SupplierRecord, 'add.supplier', 'edi
   listPath: '/settings/sales?path=supplier',
   schema: SupplierRecord,
   title: 'newSupplier',
+  formId: 'supplierForm',
+  classes: { add: 'addSupplier', edit: 'editSupplier', remove: 'delSupplier' },
   usePlace: id => useSubscription('getSupplier', id),
   panels: [
     reachPanel('supplier', {

@@ -64,7 +64,8 @@ export type Answers = Record<string, string[] | undefined>
 export function problemIn({ input, required, options }: Question, given: readonly string[] = []) {
   const typed = given.join('').trim()
   if (!typed) return required ? 'missing' : undefined
-  if (options.length > 0) return given.every(id => options.some(({ _id }) => _id === id)) ? undefined : 'missing'
+  // The company may have taken away what was chosen since the page was opened: that is no fault of the visitor.
+  if (options.length > 0) return undefined
   if (input === 'tel') return isPhoneNumber(typed) ? undefined : 'wrongPhone'
   if (input === 'email') return emailAddress.test(typed) ? undefined : 'wrongEmail'
   // Whether it is a number is the same in every language.

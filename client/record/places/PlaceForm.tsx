@@ -20,7 +20,7 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
   const { panels } = form.spec
   const half = Math.floor(panels.length / 2)
   return (
-    <LongForm form={form}>
+    <LongForm form={form} id={form.spec.formId}>
       <EditableFields canEdit={canEdit} className={columns.columns}>
         {[panels.slice(0, half), panels.slice(half)].map((column, place) => (
           <div key={place === 0 ? 'first' : 'second'} className={columns.column}>

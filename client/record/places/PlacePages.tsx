@@ -19,6 +19,8 @@ import { PlaceFields, PlaceForm } from './PlaceForm'
 import { mayDo, type PlaceSpec } from './placeSpec'
 import { usePlaceForm } from './usePlaceForm'
 
+const usualClasses = { add: 'addData', edit: 'editData', remove: 'delData' }
+
 /** A page for a new place. */
 export const AddPlace = observer(function AddPlace<
   Schema extends z.ZodObject,
@@ -32,7 +34,7 @@ export const AddPlace = observer(function AddPlace<
     },
   })
   return (
-    <AddPage title={t(spec.title)} form={form} buttonClass="addData" onAdd={form.submit}>
+    <AddPage title={t(spec.title)} form={form} buttonClass={(spec.classes ?? usualClasses).add} onAdd={form.submit}>
       <PlaceForm form={form} />
     </AddPage>
   )
@@ -87,7 +89,7 @@ const PlaceCard = observer(function PlaceCard<
   Add extends keyof Methods,
   Edit extends keyof Methods,
 >({ spec, place }: PlaceCardProps<Schema, Add, Edit>) {
-  const { removeMethod, listPath, beforeRemoval } = spec
+  const { removeMethod, listPath, beforeRemoval, classes = usualClasses } = spec
   const form = usePlaceForm(spec, { place })
   const { isLeaving, remove } = useRemoval({
     method: removeMethod,
@@ -106,7 +108,7 @@ const PlaceCard = observer(function PlaceCard<
         mayDo(spec.module, 'delete') && (
           <DeleteButton
             text={t('delete')}
-            className="delData"
+            className={classes.remove}
             id="deleteModal"
             confirmId="deleteButton"
             title={t('delete_title')}
@@ -120,7 +122,7 @@ const PlaceCard = observer(function PlaceCard<
       }
       foot={
         canEdit && (
-          <SaveButton className="editData" busy={form.busy} onClick={() => form.submit(true)}>
+          <SaveButton className={classes.edit} busy={form.busy} onClick={() => form.submit(true)}>
             {t('accounts.save')}
           </SaveButton>
         )

@@ -19,6 +19,7 @@ export interface PlaceFormSpec<
   nameField?: keyof z.output<Schema> & string
   /** The first of the two columns has the first half of them. */
   panels: PlacePanel[]
+  formId?: string
   add?: { method: Add; args(place: z.output<Schema>): ArgsOf<Methods[Add]> }
   /**
    * `changes` has what was touched, also of fields that stand in another one; `seen` is the place as it was when that was
@@ -42,6 +43,8 @@ export interface PlaceSpec<
   path: string
   listPath: string
   title: TextKey
+  /** Styles, tests and outside scripts know the buttons by these. */
+  classes?: Record<'add' | 'edit' | 'remove', string>
   /** The subscription that brings one for its card. */
   usePlace(id: string): { ready: boolean; docs: (z.output<Schema> & Document)[] }
   add: { method: Add; args(place: z.output<Schema>): ArgsOf<Methods[Add]> }

@@ -55,7 +55,7 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
   }
 }
 export type OpenPlaceForm = Pick<ReturnType<typeof usePlaceForm>, 'element' | 'isHeld' | 'field'> & {
-  spec: Pick<PlaceFormSpec, 'panels'>
+  spec: Pick<PlaceFormSpec, 'panels' | 'formId'>
 }
 
 type Fields = Record<string, unknown>
