@@ -1,3 +1,4 @@
+import { VisuallyHidden } from '@mantine/core'
 import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { Pager } from 'client/ui/Pager'
@@ -18,8 +19,6 @@ interface ListFootProps {
 /** How many rows a page has, and the way to the others. */
 export const ListFoot = observer(function ListFoot({ view, search, page, total }: ListFootProps) {
   const { rowsPerPage } = view
-  const first = (page - 1) * rowsPerPage + 1
-  const last = Math.min(total, page * rowsPerPage)
   return (
     <>
       <span className={styles.word}>{t('table.show')}</span>
@@ -36,14 +35,8 @@ export const ListFoot = observer(function ListFoot({ view, search, page, total }
       </div>
       <span className={styles.word}>{t('table.atThePage')}</span>
       <div className={styles.pages}>
-        {/* Read out after each search and each turned page. */}
         <span role="status" className={styles.range}>
-          {total > 0 &&
-            t('table.range', {
-              from: numberText(first),
-              to: numberText(last),
-              total: numberText(total),
-            })}
+          {rangeOf({ page, rowsPerPage, total })}
         </span>
         {total > 0 && <Pager page={page} pages={pageCount(total, rowsPerPage)} onTurn={next => search.turnTo(next)} />}
       </div>
@@ -51,16 +44,32 @@ export const ListFoot = observer(function ListFoot({ view, search, page, total }
   )
 })
 
+/** Which rows one sees, of how many. It is read out after each search and each turned page. */
+function rangeOf({ page, rowsPerPage, total }: { page: number; rowsPerPage: number; total: number }) {
+  if (total === 0) return ''
+  const from = (page - 1) * rowsPerPage + 1
+  const to = Math.min(total, page * rowsPerPage)
+  return t('table.range', { from: numberText(from), to: numberText(to), total: numberText(total) })
+}
+
 interface PhonePagerProps {
   search: Pick<ListSearch, 'turnTo'>
   page: number
-  pages: number
+  rowsPerPage: number
+  total: number
 }
 
 /** Comes after the last row: a phone needs its height for rows. */
-export const PhonePager = ({ search, page, pages }: PhonePagerProps) =>
-  pages > 1 && (
-    <div className={styles.phonePager}>
-      <Pager page={page} pages={pages} onTurn={next => search.turnTo(next)} />
-    </div>
+export const PhonePager = observer(function PhonePager({ search, page, rowsPerPage, total }: PhonePagerProps) {
+  const pages = pageCount(total, rowsPerPage)
+  return (
+    <>
+      <VisuallyHidden role="status">{rangeOf({ page, rowsPerPage, total })}</VisuallyHidden>
+      {pages > 1 && (
+        <div className={styles.phonePager}>
+          <Pager page={page} pages={pages} onTurn={next => search.turnTo(next)} />
+        </div>
+      )}
+    </>
   )
+})

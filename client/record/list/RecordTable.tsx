@@ -88,7 +88,7 @@ export const RecordTable = observer(function RecordTable<Row extends AnyRow>(pro
       }}
       onOpen={spec.opensRows ? (open ?? ((row, click) => follow(path + row._id, click))) : undefined}
       search={search}
-      pager={isPhone && <PhonePager page={page} pages={pageCount(list.total, view.rowsPerPage)} search={search} />}
+      pager={isPhone && <PhonePager page={page} rowsPerPage={view.rowsPerPage} total={list.total} search={search} />}
       phoneItem={row => ({
         title: nameOf(spec.kind, row),
         ...(open ? { open: () => open(row) } : { path: path + row._id }),

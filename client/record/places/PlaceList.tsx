@@ -14,7 +14,6 @@ import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import type { ModuleName } from 'model/accounts/rights'
 import type { MethodTaking } from 'model/api'
-import { pageCount } from 'model/record/listTables'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { mayDo } from './placeSpec'
@@ -99,7 +98,7 @@ export const PlaceList = observer(function PlaceList<Row extends Document>(props
         )}
         rows={rows}
         search={place}
-        pager={isPhone && <PhonePager page={page} pages={pageCount(total ?? 0, rowsPerPage)} search={search} />}
+        pager={isPhone && <PhonePager page={page} rowsPerPage={rowsPerPage} total={total ?? 0} search={search} />}
         phoneItem={row => ({ path: path + row._id, ...phoneItem(row) })}
         empty={<EmptyState text={t(noneYet)} action={add('default')} />}
       />
