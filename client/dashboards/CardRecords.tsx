@@ -77,7 +77,7 @@ export const CardRecords = observer(function CardRecords({ question, total, plac
         rows={{ docs, ready, isChanging, error }}
         search={place}
         phoneItem={row => ({ title: nameOf(kind, row), path: path + row._id, ...phoneItem(row) })}
-        pager={isPhone && <PhonePager page={at} pages={pages} search={place} />}
+        pager={isPhone && <PhonePager page={at} rowsPerPage={rowsPerPage} total={total ?? 0} search={place} />}
         empty={<EmptyState text={t('table.emptyTable')} />}
       />
       {!isPhone && (
