@@ -1,7 +1,10 @@
 import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
-import { EmailBodies, SentEmails } from 'backend/platform/correspondence'
+import { EmailBodies, putEmail, SentEmails } from 'backend/platform/correspondence'
+import type { PutEntry } from 'backend/platform/entries'
 import { EmailTemplates } from 'backend/platform/kinds'
+import { ReceivedEmailRecord } from 'model/messaging/messages'
+import { clean } from 'model/platform/schema'
 import { type App, expect, losingAnswers, test } from './app'
 
 /** Two letters of demo's newest are unread: this contact has written one of them. */
@@ -53,4 +56,50 @@ test('a mail from a card, with template and file, leaves once though its answer 
   await page.getByRole('tab', { name: 'E-mail' }).last().click()
   await page.getByRole('button', { name: 'Sent', exact: true }).click()
   await expect(page.getByRole('listitem').filter({ hasText: 'Noyabr sifarişi' })).toContainText('Sent')
+})
+
+/** As it would come from the mail server. */
+function receive({ backend: { store } }: App, subject: string, html: string) {
+  const email = clean(ReceivedEmailRecord, {
+    ...{ userId: 'demoUserdemo', syncedAddress: 'demo@tolvan.example', messageId: subject, subject, html },
+    ...{ from: [{ address: hecer.address, name: hecer.name }], to: [{ address: 'demo@tolvan.example' }] },
+  })
+  const put: PutEntry = (kind, entry) => store.database.put(store.entries(kind, demoTenant), entry)
+  store.database.transaction(() => putEmail(email, put))
+}
+
+const hostile = `<p>Salam! <a href="https://evil.example/" target="_top">Read more</a></p>
+  <script>top.location = 'https://evil.example/'</script><iframe src="https://evil.example/"></iframe>
+  <form action="https://evil.example/"><input name="password"><button>Sign in</button></form>
+  <meta http-equiv="refresh" content="0;url=https://evil.example/"><base href="https://evil.example/">`
+
+test('a mail that has just come can be read but does nothing; its answer waits while somebody looks elsewhere', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  await page.goto('/inbox')
+  await expect(page.getByRole('heading', { name: 'Inbox (2)' })).toBeVisible()
+  receive(app, 'Təcili', hostile)
+  await expect(page.getByRole('heading', { name: 'Inbox (3)' })).toBeVisible()
+  await page.getByRole('link', { name: 'Təcili' }).click()
+  const letter = page.frameLocator('iframe')
+  await expect(letter.getByText('Salam!')).toBeVisible()
+  await expect(letter.getByRole('button')).toHaveCount(0)
+  expect(new URL(page.url()).pathname).toBe('/inbox')
+  await expect(page).toHaveTitle(/Təcili/)
+
+  await page.getByRole('button', { name: 'Reply', exact: true }).click()
+  await expect(page.getByText(hecer.address)).toBeVisible()
+  await page.getByLabel('Subject').fill('Re: Təcili')
+  await page.getByRole('link', { name: 'Inbox 2' }).click()
+  await page.getByLabel('Find an email').fill('qiymet siyah')
+  await expect(page.getByRole('link', { name: 'Təcili' })).toBeHidden()
+  await page.getByRole('link', { name: 'Qiymət siyahısı' }).first().click()
+  await page.getByRole('button', { name: 'Reply', exact: true }).click()
+  await expect(page.getByText('What you have typed here will be lost.')).toBeVisible()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('link', { name: 'Send email' }).click()
+  await expect(page.getByLabel('Subject')).toHaveValue('Re: Təcili')
+  await send(page)
+  await expect.poll(() => sentBy(app, 'Re: Təcili')).toMatchObject([{ emailTo: [hecer.address], sent: 1 }])
 })

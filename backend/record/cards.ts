@@ -37,7 +37,7 @@ export const cardFeeds = feeds(cardPublications, {
   },
 })
 
-const fileLine = (file: FileRecord) => ({ ...partOf(RecordFile, file), type: file.versions.original?.type })
+export const fileLine = (file: FileRecord) => ({ ...partOf(RecordFile, file), type: file.versions.original?.type })
 
 // Changes
 

@@ -1,6 +1,5 @@
 import { CountRecord } from 'model/accounts/frame'
 import { MailboxRow } from 'model/accounts/tenant'
-import { AttachedFile } from 'model/files/fileRecords'
 import { Email_Attachment_Limit } from 'model/platform/codes'
 import { method, publication, sharedArgs } from 'model/platform/contract'
 import {
@@ -15,6 +14,7 @@ import {
   optionalText,
   record,
 } from 'model/platform/schema'
+import { RecordFile } from 'model/record/cardMethods'
 import { z } from 'zod'
 import { EmailTemplateRecord, ReceivedEmailRecord, SentEmailRecord } from './messages'
 
@@ -117,8 +117,8 @@ export const emailPublications = {
   }),
   receivedEmails: publication([...page, z.enum(mailFolders), EmailSearch], { received_emails: ReceivedEmailRow }),
   sentEmails: publication([...page, EmailSearch], { sent_emails: SentEmailRow }),
-  receivedEmail: publication([Id], { open_received_email: OpenReceivedEmail, email_attachments: AttachedFile }),
-  sentEmail: publication([Id], { open_sent_email: OpenSentEmail, email_attachments: AttachedFile }),
+  receivedEmail: publication([Id], { open_received_email: OpenReceivedEmail, email_attachments: RecordFile }),
+  sentEmail: publication([Id], { open_sent_email: OpenSentEmail, email_attachments: RecordFile }),
   // Unread letters
   receivedEmailsCount: publication([], { received_emails_count: CountRecord }),
   receivedCompanyEmailsCount: publication([], { received_company_emails_count: CountRecord }),

@@ -51,7 +51,6 @@ export function benchCorrespondence() {
   })
 
   const [calls, emails] = [store.entries(Calls, tenant), store.entries(IncomingEmails, tenant)]
-  const mailboxes = people.map(person => `${person}@tolvan.example`)
   const month = (place: number) => ({ start: new Date(Date.now() - (place + 2) * 30 * day), end: new Date() })
   const numbers = Array.from({ length: 300 }, (_, place) => `50${1_000_000 + place * 160}`)
   const measure = (what: string, run: (place: number) => unknown, bound?: number) => {
@@ -72,15 +71,15 @@ export function benchCorrespondence() {
   measure('A year of calls by person and day', () => calls.days('incoming', month(11), 'group'))
   measure(
     'A mail by a word that many subjects have',
-    place => emails.newest({ key: mailboxes, text: oneOf(words, place) }, 0, 20),
+    place => emails.newest({ key: people, text: oneOf(words, place) }, 0, 20),
     50,
   )
   measure(
     'By a word of one subject',
-    place => emails.newest({ key: mailboxes, text: `ödəniş ${oneOf(words, place)} ${place}` }, 0, 20),
+    place => emails.newest({ key: people, text: `ödəniş ${oneOf(words, place)} ${place}` }, 0, 20),
     50,
   )
-  measure('By a part of an address', place => emails.newest({ key: mailboxes, text: `ter${4000 + place}@` }, 0, 20), 50)
-  measure('By two letters', () => emails.newest({ key: mailboxes, text: 'ça' }, 0, 20), 50)
+  measure('By a part of an address', place => emails.newest({ key: people, text: `ter${4000 + place}@` }, 0, 20), 50)
+  measure('By two letters', () => emails.newest({ key: people, text: 'ça' }, 0, 20), 50)
   store.close()
 }

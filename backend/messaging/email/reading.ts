@@ -1,8 +1,8 @@
-import { linesOf } from 'backend/files/attachments'
-import { dropFiles } from 'backend/files/files'
+import { dropFiles, fileOf } from 'backend/files/files'
 import { EmailBodies, fileKey, IncomingEmails, mailboxesOf, SentEmails } from 'backend/platform/correspondence'
 import type { Entry, EntryKind } from 'backend/platform/entries'
 import type { Me } from 'backend/platform/me'
+import { fileLine } from 'backend/record/cards'
 import { reachOf } from 'backend/staged/reach'
 import type { EmailSearch, mailFolders } from 'model/messaging/emailMethods'
 import { fold } from 'model/platform/letters'
@@ -59,7 +59,7 @@ export function openLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, id:
   const { text, html } = me.entries(EmailBodies).get(id) ?? {}
   return {
     letters: [{ ...letter, text, html }],
-    files: linesOf(me, 'email_attachments', letter.fileAttachments ?? []),
+    files: (letter.fileAttachments ?? []).flatMap(file => fileOf(me, 'email_attachments', file) ?? []).map(fileLine),
   }
 }
 

@@ -1,0 +1,87 @@
+import { IconFile, IconPaperclip } from '@tabler/icons-react'
+import { sizeText } from 'client/platform/numbers'
+import { t } from 'client/platform/texts'
+import { downloadLink, fileLink } from 'client/platform/uploads'
+import { Avatar } from 'client/ui/Avatar'
+import { Ellipsis } from 'client/ui/Ellipsis'
+import { MailFrame } from 'client/ui/MailFrame'
+import { observer } from 'mobx-react-lite'
+import type { OpenReceivedEmail, OpenSentEmail } from 'model/messaging/emailMethods'
+import { messageTimestamp } from 'model/platform/dates'
+import type { RecordFile } from 'model/record/cardMethods'
+import styles from './LetterBody.module.css'
+
+interface LetterBodyProps {
+  letter: OpenReceivedEmail | OpenSentEmail
+  files: RecordFile[]
+}
+
+interface Person {
+  name?: string
+  address: string
+}
+
+const named = ({ name, address }: Person) => (name ? `${name} <${address}>` : address)
+
+/** From whom to whom, what it says, and what came with it. */
+export const LetterBody = observer(function LetterBody({ letter, files }: LetterBodyProps) {
+  const { subject, text, html, createdAt } = letter
+  const from: Person[] = 'from' in letter ? letter.from : [{ address: letter.emailFrom }]
+  const to: Person[] = 'to' in letter ? letter.to : letter.emailTo.map(address => ({ address }))
+  const [sender = { address: '' }] = from
+  return (
+    <article className={styles.letter}>
+      <header className={styles.head}>
+        <Avatar id={sender.address} name={sender.name || sender.address} size="medium" />
+        <div className={styles.people}>
+          <p>
+            <span className={styles.label}>{t('contact.emailKimden')}:</span> <b>{from.map(named).join('; ')}</b>
+          </p>
+          <p>
+            <span className={styles.label}>{t('contact.emailKime')}:</span> {to.map(named).join('; ')}
+          </p>
+        </div>
+        <time dateTime={createdAt.toISOString()}>{messageTimestamp(createdAt)}</time>
+      </header>
+      {html ? (
+        <MailFrame html={html} title={subject || t('emails.noSubject')} />
+      ) : (
+        <p className={styles.text}>{text}</p>
+      )}
+      {files.length > 0 && (
+        <section>
+          <h2 className={styles.heading}>
+            <IconPaperclip size={16} stroke={1.75} aria-hidden />
+            {t('attachments')}
+          </h2>
+          <ul className={styles.files}>
+            {files.map(file => (
+              <li key={file._id}>
+                <FileBox file={file} />
+              </li>
+            ))}
+          </ul>
+        </section>
+      )}
+    </article>
+  )
+})
+
+/** Pictures open beside us, everything else is kept on the device. */
+function FileBox({ file }: { file: RecordFile }) {
+  const isPicture = !!file.type?.startsWith('image/')
+  const link = isPicture ? { href: fileLink(file), target: '_blank', rel: 'noopener' } : downloadLink(file)
+  return (
+    <a className={styles.file} {...link}>
+      <span className={styles.preview}>
+        {isPicture ? (
+          <img src={fileLink(file, 'thumbnail100')} alt="" />
+        ) : (
+          <IconFile size={18} stroke={1.75} aria-hidden />
+        )}
+      </span>
+      <Ellipsis>{file.name}</Ellipsis>
+      <small>{sizeText(file.size, 1)}</small>
+    </a>
+  )
+}

@@ -1,0 +1,92 @@
+import { useThrottledValue } from '@mantine/hooks'
+import { currentUser } from 'client/platform/account'
+import { go, route } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { AppNotFound } from 'client/ui/AppNotFound'
+import { LeaveDialog } from 'client/ui/ConfirmDialog'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Page } from 'client/ui/Page'
+import { SearchField } from 'client/ui/SearchField'
+import { observer } from 'mobx-react-lite'
+import { canSendEmail } from 'model/accounts/userHelpers'
+import { useRef, useState } from 'react'
+import { EmailForm } from './EmailForm'
+import { Folders, folderNames, useUnread } from './Folders'
+import { type Folder, useLetters } from './letters'
+import styles from './Mailbox.module.css'
+import { NoMailbox, useMailboxes } from './mailboxes'
+import { type Answer, useLetter } from './useLetter'
+
+/** The person's mailboxes: what has come, what has left, and the mail that he is writing. */
+export const Mailbox = () => (canSendEmail(currentUser()!) ? <OpenMailbox /> : <AppNotFound />)
+
+const OpenMailbox = observer(function OpenMailbox() {
+  const { ready, own, company } = useMailboxes()
+  const wanted = route.query.get('path') ?? ''
+  const isWriting = wanted === 'compose'
+  const folder = useRef<Folder>('full')
+  // A letter that is opened leads back to where it lies.
+  if (wanted in folderNames) folder.current = wanted as Folder
+  const [typed, setTyped] = useState('')
+  const name = useThrottledValue(typed.trim(), 500)
+  const unread = useUnread()[folder.current]
+  const list = useLetters(folder.current, name ? { name } : {})
+
+  const [draft, setDraft] = useState<Answer>()
+  const [asked, setAsked] = useState<Answer>()
+  const isTyped = useRef((): boolean => false)
+  function write(next: Answer) {
+    setDraft(next)
+    void go('/inbox?path=compose')
+  }
+  const letter = useLetter({
+    query: wanted ? undefined : route.query,
+    folder: folder.current,
+    // What is half written to somebody else is not thrown away without a question.
+    onAnswer: next => (isTyped.current() && draft?.letter !== next.letter ? setAsked(next) : write(next)),
+  })
+  const written = draft ?? (isWriting ? { letter: '', to: [] } : undefined)
+
+  const view = isWriting
+    ? { title: t('composeMail') }
+    : (letter ?? {
+        title: t(folder.current === 'sent' ? 'sent' : 'email.inbox'),
+        total: unread ? `(${unread})` : undefined,
+        tools: <SearchField id="emailName" label={t('searchEmail')} value={typed} onChange={setTyped} />,
+        form: 'table' as const,
+        className: styles.folder,
+        foot: list.pager,
+        content: (
+          <>
+            {list.tools}
+            <div className={styles.list}>{list.list}</div>
+          </>
+        ),
+      })
+  const { content, ...page } = { content: undefined, ...view }
+  return (
+    <div className={styles.mailbox}>
+      <Folders
+        current={isWriting ? undefined : folder.current}
+        onWrite={() => isTyped.current() || setDraft(undefined)}
+      />
+      <Page {...page}>
+        {ready && !own && !company && !isWriting && <NoMailbox />}
+        {written && (
+          <div hidden={!isWriting}>
+            <EmailForm
+              key={written.letter}
+              known={written.to.map(email => ({ email }))}
+              guard={typed => {
+                isTyped.current = typed
+                return <LeaveGuard isTyped={typed} />
+              }}
+            />
+          </div>
+        )}
+        {content}
+      </Page>
+      <LeaveDialog opened={!!asked} onClose={() => setAsked(undefined)} onConfirm={() => write(asked!)} />
+    </div>
+  )
+})
