@@ -35,10 +35,9 @@ export default defineConfig({
     proxy: {
       '/live': { target: address, ws: true },
       ...Object.fromEntries(
-        ['/tap-i18n', '/api', '/cdn', '/upload', '/captcha', '/authorise', '/pay', '^/form/[^/]+$'].map(path => [
-          path,
-          address,
-        ]),
+        ['/tap-i18n', '/api', '/azerizone', '/cdn', '/upload', '/captcha', '/authorise', '/pay', '^/form/[^/]+$'].map(
+          path => [path, address],
+        ),
       ),
     },
   },

@@ -11,10 +11,12 @@ export interface WebHook {
   token: string
   /** Stores what has happened. It may be told twice. */
   take(backend: Backend, tenant: string, message: unknown): unknown
+  /** The service wants to know what `take` gives back. */
+  isQuestion?: true
 }
 
 /** Takes messages of an outside service. Their token says which company they are for; without it nobody learns of one. */
-export function takeWebHook(http: FastifyInstance, backend: Backend, { address, token, take }: WebHook) {
+export function takeWebHook(http: FastifyInstance, backend: Backend, { address, token, take, isQuestion }: WebHook) {
   const [path = '', name = ''] = address.split(/[?=]/)
   http.post(path, async ({ query, body }, reply) => {
     const shown = (query as Record<string, unknown>)[name]
@@ -26,7 +28,7 @@ export function takeWebHook(http: FastifyInstance, backend: Backend, { address, 
         return typeof own === 'string' && own !== '' && typeof shown === 'string' && isSameSecret(own, shown)
       })[0]
     if (!company) return reply.code(404).send({ error: 'Not found' })
-    await take(backend, company._id, body)
-    return { ok: true }
+    const answer = await take(backend, company._id, body)
+    return isQuestion ? answer : { ok: true }
   })
 }

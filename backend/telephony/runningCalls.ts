@@ -17,22 +17,25 @@ export const callsOf = (me: Me, extension: string) => me.get(RunningCalls, exten
 /** Takes what an exchange says about a call of an extension. A call that is over is kept, once, however often its end comes. */
 export const tellCall = (me: Me, extension: string, news: CallNews) =>
   me.transaction(() => {
+    const { name, state, about } = news
     const before = callsOf(me, extension)
-    const known = before.find(({ names }) => names.includes(news.name))
-    if (!known && me.entries(Calls).get(news.name)) return
+    const known = before.find(({ names }) => names.includes(name))
+    if (!known && me.entries(Calls).get(name)) return
     const calls = followCalls(before, news)
-    if (calls === before) return
     const { database } = me.backend.store
     if (calls.length > 0) database.put(me.table(RunningCalls), { _id: extension, calls })
     else database.remove(me.table(RunningCalls), extension)
-    if (known && !news.state) keepCall(me, extension, { ...known, ...news.about }, news)
+    if (state) return
+    // Of a call that we have not heard of before, its end may say enough.
+    const ended = known ?? (about?.isIncoming !== undefined && { _id: name, startedAt: new Date() })
+    if (ended) keepCall(me, extension, { isIncoming: false, ...ended, ...about }, news)
   })
 
 /** The call becomes part of the company's history. */
 export function keepCall(
   me: Me,
   extension: string,
-  { _id, number = '', isIncoming, startedAt, answeredAt, recordingUrl }: RunningCall,
+  { _id, number = '', isIncoming, startedAt, answeredAt, recordingUrl }: Omit<RunningCall, 'names' | 'state'>,
   { outcome, seconds }: Pick<CallNews, 'outcome' | 'seconds'> = {},
 ) {
   const identities = me.tenant.sipSettings?.identities ?? []

@@ -126,8 +126,7 @@ function waitInQueue(me: Me, extension: string, number: string) {
     if (!me.get(CallQueues, mainQueue)) return
     me.transaction(() => {
       me.change(CallQueues, mainQueue, { callers: others() })
-      const call = { _id: name, names: [name], number, isIncoming: true, startedAt: addedAt }
-      keepCall(me, extension, { ...call, state: 'callStatusRingRing' })
+      keepCall(me, extension, { _id: name, number, isIncoming: true, startedAt: addedAt })
     })
   })
 }

@@ -78,9 +78,12 @@ export type AzerizoneMessage = z.infer<typeof AzerizoneMessage>
 export function azerizoneNews(message: AzerizoneMessage): CallNews | undefined {
   const { callId: name, direction, disposition, recordConversation, state } = message
   const isIncoming = direction === 'INBOUND'
+  const number = isIncoming ? message.source : message.destination
+  // What a message leaves out is still as it was.
   const about = {
-    ...{ isIncoming, number: (isIncoming ? message.source : message.destination) || undefined },
-    recordingUrl: recordConversation || undefined,
+    isIncoming,
+    ...(number && { number }),
+    ...(recordConversation && { recordingUrl: recordConversation }),
   }
   const rings = isIncoming ? 'callStatusRingRing' : 'callStatusRinging'
   if (state === 'HANGUP')
