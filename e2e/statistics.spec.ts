@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { Currencies, Deals, Pipelines, Users } from 'backend/platform/kinds'
+import { Currencies, Deals, Expenses, Incomes, Pipelines, Users } from 'backend/platform/kinds'
 import { showDate } from 'model/platform/dates'
 import { type App, expect, rows, test, total } from './app'
 
@@ -114,4 +114,54 @@ test('parts of a whole: sources and stages have each its share, and their list h
   await page.locator('#pipelines').selectOption(pipe!)
   const name = app.find(Pipelines, { _id: pipe! })[0]!.lines.find(({ _id }) => _id === stage)!.name
   await expect(stages.filter({ hasText: name })).toContainText('100.10 AZN')
+})
+
+test('the figures of one person: another section keeps him, another person keeps section and tab', async ({ app }) => {
+  foundDeals(app)
+  const page = await app.signIn('demo')
+  await page.goto('/statistic/employees?user=demoUserseller')
+  await page.locator('#choose_section').selectOption({ label: 'Deals' })
+  await tab(page, 'Successful').click()
+  await expect(line(page, 'All')).toHaveText('All2300.30')
+  await expect(page.locator('#options')).not.toContainText('By responsible user')
+  await page.locator('#choose_user').selectOption('demoUsermurad')
+  await expect(page.getByText('Nothing to show yet')).toBeVisible()
+  await tab(page, 'Open').click()
+  await expect(line(page, 'All')).toHaveText('All15.00')
+  await page.reload()
+  await expect(line(page, 'All')).toHaveText('All15.00')
+})
+
+test('incomes beside expenses: two lines, or two rings with their totals', async ({ app }) => {
+  const [income] = app.find(Incomes)
+  const [expense, other] = app.find(Expenses)
+  app.remove(Incomes, app.find(Incomes))
+  app.remove(Expenses, app.find(Expenses))
+  const common = { date: today(), currency: currencyNamed(app, 'AZN') }
+  app.put(Incomes, { ...income!, ...common, amount: 70.1 })
+  app.put(
+    Expenses,
+    { ...expense!, ...common, amount: 20.2 },
+    { ...other!, ...common, amount: 0.1, category: undefined },
+  )
+  const page = await app.signIn('demo')
+  await page.goto('/statistic/inc-exp?dataType=budget')
+  await expect(total(page)).toHaveText('Income 1')
+  await tab(page, 'Incomes and expenses').click()
+  await expect(line(page, 'Expense')).toHaveText('Expense220.30')
+  await page.locator('#options').selectOption('by_category')
+  await expect(page.getByText('Total income: 70.10 AZN')).toBeVisible()
+  await expect(page.getByText('Total expense: 20.30 AZN')).toBeVisible()
+  await expect(page.getByRole('row', { name: 'Without category' })).toHaveText('Without category10.100%')
+})
+
+test('calls: how many, how long and how long on average; missed ones have no length', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/statistic/calls')
+  await page.locator('#options1').selectOption('call_duration')
+  await expect(chart(page)).toHaveAttribute('aria-valuetext', /: Call duration \d\d:\d\d:\d\d$/)
+  await tab(page, 'Missed').click()
+  await expect(chart(page)).toHaveAttribute('aria-valuetext', /: Call count \d+$/)
+  await tab(page, 'All').click()
+  await expect(page.locator('#options1')).toHaveValue('call_count')
 })

@@ -26,12 +26,12 @@ export function figuresOf(me: Me, question: Question, steps: readonly Date[] = [
   const hasAmounts = addsUp(me, question)
   const { start = -Infinity, end = Infinity } = question.period ?? {}
   const [first, last] = [dayNumber(start), dayNumber(end)]
-  const begins = steps.map(dayNumber)
+  const stepOf = stepsOf(steps)
   return [...daysOf(me, question, hasAmounts)].flatMap(([group, days]) => {
     const sums = new Map<number, { count: number; cents: number }>()
     for (const [day, count, cents] of days) {
       if (day < first || day > last) continue
-      const at = stepAt(begins, day)
+      const at = stepOf(day)
       const sum = sums.get(at) ?? { count: 0, cents: 0 }
       sums.set(at, { count: sum.count + count, cents: sum.cents + cents })
     }
@@ -50,15 +50,18 @@ export function comparedOf(me: Me, question: Question): PeriodComparison {
 
 const addsUp = (me: Me, question: Question) => !!readQuestion(question).amount && !!canAddUp(me.rights, question.of)
 
-/** The last step that has begun by then; what lies before the second one belongs to the first. */
-function stepAt(begins: readonly number[], day: number): number {
-  let [at, after] = [0, begins.length]
-  while (after - at > 1) {
-    const middle = (at + after) >> 1
-    if (begins[middle]! <= day) at = middle
-    else after = middle
+/** Tells the last step that has begun by a day; what lies before the second one belongs to the first. */
+export function stepsOf(steps: readonly Date[]): (day: number) => number {
+  const begins = steps.map(dayNumber)
+  return day => {
+    let [at, after] = [0, begins.length]
+    while (after - at > 1) {
+      const middle = (at + after) >> 1
+      if (begins[middle]! <= day) at = middle
+      else after = middle
+    }
+    return at
   }
-  return at
 }
 
 type Fields = Document & Record<string, unknown>

@@ -1,4 +1,6 @@
 import { demoTenant } from 'backend/demo/people'
+import { Calls, SentEmails, SentSms } from 'backend/platform/correspondence'
+import type { Entry, EntryKind } from 'backend/platform/entries'
 import { ClientCompanies, Contacts, Deals, Expenses, Incomes, type Kind, Products, Tasks } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { Document } from 'live/selector'
@@ -12,6 +14,9 @@ function ask(name: string, query: object, username = 'demo') {
   const { statistics } = publishTo(username, name, { dateInterval, ...query }) as { statistics: StatisticsResult[] }
   return statistics[0]!.result
 }
+
+const sumOf = (rows: StatisticsResult['result'], field: 'count' | 'amount' = 'count') =>
+  rows.reduce((sum, row) => sum + row[field]!, 0)
 
 const found = <Doc extends Document>(kind: Kind<Doc>) => backend.store.table(kind, demoTenant).find()
 const user = 'demoUserseller'
@@ -34,7 +39,7 @@ test.each<[publication: string, query: object, behind: Document[]]>([
   ['income_statistics', { status: 'all', lead: true }, found(Incomes).filter(isFromDeal)],
   ['expense_statistics', { status: 'all', lead: false }, found(Expenses).filter(expense => !isFromDeal(expense))],
 ])('%s with %o counts what fits, and nothing else', (publication, query, behind) => {
-  expect(ask(publication, query).reduce((sum, { count }) => sum + count, 0)).toBe(behind.length)
+  expect(sumOf(ask(publication, query))).toBe(behind.length)
   expect(behind).not.toHaveLength(0)
 })
 
@@ -43,6 +48,33 @@ test('deals are told apart by pipelines, those of one pipeline by its stages', (
     new Set(ask('pipeline_statistics', { status: 'all', ...query }).map(row => row.group))
   expect(groupsOf({})).toEqual(new Set(deals.map(deal => deal.pipe)))
   expect(groupsOf({ pipe })).toEqual(new Set(deals.filter(deal => deal.pipe === pipe).map(({ line }) => line)))
+})
+
+/** All of it, since nobody has so many. */
+const entriesOf = <Doc extends Entry>(kind: EntryKind<Doc>) =>
+  backend.store.entries(kind, demoTenant).newest({}, 0, 100_000)
+
+test('calls, e-mails and SMS are counted as they lie there; whoever sees no others counts his own', () => {
+  const calls = entriesOf(Calls)
+  const answered = calls.filter(({ disposition }) => disposition === 'answered')
+  const seconds = answered.reduce((sum, { callDuration }) => sum + callDuration, 0)
+  expect(sumOf(ask('call_statistics', { status: 'all' }))).toBe(calls.length)
+  const lengths = ask('call_statistics', { status: 'all', dataType: 'avg_call_duration' })
+  expect([sumOf(lengths), sumOf(lengths, 'amount')]).toEqual([answered.length, seconds])
+
+  const emails = entriesOf(SentEmails)
+  for (const groupOption of [undefined, 'by_users', 'by_assignee', 'by_status'])
+    expect(sumOf(ask('email_statistics', { status: 'sent', groupOption })), groupOption).toBe(emails.length)
+  const failed = ask('email_statistics', { status: 'sent', groupOption: 'by_status' }).filter(
+    row => row.group === 'failed',
+  )
+  expect(sumOf(failed)).toBe(emails.filter(({ sent }) => sent === 2).length)
+
+  const own = entriesOf(SentSms).filter(({ userId }) => userId === user).length
+  const ofDemo = { status: 'sent', user: 'demoUserdemo', groupOption: 'by_users' }
+  refuse('sellers', 'dashboard', 'showCompanyDashboard')
+  expect(ask('sms_statistics', ofDemo, 'seller').every(({ group }) => group === user)).toBe(true)
+  expect(sumOf(ask('sms_statistics', ofDemo, 'seller'))).toBe(own)
 })
 
 test('whoever sees neither statistics nor a dashboard reads no figures', () => {

@@ -6,6 +6,7 @@ import { axisOf } from 'model/platform/dates'
 import type { FigureName } from 'model/record/figures'
 import { countedObjects, questionOf, type StatisticsQuery, type StatisticsResult } from 'model/statistics/statistics'
 import { statisticsPublications } from 'model/statistics/statisticsMethods'
+import { countedCalls, countedEmails, countedSms } from './correspondence'
 
 /** Collections lay documents of one id over each other, so each question has its own. */
 function counted(me: Me, type: StatisticsType, of: FigureName, query: StatisticsQuery) {
@@ -21,14 +22,17 @@ function counted(me: Me, type: StatisticsType, of: FigureName, query: Statistics
 }
 
 export const statisticsFeeds = feeds(statisticsPublications, {
+  call_statistics: (me, query) => countedCalls(me, query),
   category_statistics: (me, { object, ...query }) =>
     counted(me, 'category', countedObjects[object], { ...query, status: 'all', groupOption: 'by_category' }),
+  email_statistics: (me, query) => countedEmails(me, query),
   expense_statistics: (me, query) => counted(me, 'expense', 'expenses', query),
   income_statistics: (me, query) => counted(me, 'income', 'incomes', query),
   lead_statistics: (me, query) => counted(me, 'lead', 'deals', query),
   pipeline_statistics: (me, query) =>
     counted(me, 'pipeline', 'deals', { ...query, groupOption: query.pipe ? 'by_line' : 'by_pipe' }),
   product_statistics: (me, query) => counted(me, 'product', 'products', query),
+  sms_statistics: (me, query) => countedSms(me, query),
   source_statistics: (me, { object, ...query }) =>
     counted(me, 'source', countedObjects[object], { ...query, status: 'all', groupOption: 'by_source' }),
   task_statistics: (me, query) => counted(me, 'task', 'tasks', query),

@@ -91,7 +91,6 @@ const ownRoutes: RouteRow[] = [
   { path: '/ecommerce', main: 'App.Ecom' },
   { path: '/ecommerce/settings', main: 'App.Ecom.Settings' },
   { path: '/apiSettings', main: 'apiSettings' },
-  { path: '/statistics', main: 'statisticaMain' },
 
   { path: '/callSettings', main: 'authSettings', temp: 'sipSettings', key: 'show' },
   { path: '/groups', main: 'authSettings', temp: 'userGroups', key: 'show' },
@@ -133,6 +132,7 @@ const ownRoutes: RouteRow[] = [
     key: 'show',
   },
 
+  { ...statistics('', 'statisticaMain', 'lead'), path: '/statistics' },
   statistics('tasks', 'statistics_tasks', 'task'),
   statistics('emails', 'statistics_emails', 'email'),
   statistics('sms', 'statistics_sms', 'sms'),

@@ -12,30 +12,28 @@ import { observer } from 'mobx-react-lite'
 import { dateRangeText, showDate } from 'model/platform/dates'
 import { type Ref, useState } from 'react'
 import styles from './FigureChart.module.css'
-import type { StatisticsSpec } from './statisticsSpec'
-import type { Choices } from './useChoices'
+import type { ChartChoices, StatisticsSpec } from './statisticsSpec'
 
 interface FigureChartProps {
-  form: StatisticsSpec['form']
-  choices: Choices
+  id?: string
+  form?: StatisticsSpec['form']
+  choices: ChartChoices
   found: FoundFigures
   /** What is counted. */
   title: string
-  ref: Ref<HTMLDivElement>
+  /** Says in the middle of a ring what was counted. */
+  unit?: string
+  hasTotal?: boolean
+  ref?: Ref<HTMLDivElement>
 }
 
 /** The figures, over time or as parts of a whole, and the list of their names beside them. */
-export const FigureChart = observer(function FigureChart({ form, choices, found, title, ref }: FigureChartProps) {
-  const { answer, error, isChanging } = found
-  useGroupNames(answer?.query.groupOption)
+export const FigureChart = observer(function FigureChart(props: FigureChartProps) {
+  const { id = 'chart', form, choices, found, title, unit, hasTotal, ref } = props
+  const { answer, isChanging } = found
+  const areNamed = useGroupNames(answer?.query.groupOption)
   const [hidden, setHidden] = useState<ReadonlySet<string | number>>(new Set())
-  if (!answer && !error) return <div className={styles.whole} aria-busy />
-  if (!answer || error || answer.count === 0)
-    return (
-      <div className={styles.nothing}>
-        <EmptyState text={error ? reasonOf(error) : t('yeterince_melumat_yoxdur')} />
-      </div>
-    )
+  if (!isDrawn(found, answer)) return <NoChart found={found} />
 
   function toggle(id: string | number) {
     const next = new Set(hidden)
@@ -46,7 +44,8 @@ export const FigureChart = observer(function FigureChart({ form, choices, found,
   const currency = currencyName(query.currency)
   const isSum = choices.measure === 'budget' && amount !== undefined
   const groups = largestFirst(answer.groups, isSum ? 'amount' : 'count')
-  const nameOf = ({ id }: { id: string | number }) => (query.groupOption ? groupName(query.groupOption, id) : title)
+  const nameOf = ({ id }: { id: string | number }) =>
+    query.groupOption ? (areNamed ? groupName(query.groupOption, id) : '') : title
   const shown = groups
     .filter(({ id }) => !hidden.has(id))
     .map(group => ({ ...group, name: nameOf(group), value: isSum ? (group.amount ?? 0) : group.count }))
@@ -57,19 +56,19 @@ export const FigureChart = observer(function FigureChart({ form, choices, found,
   }
   if (form === 'funnel')
     return (
-      <div ref={ref} id="chart" className={`chartreport ${styles.funnel}`} aria-busy={isChanging}>
+      <div ref={ref} id={id} className={`chartreport ${styles.funnel}`} aria-busy={isChanging}>
         <FigureFunnel answer={answer} label={drawing.label} isSum={isSum} />
       </div>
     )
   return (
     <div className={`chartreport ${styles.whole}`} aria-busy={isChanging}>
-      <div ref={ref} id="chart" className={styles.plot} data-form={form}>
+      <div ref={ref} id={id} className={styles.plot} data-form={form}>
         {form === 'ring' ? (
-          <RingChart {...drawing} slices={shown} total={isSum ? amountText(amount) : total} />
+          <RingChart {...drawing} slices={shown} total={numberText(count)} unit={unit} />
         ) : (
           <TimeChart
             {...drawing}
-            labels={axis.steps.map(step => showDate(step, patternOf(axis), language.ofDates))}
+            labels={stepNames(axis)}
             series={shown.map(({ name, colour, amounts, counts }) => ({
               ...{ name, colour, values: isSum ? amounts : counts },
             }))}
@@ -85,6 +84,7 @@ export const FigureChart = observer(function FigureChart({ form, choices, found,
             currency={currency}
             hidden={hidden}
             onToggle={toggle}
+            hasTotal={hasTotal}
             sharesOf={form === 'ring' ? (isSum ? 'amount' : 'count') : undefined}
           />
         </div>
@@ -92,6 +92,23 @@ export const FigureChart = observer(function FigureChart({ form, choices, found,
     </div>
   )
 })
+
+/** Whether there is anything to draw. */
+export const isDrawn = ({ error }: FoundFigures, answer: FigureAnswer | undefined): answer is FigureAnswer =>
+  !error && !!answer && answer.count > 0
+
+/** In its place: nothing while it is on its way, else why there is none. */
+export const NoChart = observer(function NoChart({ found: { answer, error } }: { found: FoundFigures }) {
+  if (!answer && !error) return <div className={styles.whole} aria-busy />
+  return (
+    <div className={styles.nothing}>
+      <EmptyState text={error ? reasonOf(error) : t('yeterince_melumat_yoxdur')} />
+    </div>
+  )
+})
+
+export const stepNames = (axis: FigureAnswer['axis']) =>
+  axis.steps.map(step => showDate(step, patternOf(axis), language.ofDates))
 
 /** No two places of one chart are called alike. */
 const patternOf = ({ unit, steps }: FigureAnswer['axis']) =>

@@ -10,65 +10,88 @@ import { Segments } from 'client/ui/Segments'
 import { SelectField } from 'client/ui/SelectField'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
-import { useRef } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { ChartTools } from './ChartTools'
 import { FigureChart } from './FigureChart'
 import type { StatisticsSpec } from './statisticsSpec'
 import { type Choices, useChoices } from './useChoices'
 
+/** What a page or a part of one knows of its figures. Use it inside an `observer`. */
+export function useStatistics(spec: StatisticsSpec) {
+  const choices = useChoices(spec)
+  const found = useFigures(choices.tab?.feed ?? false, choices.query as never)
+  return { spec, choices, found }
+}
+type StatisticsState = ReturnType<typeof useStatistics>
+
 /** Counts records over a time: as a chart, or as the list of all that was counted. */
 export const StatisticsPage = observer(function StatisticsPage({ spec }: { spec: StatisticsSpec }) {
-  const choices = useChoices(spec)
-  const { tab, tabs, query, view } = choices
-  const found = useFigures(!!tab && tab.feed, query as never)
-  const chart = useRef<HTMLDivElement>(null)
-  const title = tab ? `${t(spec.title)}, ${t(tab.text)}` : ''
-  const isTable = view === 'table' && !!tab?.records
-
+  const statistics = useStatistics(spec)
+  const { choices, found } = statistics
+  const title = spec.title ?? choices.tab?.text
   return (
     <Page
       form="table"
-      title={t(spec.title)}
+      title={title ? t(title) : ''}
       total={found.answer && !found.error ? numberText(found.answer.count) : ''}
       tools={<Filters spec={spec} choices={choices} />}
     >
-      {tab && query ? (
-        <Tabs
-          value={tab.id}
-          onChange={choices.turnTo}
-          tabs={tabs.map(({ id, text }) => ({ value: id, label: t(text), id, className: 'selectedTabs' }))}
-          tools={
-            <>
-              {!isTable && <ChartTools choices={choices} found={found} title={title} chart={chart} form={spec.form} />}
-              {tab.records && (
-                <Segments
-                  label={t('table.view')}
-                  value={view}
-                  onChange={choices.show}
-                  options={views.map(({ id, text, Icon }) => ({
-                    ...{ value: id, id, className: 'sViewButton' },
-                    label: (
-                      <>
-                        <Icon size={16} stroke={1.75} />
-                        {t(text)}
-                      </>
-                    ),
-                  }))}
-                />
-              )}
-            </>
-          }
-        >
-          {isTable ? (
-            tab.records?.({ of: tab.of, query, total: found.answer?.count })
-          ) : (
-            <FigureChart ref={chart} form={spec.form} choices={choices} found={found} title={title} />
-          )}
-        </Tabs>
-      ) : (
-        <EmptyState text={t('dashboard.hidden_content')} />
-      )}
+      <Statistics {...statistics} />
     </Page>
+  )
+})
+
+interface StatisticsProps extends StatisticsState {
+  /** What else can be chosen, where it has no place in the head of the page. */
+  tools?: ReactNode
+}
+
+/** The tabs, and what the current one has counted. */
+export const Statistics = observer(function Statistics({ spec, choices, found, tools }: StatisticsProps) {
+  const { tab, tabs, query, view } = choices
+  const chart = useRef<HTMLDivElement>(null)
+  if (!tab || !query) return <EmptyState text={t('dashboard.hidden_content')} />
+
+  const title = [spec.title, tab.text].flatMap(text => (text ? t(text) : [])).join(', ')
+  const isTable = view === 'table'
+  return (
+    <Tabs
+      value={tab.id}
+      onChange={choices.turnTo}
+      tabs={tabs.map(({ id, text }) => ({ value: id, label: t(text), id, className: 'selectedTabs' }))}
+      tools={
+        <>
+          {tools}
+          {!isTable && tab.feed && (
+            <ChartTools choices={choices} found={found} title={title} chart={chart} form={spec.form} />
+          )}
+          {tab.records && (
+            <Segments
+              label={t('table.view')}
+              value={view}
+              onChange={choices.show}
+              options={views.map(({ id, text, Icon }) => ({
+                ...{ value: id, id, className: 'sViewButton' },
+                label: (
+                  <>
+                    <Icon size={16} stroke={1.75} />
+                    {t(text)}
+                  </>
+                ),
+              }))}
+            />
+          )}
+        </>
+      }
+    >
+      {isTable ? (
+        tab.records?.({ of: tab.of!, query, total: found.answer?.count })
+      ) : tab.View ? (
+        <tab.View ref={chart} choices={choices} />
+      ) : (
+        <FigureChart ref={chart} form={spec.form} choices={choices} found={found} title={title} />
+      )}
+    </Tabs>
   )
 })
 
@@ -80,23 +103,28 @@ const views = [
 interface FiltersProps {
   spec: StatisticsSpec
   choices: Choices
+  /** Person and period are chosen elsewhere. */
+  isPart?: boolean
 }
 
-const Filters = observer(function Filters({ spec, choices }: FiltersProps) {
-  const { filter, tab, group, measure, view, hasSums, hasCurrency } = choices
-  const { selects = [], userId } = spec
+export const Filters = observer(function Filters({ spec, choices, isPart }: FiltersProps) {
+  const { filter, selects, tab, group, measure, view, hasSums, hasCurrency } = choices
   const isChart = view !== 'table'
   // A link may name a person: whoever follows it sees whom, and can go on to all.
-  const isOfPerson = !!filter.user && !selects.includes('user')
+  const isOfPerson = !isPart && !!filter.user && !selects.includes('user')
   return (
     <FilterBar
       filter={filter}
       first={selects}
-      shows={[...(isOfPerson ? (['user'] as const) : []), ...(hasCurrency ? (['currency'] as const) : []), 'period']}
-      ids={{ user: userId }}
+      shows={[
+        ...(isOfPerson ? (['user'] as const) : []),
+        ...(hasCurrency ? (['currency'] as const) : []),
+        ...(isPart ? [] : (['period'] as const)),
+      ]}
+      ids={{ user: spec.userId }}
       needsCurrency={measure === 'budget'}
     >
-      {spec.Filter && <spec.Filter />}
+      {spec.Filter && tab && <spec.Filter tab={tab} />}
       {isChart && !!tab?.groups.length && (
         <SelectField
           id="options"

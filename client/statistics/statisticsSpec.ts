@@ -1,24 +1,45 @@
 import type { TextKey } from 'client/platform/texts'
+import type { Answer } from 'model/accounts/rights'
 import type { FigureName } from 'model/record/figures'
 import type { StatisticsQuery } from 'model/statistics/statistics'
 import type { statisticsPublications } from 'model/statistics/statisticsMethods'
-import type { ComponentType, ReactNode } from 'react'
+import type { ComponentType, ReactNode, Ref } from 'react'
 
 /** One thing that a page of statistics counts. */
 export interface StatisticsTab {
   /** Of its element. */
   id: string
   text: TextKey
-  of: FigureName
-  feed: keyof typeof statisticsPublications
+  /** The records that are counted; none for what lies on disk alone. */
+  of?: FigureName
+  /** It needs the right to these too. */
+  also?: FigureName
+  feed?: keyof typeof statisticsPublications
   /** Which of them; without it, all. */
   status?: string
   /** What they can be told apart by, where somebody wishes it. */
   groups?: readonly string[]
   /** They always are. */
   by?: string
+  /** Draws more than one answer in place of the chart. */
+  View?: ComponentType<ViewProps>
+  /** Something in the address that it has no use for. */
+  forgets?: string
   /** Lists what was counted. */
   records?(counted: CountedProps): ReactNode
+}
+
+/** What a chart shows, and how. */
+export interface ChartChoices {
+  query?: StatisticsQuery
+  measure: 'count' | 'budget'
+  isBars: boolean
+}
+
+export interface ViewProps {
+  choices: ChartChoices
+  /** What is saved as a picture. */
+  ref: Ref<HTMLDivElement>
 }
 
 export interface CountedProps {
@@ -30,19 +51,22 @@ export interface CountedProps {
 
 /** All that one page of statistics has of its own. */
 export interface StatisticsSpec {
-  title: TextKey
+  /** Without one, the page is called as its tab is. */
+  title?: TextKey
   /** In addresses a tab is known by its place, from 0. */
   tabs: readonly StatisticsTab[]
   /** Draws parts of a whole in place of lines over time. */
   form?: 'ring' | 'funnel'
   /** Records of any count until somebody chooses one, or always. Without it, the company's own comes first. */
   currency?: 'any' | 'none'
-  /** Selects before those that the tabs need. Everybody who sees the figures may choose a person there. */
+  /** Selects before those that the tabs need. */
   selects?: readonly ('pipe' | 'user')[]
+  /** Without it, everybody who sees the figures may choose whose they are, where there is a select for it. */
+  mayChoosePerson?(): Answer
   /** The name of the select for a person, where it has another than most. */
   userId?: string
   /** Chosen besides, before all other selects. */
-  Filter?: ComponentType
+  Filter?: ComponentType<{ tab: StatisticsTab }>
   /** Reads from the address what was chosen there. */
-  read?(address: URLSearchParams): Partial<StatisticsQuery>
+  read?(address: URLSearchParams, tab: StatisticsTab): Partial<StatisticsQuery>
 }

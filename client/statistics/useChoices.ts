@@ -9,15 +9,18 @@ import type { StatisticsSpec, StatisticsTab } from './statisticsSpec'
  * What is chosen on a page of statistics, as its address says it, and what can be: nobody is offered what he may not see.
  * Use it inside an `observer`.
  */
-export function useChoices({ selects = [], ...spec }: StatisticsSpec) {
+export function useChoices(spec: StatisticsSpec) {
   const rights = currentRights()
+  const mayChoosePerson = spec.mayChoosePerson?.() ?? true
+  const selects = (spec.selects ?? []).filter(select => select !== 'user' || mayChoosePerson)
   const filter = useFigureFilter({
-    ...(selects.includes('user') && { mayChoosePerson: true }),
+    ...(spec.selects?.includes('user') && { mayChoosePerson }),
     ...(spec.currency && { firstCurrency: '' }),
   })
   const { address, change, period, user } = filter
 
   const hasCurrency = ({ of }: StatisticsTab) => {
+    if (!of) return false
     const { criteria, module } = recordKinds[figures[of].kind]
     return spec.currency !== 'none' && 'currency' in criteria && !!canSee(module, 'currency')
   }
@@ -26,10 +29,12 @@ export function useChoices({ selects = [], ...spec }: StatisticsSpec) {
     user,
     pipe: selects.includes('pipe') ? filter.pipe : '',
     currency: hasCurrency(tab) ? filter.currency : '',
-    ...spec.read?.(address),
+    ...spec.read?.(address, tab),
   })
   const isOffered = (tab: StatisticsTab, groupOption = tab.by) =>
-    canCount(rights, questionOf(tab.of, { ...chosenFor(tab), status: tab.status ?? 'all', groupOption }))
+    kindsOf(tab).every(of =>
+      canCount(rights, questionOf(of, { ...chosenFor(tab), status: tab.status ?? 'all', groupOption })),
+    )
   const tabs = spec.tabs
     .map((tab, path) => ({
       ...tab,
@@ -40,13 +45,14 @@ export function useChoices({ selects = [], ...spec }: StatisticsSpec) {
   const led = tabs.find(({ path }) => path === address.get('path'))
   const tab = led ?? tabs[0]
   const group = tab?.groups.find(each => each === address.get('groupOption'))
-  const hasSums = !!tab && spec.currency !== 'none' && !!canAddUp(rights, tab.of)
+  const hasSums = !!tab?.of && spec.currency !== 'none' && kindsOf(tab).every(of => canAddUp(rights, of))
   const measure = hasSums && address.get('dataType') === 'budget' ? 'budget' : 'count'
   // A dashboard names the tab alone, and leads to the records that it has counted.
-  const view = address.get('view') ?? (led && spec.form !== 'funnel' ? 'table' : 'graph')
+  const first = led && spec.form !== 'funnel' ? 'table' : 'graph'
+  const view = tab?.records ? (address.get('view') ?? first) : 'graph'
 
   return {
-    ...({ filter, hasSums, measure, tabs, tab, group, view } as const),
+    ...({ filter, selects, hasSums, measure, tabs, tab, group, view } as const),
     hasCurrency: !!tab && hasCurrency(tab),
     isBars: address.has('bars'),
     query: tab && { ...chosenFor(tab), status: tab.status ?? 'all', groupOption: group, object: tab.id },
@@ -54,7 +60,7 @@ export function useChoices({ selects = [], ...spec }: StatisticsSpec) {
     turnTo(id: string) {
       const next = tabs.find(tab => tab.id === id)!
       const groupOption = next.groups.find(each => each === group)
-      change({ path: next.path, view, groupOption })
+      change({ ...(next.forgets && { [next.forgets]: undefined }), path: next.path, view, groupOption })
     },
     show: (view: string) => change({ path: tab?.path, view }),
     /** Without a currency, sums are in the company's own. */
@@ -63,3 +69,5 @@ export function useChoices({ selects = [], ...spec }: StatisticsSpec) {
   }
 }
 export type Choices = ReturnType<typeof useChoices>
+
+const kindsOf = ({ of, also }: StatisticsTab) => [of, also].filter(kind => kind !== undefined)

@@ -15,6 +15,8 @@ export interface OverTime {
   labels: readonly string[]
   series: readonly Series[]
   amountText(amount: number): string
+  /** Where the side of the chart says it shorter. */
+  axisText?(amount: number): string
   isBars?: boolean
 }
 
@@ -29,7 +31,7 @@ const small = () => ({ fontFamily: fontFamily(), fontSize: 12, color: drawn('--c
 const base = () => ({ animation: false, textStyle: small() })
 
 /** Days, months or years, with a line or bars for each series. */
-export function overTime({ labels, series, amountText, ...form }: OverTime): EChartsCoreOption {
+export function overTime({ labels, series, amountText, axisText = amountText, ...form }: OverTime): EChartsCoreOption {
   // A single day has nothing to join by a line.
   const isBars = form.isBars || labels.length === 1
   const line = { lineStyle: { color: drawn('--color-line') } }
@@ -51,7 +53,7 @@ export function overTime({ labels, series, amountText, ...form }: OverTime): ECh
       minInterval: 1,
       splitNumber: 4,
       splitLine: line,
-      axisLabel: { ...axisLabel, formatter: amountText },
+      axisLabel: { ...axisLabel, formatter: axisText },
     },
     tooltip: {
       trigger: 'axis',

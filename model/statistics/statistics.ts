@@ -43,8 +43,28 @@ export type CountedObject = keyof typeof countedObjects
 export const queryOfOne = <Name extends CountedObject>(...objects: [Name, ...Name[]]) =>
   FigureQuery.extend({ object: z.enum(objects) })
 
+const OfEntries = FigureQuery.pick({ dateInterval: true, user: true })
+
+/** Calls by direction: how many, how long in all or on average. */
+export const callMeasures = ['call_count', 'call_duration', 'avg_call_duration'] as const
+export const CallQuery = OfEntries.extend({
+  status: z.enum(['all', 'incoming', 'outgoing', 'missed']),
+  dataType: z.enum(callMeasures).default('call_count'),
+})
+export const EmailQuery = z.union([
+  OfEntries.extend({
+    status: z.literal('sent'),
+    groupOption: z.enum(['by_users', 'by_assignee', 'by_status']).optional(),
+  }),
+  OfEntries.extend({ status: z.literal('received'), groupOption: z.literal('by_users').optional() }),
+])
+export const SmsQuery = OfEntries.extend({
+  status: z.literal('sent'),
+  groupOption: z.enum(['by_users', 'by_assignee']).optional(),
+})
+
 export type FigureQuery = z.infer<typeof FigureQuery>
-export type StatisticsQuery = FigureQuery & { status: string; groupOption?: string }
+export type StatisticsQuery = FigureQuery & { status: string; groupOption?: string; dataType?: string }
 
 /** Both sides ask it the same way: what is counted and what the list behind it shows. */
 export function questionOf(of: FigureName, query: StatisticsQuery) {
@@ -62,7 +82,11 @@ export function questionOf(of: FigureName, query: StatisticsQuery) {
 /** Its answer, with the question: while another one is on its way, this one is still drawn as what it is. */
 export const StatisticsResult = record({
   _id: z.string(),
-  query: FigureQuery.extend({ status: z.string(), groupOption: z.string().optional() }),
+  query: FigureQuery.extend({
+    status: z.string(),
+    groupOption: z.string().optional(),
+    dataType: z.string().optional(),
+  }),
   result: z.array(
     record({
       /** The place on the axis of the period. */
@@ -70,6 +94,7 @@ export const StatisticsResult = record({
       /** What they share; the empty text where they say nothing. */
       group: z.union([z.string(), z.number()]),
       count: z.number(),
+      /** Money in the currency of the question, or seconds. */
       amount: z.number().optional(),
     }),
   ),

@@ -25,7 +25,7 @@ interface FigureFunnelProps {
 /** Stages as wide as their figures, each with its name and what it holds. */
 export const FigureFunnel = observer(function FigureFunnel(props: FigureFunnelProps) {
   const { answer, label, isSum = false, isCompact = false } = props
-  useGroupNames(answer.query.groupOption)
+  const areNamed = useGroupNames(answer.query.groupOption)
   const stages = stagesOf(answer, isSum)
   const sizeOf = ({ count, amount = 0 }: { count: number; amount?: number }) => (isSum ? amount : count)
   const rows = isCompact ? stages : [...stages, { ...answer, id: 'all', name: t('statistics.all') }]
@@ -40,7 +40,7 @@ export const FigureFunnel = observer(function FigureFunnel(props: FigureFunnelPr
       <ol>
         {rows.map(({ id, name, ...row }, place) => (
           <li key={id} className={id === 'all' ? styles.sum : undefined} style={{ gridRow: place + 1 }}>
-            <Ellipsis>{name}</Ellipsis>
+            <Ellipsis>{areNamed && name}</Ellipsis>
             <b>{numberText(row.count)}</b>
             {!isCompact && <small>{id !== 'all' && shareText(sizeOf(row), sizeOf(answer))}</small>}
             {row.amount !== undefined && (

@@ -16,11 +16,12 @@ interface FigureListProps {
   onToggle(id: FigureGroup['id']): void
   /** Says how much of all each has. */
   sharesOf?: 'count' | 'amount'
+  hasTotal?: boolean
 }
 
 /** All that a chart shows, in words and figures; a name takes its line out of the chart and brings it back. */
 export const FigureList = observer(function FigureList(props: FigureListProps) {
-  const { answer, nameOf, currency, hidden, onToggle, sharesOf } = props
+  const { answer, nameOf, currency, hidden, onToggle, sharesOf, hasTotal = true } = props
   const { groups, count, amount } = answer
   const sum = (amount: number | undefined) => amount !== undefined && <td>{centsText(amount)}</td>
   return (
@@ -50,14 +51,16 @@ export const FigureList = observer(function FigureList(props: FigureListProps) {
           ))}
         </tbody>
       )}
-      <tfoot>
-        <tr>
-          <th scope="row">{t('statistics.all')}</th>
-          <td>{numberText(count)}</td>
-          {sum(amount)}
-          {sharesOf && <td />}
-        </tr>
-      </tfoot>
+      {hasTotal && (
+        <tfoot>
+          <tr>
+            <th scope="row">{t('statistics.all')}</th>
+            <td>{numberText(count)}</td>
+            {sum(amount)}
+            {sharesOf && <td />}
+          </tr>
+        </tfoot>
+      )}
     </table>
   )
 })

@@ -9,7 +9,9 @@ import { useSubscription } from 'client/platform/connection'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { categoryName, failReasonName, personName, sourceName } from 'client/record/names'
 import { stageOf } from 'client/record/pipelines'
+import type { Publications } from 'model/api'
 import { type TaskType, taskProps } from 'model/platform/codes'
+import type { ArgsOf } from 'model/platform/contract'
 import { recordKinds } from 'model/record/recordKinds'
 
 /** The ways to tell records apart, as they are offered. */
@@ -28,20 +30,27 @@ export const groupOptions: Record<string, TextKey> = {
 
 const ofPeople = ['by_users', 'by_receivers', 'by_authors']
 
-/** Brings what `groupName` needs for records that are told apart in this way. */
-export function useGroupNames(option = '') {
+/** Brings what `groupName` needs for records that are told apart in this way, and tells when it is there. */
+export function useGroupNames(option = ''): boolean {
   const isCategory = option === 'by_category'
-  useSubscription(ofPeople.includes(option) && 'thisComaniesResponsibleUsers')
-  useSubscription(option === 'by_fail_reasons' && 'thisLeadFailes')
-  useSubscription(option === 'by_source' && 'thisContactSources')
-  useSubscription(option === 'by_manufacturer' && 'all.manufacturer')
-  useSubscription((option === 'by_pipe' || option === 'by_line') && 'pipelineAll')
-  useSubscription(isCategory && 'contactCategory', language.current)
-  useSubscription(isCategory && 'thisContactUserCategory')
-  useSubscription(isCategory && 'thisCompaniesUserCategory')
-  useSubscription(isCategory && 'productCategory.all')
-  useSubscription(isCategory && 'expenseCategories')
-  useSubscription(isCategory && 'incomeCategories')
+  return [
+    useList(ofPeople.includes(option), 'thisComaniesResponsibleUsers'),
+    useList(option === 'by_fail_reasons', 'thisLeadFailes'),
+    useList(option === 'by_source', 'thisContactSources'),
+    useList(option === 'by_manufacturer', 'all.manufacturer'),
+    useList(option === 'by_pipe' || option === 'by_line', 'pipelineAll'),
+    useList(isCategory, 'contactCategory', language.current),
+    useList(isCategory, 'thisContactUserCategory'),
+    useList(isCategory, 'thisCompaniesUserCategory'),
+    useList(isCategory, 'productCategory.all'),
+    useList(isCategory, 'expenseCategories'),
+    useList(isCategory, 'incomeCategories'),
+  ].every(isThere => isThere)
+}
+
+function useList<Name extends keyof Publications>(isNeeded: boolean, name: Name, ...args: ArgsOf<Publications[Name]>) {
+  const { ready } = useSubscription(isNeeded && name, ...args)
+  return !isNeeded || ready
 }
 
 const categoryOfAny = (id: string) =>
@@ -59,6 +68,9 @@ const names: Record<string, (id: string) => string> = {
   by_manufacturer: id => Manufacturers.get(id)?.name ?? t('statistics.no_manufacturer'),
   by_types: id => t(taskProps[id as TaskType].text),
   by_assignee: kind => (kind in recordKinds ? t(kindTexts[kind as keyof typeof kindTexts]) : t('statistics.other')),
+  by_status: state =>
+    t(state === 'sent' ? 'statistics.successful' : state === 'failed' ? 'statistics.failed' : 'statistics.other'),
+  by_side: side => t(side === 'income' ? 'report.income' : 'report.expense'),
   by_pipe: id => Pipelines.get(id)?.pipe ?? t('statistics.other'),
   by_line: id => stageOf('deal', id)?.name ?? t('statistics.other'),
 }

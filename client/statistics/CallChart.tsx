@@ -1,0 +1,63 @@
+import { numberText } from 'client/platform/numbers'
+import { route } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { useFigures } from 'client/record/figures/useFigures'
+import { TimeChart } from 'client/ui/Chart'
+import { colorArray } from 'client/ui/charts'
+import { observer } from 'mobx-react-lite'
+import { dateRangeText } from 'model/platform/dates'
+import { callMeasures } from 'model/statistics/statistics'
+import { isDrawn, NoChart, stepNames } from './FigureChart'
+import styles from './FigureChart.module.css'
+import type { ViewProps } from './statisticsSpec'
+
+/** What is chosen to be known of calls. */
+export const measureOf = (address: URLSearchParams, status?: string) =>
+  (status !== 'missed' && callMeasures.find(measure => measure === address.get('dataType'))) || 'call_count'
+
+/** More than three hours are counted in hours. */
+const longest = 3 * 60 * 60
+
+/** "02:05:09": a month of calls may have a hundred hours. */
+function lengthText(length: number) {
+  const seconds = Math.round(length)
+  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
+    .map(part => `${part}`.padStart(2, '0'))
+    .join(':')
+}
+
+/** How many calls there were on each day, how long in all or on average. */
+export const CallChart = observer(function CallChart({ choices: { query, isBars }, ref }: ViewProps) {
+  const found = useFigures('call_statistics', {
+    ...query,
+    dataType: measureOf(route.query, query?.status),
+  } as never)
+  const { answer, isChanging } = found
+  if (!isDrawn(found, answer)) return <NoChart found={found} />
+
+  const { dataType: measure = 'call_count' } = answer.query
+  const { counts, amounts } = answer.groups[0]!
+  const isCount = measure === 'call_count'
+  const worthOf = ({ count, seconds }: { count: number; seconds: number }) =>
+    isCount ? count : measure === 'call_duration' ? seconds : seconds / (count || 1)
+  const values = counts.map((count, step) => worthOf({ count, seconds: amounts[step]! }))
+  const isLong = Math.max(...values) > longest
+  // The side of the chart has round numbers of its own unit.
+  const unit = isCount ? 1 : isLong ? 3600 : 60
+  const unitText = isLong ? t('statistics.hour', { count: 2 }) : t('statistics.minute')
+  const amountText = (value: number) => (isCount ? numberText(value) : lengthText(value * unit))
+  const total = worthOf({ count: answer.count, seconds: answer.amount ?? 0 }) / unit
+  const name = t(`statistics.${measure as (typeof callMeasures)[number]}`)
+  return (
+    <div ref={ref} id="chart" className={`chartreport ${styles.plot}`} aria-busy={isChanging}>
+      <TimeChart
+        label={`${name}, ${dateRangeText(answer.query.dateInterval)}: ${amountText(total)}`}
+        labels={stepNames(answer.axis)}
+        series={[{ name, colour: colorArray[0]!, values: values.map(value => value / unit) }]}
+        amountText={amountText}
+        axisText={isCount ? numberText : value => `${numberText(value)} ${unitText}`}
+        isBars={isBars}
+      />
+    </div>
+  )
+})

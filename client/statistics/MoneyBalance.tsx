@@ -1,0 +1,74 @@
+import { amountText, numberText } from 'client/platform/numbers'
+import { t } from 'client/platform/texts'
+import { type FigureAnswer, type FoundFigures, useFigures } from 'client/record/figures/useFigures'
+import { currencyName } from 'client/record/names'
+import { colorArray } from 'client/ui/charts'
+import { observer } from 'mobx-react-lite'
+import { roundToTwo } from 'model/platform/prices'
+import { FigureChart } from './FigureChart'
+import styles from './MoneyBalance.module.css'
+import type { ViewProps } from './statisticsSpec'
+
+const sides = [
+  { id: 'income', text: 'report.income', unit: '_income', total: 'report.totalIncome', element: 'inc-chart-elem' },
+  { id: 'expense', text: 'report.expense', unit: '_expense', total: 'report.totalAmount', element: 'exp-chart-elem' },
+] as const
+
+/** Incomes beside expenses: a line for each, or two rings where they are told apart. */
+export const MoneyBalance = observer(function MoneyBalance({ choices }: ViewProps) {
+  const query = choices.query as never
+  const both = [useFigures('income_statistics', query), useFigures('expense_statistics', query)]
+  if (!choices.query?.groupOption)
+    // They add up to nothing that anybody wants to know.
+    return <FigureChart choices={choices} found={together(both)} title={t('menu.income_expense')} hasTotal={false} />
+  return (
+    <div className={styles.halves}>
+      {sides.map(({ id, text, unit, total, element }, place) => {
+        const found = both[place]!
+        const { count = 0, amount, query } = found.answer ?? {}
+        const isSum = choices.measure === 'budget' && amount !== undefined
+        return (
+          <section key={id} className={styles.half}>
+            <h2>{t(text)}</h2>
+            <FigureChart
+              {...{ id: element, choices, found, title: t(text), unit: t(unit), hasTotal: false }}
+              form="ring"
+            />
+            {count > 0 && (
+              <p>
+                {t(total)}: <b>{isSum ? amountText(amount) : numberText(count)}</b>{' '}
+                {isSum && currencyName(query?.currency)}
+              </p>
+            )}
+          </section>
+        )
+      })}
+    </div>
+  )
+})
+
+/** Each side as one of two groups. */
+function together(both: FoundFigures[]): FoundFigures {
+  const answers = both.flatMap(({ answer }) => answer ?? [])
+  const [first] = answers
+  const sum = (values: number[]) => roundToTwo(values.reduce((sum, value) => sum + value, 0))
+  const inSteps = ({ groups, axis }: FigureAnswer, of: 'counts' | 'amounts') =>
+    axis.steps.map((_, step) => sum(groups.map(group => group[of][step]!)))
+  return {
+    ready: both.every(({ ready }) => ready),
+    isChanging: both.some(({ isChanging }) => isChanging),
+    error: both.find(({ error }) => error)?.error,
+    answer:
+      first && answers.length === both.length
+        ? {
+            ...first,
+            query: { ...first.query, groupOption: 'by_side' },
+            count: sum(answers.map(({ count }) => count)),
+            groups: answers.map((answer, place) => ({
+              ...{ id: sides[place]!.id, colour: colorArray[place]!, count: answer.count, amount: answer.amount },
+              ...{ counts: inSteps(answer, 'counts'), amounts: inSteps(answer, 'amounts') },
+            })),
+          }
+        : undefined,
+  }
+}

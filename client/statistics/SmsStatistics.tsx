@@ -1,0 +1,15 @@
+import { StatisticsPage } from './StatisticsPage'
+import type { StatisticsSpec } from './statisticsSpec'
+
+export const smsStatistics: StatisticsSpec = {
+  title: 'statistics.sent_sms',
+  tabs: [
+    {
+      ...{ id: 'all', status: 'sent', text: 'statistics.all', feed: 'sms_statistics' },
+      groups: ['by_users', 'by_assignee'],
+    },
+  ],
+}
+
+/** SMS that were sent. */
+export const SmsStatistics = () => <StatisticsPage spec={smsStatistics} />

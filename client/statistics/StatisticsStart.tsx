@@ -1,0 +1,105 @@
+import { ActionIcon } from '@mantine/core'
+import { useFullscreenElement } from '@mantine/hooks'
+import { IconMaximize } from '@tabler/icons-react'
+import { currentRights } from 'client/platform/rights'
+import { t } from 'client/platform/texts'
+import { FigureCard } from 'client/record/figures/FigureCard'
+import { FilterBar } from 'client/record/figures/FilterBar'
+import { useFigures } from 'client/record/figures/useFigures'
+import { currencyName } from 'client/record/names'
+import { Page } from 'client/ui/Page'
+import { observer } from 'mobx-react-lite'
+import type { ArgsOf } from 'model/platform/contract'
+import { previousPeriod } from 'model/platform/dates'
+import { canAddUp } from 'model/record/figures'
+import type { statisticsPublications } from 'model/statistics/statisticsMethods'
+import { Link } from 'react-router'
+import { dealStatistics } from './DealStatistics'
+import styles from './StatisticsStart.module.css'
+import type { StatisticsSpec } from './statisticsSpec'
+import { type Choices, useChoices } from './useChoices'
+
+type DealQuery = ArgsOf<typeof statisticsPublications.lead_statistics>[0]
+const spec: StatisticsSpec = { ...dealStatistics, selects: ['user'] }
+
+/** How the deals of a time have gone, and the way to each of them. */
+export const StatisticsStart = observer(function StatisticsStart() {
+  const choices = useChoices(spec)
+  const { ref, toggle, fullscreen } = useFullscreenElement<HTMLDivElement>()
+  return (
+    <Page
+      title={t('menu.stats')}
+      tools={
+        <>
+          <FilterBar
+            filter={choices.filter}
+            shows={['period', 'user', ...(choices.hasCurrency ? (['currency'] as const) : [])]}
+            ids={{ period: 'search-daterange-statisticaMain', user: 'responsibleUser', currency: 'currency' }}
+            needsCurrency
+          />
+          {document.fullscreenEnabled && (
+            <ActionIcon
+              id="request"
+              variant="default"
+              size={32}
+              title={t('addon.tam_ekran')}
+              aria-label={t('addon.tam_ekran')}
+              onClick={toggle}
+            >
+              <IconMaximize size={16} stroke={1.75} />
+            </ActionIcon>
+          )}
+        </>
+      }
+    >
+      <section
+        ref={ref}
+        id="fullscreenContainerStatistic"
+        className={`${styles.cards} ${fullscreen ? 'fullscreenContainerColor' : ''}`}
+      >
+        <h2>
+          <Link to="/statistic/contract">{t('menu.leads')}</Link>
+        </h2>
+        {choices.tabs.map(tab => (
+          <DealCard key={tab.id} tab={tab} choices={choices} />
+        ))}
+      </section>
+    </Page>
+  )
+})
+
+interface DealCardProps {
+  tab: Choices['tabs'][number]
+  choices: Choices
+}
+
+const DealCard = observer(function DealCard({ tab, choices }: DealCardProps) {
+  const { period, address } = choices.filter
+  const query = { ...choices.query!, status: tab.status ?? 'all', groupOption: undefined } as never as DealQuery
+  const now = useFigures('lead_statistics', query)
+  const before = useFigures('lead_statistics', { ...query, dateInterval: previousPeriod(period) })
+  // Where nothing was, it came to nothing.
+  const none = canAddUp(currentRights(), 'deals') ? 0 : undefined
+  const link = new URLSearchParams(address)
+  link.set('path', tab.path)
+  return (
+    <FigureCard
+      to={`/statistic/contract?${link}`}
+      title={t(tab.text)}
+      figure={
+        now.answer &&
+        before.answer && {
+          count: now.answer.count,
+          amount: now.answer.amount ?? none,
+          before: before.answer.amount ?? none,
+        }
+      }
+      isChanging={now.isChanging || before.isChanging}
+      error={now.error ?? before.error}
+      currency={currencyName(choices.query?.currency)}
+      hasCount
+      isGood={tab.status !== 'failed'}
+      caption={t('count/amount')}
+    />
+  )
+})
