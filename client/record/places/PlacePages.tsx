@@ -73,30 +73,31 @@ export const PlacePage = observer(function PlacePage<
 >({ spec }: PlacePageProps<Schema, Add, Edit>) {
   const { id = '' } = useParams()
   const { ready, docs } = spec.usePlace(id)
+  const removal = useRemoval({
+    method: spec.removeMethod,
+    args: [id],
+    done: 'deletedSuccessfully',
+    listPath: spec.listPath,
+  })
   const [place] = docs
-  if (!ready) return <Loading />
+  if (!ready || (!place && removal.isLeaving)) return <Loading />
   if (!place) return <AppNotFound />
-  return <PlaceCard key={id} spec={spec} place={place} />
+  return <PlaceCard key={id} spec={spec} place={place} removal={removal} />
 })
 
 interface PlaceCardProps<Schema extends z.ZodObject, Add extends keyof Methods, Edit extends keyof Methods>
   extends PlacePageProps<Schema, Add, Edit> {
   place: z.output<Schema> & Document
+  removal: ReturnType<typeof useRemoval>
 }
 
 const PlaceCard = observer(function PlaceCard<
   Schema extends z.ZodObject,
   Add extends keyof Methods,
   Edit extends keyof Methods,
->({ spec, place }: PlaceCardProps<Schema, Add, Edit>) {
-  const { removeMethod, listPath, beforeRemoval, classes = usualClasses } = spec
+>({ spec, place, removal: { isLeaving, remove } }: PlaceCardProps<Schema, Add, Edit>) {
+  const { beforeRemoval, classes = usualClasses } = spec
   const form = usePlaceForm(spec, { place })
-  const { isLeaving, remove } = useRemoval({
-    method: removeMethod,
-    args: [place._id],
-    done: 'deletedSuccessfully',
-    listPath,
-  })
   const canEdit = mayDo(spec.module, 'edit')
   const name = String(place[spec.nameField ?? 'name'])
 
