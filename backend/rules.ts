@@ -7,6 +7,7 @@ import { channelAnswers, channelFeeds } from './channels/channels'
 import { companyAnswers, companyFeeds } from './companies/companies'
 import { contactAnswers, contactFeeds } from './contacts/contacts'
 import { dashboardFeeds } from './dashboards/dashboards'
+import { dashboardAnswers } from './dashboards/widgets'
 import { dealAnswers, dealFeeds } from './deals/deals'
 import { offerAnswers, offerFeeds } from './deals/offers'
 import { fileAnswers, fileFeeds } from './files/files'
@@ -46,6 +47,7 @@ export const rules = {
     ...channelAnswers,
     ...companyAnswers,
     ...contactAnswers,
+    ...dashboardAnswers,
     ...dealAnswers,
     ...offerAnswers,
     ...fileAnswers,

@@ -46,3 +46,48 @@ test('a figure leads to its records, and from there one comes back to the same p
   await expect(won).toContainText('1200.20AZN')
   await expect(page.locator('#responsibleUser')).toHaveValue('demoUserseller')
 })
+
+test('an administrator arranges his cards and adds one, by mouse and keyboard, and finds all of it elsewhere', async ({
+  app,
+}) => {
+  foundDeals(app)
+  const [deal] = app.find(Deals, { leadname: 'Tea' })
+  app.put(Deals, { ...deal!, pipe: 'wholesale', line: 'samples', lineDates: [] })
+  const page = await app.signIn('demo')
+  const elsewhere = await app.signIn('demo')
+  const order = (page: Page) =>
+    page.locator('.sortableElement').evaluateAll(cards => cards.map(card => (card as HTMLElement).dataset.id))
+  const menu = async (entry: string) => {
+    await page.getByRole('button', { name: 'Actions' }).click()
+    await page.getByRole('menuitem', { name: entry }).click()
+  }
+  await menu('Arrange cards')
+  await card(page, 'expenseAmount').dragTo(card(page, 'wonLeadsWidget'))
+  const first = ['expenseAmount', 'wonLeadsWidget', 'incomeAmount', 'lostLeadsWidget']
+  await expect.poll(async () => (await order(elsewhere)).slice(0, 4)).toEqual(first)
+  await page.getByRole('button', { name: 'Expense: ' }).press('ArrowRight')
+  await expect.poll(async () => (await order(elsewhere)).slice(0, 2)).toEqual(['wonLeadsWidget', 'expenseAmount'])
+  await page.keyboard.press('ArrowDown')
+  await expect.poll(async () => (await order(elsewhere)).indexOf('expenseAmount')).toBeGreaterThan(7)
+
+  await page.getByRole('button', { name: 'Add a card' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('Title').fill('Samples')
+  await dialog.getByRole('button', { name: 'Add', exact: true }).click()
+  await expect(dialog.getByText('Choose something here')).toBeVisible()
+  await dialog.getByLabel('Pipeline').selectOption('Topdan')
+  await dialog.getByLabel('Stage').selectOption('Nümunə göndərilib')
+  await dialog.getByRole('button', { name: 'Add', exact: true }).click()
+  const samples = elsewhere.locator('.sortableElement').filter({ hasText: 'Samples' })
+  await expect(samples).toContainText('1100.10AZN')
+  await samples.getByRole('link').click()
+  await expect(rows(elsewhere)).toHaveCount(1)
+
+  // A card that is gone leads back to the others.
+  await page.getByRole('button', { name: 'Delete: Samples' }).click()
+  await page.locator('#deleteButtonWidget').click()
+  await expect(elsewhere.getByText('no longer exists')).toBeVisible()
+  await expect(card(elsewhere, 'wonLeadsWidget')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: 'Add a card' })).toHaveCount(0)
+})

@@ -6,7 +6,7 @@ import { notificationMethods, notificationPublications } from './activity/notifi
 import { channelMethods, channelPublications } from './channels/channelMethods'
 import { companyMethods, companyPublications } from './companies/companyMethods'
 import { contactMethods, contactPublications } from './contacts/contactMethods'
-import { dashboardPublications } from './dashboards/dashboardMethods'
+import { dashboardMethods, dashboardPublications } from './dashboards/dashboardMethods'
 import { dealMethods, dealPublications } from './deals/dealMethods'
 import { offerMethods, offerPublications } from './deals/offerMethods'
 import { fileMethods, filePublications } from './files/fileMethods'
@@ -44,6 +44,7 @@ export const methods = {
   ...channelMethods,
   ...companyMethods,
   ...contactMethods,
+  ...dashboardMethods,
   ...dealMethods,
   ...offerMethods,
   ...fileMethods,

@@ -9,6 +9,7 @@ import type { WidgetRecord } from 'model/dashboards/widgets'
 import { axisOf, clockAt, type Period } from 'model/platform/dates'
 import { roundToTwo } from 'model/platform/prices'
 import type { FigureQuery, StatisticsResult } from 'model/statistics/statistics'
+import { ownWidget, ownWidgets } from './widgets'
 
 /** An administrator chooses whose figures he sees; anybody else sees his own, whatever his browser asks for. */
 const ownQuery = (me: Me, query: FigureQuery): FigureQuery => ({
@@ -64,6 +65,8 @@ const fixedFeeds = Object.entries(fixedCards).map(([id, { feed }]) => [
 ])
 
 export const dashboardFeeds = feeds(dashboardPublications, {
-  ...(Object.fromEntries(fixedFeeds) as Omit<Feeds<typeof dashboardPublications>, 'all.salesGoalForDashboard'>),
+  ...(Object.fromEntries(fixedFeeds) as Feeds<typeof dashboardPublications>),
+  getWidgets: me => ({ widgets: ownWidgets(me) }),
+  widgetFigures: (me, id, query) => ({ statistics: [figuresOfCard(me, ownWidget(me, id), query)] }),
   'all.salesGoalForDashboard': (me, query) => ({ statistics: [goalsOf(me, query)] }),
 })

@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { Widgets } from 'backend/dashboards/kinds'
 import type { Backend } from 'backend/platform/backend'
 import { Calls, ChatMessages, putEmail, putSentEmail, SentSms } from 'backend/platform/correspondence'
 import type { PutEntry } from 'backend/platform/entries'
@@ -93,6 +94,7 @@ import * as reference from './reference'
 import * as settings from './settings'
 import { foundTasks } from './tasks'
 import { fromWebForms, webForms } from './webForms'
+import { ownWidgets } from './widgets'
 
 /** Fills an empty back-end. Gives back the password when it had to make one. */
 export async function foundDemoCompany(backend: Backend): Promise<string | undefined> {
@@ -172,6 +174,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(LegalEntities, legalEntities)
     add(Suppliers, suppliers)
     add(WebForms, webForms)
+    add(Widgets, ownWidgets)
     add(SalesGoals, foundGoals())
     add(ExpenseCategories, expenseCategories)
     add(IncomeCategories, incomeCategories)

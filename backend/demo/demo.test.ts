@@ -1,3 +1,4 @@
+import { Widgets } from 'backend/dashboards/kinds'
 import type { Backend } from 'backend/platform/backend'
 import { Calls, ChatMessages, IncomingEmails, SentEmails, SentSms } from 'backend/platform/correspondence'
 import type { Entry, EntryKind } from 'backend/platform/entries'
@@ -57,6 +58,7 @@ import { NotificationRecord } from 'model/activity/notifications'
 import { WebFormRecord } from 'model/channels/webForms'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
+import { WidgetRecord } from 'model/dashboards/widgets'
 import { DealRecord } from 'model/deals/deals'
 import { OfferRecord, offerInForce } from 'model/deals/offers'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
@@ -108,6 +110,7 @@ test.each<{ kind: Kind<Document> | EntryKind<never>; schema: z.ZodType }>([
   { kind: Suppliers, schema: SupplierRecord },
   { kind: SalesGoals, schema: SalesGoalRecord },
   { kind: WebForms, schema: WebFormRecord },
+  { kind: Widgets, schema: WidgetRecord },
   { kind: Users, schema: UserRecord },
   { kind: Expenses, schema: ExpenseRecord },
   { kind: Incomes, schema: IncomeRecord },

@@ -9,6 +9,7 @@ import { clean } from 'model/platform/schema'
 import { accessRows } from 'model/salesSettings/accessRows'
 import { channelSettings, ownMailbox } from './channels'
 import { customFieldSettings } from './customFields'
+import { ownDashboard } from './widgets'
 
 export const demoTenant = 'ADemoCompany000000S'
 export const otherTenant = 'AOtherCompany00000S'
@@ -135,7 +136,7 @@ export function addPeople({ store }: Backend, passwordHash: string) {
         refreshToken: newToken(),
         ...profile,
       },
-      settings: { notifications: {} },
+      settings: { notifications: {}, ...(username === 'demo' && { dashboardSettings: ownDashboard }) },
       email_settings: username === 'demo' ? ownMailbox() : undefined,
       following: following[username]?.map(followed => `demoUser${followed}`),
       createdAt: new Date(Date.now() - 400 * 86_400_000),

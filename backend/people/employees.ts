@@ -1,4 +1,5 @@
 import { changePassword, closeAccount } from 'backend/accounts/accounts'
+import { Widgets } from 'backend/dashboards/kinds'
 import { takeFiles } from 'backend/files/attachments'
 import { dropFiles, ownUpload } from 'backend/files/files'
 import { ImportJobs, Notifications, SalesGoals, UnfinishedCalls, Users } from 'backend/platform/kinds'
@@ -86,6 +87,7 @@ export const removeEmployee = lasting('removeUser', (me, id: string) => {
         dropFiles(me, 'import_files', [request.fileId])
       }
       takeFiles(me, Users, user)
+      for (const { _id } of me.lookUp(Widgets, 'userId', id)) me.remove(Widgets, _id)
       me.remove(Users, id)
       closeAccount(me.backend, id)
       mustKeepRoot(me)

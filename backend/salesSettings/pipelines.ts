@@ -1,3 +1,4 @@
+import { leavePlace } from 'backend/dashboards/widgets'
 import { answers } from 'backend/platform/answers'
 import { Deals, type Kind, Pipelines, PlanningPipelines, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
@@ -7,7 +8,7 @@ import type { Document } from 'live/selector'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
-import { inOrder } from 'model/salesSettings/inOrder'
+import { inOrder } from 'model/record/inOrder'
 import { pipelineMethods } from 'model/salesSettings/pipelineMethods'
 import type { z } from 'zod'
 
@@ -65,6 +66,7 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
     remove(me: Me, id: string): true {
       me.needs('settings', 'show').wants(kind, id)
       checkUnused(me, 'pipe', id, pipelineInUse)
+      leavePlace(me, 'pipe', id)
       me.remove(kind, id)
       return number(me, all(me))
     },
@@ -84,6 +86,7 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
     removeStage(me: Me, id: string, stageId: string): true {
       return changeStages(me, id, stages => {
         checkUnused(me, 'line', stageId, stageInUse)
+        leavePlace(me, 'line', stageId)
         return stages.filter(({ _id }) => _id !== stageId)
       })
     },

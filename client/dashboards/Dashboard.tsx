@@ -1,57 +1,49 @@
-import { ActionIcon } from '@mantine/core'
-import { IconArrowLeft } from '@tabler/icons-react'
-import { Sums } from 'client/finance/Sums'
+import { ActionIcon, Button, Menu } from '@mantine/core'
+import { IconCheck, IconDots, IconLayoutDashboard, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
-import { now } from 'client/platform/clock'
-import { useWidth } from 'client/platform/device'
-import { useEntryState } from 'client/platform/entryState'
-import { numberText } from 'client/platform/numbers'
-import { currentRights } from 'client/platform/rights'
+import { Widgets } from 'client/platform/collections'
+import { call, useSubscription } from 'client/platform/connection'
+import { useMedia } from 'client/platform/device'
 import { go } from 'client/platform/route'
-import { language, t } from 'client/platform/texts'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import { FilterBar } from 'client/record/figures/FilterBar'
+import { useOrder } from 'client/record/useOrder'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
+import { SortableList } from 'client/ui/SortableList'
+import { useFullScreen } from 'client/ui/useFullScreen'
 import { observer } from 'mobx-react-lite'
-import { type FixedCard, fixedCards, isFixedCard, questionOfCard } from 'model/dashboards/cards'
-import { clockAt, momentOf, type Period, showDate } from 'model/platform/dates'
-import { canCount, type Question } from 'model/record/figures'
-import { useEffect } from 'react'
-import { Link } from 'react-router'
-import { CardRecords, ListPlace } from './CardRecords'
-import { faces, titleOf } from './cards'
+import { cardsOf } from 'model/dashboards/cards'
+import type { WidgetRecord } from 'model/dashboards/widgets'
+import { type ReactNode, useEffect, useState } from 'react'
+import { CardPage } from './CardPage'
+import { faceOf } from './cards'
 import styles from './Dashboard.module.css'
-import { useCardFigures } from './useCardFigures'
+import { questionOf } from './questions'
 import { type DashboardFilter, linkToCard, openedCard, useDashboardFilter } from './useDashboardFilter'
+import { WidgetDialog } from './WidgetDialog'
 
 /** The first page of the day: how sales are going, and the records behind each figure. */
 export const Dashboard = observer(function Dashboard() {
+  const { ready: knowsWidgets } = useSubscription('getWidgets')
   const filter = useDashboardFilter()
-  const opened = openedCard(filter.address)
-  const question = opened === undefined ? undefined : questionOf(opened, filter)
-  const isGone = opened !== undefined && !question
+  const { place, button, isFull } = useFullScreen()
+  // A narrower window has no room for more than the filter.
+  const isWide = useMedia('(min-width: 1021px)')
+  const id = openedCard(filter.address)
+  const question = id === undefined ? undefined : questionOf(id, filter)
+  const isGone = knowsWidgets && id !== undefined && !question
   useEffect(() => {
     if (!isGone) return
     showAlert('danger', t('recordIsGone'))
     void go(linkToCard(undefined, filter.address), { replace: true })
   }, [isGone])
-  if (question) return <CardPage id={opened as FixedCard} question={question} filter={filter} />
-  return (
-    <Page title={t('menu.dashboard')} tools={<Filters filter={filter} />}>
-      <Cards filter={filter} />
-    </Page>
-  )
-})
 
-/** Nothing where there is no such card, or the person may not see what it counts. */
-function questionOf(id: string, { query, currency }: DashboardFilter): Question | undefined {
-  if (!isFixedCard(id)) return undefined
-  const question = questionOfCard(currentRights(), id, { ...query, currency }, now())
-  return canCount(currentRights(), question) ? question : undefined
-}
-
-const Filters = observer(function Filters({ filter }: { filter: DashboardFilter }) {
-  return (
+  const filterBar = (
     <FilterBar
       filter={filter}
       shows={['period', ...(filter.mayChoosePerson ? (['user'] as const) : []), 'currency']}
@@ -59,90 +51,173 @@ const Filters = observer(function Filters({ filter }: { filter: DashboardFilter 
       needsCurrency
     />
   )
-})
-
-const Cards = observer(function Cards({ filter }: { filter: DashboardFilter }) {
-  const ids = (Object.keys(fixedCards) as FixedCard[]).filter(id => questionOf(id, filter))
-  if (ids.length === 0) return <EmptyState text={t('dashboard.noCards')} />
+  // On the wall nobody chooses anything.
+  const tools = (more?: ReactNode) =>
+    !isFull && (
+      <>
+        {filterBar}
+        {isWide && more}
+        {isWide && button}
+      </>
+    )
   return (
-    <ul className={`sortableDashboard ${styles.cards}`}>
-      {ids.map(id => (
-        <li key={id} className="sortableElement" data-id={id} data-large={!faces[id].figure || undefined}>
-          <FixedFace id={id} filter={filter} />
-        </li>
-      ))}
-    </ul>
+    <div {...place} className={`${styles.whole} ${place.className}`}>
+      {id !== undefined && question ? (
+        <CardPage key={id} id={id} question={question} filter={filter} tools={tools()} />
+      ) : (
+        id === undefined && <Cards filter={filter} tools={tools} canArrange={isWide && filter.mayChoosePerson} />
+      )}
+    </div>
   )
 })
 
-const FixedFace = observer(function FixedFace({ id, filter }: { id: FixedCard; filter: DashboardFilter }) {
-  const { Card, title, detail } = faces[id]
-  const { address, query } = filter
-  return (
-    <Card
-      id={id}
-      query={query}
-      open={month => void go(linkToCard(id, address, month === undefined ? {} : { month: `${month}` }))}
-      frame={{
-        title: t(title),
-        detail: detail && t(detail),
-        to: linkToCard(id, address),
-        className: 'dashboardListActive',
-      }}
-    />
-  )
-})
-
-interface CardPageProps {
-  id: FixedCard
-  question: Question
+interface CardsProps {
   filter: DashboardFilter
+  tools(more?: ReactNode): ReactNode
+  canArrange: boolean
 }
 
-/** What a card has counted, in place of all cards. */
-const CardPage = observer(function CardPage({ id, question, filter }: CardPageProps) {
-  const { address, query } = filter
-  const { answer, error } = useCardFigures(id, query)
-  const place = useEntryState(() => new ListPlace())
-  const isPhone = useWidth() === 'narrow'
-  const month = 'over' in fixedCards[id] ? /^(\d|1[01])$/.exec(address.get('month') ?? '')?.[0] : undefined
-  const ofMonth = month && answer?.groups[0]
-  const count = ofMonth ? ofMonth.counts[Number(month)] : answer?.count
-  const amount = ofMonth ? ofMonth.amounts[Number(month)] : answer?.amount
-  const period = month ? monthIn(question.period!, Number(month)) : question.period
-  const title = titleOf(faces[id])
-  const sums = !!amount && <Sums sums={{ [answer!.query.currency!]: amount }} />
+/** All cards. Administrators put them in order and make their own. */
+const Cards = observer(function Cards({ filter, tools, canArrange }: CardsProps) {
+  const [isEdited, setEdited] = useState(false)
+  const isArranging = isEdited && canArrange
+  const { opened, open, dialog } = useOpened<WidgetRecord>()
+  const { save } = useSave()
+  const stored = cardsOf(currentUser()!.settings).map(_id => ({ _id }))
+  const { rows, move } = useOrder(stored, (ids, moved) =>
+    call(
+      'update.user.dashboardSettings',
+      ids.map((_id, place) => ({ _id, rank: place + 1 })),
+      moved,
+    ),
+  )
+  const cards = rows.filter(({ _id }) => questionOf(_id, filter))
+
+  const isAsked = !!opened?.isOpen
+  useEffect(() => {
+    if (!isArranging || isAsked) return
+    const end = ({ key }: KeyboardEvent) => key === 'Escape' && setEdited(false)
+    document.addEventListener('keydown', end)
+    return () => document.removeEventListener('keydown', end)
+  }, [isArranging, isAsked])
+
+  const menu = canArrange && (
+    <Menu position="bottom-end">
+      <Menu.Target>
+        <ActionIcon variant="default" size={32} className="buttonFullscreen" aria-label={t('action_group')}>
+          <IconDots size={16} stroke={1.75} />
+        </ActionIcon>
+      </Menu.Target>
+      <Menu.Dropdown>
+        <Menu.Item leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+          {t('add_new_widget')}
+        </Menu.Item>
+        {!isArranging && (
+          <Menu.Item leftSection={<IconLayoutDashboard size={16} stroke={1.75} />} onClick={() => setEdited(true)}>
+            {t('edit_dashoard_view')}
+          </Menu.Item>
+        )}
+      </Menu.Dropdown>
+    </Menu>
+  )
   return (
     <Page
-      form="table"
-      title={
-        <>
-          {!isPhone && (
-            <ActionIcon
-              component={Link}
-              to={linkToCard(undefined, address)}
-              className={styles.back}
-              title={t('dashboard.toCards')}
-              aria-label={t('dashboard.toCards')}
+      title={t('menu.dashboard')}
+      actions={
+        isArranging && (
+          <>
+            <Button
+              className="editDashboardView"
+              leftSection={<IconCheck size={16} stroke={1.75} />}
+              onClick={() => setEdited(false)}
             >
-              <IconArrowLeft size={18} stroke={1.75} />
-            </ActionIcon>
-          )}
-          {[title, month && showDate(period?.start, 'MMMM', language.ofDates)].filter(Boolean).join(', ')}
-        </>
+              {t('dashboard.done')}
+            </Button>
+            <Button variant="default" leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+              {t('add_new_widget')}
+            </Button>
+          </>
+        )
       }
-      tab={title}
-      total={count === undefined || error ? '' : numberText(count)}
-      actions={!isPhone && sums}
-      tools={<Filters filter={filter} />}
+      tools={tools(menu)}
     >
-      {isPhone && sums}
-      <CardRecords question={{ ...question, period } as Question} total={count} place={place} />
+      {cards.length === 0 && <EmptyState text={t('dashboard.noCards')} />}
+      <SortableList
+        isGrid
+        isLocked={!isArranging}
+        className={`sortableDashboard ${styles.cards}`}
+        itemClass="sortableElement"
+        items={cards.map(({ _id }) => ({
+          id: _id,
+          name: faceOf(_id)!.title,
+          content: <Card id={_id} filter={filter} isAsleep={isArranging} onOpen={open} />,
+        }))}
+        onMove={(id, place) => {
+          // Cards that are not shown keep their places too.
+          const target = rows.indexOf(cards[place]!)
+          void move(id, target)
+        }}
+      />
+      {opened && opened.deed !== 'remove' && <WidgetDialog key={opened.opening} widget={opened.entry} {...dialog!} />}
+      <ConfirmDialog
+        id="deleteWidgetModal"
+        confirmId="deleteButtonWidget"
+        opened={isAsked && opened.deed === 'remove'}
+        onClose={() => dialog!.onClose()}
+        title={t('delete_title')}
+        name={opened?.entry?.name}
+        onConfirm={() => save('delete.widget', [opened!.entry!._id], { done: 'settings.melumat_silindi' })}
+      >
+        {t('delete_title_content')}
+      </ConfirmDialog>
     </Page>
   )
 })
 
-function monthIn({ start }: Period, month: number): Period {
-  const day = clockAt(start).month(month)
-  return { start: momentOf(day.startOf('month')), end: momentOf(day.endOf('month')) }
+interface CardProps {
+  id: string
+  filter: DashboardFilter
+  /** While cards are arranged, none leads away. */
+  isAsleep: boolean
+  onOpen(deed: 'edit' | 'remove', widget: WidgetRecord): void
 }
+
+const Card = observer(function Card({ id, filter, isAsleep, onOpen }: CardProps) {
+  const { Card, title, detail } = faceOf(id)!
+  const { address, query } = filter
+  const widget = Widgets.get(id)
+  const tool = (deed: 'edit' | 'remove', text: 'edit_widget' | 'delete', Icon: typeof IconPencil) => (
+    <ActionIcon
+      className={deed === 'edit' ? 'setEditWidgetId' : 'setDeleteWidgetId'}
+      data-id={id}
+      title={t(text)}
+      aria-label={`${t(text)}: ${title}`}
+      onClick={() => onOpen(deed, widget!)}
+    >
+      <Icon size={16} stroke={1.75} />
+    </ActionIcon>
+  )
+  return (
+    <Card
+      id={id}
+      query={query}
+      open={month => {
+        if (!isAsleep) void go(linkToCard(id, address, month === undefined ? {} : { month: `${month}` }))
+      }}
+      frame={{
+        ...{ title, detail, isAsleep },
+        to: linkToCard(id, address),
+        className: 'dashboardListActive',
+        'data-id': id,
+        ...(isAsleep && {
+          mark: widget && (
+            <span className={styles.tools}>
+              {tool('edit', 'edit_widget', IconPencil)}
+              {tool('remove', 'delete', IconTrash)}
+            </span>
+          ),
+        }),
+      }}
+    />
+  )
+})

@@ -1,4 +1,5 @@
 import { IconThumbDown, IconThumbUp } from '@tabler/icons-react'
+import { Widgets } from 'client/platform/collections'
 import { amountText, numberText } from 'client/platform/numbers'
 import { currentRights } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
@@ -12,83 +13,94 @@ import { currencyName } from 'client/record/names'
 import { TimeChart } from 'client/ui/Chart'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
-import type { FixedCard } from 'model/dashboards/cards'
+import { type FixedCard, isFixedCard } from 'model/dashboards/cards'
+import { hidesSum } from 'model/dashboards/widgets'
 import { showDate } from 'model/platform/dates'
 import { canAddUp } from 'model/record/figures'
 import type { FigureQuery } from 'model/statistics/statistics'
-import type { ComponentType, ReactNode } from 'react'
+import type { ComponentProps, ComponentType, ReactNode } from 'react'
 import styles from './cards.module.css'
 import { useCardFigures } from './useCardFigures'
 
 interface Face {
-  title: TextKey
-  detail?: TextKey
-  /** One figure; anything else is as wide as two of them, and as high. */
-  figure?: { hasCount?: boolean; isGood: boolean; caption: TextKey; mark?: ReactNode }
+  title: string
+  detail?: string
   Card: ComponentType<CardProps>
 }
 
 export interface CardProps {
-  id: FixedCard
+  id: string
   query: FigureQuery
   /** Leads to its records; those of one month where the card has months. */
   open(month?: number): void
   frame: CardFrameProps
 }
 
-/** How the cards look that everybody has. */
-export const faces: Record<FixedCard, Face> = {
+interface FigureFacts {
+  title: TextKey
+  caption: TextKey
+  hasCount?: boolean
+  isGood: boolean
+  mark?: ReactNode
+}
+
+const figures: { [Id in FixedCard]?: FigureFacts } = {
   wonLeadsWidget: {
-    title: 'contact.ugurla_bitmis',
-    figure: {
-      ...{ hasCount: true, isGood: true, caption: 'count/amount' },
-      mark: <IconThumbUp size={18} stroke={1.75} className={styles.won} aria-hidden />,
-    },
-    Card: observer(FixedFigure),
+    ...{ title: 'contact.ugurla_bitmis', caption: 'count/amount', hasCount: true, isGood: true },
+    mark: <IconThumbUp size={18} stroke={1.75} className={styles.won} aria-hidden />,
   },
   lostLeadsWidget: {
-    title: 'contact.ugursuz_bitmis',
-    figure: {
-      ...{ hasCount: true, isGood: false, caption: 'count/amount' },
-      mark: <IconThumbDown size={18} stroke={1.75} className={styles.lost} aria-hidden />,
-    },
-    Card: observer(FixedFigure),
+    ...{ title: 'contact.ugursuz_bitmis', caption: 'count/amount', hasCount: true, isGood: false },
+    mark: <IconThumbDown size={18} stroke={1.75} className={styles.lost} aria-hidden />,
   },
-  incomeAmount: {
-    title: 'dashboard.revenue',
-    figure: { isGood: true, caption: 'total_income' },
-    Card: observer(FixedFigure),
-  },
-  expenseAmount: {
-    title: 'report.expense',
-    figure: { isGood: false, caption: 'total_expense' },
-    Card: observer(FixedFigure),
-  },
+  incomeAmount: { title: 'dashboard.revenue', caption: 'total_income', isGood: true },
+  expenseAmount: { title: 'report.expense', caption: 'total_expense', isGood: false },
+}
+
+interface ChartFacts extends Pick<Face, 'Card'> {
+  title: TextKey
+  detail?: TextKey
+}
+
+const charts: { [Id in FixedCard]?: ChartFacts } = {
   salesTargetWidget: { title: 'sale_target', detail: 'for_monthly_statistics', Card: observer(Targets) },
-  userSaleWidget: { title: 'menu.sale', detail: 'for_users_statistics', Card: observer(SalesOfPeople) },
+  userSaleWidget: { title: 'menu.sale', detail: 'for_users_statistics', Card: observer(Parts) },
   fromWebform: { title: '_leads', detail: 'from_web_form', Card: observer(FromWebForms) },
   montlyWonLeadsWidget: { title: 'montlyLeadsStatistic', Card: observer(WonByMonth) },
 }
 
-/** "Sales goals (by month)" */
-export const titleOf = ({ title, detail }: Pick<Face, 'title' | 'detail'>) =>
-  detail ? `${t(title)} (${t(detail)})` : t(title)
-
-function FixedFigure({ id, query, frame }: CardProps) {
-  const { answer, isChanging, error } = useCardFigures(id, query)
-  const { caption, ...facts } = faces[id].figure!
-  return (
-    <FigureCard
-      {...facts}
-      {...frame}
-      figure={answer}
-      isChanging={isChanging}
-      error={error}
-      currency={currencyName(answer?.query.currency)}
-      caption={t(caption)}
-    />
-  )
+/** How a card looks; nothing where it is gone. */
+export function faceOf(id: string): Face | undefined {
+  const widget = Widgets.get(id)
+  if (widget) return { title: widget.name, Card: widget.analyticType === 'leadSource' ? OwnParts : OwnFigure }
+  if (!isFixedCard(id)) return undefined
+  const chart = charts[id]
+  return chart
+    ? { title: t(chart.title), detail: chart.detail && t(chart.detail), Card: chart.Card }
+    : { title: t(figures[id]!.title), Card: FixedFigure }
 }
+
+const FixedFigure = observer(function FixedFigure({ id, query, frame }: CardProps) {
+  const { title: _, caption, ...facts } = figures[id as FixedCard]!
+  return <Figure {...facts} {...frame} found={useCardFigures(id, query)} caption={t(caption)} />
+})
+
+const OwnFigure = observer(function OwnFigure({ id, query, frame }: CardProps) {
+  const widget = Widgets.get(id)!
+  const { leadStatus, subTitle = '' } = widget
+  const found = useCardFigures(id, query)
+  const answer = found.answer && hidesSum(widget) ? { ...found.answer, amount: undefined } : found.answer
+  return <Figure {...frame} found={{ ...found, answer }} caption={subTitle} hasCount isGood={leadStatus !== 'false'} />
+})
+
+interface FigureProps extends Omit<ComponentProps<typeof FigureCard>, 'figure' | 'currency'> {
+  found: FoundFigures
+}
+
+const Figure = observer(function Figure({ found: { answer, isChanging, error }, ...card }: FigureProps) {
+  const currency = currencyName(answer?.query.currency)
+  return <FigureCard {...card} figure={answer} isChanging={isChanging} error={error} currency={currency} />
+})
 
 interface ChartCardProps {
   frame: CardFrameProps
@@ -185,7 +197,7 @@ function Targets({ id, query, open, frame }: CardProps) {
       {answer => (
         <Months
           answer={answer}
-          title={titleOf(faces.salesTargetWidget)}
+          title={frame.title}
           series={[
             { ...series[0], of: answer },
             { ...series[1], of: goals ?? answer },
@@ -198,7 +210,10 @@ function Targets({ id, query, open, frame }: CardProps) {
   )
 }
 
-function SalesOfPeople({ id, query, frame }: CardProps) {
+const OwnParts = observer(Parts)
+
+/** Deals told apart by people or by sources. */
+function Parts({ id, query, frame }: CardProps) {
   return (
     <ChartCard frame={frame} found={useCardFigures(id, query)}>
       {answer => <FigureRing answer={answer} label={frame.title} unit={t('menu.leads')} />}

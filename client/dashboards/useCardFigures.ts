@@ -1,7 +1,10 @@
 import { type FoundFigures, useFigures } from 'client/record/figures/useFigures'
-import { type FixedCard, fixedCards } from 'model/dashboards/cards'
+import { fixedCards, isFixedCard } from 'model/dashboards/cards'
 import type { FigureQuery } from 'model/statistics/statistics'
 
 /** What stands on a card, and over the list behind it. */
-export const useCardFigures = (id: FixedCard, query: FigureQuery): FoundFigures =>
-  useFigures(fixedCards[id].feed, query)
+export function useCardFigures(id: string, query: FigureQuery): FoundFigures {
+  const isFixed = isFixedCard(id)
+  const args = isFixed ? [query] : [id, query]
+  return useFigures(isFixed ? fixedCards[id].feed : 'widgetFigures', ...(args as [never]))
+}

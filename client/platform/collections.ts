@@ -6,6 +6,7 @@ import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/accou
 import type { ColleagueRow, OwnUser } from 'model/accounts/users'
 import type { NotificationRecord } from 'model/activity/notifications'
 import type { ContactRow } from 'model/contacts/contactMethods'
+import type { WidgetRecord } from 'model/dashboards/widgets'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { FinanceCategoryRecord, ReportRecord } from 'model/finance/finance'
 import { alphabetKey } from 'model/platform/letters'
@@ -86,6 +87,9 @@ export const LegalEntity = collection<LegalEntityName>('legalEntity')
 export const LegalType = collection<TranslatedRecord>('legaltype')
 export const TaxType = collection<TranslatedRecord>('taxtype')
 export const CustomerType = collection<TranslatedRecord>('customertype')
+
+/** The cards that the person has made for his dashboard. */
+export const Widgets = collection<WidgetRecord>('widgets')
 
 // Lists of records, with names in place of ids
 

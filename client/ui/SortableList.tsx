@@ -5,6 +5,7 @@ import { IconGripVertical } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { liftedCopy } from './liftedCopy'
 import styles from './SortableList.module.css'
 
 interface SortableListProps {
@@ -13,11 +14,17 @@ interface SortableListProps {
   onMove(id: string, place: number): void
   /** Its handles stand before the rows and always show; by touch only they drag, so that the page still scrolls. */
   isGripped?: boolean
+  /** They are no rows but cards, which lie beside each other too. */
+  isGrid?: boolean
+  /** For now each keeps its place. */
+  isLocked?: boolean
   className?: string
+  itemClass?: string
 }
 
-/** Rows to be put into another order: dragged by mouse, or moved by the arrow keys on their handle. */
-export function SortableList({ items, onMove, isGripped = false, className }: SortableListProps) {
+/** Things to be put into another order: dragged by mouse, or moved by the arrow keys on their handle. */
+export function SortableList(props: SortableListProps) {
+  const { items, onMove, isGripped = false, isGrid = false, isLocked = false, className, itemClass = '' } = props
   const list = useRef<HTMLUListElement>(null)
   const [dragged, setDragged] = useState<{ id: string; place: number }>()
   const shown = dragged ? moved(items, dragged) : items
@@ -34,22 +41,25 @@ export function SortableList({ items, onMove, isGripped = false, className }: So
     <>
       <ul ref={list} className={className}>
         {shown.map(({ id, name, content }, place) => (
-          <SortableRow
+          <SortableItem
             key={id}
             id={id}
             name={name}
             list={list}
+            className={`${isGrid ? styles.card : styles.row} ${itemClass}`}
             isGripped={isGripped}
+            isGrid={isGrid}
+            isLocked={isLocked}
             isDragged={id === dragged?.id}
             onEnter={source => setDragged({ id: source, place: placeOf(id) })}
             onEnd={isDropped => {
               setDragged(undefined)
               if (isDropped && dragged) onMove(id, dragged.place)
             }}
-            onStep={by => step(id, name, place + by)}
+            onStep={(key, item) => step(id, name, isGrid ? placeBeside(item, key) : place + stepsInRows[key]!)}
           >
             {content}
-          </SortableRow>
+          </SortableItem>
         ))}
       </ul>
       <VisuallyHidden role="status" className={styles.said}>
@@ -66,33 +76,67 @@ function moved<Item extends { id: string }>(items: readonly Item[], { id, place 
   return items.filter(item => item.id !== id).toSpliced(place, 0, ...item)
 }
 
-interface SortableRowProps {
+const stepsInRows: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 }
+
+/** How far one card lies from another on that side; less than nothing where it doesn't. */
+const gaps: Record<string, (from: DOMRect, to: DOMRect) => number> = {
+  ArrowUp: (from, to) => from.top - to.bottom,
+  ArrowDown: (from, to) => to.top - from.bottom,
+  ArrowLeft: (from, to) => from.left - to.right,
+  ArrowRight: (from, to) => to.left - from.right,
+}
+
+/**
+ * The place of the next card on that side. Where there is one of the same size it comes first: the moved card then lands
+ * exactly there, however the others fill what is left.
+ */
+function placeBeside(item: Element, key: string): number {
+  const from = item.getBoundingClientRect()
+  const { left, right, top, bottom, width } = from
+  const isAcross = key === 'ArrowLeft' || key === 'ArrowRight'
+  const faces = (box: DOMRect) =>
+    isAcross ? box.top < bottom && box.bottom > top : box.left < right && box.right > left
+  const isOther = (box: DOMRect) => Number(Math.abs(box.width - width) > 1)
+  const [next] = [...item.parentElement!.children]
+    .map((card, place) => ({ place, box: card.getBoundingClientRect() }))
+    .map(card => ({ ...card, gap: gaps[key]!(from, card.box) }))
+    .filter(({ box, gap }) => gap >= 0 && faces(box))
+    .sort((a, b) => isOther(a.box) - isOther(b.box) || a.gap - b.gap)
+  return next?.place ?? -1
+}
+
+interface SortableItemProps {
   id: string
   name: string
   list: object
+  className: string
   isGripped: boolean
+  isGrid: boolean
+  isLocked: boolean
   isDragged: boolean
-  /** Another row is held over this one. */
+  /** Another item is held over this one. */
   onEnter(source: string): void
   onEnd(isDropped: boolean): void
-  onStep(step: 1 | -1): void
+  onStep(key: string, item: Element): void
   children: ReactNode
 }
 
-const SortableRow = observer(function SortableRow(props: SortableRowProps) {
-  const { id, name, list, isGripped, isDragged, onStep, children } = props
-  const row = useRef<HTMLLIElement>(null)
+const SortableItem = observer(function SortableItem(props: SortableItemProps) {
+  const { id, name, list, className, isGripped, isGrid, isLocked, isDragged, onStep, children } = props
+  const item = useRef<HTMLLIElement>(null)
   const handle = useRef<HTMLButtonElement>(null)
   const latest = useRef(props)
   latest.current = props
 
   useEffect(() => {
-    const element = row.current!
+    if (isLocked) return
+    const element = item.current!
     return combine(
       draggable({
         element,
         dragHandle: isGripped && !canHover.matches ? handle.current! : undefined,
         getInitialData: () => ({ list, id }),
+        onGenerateDragPreview: isGrid ? liftedCopy : undefined,
         onDrop: ({ location }) => latest.current.onEnd(location.current.dropTargets.length > 0),
       }),
       dropTargetForElements({
@@ -101,34 +145,36 @@ const SortableRow = observer(function SortableRow(props: SortableRowProps) {
         onDragEnter: ({ source }) => source.data.id !== id && latest.current.onEnter(source.data.id as string),
       }),
     )
-  }, [list, id, isGripped])
+  }, [list, id, isGripped, isGrid, isLocked])
 
   function step(event: KeyboardEvent) {
-    if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return
+    if (!(event.key in (isGrid ? gaps : stepsInRows))) return
     event.preventDefault()
     event.stopPropagation()
-    onStep(event.key === 'ArrowUp' ? -1 : 1)
+    onStep(event.key, item.current!)
   }
 
   return (
     <li
-      ref={row}
+      ref={item}
       data-id={id}
-      className={styles.row}
+      className={className}
       data-dragged={isDragged || undefined}
       data-gripped={isGripped || undefined}
     >
       {children}
-      <button
-        ref={handle}
-        type="button"
-        className={styles.handle}
-        title={t('table.move')}
-        aria-label={`${name}: ${t('table.move')}`}
-        onKeyDown={step}
-      >
-        <IconGripVertical size={16} stroke={1.75} />
-      </button>
+      {!isLocked && (
+        <button
+          ref={handle}
+          type="button"
+          className={isGrid ? styles.grip : styles.handle}
+          title={t('table.move')}
+          aria-label={`${name}: ${t('table.move')}`}
+          onKeyDown={step}
+        >
+          <IconGripVertical size={16} stroke={1.75} />
+        </button>
+      )}
     </li>
   )
 })

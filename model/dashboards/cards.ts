@@ -1,4 +1,5 @@
 import { isHidden, type Rights } from 'model/accounts/rights'
+import type { UserSettings } from 'model/accounts/users'
 import { clockAt, endOfDay, momentOf, type Period, startOfDay } from 'model/platform/dates'
 import { type FigureName, figures, type Question } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
@@ -35,6 +36,10 @@ export const fixedCards = {
 
 export type FixedCard = keyof typeof fixedCards
 export const isFixedCard = (id: string): id is FixedCard => Object.hasOwn(fixedCards, id)
+
+/** The cards of a person, in his order. */
+export const cardsOf = ({ dashboardSettings: own }: Pick<UserSettings, 'dashboardSettings'>): string[] =>
+  own.length > 0 ? own.map(({ _id }) => _id) : Object.keys(fixedCards)
 
 /** The texts of a status, as widgets keep it, and what is counted then. */
 const tabOf = { '': 'all', null: 'open', true: 'successful', false: 'failed' }

@@ -1,12 +1,29 @@
-import { publication } from 'model/platform/contract'
+import { DashboardItem } from 'model/accounts/users'
+import { method, publication } from 'model/platform/contract'
+import { Id, list, OptionalId } from 'model/platform/schema'
 import { FigureQuery, StatisticsResult } from 'model/statistics/statistics'
+import { z } from 'zod'
 import { type FixedCard, fixedCards } from './cards'
+import { WidgetRecord } from './widgets'
+
+const Stored = z.literal(true)
+
+export const dashboardMethods = {
+  'add.widget': method([WidgetRecord], Stored),
+  'edit.widget': method([Id, WidgetRecord], Stored),
+  'delete.widget': method([Id], Stored),
+  /** All cards in their new order, and which one was moved. */
+  'update.user.dashboardSettings': method([list(DashboardItem), OptionalId], Stored),
+}
 
 const figures = publication([FigureQuery], { statistics: StatisticsResult })
 type Feed = (typeof fixedCards)[FixedCard]['feed']
 
 export const dashboardPublications = {
   ...(Object.fromEntries(Object.values(fixedCards).map(({ feed }) => [feed, figures])) as Record<Feed, typeof figures>),
+  /** One's own cards, and the figures of one of them. */
+  getWidgets: publication([], { widgets: WidgetRecord }),
+  widgetFigures: publication([Id, FigureQuery], { statistics: StatisticsResult }),
   /** What should be sold in each month of this year. */
   'all.salesGoalForDashboard': figures,
 }

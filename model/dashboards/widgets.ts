@@ -19,3 +19,7 @@ export const WidgetRecord = record({
   for (const [row, { line }] of conditions.entries()) if (!line) addIssue(missing('conditions', row, 'line'))
 })
 export type WidgetRecord = z.infer<typeof WidgetRecord>
+
+/** Cards of deals with a very short line under the figures show their number alone. */
+export const hidesSum = ({ analyticType, subTitle = '' }: { analyticType: string; subTitle?: string }) =>
+  analyticType !== 'project' && /^.{1,3}$/.test(subTitle.trim())

@@ -15,16 +15,19 @@ export interface CardFrameProps extends Omit<LinkProps, 'title'> {
   isBusy?: boolean
   /** It has a chart, and a title as large as that. */
   isLarge?: boolean
+  /** It leads nowhere for now: somebody is moving it about. */
+  isAsleep?: boolean
+  'data-id'?: string
 }
 
 /** A figure or a chart that leads to the records behind it: all of the card is one link. */
 export function CardFrame(props: CardFrameProps) {
-  const { title, detail, mark, hint, isBusy, isLarge, className = '', children, ...link } = props
+  const { title, detail, mark, hint, isBusy, isLarge, isAsleep, className = '', children, ...link } = props
   return (
     <article className={styles.card} data-large={isLarge || undefined} aria-busy={isBusy}>
       <header className={styles.head}>
         <h2>
-          <Link {...link} title={hint} className={`${styles.link} ${className}`}>
+          <Link {...link} inert={isAsleep} title={hint} className={`${styles.link} ${className}`}>
             <Ellipsis>
               {title} {detail && <span>{detail}</span>}
             </Ellipsis>

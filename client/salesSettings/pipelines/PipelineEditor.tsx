@@ -6,6 +6,7 @@ import { type TextKey, t } from 'client/platform/texts'
 import { DeletingDialog } from 'client/record/entries/DeletingDialog'
 import { useOpened } from 'client/record/entries/useOpened'
 import { pipelinesOf, usePipelines } from 'client/record/pipelines'
+import { useOrder } from 'client/record/useOrder'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
@@ -20,7 +21,6 @@ import { useLocation, useNavigate } from 'react-router'
 import { pipelineFacts } from './facts'
 import styles from './PipelineEditor.module.css'
 import { PipelineForm, StageForm } from './PipelineForms'
-import { useOrder } from './useOrder'
 
 type Pipeline = PlanningPipelineRecord & Partial<Pick<PipelineRecord, 'hope'>>
 type Stage = Pipeline['lines'][number]

@@ -6,6 +6,7 @@ import { IconCircleCheck, IconCircleX, IconGripVertical } from '@tabler/icons-re
 import { useMedia } from 'client/platform/device'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
+import { liftedCopy } from 'client/ui/liftedCopy'
 import { useDragScroll } from 'client/ui/useDragScroll'
 import { observer } from 'mobx-react-lite'
 import {
@@ -24,7 +25,6 @@ import {
 } from 'react'
 import { arrange, type Move, type Placed, without } from './arrange'
 import styles from './KanbanBoard.module.css'
-import { liftedCopy } from './liftedCopy'
 
 export interface BoardColumn {
   _id: string

@@ -1,13 +1,13 @@
 import { showAlert } from 'client/platform/alerts'
 import { reasonOf } from 'client/platform/save'
 import { CallError } from 'live/CallError'
-import { inOrder } from 'model/salesSettings/inOrder'
+import { inOrder } from 'model/record/inOrder'
 import { useRef, useState } from 'react'
 
 /** Rows that people put into order: a new one shows at once, and is taken back when it could not be stored. */
 export function useOrder<Row extends { _id: string }>(
   stored: readonly Row[],
-  store: (ids: string[]) => Promise<unknown>,
+  store: (ids: string[], moved: string) => Promise<unknown>,
 ) {
   const [unsaved, setUnsaved] = useState<string[]>()
   const underWay = useRef(0)
@@ -19,7 +19,7 @@ export function useOrder<Row extends { _id: string }>(
     setUnsaved(ids)
     underWay.current++
     try {
-      await store(ids)
+      await store(ids, id)
     } catch (error) {
       if (!(error instanceof CallError)) throw error
       showAlert('danger', reasonOf(error))

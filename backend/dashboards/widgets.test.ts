@@ -1,0 +1,87 @@
+import { Users } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import { cardsOf, fixedCards } from 'model/dashboards/cards'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { beforeEach, expect, test } from 'vitest'
+import { Widgets } from './kinds'
+
+const { callAs, personOf, publishTo } = await openDemo()
+const demo = personOf('demo')
+const fixed = Object.keys(fixedCards)
+const cards = () => cardsOf(demo.user.settings)
+const order = (ids: readonly string[], moved?: string) =>
+  callAs(
+    'demo',
+    'update.user.dashboardSettings',
+    ids.map((_id, rank) => ({ _id, rank })),
+    moved,
+  )
+
+const widget = { _id: 'open', name: ' Wholesale ', analyticType: 'lead', conditions: [{ pipe: 'wholesale' }] }
+
+beforeEach(() =>
+  demo.transaction(() => {
+    for (const { _id } of demo.find(Widgets)) demo.remove(Widgets, _id)
+    demo.change(Users, demo.id, { settings: { ...demo.user.settings, dashboardSettings: [] } })
+  }),
+)
+
+test('a new card comes after all others, once however often it is sent, and goes without a trace', async () => {
+  await callAs('demo', 'add.widget', widget)
+  await callAs('demo', 'add.widget', widget)
+  expect(cards()).toEqual([...fixed, 'open'])
+  expect(publishTo('demo', 'getWidgets')).toMatchObject({ widgets: [{ _id: 'open', name: 'Wholesale' }] })
+  await callAs('demo', 'delete.widget', 'open')
+  expect([cards(), demo.find(Widgets)]).toEqual([fixed, []])
+})
+
+test('what two browsers do at once both holds', async () => {
+  const [first, second, third, ...others] = fixed as [string, string, string, ...string[]]
+  // One moves the second card to the front, while the other, which has not heard of it, moves the first behind the third.
+  await order([second, first, third, ...others], second)
+  await callAs('demo', 'add.widget', widget)
+  await order([second, third, first, ...others], first)
+  expect(cards()).toEqual([second, third, first, ...others, 'open'])
+  await order([third, 'gone', first, second, ...others], first)
+  expect(cards()).toEqual([second, third, first, ...others, 'open'])
+})
+
+test('cards that an order does not name stay, unknown ones are dropped', async () => {
+  await order([fixed[1]!, 'unknown'])
+  expect(cards()).toEqual([fixed[1], fixed[0], ...fixed.slice(2)])
+})
+
+test('a card lets go of a pipeline or stage that is deleted, and goes when it has counted nothing else', async () => {
+  await callAs('demo', 'addPipe', { _id: 'empty', pipe: 'Empty' })
+  await callAs('demo', 'addLine', { _id: 'first', name: 'First' }, 'empty')
+  const conditions = [{ pipe: 'empty', line: 'first' }, { pipe: 'empty' }]
+  await callAs('demo', 'add.widget', { ...widget, conditions })
+  await callAs('demo', 'deleteLine', 'empty', 'first')
+  expect(demo.get(Widgets, 'open')?.conditions).toEqual([{ pipe: 'empty' }])
+  await callAs('demo', 'deletePipeline', 'empty')
+  expect([cards(), demo.find(Widgets)]).toEqual([fixed, []])
+})
+
+test.each([
+  ['a pipeline of projects', { conditions: [{ pipe: 'fitting' }] }, TolvanErrorReasons.noObjectFound],
+  [
+    'a stage of another pipeline',
+    { conditions: [{ pipe: 'sales', line: 'samples' }] },
+    TolvanErrorReasons.noObjectFound,
+  ],
+  ['no stage to have passed', { analyticType: 'leadOffer' }, TolvanErrorReasons.invalidObject],
+  ['no name', { name: ' ' }, TolvanErrorReasons.invalidObject],
+])('a card with %s is refused', (_, fields, error) => {
+  expect(() => callAs('demo', 'add.widget', { ...widget, ...fields })).toThrow(expect.objectContaining({ error }))
+})
+
+test('nobody reaches the card of a colleague, or makes one without being an administrator', async () => {
+  await callAs('demo', 'add.widget', widget)
+  const query = { dateInterval: { start: new Date(), end: new Date() } }
+  expect(() => publishTo('manager', 'widgetFigures', 'open', query)).toThrow(
+    expect.objectContaining({ error: TolvanErrorReasons.noObjectFound }),
+  )
+  expect(() => callAs('manager', 'add.widget', { ...widget, _id: 'other' })).toThrow(
+    expect.objectContaining({ error: TolvanErrorReasons.notRootUser }),
+  )
+})

@@ -1,0 +1,226 @@
+import { ActionIcon, Checkbox } from '@mantine/core'
+import { IconTrash } from '@tabler/icons-react'
+import { type TextKey, t } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { PipelineSelect } from 'client/record/fields/PipelineSelects'
+import { stageChoices, usePipelines } from 'client/record/pipelines'
+import { AddRowButton } from 'client/ui/AddRowButton'
+import { FieldGrid } from 'client/ui/FieldGrid'
+import { LimitedText } from 'client/ui/LimitedText'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { hidesSum, WidgetRecord } from 'model/dashboards/widgets'
+import { newId } from 'model/platform/ids'
+import type { StagedKind } from 'model/record/recordKinds'
+import { useState } from 'react'
+import styles from './WidgetDialog.module.css'
+
+interface Row {
+  id: string
+  pipe: string
+  line: string
+}
+
+const types = () => [
+  { value: 'lead', label: t('leadWidget') },
+  { value: 'leadSource', label: `${t('leadSourceWidget')} (${t('leadWidget')})` },
+  { value: 'leadOffer', label: `${t('leadOffer')} (${t('leadWidget')})` },
+  { value: 'project', label: t('projectWidget') },
+]
+const statuses: Record<string, TextKey> = {
+  '': 'all_status',
+  null: 'lead.status_aciq',
+  true: 'lead.status_ugurlu',
+  false: 'lead.status_ugursuz',
+}
+
+const kindOf = (analyticType: string): StagedKind => (analyticType === 'project' ? 'project' : 'deal')
+
+interface WidgetDialogProps {
+  /** Left out: a new one. */
+  widget?: WidgetRecord
+  opened: boolean
+  onClose(): void
+}
+
+/** What a card of one's own counts. */
+export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }: WidgetDialogProps) {
+  const [start] = useState(() => startOf(widget))
+  const form = useRecordForm({
+    start,
+    schema: WidgetRecord,
+    means: ({ conditions, ...typed }) => ({
+      ...typed,
+      ...(widget && { _id: widget._id }),
+      conditions: conditions.filter(({ pipe }) => pipe).map(({ pipe, line }) => ({ pipe, line })),
+    }),
+    wrong: {
+      name: () => t('validationErrors.required', { name: t('widgetName') }),
+      conditions: type => t(type === 'required' ? 'line_is_required' : 'fieldRequired'),
+    },
+    method: widget ? 'edit.widget' : 'add.widget',
+    nameField: 'name',
+    args: record => (widget ? [widget._id, record] : [record]) as [never],
+    done: widget ? 'settings.redakte_edildi' : 'settings.elave_edildi',
+    onSaved: dialog.onClose,
+  })
+  const { analyticType, conditions } = form.typed
+  const kind = kindOf(analyticType)
+  const needsStage = analyticType === 'leadOffer'
+  const idOf = (name: string) => (widget ? `${name}Edit` : name)
+  const changeRows = (rows: Row[]) => {
+    form.form.setFieldValue('conditions', rows)
+    form.form.clearFieldError('conditions')
+  }
+  const error = form.form.errors.conditions
+
+  return (
+    <FormDialog
+      {...dialog}
+      id={widget ? 'editWidgetModal' : 'addWidgetModal'}
+      form={form}
+      size={560}
+      title={t(widget ? 'edit_widget' : 'add_new_widget')}
+      save={t(widget ? 'users.edit' : 'settings.add')}
+      saveId={widget ? 'editWidgetItem' : 'addNewWidget'}
+      isEdit={!!widget}
+    >
+      <SelectField
+        id={idOf('analyticType')}
+        label={t('widgetAnalyticType')}
+        choices={types()}
+        value={analyticType}
+        onChange={type => {
+          form.form.setFieldValue('analyticType', type)
+          // Deals and projects have pipelines of their own.
+          if (kindOf(type) !== kind) changeRows([emptyRow()])
+        }}
+      />
+      <FieldGrid>
+        <LimitedText
+          id={idOf('widgetName')}
+          label={t('widgetName')}
+          withAsterisk
+          maxLength={100}
+          data-autofocus
+          {...form.field('name')}
+        />
+        <LimitedText
+          id={idOf('subTitle')}
+          label={t('widgetSubTitle')}
+          maxLength={100}
+          description={hidesSum(form.typed) && t('dashboard.shortSubTitle')}
+          inputWrapperOrder={['label', 'input', 'description', 'error']}
+          {...form.field('subTitle')}
+        />
+      </FieldGrid>
+      <SelectField
+        id={idOf('leadStatus')}
+        label={t('widgetLeadStatus')}
+        choices={Object.entries(statuses).map(([value, text]) => ({ value, label: t(text) }))}
+        {...form.field('leadStatus')}
+      />
+      <div className={styles.conditions}>
+        {conditions.map((row, place) => (
+          <Condition
+            key={row.id}
+            row={row}
+            kind={kind}
+            needsStage={needsStage}
+            isFirst={place === 0}
+            error={error}
+            onChange={changed => changeRows(conditions.with(place, changed))}
+            onRemove={
+              conditions.length > 1 ? () => changeRows(conditions.filter(({ id }) => id !== row.id)) : undefined
+            }
+          />
+        ))}
+        <AddRowButton
+          id="addMoreAnyCondition"
+          what={t('dashboard.addCondition')}
+          onClick={() => changeRows([...conditions, emptyRow()])}
+        />
+      </div>
+      <Checkbox
+        id={widget ? 'widgetAllIntervalEdit' : 'widgetAllInterval'}
+        label={t('widgetAllInterval')}
+        description={t('ifChooseWidgetAllInterval')}
+        {...form.form.getInputProps('allInterval', { type: 'checkbox' })}
+      />
+    </FormDialog>
+  )
+})
+
+const emptyRow = (): Row => ({ id: newId(), pipe: '', line: '' })
+
+function startOf(widget?: WidgetRecord) {
+  const { analyticType = 'lead', name = '', subTitle = '', leadStatus = '', allInterval = false } = widget ?? {}
+  const conditions = widget?.conditions.map(({ pipe, line = '' }) => ({ id: newId(), pipe, line })) ?? [emptyRow()]
+  return {
+    ...{ analyticType: analyticType as string, leadStatus: leadStatus as string },
+    name,
+    subTitle,
+    allInterval,
+    conditions,
+  }
+}
+
+interface ConditionProps {
+  row: Row
+  kind: StagedKind
+  needsStage: boolean
+  isFirst: boolean
+  /** What is wrong with one of the rows. */
+  error: unknown
+  onChange(row: Row): void
+  onRemove?(): void
+}
+
+/** A pipeline, or one of its stages. */
+const Condition = observer(function Condition(props: ConditionProps) {
+  const { row, kind, needsStage, isFirst, error, onChange, onRemove } = props
+  const { id, pipe, line } = row
+  usePipelines(kind)
+  const stagesOf = (pipeline: string) =>
+    pipeline ? stageChoices(kind, pipeline).map(({ value, label }) => ({ value, label })) : []
+  const lacksPipeline = !pipe && isFirst
+  return (
+    <div className={styles.condition}>
+      <PipelineSelect
+        id={`widgetPipe_${id}`}
+        className="pipeLine"
+        kind={kind}
+        label={isFirst ? t('lead.qif') : undefined}
+        aria-label={t('lead.qif')}
+        withAsterisk
+        prompt={{ value: '', label: t('qif_sec') }}
+        value={pipe}
+        error={lacksPipeline && (error as string)}
+        onChange={pipe => onChange({ id, pipe, line: needsStage ? (stagesOf(pipe)[0]?.value ?? '') : '' })}
+      />
+      <SelectField
+        id={`widgetLine_${id}`}
+        label={isFirst ? t('lead.merhele') : undefined}
+        aria-label={t('lead.merhele')}
+        withAsterisk={needsStage}
+        prompt={{ value: '', label: t(needsStage ? 'line_is_required' : 'allLines') }}
+        choices={stagesOf(pipe)}
+        value={line}
+        error={needsStage && !!pipe && !line && (error as string)}
+        onChange={line => onChange({ id, pipe, line })}
+      />
+      {onRemove && (
+        <ActionIcon
+          className={`removeOptionAnyConditions ${styles.remove}`}
+          data-id={id}
+          title={t('delete')}
+          aria-label={t('delete')}
+          onClick={onRemove}
+        >
+          <IconTrash size={16} stroke={1.75} />
+        </ActionIcon>
+      )}
+    </div>
+  )
+})
