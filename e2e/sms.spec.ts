@@ -1,6 +1,9 @@
-import { Contacts } from 'backend/platform/kinds'
+import { demoTenant } from 'backend/demo/people'
+import { SentSms } from 'backend/platform/correspondence'
+import { Contacts, Tenants } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { ContactRecord } from 'model/contacts/contacts'
+import { SmsRecord } from 'model/messaging/messages'
 import { clean } from 'model/platform/schema'
 import { type App, expect, test } from './app'
 
@@ -68,4 +71,50 @@ test('ticked people get a text with their names, then all who are found, while a
   await colleague.getByRole('tab', { name: 'SMS 3' }).click()
   await expect(colleague.getByRole('listitem').filter({ hasText: 'Salam, Aysel Quliyeva' })).toContainText('Sent')
   await expect(colleague.getByRole('listitem').filter({ hasText: 'Yeni il mubarek!' })).toContainText('Sent')
+})
+
+test('the history finds an SMS by number, text and state, and shows a long one whole', async ({ app }) => {
+  addContact(app, 'aysel', 'Aysel Quliyeva', '+994 50 777 01 02')
+  const sms = (_id: string, number: string, text: string, success: boolean) =>
+    clean(SmsRecord, { _id, number, text, userId: 'demoUsermanager', result: { success, content: 'wrong number' } })
+  const text = 'Sifarisiniz sabah saat 11:00-da catdirilacaq'
+  const { database } = app.backend.store
+  const history = app.backend.store.entries(SentSms, demoTenant)
+  database.transaction(() => {
+    for (const each of [sms('one', '0507770102', text, true), sms('two', '0507770102', 'Salam', false)])
+      database.put(history, each)
+  })
+  const page = await app.signIn('demo')
+  await page.goto('/sms')
+  const found = page.locator('tbody tr')
+  await page.getByRole('button', { name: 'Search' }).click()
+  const panel = page.getByRole('dialog')
+  await panel.getByLabel('Number').fill('50 777')
+  await panel.getByLabel('Message').fill('sabah')
+  await panel.getByLabel('Status').selectOption('Sent')
+  await panel.getByRole('button', { name: 'Search' }).click()
+  await expect(found).toHaveCount(1)
+  await expect(found).toContainText('Aysel Quliyeva')
+  await expect(found).toContainText('Kənan Rüstəmov')
+  await found.getByRole('button', { name: 'more' }).click()
+  await expect(page.getByRole('dialog').getByText(text)).toBeVisible()
+})
+
+test('the account takes another password only when it is typed, and what was paid outlives it', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/smssettings')
+  await expect(page.getByText('This is a simulated SMS gateway')).toBeVisible()
+  await page.getByRole('button', { name: 'Edit' }).click()
+  await page.getByLabel('User name').fill('xezer')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByText('Password is required')).toBeVisible()
+  await page.getByLabel('Password').fill(' secret ')
+  await page.getByRole('button', { name: 'Save' }).click()
+  await expect(page.getByLabel('User name')).toBeDisabled()
+  const settings = () => app.find(Tenants, { _id: demoTenant })[0]!.smsSettings
+  expect(settings()).toEqual({ provider: 'SMS1', login: 'xezer', pass: ' secret ', balance: 500 })
+  await page.getByRole('button', { name: 'Delete' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await expect(page.getByLabel('User name')).toHaveValue('')
+  expect(settings()).toEqual({ balance: 500 })
 })

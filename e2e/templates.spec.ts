@@ -8,7 +8,7 @@ const add = (page: Page) => page.getByRole('main').getByRole('button', { name: '
 
 test('a text for SMS gets its codes by a click, and is changed and deleted', async ({ app }) => {
   const page = await app.signIn('demo')
-  await page.goto('/smssettings')
+  await page.goto('/smssettings?tab=templates')
   await add(page)
   await press(page, 'Add')
   await expect(dialog(page).getByText('Template name is required')).toBeVisible()

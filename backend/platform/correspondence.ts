@@ -87,7 +87,7 @@ export function putSentEmail({ text, html, ...email }: SentEmailRecord, put: Put
 export const SentSms: EntryKind<SmsRecord> = {
   name: 'sms_base',
   keysOf: ({ userId, number, obj_id }) => [userId, phoneKey(number) || undefined, obj_id || undefined],
-  textsOf: ({ text, number }) => [text, number],
+  textsOf: ({ text, number }) => [text, ...dialledNumbers(number)],
   countedAs: ({ userId, receiverKind = 'other' }) => [
     ...['sent', `sent ${userId}`],
     ...[`receivers ${receiverKind}`, `receivers:${userId} ${receiverKind}`],

@@ -7,7 +7,7 @@ import { cleanNumber } from 'model/platform/phones'
 import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CallRecord } from 'model/telephony/calls'
-import { Calls, IncomingEmails, putEmail, SentEmails } from './correspondence'
+import { Calls, IncomingEmails, putEmail, SentEmails, SentSms } from './correspondence'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import { prepareReachable } from './reachable'
 import { customerTypes, legalTypes, taxTypes } from './sharedLists'
@@ -171,4 +171,6 @@ export const upgrades: Record<string, Upgrade> = {
     records.findAnew(firstSentEmails, SentEmails)
   },
   'tasks: when they were done': withFinish,
+  'sms: by parts of a number': records =>
+    records.findAnew({ ...SentSms, textsOf: ({ text, number }) => [text, number] }, SentSms),
 }

@@ -15,7 +15,7 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { getDateString, isToday, showDate } from 'model/platform/dates'
+import { shortMoment } from 'model/platform/dates'
 import { shownNumber } from 'model/platform/phones'
 import { Call_History_Limit } from 'model/telephony/callHistory'
 import { type ReactNode, useEffect, useState } from 'react'
@@ -131,9 +131,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
             isNew: isNew(row),
             path: [...customersOf('contact', row), ...customersOf('company', row)][0]?.path,
             phone: row.number,
-            amount: (
-              <time className={styles.time}>{isToday(date) ? showDate(date, 'HH:mm') : getDateString(date)}</time>
-            ),
+            amount: <time className={styles.time}>{shortMoment(date)}</time>,
           }
         }}
         empty={<EmptyState text={t('table.emptyTable')} />}

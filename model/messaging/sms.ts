@@ -1,3 +1,6 @@
+/** Who sends SMS for a company. */
+export const SMS_ProviderNames = [{ key: 'SMS1', name: 'Poçt göyərçini' }] as const
+
 /** One SMS has so many letters, whatever the alphabet. */
 const lettersOfOne = 160
 

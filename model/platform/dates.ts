@@ -83,6 +83,9 @@ export const getDateString = (date: StoredDate) => showDate(date, 'DD.MM')
 export const isToday = (date: StoredDate) =>
   isValidDate(date) && startOfDay(date).getTime() === startOfDay(Date.now()).getTime()
 
+/** The time of today, and the day of anything else: for where there is no room for more. */
+export const shortMoment = (date: StoredDate) => (isToday(date) ? showDate(date, 'HH:mm') : getDateString(date))
+
 export const isPastDay = (date: StoredDate) => isValidDate(date) && date < startOfDay(Date.now())
 
 /** A span of minutes in the largest unit that fits; minutes have no unit key. */

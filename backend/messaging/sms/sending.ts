@@ -3,7 +3,7 @@ import { SentSms } from 'backend/platform/correspondence'
 import type { SmsRecord } from 'model/messaging/messages'
 import { type SmsGateway, smsStandIn } from './standIn'
 
-const gateway: SmsGateway = smsStandIn
+export const smsGateway: SmsGateway = smsStandIn
 
 /** `sendOut(me, smsChannel, ids)` in the transaction that stores the SMS and takes them off the balance. */
 export const smsChannel: Channel<NonNullable<SmsRecord['result']>> = {
@@ -13,7 +13,7 @@ export const smsChannel: Channel<NonNullable<SmsRecord['result']>> = {
     const sms = me.entries(SentSms).get(id)
     const settings = me.tenant.smsSettings
     if (!sms || !settings?.login) throw new Error('No SMS account is connected')
-    return gateway.send(sms, settings, me)
+    return smsGateway.send(sms, settings, me)
   },
   settle(me, id, outcome) {
     const sms = me.entries(SentSms).get(id)

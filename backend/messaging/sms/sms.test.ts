@@ -3,7 +3,8 @@ import { Contacts, Deals, Tenants } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { openDemo } from 'backend/testing'
 import { ContactRecord } from 'model/contacts/contacts'
-import type { SmsReceivers, SmsRow } from 'model/messaging/smsMethods'
+import { SmsRecord } from 'model/messaging/messages'
+import type { SmsReceivers, SmsRow, SmsSearch } from 'model/messaging/smsMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { beforeEach, expect, test } from 'vitest'
@@ -25,6 +26,16 @@ function addContact(_id: string, contactname: string, ...numbers: string[]) {
 }
 addContact('ann', 'Əsmər', '+994 50 777 01 02', '012 404 77 01')
 addContact('bob', 'Bob', '050 777 01 02', '0557770103')
+
+addContact('eve', 'Eve', '0508880102')
+addContact('dan', 'Dan')
+root.transaction(() => {
+  const sent = { text: 'Sifaris catdirilacaq' }
+  const put = (sms: object) => root.backend.store.database.put(root.entries(SentSms), clean(SmsRecord, sms))
+  put({ ...sent, _id: 'sent to ann', userId: root.id, number: '+994 50 888 01 02', createdAt: new Date(2002, 1, 2) })
+  const failed = { userId: 'demoUserseller', result: { success: false }, createdAt: new Date(2002, 1, 4) }
+  put({ ...sent, ...failed, _id: 'sent to bob', number: '0508880103' })
+})
 
 const to = (ids: string[], more: Partial<SmsReceivers> = {}): SmsReceivers => ({
   ...{ kind: 'contact', ids, removed: [], typed: [] },
@@ -110,4 +121,16 @@ test('a card tells of what went to its numbers; whoever may not see those learns
   refuse('managers', 'contacts', 'phones')
   expect(await numbersOn('bob')).toEqual([undefined, undefined, undefined])
   expect(await numbersOn('ann')).toEqual([])
+})
+
+test.each<[string, SmsSearch, string[]]>([
+  ['a part of a number, however it is spelled', { number: '50 888' }, ['bob', 'ann']],
+  ['words of the text, which a number is not', { text: '888 catdirilacaq' }, []],
+  ['a customer, whatever spelling his card has', { contact: 'eve' }, ['ann']],
+  ['a customer without a number: nobody, not everybody', { contact: 'dan' }, []],
+  ['what failed, by who sent it', { number: '888', smsStatus: '0', userId: 'demoUserseller' }, ['bob']],
+  ['a time', { number: '888', createdAt: { $lte: new Date(2002, 1, 3) } }, ['ann']],
+])('the history is searched by %s', async (_, searchQuery, found) => {
+  const { sms_base = [] } = await publishTo('demo', 'smsHistory', { searchQuery, pageNum: 1 })
+  expect(sms_base.map(({ _id }) => _id)).toEqual(found.map(id => `sent to ${id}`))
 })

@@ -1,9 +1,19 @@
+import { currentUser } from 'client/platform/account'
 import { EntriesPage } from 'client/record/entries/EntriesPage'
 import { type SettingsTab, SettingsTabs } from 'client/record/settings/SettingsTabs'
+import { observer } from 'mobx-react-lite'
+import { SmsAccount } from './SmsAccount'
 import { smsTemplates } from './smsTemplates'
 
-const tabs: [SettingsTab, ...SettingsTab[]] = [
-  { path: 'templates', label: 'smsTemplates', Page: () => <EntriesPage list={smsTemplates} /> },
-]
+const account: SettingsTab = { path: 'settings', label: 'menu.sms_settings', Page: SmsAccount }
+const templates: SettingsTab = {
+  path: 'templates',
+  label: 'smsTemplates',
+  Page: () => <EntriesPage list={smsTemplates} />,
+}
 
-export const SmsSettings = () => <SettingsTabs title="menu.sms_settings" tabs={tabs} by="tab" />
+/** The account belongs to root, the texts to everybody who may open the settings. */
+export const SmsSettings = observer(function SmsSettings() {
+  const tabs = currentUser()?.profile.isRoot ? ([account, templates] as const) : ([templates] as const)
+  return <SettingsTabs title="menu.sms_settings" tabs={tabs} by="tab" />
+})

@@ -1,3 +1,4 @@
+import { VisuallyHidden } from '@mantine/core'
 import { IconAlertTriangle, IconCheck, IconClock, IconHelp } from '@tabler/icons-react'
 import { type TextKey, t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
@@ -17,7 +18,7 @@ const failures: Record<string, TextKey> = {
 }
 
 /** What became of an SMS, and why. */
-export function stateOf(result: SmsRecord['result']): { look: keyof typeof looks; text: TextKey } {
+function stateOf(result: SmsRecord['result']): { look: keyof typeof looks; text: TextKey } {
   if (!result) return { look: 'waiting', text: 'sending' }
   const { success, content } = result
   if (success) return { look: 'good', text: 'sms.successfull_send' }
@@ -25,13 +26,18 @@ export function stateOf(result: SmsRecord['result']): { look: keyof typeof looks
   return { look: 'bad', text: content ? (failures[content] ?? 'failed') : 'sms.no_information' }
 }
 
-export const SmsState = observer(function SmsState({ result }: Pick<SmsRecord, 'result'>) {
+interface SmsStateProps extends Pick<SmsRecord, 'result'> {
+  /** There is no room for its word. */
+  isShort?: boolean
+}
+
+export const SmsState = observer(function SmsState({ result, isShort = false }: SmsStateProps) {
   const { look, text } = stateOf(result)
   const Icon = looks[look]
   return (
-    <span className={styles.state} data-look={look}>
+    <span className={styles.state} data-look={look} title={isShort ? t(text) : undefined}>
       <Icon size={16} stroke={1.75} aria-hidden />
-      {t(text)}
+      {isShort ? <VisuallyHidden>{t(text)}</VisuallyHidden> : t(text)}
     </span>
   )
 })

@@ -6,13 +6,13 @@ import { type TextKey, t, textOf } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { keyOf, useRecordForm } from 'client/record/add/useRecordForm'
 import { AmountField } from 'client/ui/AmountField'
-import { LimitedText } from 'client/ui/LimitedText'
+import { LimitedLines, LimitedText } from 'client/ui/LimitedText'
 import { type Document, valueAt } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import type { Methods, MethodTaking } from 'model/api'
 import type { ArgsOf } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { useState } from 'react'
+import { type ComponentType, useState } from 'react'
 import type { z } from 'zod'
 
 type Mode = 'add' | 'edit'
@@ -26,6 +26,8 @@ interface EntryField {
   max?: number
   isPercent?: true
   isOptional?: true
+  /** Several lines. */
+  isLong?: true
   className?: string
 }
 
@@ -43,6 +45,7 @@ interface EntryDialog<Schema extends z.ZodObject, Name extends keyof Methods> {
   done: TextKey
   formClass?: string
   saveId?: string
+  crossId?: string
   method: Name
   args(entry: z.output<Schema>): ArgsOf<Methods[Name]>
 }
@@ -52,6 +55,8 @@ interface EntryFormFacts<Schema extends z.ZodObject, Add extends keyof Methods, 
   /** The first one is the name. */
   fields: EntryField[]
   more?: MoreFields
+  /** Buttons below the fields, which put something at the end of this one. */
+  inserts?: { path: string; Buttons: ComponentType<{ onPick(text: string): void }> }
   /** Said under an empty name. */
   nameless?: TextKey
   /** Said under a name that another entry has. */
@@ -88,6 +93,7 @@ const EntryForm = observer(function EntryForm<
     schema,
     fields,
     more,
+    inserts,
     nameless,
     exists = 'nameExists',
     taken,
@@ -98,7 +104,7 @@ const EntryForm = observer(function EntryForm<
     onAdded,
   } = props
   const mode: Mode = entry ? 'edit' : 'add'
-  const { id, title, done, formClass, saveId, method, args }: EntryDialog<Schema, Add | Edit> = props[mode]
+  const { id, title, done, formClass, saveId, crossId, method, args }: EntryDialog<Schema, Add | Edit> = props[mode]
   const all = [...fields, ...(more?.fields ?? [])]
   const [name] = fields as [EntryField]
   const start = Object.fromEntries(all.map(({ path }) => [keyOf(path), String(valueAt(entry, path) ?? '')]))
@@ -138,7 +144,7 @@ const EntryForm = observer(function EntryForm<
     [typedName],
   )
 
-  const field = ({ path, label, input, max = 100, isPercent, isOptional, className }: EntryField) => {
+  const field = ({ path, label, input, max = 100, isPercent, isOptional, isLong, className }: EntryField) => {
     const common = {
       ...form.field(keyOf(path)),
       name: typeof input === 'string' ? input : input[mode],
@@ -148,11 +154,9 @@ const EntryForm = observer(function EntryForm<
       classNames: { input: className },
       ...(path === name.path && isTaken && { error: t(exists) }),
     }
-    return isPercent ? (
-      <AmountField key={path} {...common} w={136} rightSection="%" />
-    ) : (
-      <LimitedText key={path} {...common} maxLength={max} data-autofocus={path === name.path || undefined} />
-    )
+    if (isPercent) return <AmountField key={path} {...common} w={136} rightSection="%" />
+    if (isLong) return <LimitedLines key={path} {...common} maxLength={max} rows={4} />
+    return <LimitedText key={path} {...common} maxLength={max} data-autofocus={path === name.path || undefined} />
   }
   return (
     <FormDialog
@@ -165,8 +169,14 @@ const EntryForm = observer(function EntryForm<
       saveId={saveId}
       formClass={formClass}
       isEdit={!!entry}
+      cross={crossId ? { id: crossId, onClick: onClose } : undefined}
     >
       {fields.map(field)}
+      {inserts && (
+        <inserts.Buttons
+          onPick={text => form.form.setFieldValue(inserts.path, form.form.getValues()[inserts.path] + text)}
+        />
+      )}
       {more &&
         (showsMore ? (
           <div id={more.ids[mode].open} style={{ display: 'contents' }}>

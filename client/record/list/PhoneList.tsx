@@ -24,7 +24,7 @@ export interface PhoneItem {
   /** Stands at the end of the first line. */
   amount?: ReactNode
   /** The same in the second line. */
-  date?: string
+  date?: ReactNode
 }
 
 interface PhoneListProps<Row> {

@@ -1,0 +1,125 @@
+import { Button, TextInput } from '@mantine/core'
+import { Tenants } from 'client/platform/collections'
+import { useSave } from 'client/platform/save'
+import { type TextKey, t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { DeleteButton } from 'client/ui/DeleteButton'
+import { FieldGrid } from 'client/ui/FieldGrid'
+import { Hint } from 'client/ui/Hint'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Page } from 'client/ui/Page'
+import { SaveButton } from 'client/ui/SaveButton'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import type { SmsSettings } from 'model/accounts/tenant'
+import { SMS_ProviderNames } from 'model/messaging/sms'
+import { SmsAccount as Account } from 'model/messaging/smsMethods'
+import { useState } from 'react'
+import styles from './SmsAccount.module.css'
+
+type Stored = Omit<SmsSettings, 'pass'>
+
+/** The company's account at the service that sends its SMS. */
+export const SmsAccount = observer(function SmsAccount() {
+  const [isEditing, setEditing] = useState(false)
+  const stored = Tenants.findOne()?.smsSettings
+  const isStored = !!stored?.login && !isEditing
+  return (
+    <Page title={t('menu.sms_settings')}>
+      <div className={styles.account}>
+        <Hint>{t('sms.simulated')}</Hint>
+        {isStored ? (
+          <StoredAccount stored={stored} onEdit={() => setEditing(true)} />
+        ) : (
+          <AccountForm stored={stored} onSaved={() => setEditing(false)} />
+        )}
+      </div>
+    </Page>
+  )
+})
+
+const provider = {
+  name: 'provider',
+  choices: SMS_ProviderNames.map(({ key, name }) => ({ value: key, label: name })),
+}
+
+const StoredAccount = observer(function StoredAccount({ stored, onEdit }: { stored: Stored; onEdit(): void }) {
+  const { save } = useSave()
+  return (
+    <form id="saveSmsSettings" className={styles.form}>
+      <FieldGrid isSingle>
+        <SelectField
+          {...provider}
+          label={t('smsProvider')}
+          value={stored.provider as Account['provider']}
+          onChange={() => {}}
+          disabled
+        />
+        <TextInput name="login" label={t('smsLogin')} value={stored.login} disabled />
+        <TextInput name="pass" label={t('smsPass')} type="password" value="••••••••••••••" disabled />
+      </FieldGrid>
+      <div className={styles.buttons}>
+        <Button id="editSettings" name="saveSettings" onClick={onEdit}>
+          {t('users.edit')}
+        </Button>
+        <DeleteButton
+          text={t('delete')}
+          id="smsConfigDeleteModal"
+          confirmId="deleteSmsConfig"
+          title={t('smsSettingsDelete')}
+          onConfirm={() => save('deleteSMSSettings', [], { done: 'smsSettingsDeleteSuccess' })}
+        >
+          {t('deleteQuestion')}
+        </DeleteButton>
+      </div>
+    </form>
+  )
+})
+
+/** The password has to be typed again, whatever has changed. */
+const AccountForm = observer(function AccountForm({ stored, onSaved }: { stored?: Stored; onSaved(): void }) {
+  const required = (label: TextKey) => () => t('validationErrors.required', { name: t(label) })
+  const form = useRecordForm({
+    start: { provider: stored?.provider ?? SMS_ProviderNames[0].key, login: stored?.login ?? '', pass: '' },
+    schema: Account,
+    wrong: { login: required('smsLogin'), pass: required('smsPass') },
+    method: 'saveSmsSettings',
+    args(account): [Account] {
+      return [{ ...account, pass: form.form.getValues().pass }]
+    },
+    done: 'smsSettingsSaved',
+    onSaved,
+  })
+  return (
+    <form
+      ref={form.element}
+      id="saveSmsSettings"
+      className={styles.form}
+      inert={form.isHeld}
+      noValidate
+      onSubmit={event => {
+        event.preventDefault()
+        void form.submit()
+      }}
+    >
+      <LeaveGuard isTyped={form.isTyped} />
+      <FieldGrid isSingle>
+        <SelectField {...provider} label={t('smsProvider')} {...form.field('provider')} />
+        <TextInput name="login" label={t('smsLogin')} autoComplete="off" withAsterisk {...form.field('login')} />
+        <TextInput
+          type="password"
+          name="pass"
+          label={t('smsPass')}
+          autoComplete="new-password"
+          withAsterisk
+          {...form.field('pass')}
+        />
+      </FieldGrid>
+      <div className={styles.buttons}>
+        <SaveButton type="submit" id={stored?.login ? 'editSettings' : undefined} name="saveSettings" busy={form.busy}>
+          {t('save')}
+        </SaveButton>
+      </div>
+    </form>
+  )
+})

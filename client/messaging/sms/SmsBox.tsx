@@ -1,0 +1,116 @@
+import { UnstyledButton } from '@mantine/core'
+import { currentUser } from 'client/platform/account'
+import { useSubscription } from 'client/platform/connection'
+import { language, t } from 'client/platform/texts'
+import { textCell } from 'client/record/list/cells'
+import { type ListColumn, ListTable } from 'client/record/list/ListTable'
+import { openListSearch } from 'client/record/list/listSearch'
+import { PageSteps } from 'client/record/list/PageSteps'
+import { personName } from 'client/record/names'
+import { PersonLink } from 'client/record/people'
+import { SearchTool } from 'client/record/search/SearchTool'
+import { customerColumns, customersOf } from 'client/telephony/numberCells'
+import { AppNotFound } from 'client/ui/AppNotFound'
+import { Avatar } from 'client/ui/Avatar'
+import { Dialog } from 'client/ui/Dialog'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { observer } from 'mobx-react-lite'
+import { smsActive } from 'model/accounts/userHelpers'
+import { Sms_History_Limit, type SmsHistoryRow, type SmsSearch } from 'model/messaging/smsMethods'
+import { getReadableDateTime, shortMoment } from 'model/platform/dates'
+import { useState } from 'react'
+import { useNavigationType } from 'react-router'
+import styles from './SmsBox.module.css'
+import { SmsState } from './SmsState'
+import { smsSearch } from './smsSearch'
+
+export const SmsBox = observer(function SmsBox() {
+  return smsActive(currentUser()!) ? <History /> : <AppNotFound />
+})
+
+const momentOf = ({ createdAt }: SmsHistoryRow) => getReadableDateTime(createdAt, language.ofDates)
+
+/** Every SMS that the company has sent, the newest first. */
+const History = observer(function History() {
+  const isStepBack = useNavigationType() === 'POP'
+  const [search] = useState(() => openListSearch(smsSearch, isStepBack))
+  const searchQuery = (search.criteria ?? {}) as SmsSearch
+  const { docs, ready, isChanging, error } = useSubscription('smsHistory', { searchQuery, pageNum: search.page })
+  const [read, setRead] = useState({ text: '', isOpen: false })
+
+  const columns: ListColumn<SmsHistoryRow>[] = [
+    { key: 'number', title: t('number'), width: 150, isName: true, cell: ({ number }) => textCell(number) },
+    ...customerColumns(),
+    {
+      key: 'text',
+      title: t('message'),
+      width: 300,
+      cell: ({ text }) => <ShortText text={text} onMore={() => setRead({ text, isOpen: true })} />,
+    },
+    { key: 'result', title: t('smsStatus'), width: 150, cell: ({ result }) => <SmsState result={result} /> },
+    {
+      key: 'user',
+      title: t('user'),
+      width: 180,
+      cell: ({ userId }) => (
+        <span className={styles.person}>
+          <Avatar id={userId} name={personName(userId)} />
+          <PersonLink id={userId} />
+        </span>
+      ),
+    },
+    { key: 'createdAt', title: t('contact.createdAt'), width: 180, cell: row => textCell(momentOf(row)) },
+  ]
+  return (
+    <Page
+      form="table"
+      title={t('smsHistory')}
+      tools={<SearchTool search={search} />}
+      foot={
+        <PageSteps page={search.page} hasNext={docs.length > Sms_History_Limit} onTurn={next => search.turnTo(next)} />
+      }
+    >
+      <ListTable
+        columns={columns}
+        rows={{ docs: docs.slice(0, Sms_History_Limit), ready, isChanging, error }}
+        search={search}
+        phoneItem={row => {
+          const { number, text, result, createdAt } = row
+          const [customer] = [...customersOf('contact', row), ...customersOf('company', row)]
+          return {
+            title: customer?.name ?? number,
+            about: text,
+            amount: <time className={styles.time}>{shortMoment(createdAt)}</time>,
+            date: <SmsState result={result} isShort />,
+            open: () => setRead({ text, isOpen: true }),
+          }
+        }}
+        empty={<EmptyState text={t('table.emptyTable')} />}
+      />
+      <Dialog
+        id="smsTextModal"
+        title={t('message')}
+        opened={read.isOpen}
+        onClose={() => setRead({ ...read, isOpen: false })}
+      >
+        <p className={styles.text}>{read.text}</p>
+      </Dialog>
+    </Page>
+  )
+})
+
+const longestShown = 36
+
+/** The beginning of a long text, and a way to the whole. */
+const ShortText = observer(function ShortText({ text, onMore }: { text: string; onMore(): void }) {
+  if (text.length <= longestShown) return textCell(text)
+  return (
+    <span className={styles.cut}>
+      <span>{text.slice(0, longestShown)}</span>
+      <UnstyledButton className={styles.more} onClick={onMore}>
+        ... {t('moreText')}
+      </UnstyledButton>
+    </span>
+  )
+})
