@@ -22,6 +22,11 @@ import { openDemo } from './testing'
 const theirs = 'theirOwnRecordId1'
 
 const goal = { name: 'Plan', assigned: 'demoUserseller', amount: 1, count: 1, monthAndYear: '01.2031' }
+const mailbox = {
+  ...{ host: 'smtp.tea.example', port: 465, secure: true, imapHost: 'imap.tea.example', imapPort: 993 },
+  ...{ imapSecure: true, auth: { user: 'ann@tea.example', pass: theirs } },
+}
+
 /** Arguments for whatever refuses those that are made up from its schema. */
 const samples: Record<string, unknown[]> = {
   addTask: [{ contact_id: theirs, mission: 'A task about a record that others may not see', deadline: new Date() }],
@@ -55,6 +60,9 @@ const samples: Record<string, unknown[]> = {
   editProfileContact: [{ mobile: '0501234567' }, 'demoUserseller'],
   'add.salesGoal': [goal],
   'edit.salesGoal': [theirs, { monthAndYear: goal.monthAndYear }],
+  'save.email.settings': [mailbox],
+  'save.privateEmail.settings': [mailbox],
+  'email.getOathUrl': [{ type: 'company', address: mailbox.auth.user }],
   // From the own mailbox: whoever has the switch on may write as the company.
   sendEmail: [{ receiverType: 0, emailFromType: 0, receiverIds: [theirs], emailTo: ['ann@tea.example'] }],
   sendBulkEmail: [{ receiverType: 0, emailFromType: 0 }, [{ email: 'ann@tea.example', _id: theirs }]],

@@ -7,6 +7,7 @@ import { finishPictures } from './files/pictures'
 import { finishUploads } from './files/uploads'
 import { startHttp } from './http'
 import { startJobs } from './jobs'
+import { stopWatching, watchMailboxes } from './messaging/email/watching'
 import { finishOutgoing, resumeOutgoing } from './outgoing/outgoing'
 import { Backend } from './platform/backend'
 import { resumeCalls } from './platform/portions'
@@ -53,6 +54,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
     : undefined
   rmSync(founding, { force: true })
   const endJobs = startJobs(backend)
+  watchMailboxes(backend)
   prepareLists(backend).catch(console.error)
   const { port } = http.server.address() as AddressInfo
   const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
@@ -63,6 +65,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
     demoPassword,
     async stop() {
       endJobs()
+      stopWatching(backend)
       await http.close()
       pauseImports(backend)
       await finishOutgoing(backend)

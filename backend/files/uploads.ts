@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { copyFile, mkdir, open, rm } from 'node:fs/promises'
+import { copyFile, mkdir, open, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Server, type Upload } from '@tus/server'
 import type { Backend } from 'backend/platform/backend'
@@ -9,7 +9,7 @@ import { isDiskFull } from 'backend/platform/storage'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import { CallError } from 'live/CallError'
 import { FileRecord } from 'model/files/fileRecords'
-import { isPicture, uploadRefusal } from 'model/files/files'
+import { isPicture, readableName, type UploadCollection, uploadRefusal } from 'model/files/files'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { folderOf, placeOf } from './files'
@@ -126,6 +126,19 @@ async function accept(backend: Backend, store: UploadStore, upload: Upload) {
   } catch (error) {
     throw error instanceof CallError ? refuse('icaze_yoxdur', 403) : error
   }
+}
+
+/** Keeps a file that came from outside. Until a record takes it, it is like an upload that nobody has saved. */
+export async function storeArrived(me: Me, collection: UploadCollection, name: string, content: Buffer) {
+  const { backend } = me
+  const size = content.length
+  const versions = { original: { size, type: typeOf(content.subarray(0, 8)) } }
+  const file = clean(FileRecord, { collection, name: readableName(name), size, versions, company_id: me.tenantId })
+  me.transaction(() => me.insert(Files, file))
+  await mkdir(folderOf(backend, file), { recursive: true })
+  await writeFile(placeOf(backend, file), content)
+  makeSmallerVersions(backend, file)
+  return file._id
 }
 
 /** What a stopped process left: complete uploads become files. */

@@ -290,6 +290,10 @@ export const UnfinishedCalls = kind<{ _id: string; userId: string; name: string;
 export const SentForms = kind<{ _id: string; userId: string; sentAt: Date; form: Record<string, unknown> }>(
   'sent_forms',
 )
+/** How far the letters of a mailbox have been fetched, by its owner. Servers number them, and may begin anew. */
+export const Inboxes = kind<{ _id: string; address: string; uidValidity: string; lastUid: number; latest: Date }>(
+  'inboxes',
+)
 /** Messages that have yet to leave, or whose gateway has yet to answer; their ids are those of the messages. */
 export const Outgoing = kind<{ _id: string; channel: string; isHandedOver: boolean }>('outgoing', {
   keys: { waiting: ({ channel, isHandedOver }) => (isHandedOver ? [] : [channel]) },

@@ -1,5 +1,6 @@
 import { CallError, lostConnection } from 'live/CallError'
 import type { Methods } from 'model/api'
+import { EmailMaxResendCount } from 'model/platform/codes'
 import type { AnswerOf, ArgsOf } from 'model/platform/contract'
 import { type Shortage, TolvanErrorReasons } from 'model/platform/errorReasons'
 import { useRef, useState } from 'react'
@@ -74,6 +75,7 @@ export const shortageText = ({ store, left, wanted }: Shortage) =>
 export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
   const { noObjectFound, notRootUser, accessDenied, paymentError, productExistsWithOption } = TolvanErrorReasons
+  const { notValidSMTP, emailAlreadyConnected, emailResendCount } = TolvanErrorReasons
   const { code, count, reason, product } = error as {
     code?: string
     count?: number
@@ -81,6 +83,9 @@ export function reasonOf({ error }: CallError): string {
     product?: { name: string; shortage?: Shortage }
   }
   if (error === noObjectFound) return t('recordIsGone')
+  if (error === notValidSMTP) return t('emailSettings.smtpError')
+  if (error === emailAlreadyConnected) return t('emailAlreadyConnected')
+  if (error === emailResendCount) return t('emailResendCount', { count: EmailMaxResendCount })
   if (error === paymentError) return t('paymentLinkError')
   if (error === notRootUser || code === accessDenied.code) return t('icaze_yoxdur')
   if (code === productExistsWithOption.code) return t('productExistsWithThisOption')

@@ -1,5 +1,5 @@
 import { CountRecord } from 'model/accounts/frame'
-import { MailboxRow } from 'model/accounts/tenant'
+import { EmailSettings, MailboxRow } from 'model/accounts/tenant'
 import { Email_Attachment_Limit } from 'model/platform/codes'
 import { method, publication, sharedArgs } from 'model/platform/contract'
 import {
@@ -13,6 +13,7 @@ import {
   OptionalId,
   optionalText,
   record,
+  text,
 } from 'model/platform/schema'
 import { RecordFile } from 'model/record/cardMethods'
 import { z } from 'zod'
@@ -43,9 +44,29 @@ export type WrittenEmail = z.output<typeof WrittenEmail>
 const EmailReceiver = record({ email: email(), _id: OptionalId })
 export type EmailReceiver = z.infer<typeof EmailReceiver>
 
+/** Whose mailbox it is: the person's own, or the one that the company writes from. */
+const MailboxType = z.enum(['private', 'company'])
+export type MailboxType = z.infer<typeof MailboxType>
+
+/** Its password is typed anew each time, as nobody gets to see the stored one. */
+export const MailboxForm = EmailSettings.extend({
+  auth: record({ user: email({ max: 100 }), pass: text({ max: 500 }) }),
+})
+
 const done = z.literal(true)
+const disconnect = method([record({ deleteEmails: z.boolean() })], done)
 
 export const emailMethods = {
+  'save.email.settings': method([MailboxForm], done),
+  'save.privateEmail.settings': method([MailboxForm], done),
+  'delete.companyEmail.settings': disconnect,
+  'delete.privateEmail.settings': disconnect,
+  /** The page of a mail service that wants its people to allow us in, and what they bring back from there. */
+  'email.getOathUrl': method([record({ type: MailboxType, address: email({ max: 100 }) })], z.string()),
+  'email.saveCompanyOathToken': method(
+    [record({ type: MailboxType, code: anyText({ max: longest.token }), state: anyText({ max: longest.token }) })],
+    z.string(),
+  ),
   sendEmail: method([WrittenEmail], done),
   sendBulkEmail: method([WrittenEmail.omit({ emailTo: true }), list(EmailReceiver).min(1)], done),
   /** One that has failed. */
@@ -97,7 +118,7 @@ export const SentEmailRow = SentEmailRecord.pick({
 export type SentEmailRow = z.infer<typeof SentEmailRow>
 
 export const OpenReceivedEmail = ReceivedEmailRow.extend(
-  ReceivedEmailRecord.pick({ to: true, text: true, html: true, syncedAddress: true }).shape,
+  ReceivedEmailRecord.pick({ to: true, text: true, html: true, errorLogs: true }).shape,
 )
 export const OpenSentEmail = SentEmailRow.extend(
   SentEmailRecord.pick({ userId: true, emailFrom: true, text: true, html: true, errorLog: true }).shape,
@@ -105,11 +126,14 @@ export const OpenSentEmail = SentEmailRow.extend(
 export type OpenReceivedEmail = z.infer<typeof OpenReceivedEmail>
 export type OpenSentEmail = z.infer<typeof OpenSentEmail>
 
-const CompanyMailbox = record({ _id: Id, email_settings: MailboxRow.pick({ auth: true }) })
+/** Root alone gets to know the servers too. */
+const MailboxSettingsRow = MailboxRow.partial().required({ auth: true })
+export type MailboxSettingsRow = z.infer<typeof MailboxSettingsRow>
+const CompanyMailbox = record({ _id: Id, email_settings: MailboxSettingsRow })
 
 export const emailPublications = {
   emailTemplates: publication([], { emailTemplates: EmailTemplateRecord }),
-  /** The company's mailbox, by its address alone. */
+  /** The company's mailbox. */
   thisUserCompanyEmailSettingsLimited: publication([], { company_mailbox: CompanyMailbox }),
   /** The addresses of these records, as far as the person sees them. */
   emailReceivers: publication([OwnerKind, ManyIds], {

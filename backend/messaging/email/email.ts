@@ -1,4 +1,4 @@
-import { answers, feeds } from 'backend/platform/answers'
+import { answers, feeds, slow } from 'backend/platform/answers'
 import { IncomingEmails, SentEmails } from 'backend/platform/correspondence'
 import { EmailTemplates, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
@@ -8,6 +8,7 @@ import { canSendEmail } from 'model/accounts/userHelpers'
 import {
   emailMethods,
   emailPublications,
+  type MailboxType,
   OpenReceivedEmail,
   OpenSentEmail,
   ReceivedEmailRow,
@@ -16,6 +17,7 @@ import {
 import { EmailTemplateRecord } from 'model/messaging/messages'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean, partOf } from 'model/platform/schema'
+import { authoriseMailbox, connect, disconnecting, takeAuthorised } from './connecting'
 import { markRead, openLetter, receivedEmails, removeReceived, removeSent, sentEmails, unreadIn } from './reading'
 import { resendEmail, sendBulkEmail, sendEmail } from './writing'
 
@@ -25,10 +27,18 @@ export function needsEmail(me: Me): Me {
   return me
 }
 
+const mayConnect = (me: Me, type: MailboxType) => needsEmail(type === 'company' ? me.needsRoot() : me)
+
 /** The company's texts are kept among its settings. */
 const mayKeepTexts = (me: Me) => needsEmail(me.needs('settings', 'show'))
 
 export const emailAnswers = answers(emailMethods, {
+  'save.email.settings': slow((me, settings) => connect(mayConnect(me, 'company'), 'company', settings)),
+  'save.privateEmail.settings': slow((me, settings) => connect(mayConnect(me, 'private'), 'private', settings)),
+  'delete.companyEmail.settings': disconnecting('delete.companyEmail.settings', 'company'),
+  'delete.privateEmail.settings': disconnecting('delete.privateEmail.settings', 'private'),
+  'email.getOathUrl': (me, { type, address }) => authoriseMailbox(mayConnect(me, type), type, address),
+  'email.saveCompanyOathToken': slow((me, { type, ...back }) => takeAuthorised(mayConnect(me, type), type, back)),
   sendEmail: (me, email) => sendEmail(needsEmail(me), email),
   sendBulkEmail: (me, email, receivers) => sendBulkEmail(needsEmail(me), email, receivers),
   reSendEmail: (me, id) => resendEmail(needsEmail(me), id),
@@ -52,8 +62,10 @@ export const emailFeeds = feeds(emailPublications, {
   }),
   thisUserCompanyEmailSettingsLimited(me) {
     const { email_settings } = me.tenant
-    const address = canSendEmail(me.user) && email_settings?.auth.user
-    return { company_mailbox: address ? [{ _id: me.tenantId, email_settings: { auth: { user: address } } }] : [] }
+    if (!email_settings || !canSendEmail(me.user)) return { company_mailbox: [] }
+    const { auth, ...servers } = email_settings
+    const shown = { ...(me.isRoot && servers), auth: { user: auth.user } }
+    return { company_mailbox: [{ _id: me.tenantId, email_settings: shown }] }
   },
   emailReceivers: (me, kind, ids) => ({
     email_receivers: canSendEmail(me.user) ? reachOf(me, kind, ids).map(({ _id, emails }) => ({ _id, emails })) : [],

@@ -28,6 +28,8 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
   const { subject, text, html, createdAt } = letter
   const from: Person[] = 'from' in letter ? letter.from : [{ address: letter.emailFrom }]
   const to: Person[] = 'to' in letter ? letter.to : letter.emailTo.map(address => ({ address }))
+  // Programs do not come in.
+  const leftOut = ('errorLogs' in letter && letter.errorLogs) || []
   const [sender = { address: '' }] = from
   return (
     <article className={styles.letter}>
@@ -48,7 +50,7 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
       ) : (
         <p className={styles.text}>{text}</p>
       )}
-      {files.length > 0 && (
+      {files.length + leftOut.length > 0 && (
         <section>
           <h2 className={styles.heading}>
             <IconPaperclip size={16} stroke={1.75} aria-hidden />
@@ -58,6 +60,12 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
             {files.map(file => (
               <li key={file._id}>
                 <FileBox file={file} />
+              </li>
+            ))}
+            {leftOut.map((name, place) => (
+              <li key={place} className={styles.leftOut}>
+                <Ellipsis>{name}</Ellipsis>
+                <small>{t('invalidType')}</small>
               </li>
             ))}
           </ul>

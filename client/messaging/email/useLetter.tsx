@@ -1,6 +1,5 @@
 import { Button } from '@mantine/core'
 import { IconArrowBackUp, IconArrowBackUpDouble, IconArrowLeft, IconRefresh } from '@tabler/icons-react'
-import { showAlert } from 'client/platform/alerts'
 import { call, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { useSave } from 'client/platform/save'
@@ -9,8 +8,6 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { OpenReceivedEmail, OpenSentEmail } from 'model/messaging/emailMethods'
-import { EmailMaxResendCount } from 'model/platform/codes'
-import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fold } from 'model/platform/letters'
 import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
@@ -136,16 +133,7 @@ const Failed = observer(function Failed({ email }: { email: OpenSentEmail }) {
         variant="default"
         busy={busy}
         leftSection={<IconRefresh size={16} stroke={1.75} />}
-        onClick={() =>
-          save('reSendEmail', [_id], {
-            done: 'emailSettings.isSending',
-            refused({ error }) {
-              if (error !== TolvanErrorReasons.emailResendCount) return false
-              showAlert('danger', t('emailResendCount', { count: EmailMaxResendCount }))
-              return true
-            },
-          })
-        }
+        onClick={() => save('reSendEmail', [_id], { done: 'emailSettings.isSending' })}
       >
         {t('resend')}
       </SaveButton>

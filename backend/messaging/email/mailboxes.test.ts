@@ -1,0 +1,123 @@
+import type { AddressInfo } from 'node:net'
+import { demoTenant } from 'backend/demo/people'
+import { EmailBodies, IncomingEmails } from 'backend/platform/correspondence'
+import { Files } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import openImap from 'hoodiecrow-imap'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { SMTPServer } from 'smtp-server'
+import { afterAll, expect, test, vi } from 'vitest'
+import { stopWatching, watchMailboxes } from './watching'
+
+const address = 'sales@tea.example'
+const png = Buffer.from('89504e470d0a1a0a00', 'hex').toString('base64')
+const svg = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" onload="alert(1)"/>').toString('base64')
+
+const part = (type: string, name: string, content: string) =>
+  [
+    '--x',
+    `Content-Type: ${type}; name="${name}"`,
+    'Content-Transfer-Encoding: base64',
+    `Content-Disposition: attachment; filename="${name}"`,
+    '',
+    content,
+  ].join('\r\n')
+const letter = (subject: string, ...parts: string[]) =>
+  [
+    ...['From: =?UTF-8?B?TGV5bGE=?= <leyla@poct.example>', `To: ${address}`, 'Cc: office@tea.example'],
+    ...[`Subject: ${subject}`, `Message-ID: <${subject}@poct.example>`, 'MIME-Version: 1.0'],
+    ...['Content-Type: multipart/mixed; boundary=x', '', '--x', 'Content-Type: text/html; charset=utf-8', ''],
+    ...['<p>Salam</p>', ...parts, '--x--', ''],
+  ].join('\r\n')
+
+const imap = openImap({
+  plugins: ['IDLE', 'UIDPLUS'],
+  users: { [address]: { password: 'right' } },
+  storage: {
+    INBOX: {
+      messages: [
+        {
+          raw: letter(
+            'First',
+            part('image/png', 'plan.png', png),
+            part('image/png', 'evil.png', svg),
+            part('application/pdf', 'setup.exe', png),
+          ),
+        },
+      ],
+    },
+  },
+})
+await new Promise<void>(ready => imap.listen(0, '127.0.0.1', ready))
+const smtp = new SMTPServer({
+  ...{ disabledCommands: ['STARTTLS'], allowInsecureAuth: true },
+  onAuth: ({ username, password }, _session, done) =>
+    password === 'right' ? done(null, { user: username }) : done(new Error('Wrong')),
+})
+await new Promise<void>(ready => smtp.listen(0, '127.0.0.1', ready))
+const portOf = ({ server }: { server: { address(): unknown } }) => (server.address() as AddressInfo).port
+
+const { backend, personOf, callAs, publishTo } = await openDemo()
+const seller = personOf('seller')
+const settings = (pass: string) => ({
+  ...{ host: '127.0.0.1', port: portOf(smtp), secure: false },
+  ...{ imapHost: '127.0.0.1', imapPort: portOf(imap), imapSecure: false, auth: { user: address, pass } },
+})
+const connect = (pass: string) => callAs('seller', 'save.privateEmail.settings', settings(pass))
+const letters = () => seller.entries(IncomingEmails).newest({ key: seller.id }, 0, 9)
+const subjects = () => letters().map(({ subject }) => subject)
+
+afterAll(() => {
+  stopWatching(backend)
+  imap.server.close()
+  smtp.close()
+})
+
+test('a mailbox is connected when its server lets us in, and none inside our own network is asked', async () => {
+  await expect(connect('right')).rejects.toMatchObject({ error: TolvanErrorReasons.hostNotAllowed })
+  backend.isPublicAddress = one => one === '127.0.0.1'
+  await expect(connect('wrong')).rejects.toMatchObject({ error: TolvanErrorReasons.notValidSMTP })
+  expect(seller.user.email_settings).toBeUndefined()
+  await connect('right')
+  expect(seller.user.email_settings?.auth).toEqual({ user: address, pass: 'right' })
+  expect(JSON.stringify(publishTo('seller', 'ownUser'))).not.toContain('right')
+  await expect(
+    callAs('demo', 'save.privateEmail.settings', {
+      ...settings('right'),
+      auth: { user: 'Office@tolvan.example', pass: 'right' },
+    }),
+  ).rejects.toMatchObject({ error: TolvanErrorReasons.emailAlreadyConnected })
+})
+
+test('letters come in once, with files that are what their bytes say, and those that arrive later too', async () => {
+  await vi.waitFor(() => expect(subjects()).toEqual(['First']), 10_000)
+  const [first] = letters()
+  expect(first).toMatchObject({
+    userId: seller.id,
+    from: [{ address: 'leyla@poct.example', name: 'Leyla' }],
+    read: false,
+  })
+  expect(first!.to.map(one => one.address)).toEqual([address, 'office@tea.example'])
+  expect(seller.entries(EmailBodies).get(first!._id)?.html).toContain('<p>Salam</p>')
+  const files = first!.fileAttachments!.map(id => seller.get(Files, id)!)
+  expect(files.map(({ name, temp, versions }) => [name, temp, versions.original!.type])).toEqual([
+    ['plan.png', false, 'image/png'],
+    ['evil.png', false, 'application/octet-stream'],
+  ])
+  expect(first!.errorLogs).toEqual(['setup.exe'])
+
+  imap.appendMessage('INBOX', [], false, letter('Second'))
+  await vi.waitFor(() => expect(subjects()).toEqual(['Second', 'First']), 10_000)
+  callAs('seller', 'email.remove', [first!._id])
+  stopWatching(backend)
+  imap.appendMessage('INBOX', [], false, letter('Third'))
+  watchMailboxes(backend)
+  await vi.waitFor(() => expect(subjects()).toEqual(['Third', 'Second']), 10_000)
+})
+
+test('letters go with their mailbox, if that is wanted', async () => {
+  await callAs('seller', 'delete.privateEmail.settings', { deleteEmails: true })
+  expect(letters()).toEqual([])
+  expect(seller.user.email_settings).toBeUndefined()
+  expect(backend.store.entries(IncomingEmails, demoTenant).count({})).toBeGreaterThan(0)
+})

@@ -1,0 +1,256 @@
+import { Button, Switch, TextInput } from '@mantine/core'
+import { currentUser } from 'client/platform/account'
+import { useSubscription } from 'client/platform/connection'
+import { go, route } from 'client/platform/route'
+import { useSave } from 'client/platform/save'
+import { type TextKey, t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { Loading } from 'client/ui/Loading'
+import { Page } from 'client/ui/Page'
+import { SaveButton } from 'client/ui/SaveButton'
+import { SelectField } from 'client/ui/SelectField'
+import { observer } from 'mobx-react-lite'
+import { MailboxForm, type MailboxSettingsRow, type MailboxType } from 'model/messaging/emailMethods'
+import { Auth_Needed_Services } from 'model/platform/codes'
+import { isEmailChecker } from 'model/platform/emailAddress'
+import { useEffect, useState } from 'react'
+import styles from './MailboxSettings.module.css'
+
+interface MailboxSettingsProps {
+  type: MailboxType
+}
+
+/** What the two have of their own. Styles, tests and outside scripts know the elements by these names. */
+const facts = {
+  private: {
+    title: 'settings.account_email',
+    about: 'settings.account_email_tip',
+    save: 'save.privateEmail.settings',
+    remove: 'delete.privateEmail.settings',
+    ids: {
+      form: 'configurePrivateEmail',
+      edit: 'editPrivateEmail',
+      delete: 'deletePrivateEmail',
+      authorize: 'authorizePrivate',
+    },
+    field: (name: string) => `privateEmail${name}`,
+  },
+  company: {
+    title: 'settings.system_email',
+    about: 'settings.system_email_tip',
+    save: 'save.email.settings',
+    remove: 'delete.companyEmail.settings',
+    ids: { form: 'configureEmail', edit: 'editEmail', delete: 'deleteCompanyEmail', authorize: 'authorize' },
+    field: (name: string) => (name === 'Username' || name === 'Password' ? name.toLowerCase() : `email${name}`),
+  },
+} as const
+
+/** The mailbox of the person or of the company: how it is reached, or how it is connected. */
+export const MailboxSettings = observer(function MailboxSettings({ type }: MailboxSettingsProps) {
+  const { title, about } = facts[type]
+  const { ready, docs } = useSubscription('thisUserCompanyEmailSettingsLimited')
+  const mailbox = type === 'private' ? currentUser()?.email_settings : docs[0]?.email_settings
+  const isConfirming = useReturn(type)
+  return (
+    <Page title={t(title)}>
+      <p className={styles.about}>{t(about)}</p>
+      {!ready || isConfirming ? <Loading /> : <MailboxFields key={mailbox?.auth.user} type={type} mailbox={mailbox} />}
+    </Page>
+  )
+})
+
+/** Somebody who comes back from the page of his mail service brings what it says. */
+function useReturn(type: MailboxType): boolean {
+  const { save } = useSave()
+  const { query } = route
+  const [code, state, refusal] = ['code', 'state', 'error'].map(name => query.get(name))
+  const isBack = !!state && !!(code || refusal)
+  useEffect(() => {
+    if (!isBack) return
+    const leave = () => go(`/emailSettings?tab=${type}`, { replace: true })
+    if (!code) return void leave()
+    void save('email.saveCompanyOathToken', [{ type, code, state }], { done: 'emailSettings.saved' }).then(leave)
+  }, [state])
+  return isBack
+}
+
+const needsAuthorisation = (address: string) =>
+  Auth_Needed_Services.includes(address.trim().toLowerCase().split('@')[1] ?? '')
+
+const yesOrNo = (isYes = true) => (isYes ? '1' : '0')
+
+/** Under a wrong field. */
+const wrongBy = (label: TextKey) => (type: string) => {
+  const name = t(label)
+  if (type === 'regEx') return t('validationErrors.regEx', { name })
+  if (type === 'minNumber') return t('validationErrors.minNumber', { name, count: 0 })
+  return t('validationErrors.required', { name })
+}
+
+const MailboxFields = observer(function MailboxFields({
+  type,
+  mailbox,
+}: MailboxSettingsProps & { mailbox?: MailboxSettingsRow }) {
+  const { save: method, ids, field: nameOf } = facts[type]
+  const [isEditing, setEditing] = useState(!mailbox)
+  const authorisation = useSave()
+  const form = useRecordForm({
+    start: {
+      ...{ auth_user: mailbox?.auth.user ?? '', auth_pass: '' },
+      ...{ host: mailbox?.host ?? '', port: `${mailbox?.port ?? ''}`, secure: yesOrNo(mailbox?.secure) },
+      ...{ imapHost: mailbox?.imapHost ?? '', imapPort: `${mailbox?.imapPort ?? ''}` },
+      imapSecure: yesOrNo(mailbox?.imapSecure),
+    },
+    schema: MailboxForm,
+    means: ({ auth_user: user, auth_pass: pass, secure, imapSecure, ...servers }) => ({
+      ...servers,
+      ...{ secure: secure === '1', imapSecure: imapSecure === '1', auth: { user, pass } },
+    }),
+    wrong: {
+      auth_user: wrongBy('emailSettings.auth.user'),
+      auth_pass: wrongBy('emailSettings.auth.pass'),
+      host: wrongBy('emailSettings.host'),
+      port: wrongBy('emailSettings.port'),
+      imapHost: wrongBy('emailSettings.imapHost'),
+      imapPort: wrongBy('emailSettings.imapPort'),
+    },
+    method,
+    args: settings => [settings],
+    done: 'emailSettings.saved',
+    onSaved: () => setEditing(false),
+  })
+  const { typed, field, busy } = form
+  const address = typed.auth_user.trim()
+  const isAuthorised = needsAuthorisation(address)
+  const hasServers = !isAuthorised && isEmailChecker(address)
+  const select = (name: 'secure' | 'imapSecure', id: string) => (
+    <SelectField
+      name={nameOf(id)}
+      label={t('emailSettings.secure')}
+      value={typed[name]}
+      onChange={value => form.form.setFieldValue(name, value)}
+      choices={[
+        { value: '1', label: t('yes') },
+        { value: '0', label: t('no') },
+      ]}
+      disabled={!isEditing}
+    />
+  )
+  const input = (name: keyof typeof typed, id: string, label: TextKey, more: object = {}) => (
+    <TextInput {...field(name)} name={nameOf(id)} label={t(label)} disabled={!isEditing} spellCheck={false} {...more} />
+  )
+  const port = { inputMode: 'numeric' }
+
+  return (
+    <form
+      ref={form.element}
+      id={ids.form}
+      className={styles.form}
+      inert={form.isHeld}
+      noValidate
+      onSubmit={event => {
+        event.preventDefault()
+        if (hasServers) void form.submit()
+      }}
+    >
+      <FieldGrid>
+        <WideField>
+          {input('auth_user', 'Username', 'emailSettings.auth.user', { type: 'email', maxLength: 100 })}
+        </WideField>
+        {hasServers && (
+          <WideField>
+            {input('auth_pass', 'Password', 'emailSettings.auth.pass', {
+              type: 'password',
+              // A browser would offer the person's own password for this site.
+              autoComplete: 'new-password',
+              placeholder: isEditing ? undefined : '••••••••',
+            })}
+          </WideField>
+        )}
+        {hasServers && <WideField>{input('host', 'Host', 'emailSettings.host')}</WideField>}
+        {hasServers && input('port', 'Port', 'emailSettings.port', { ...port, placeholder: '465' })}
+        {hasServers && select('secure', 'Secure')}
+        {hasServers && <WideField>{input('imapHost', 'ImapHost', 'emailSettings.imapHost')}</WideField>}
+        {hasServers && input('imapPort', 'ImapPort', 'emailSettings.imapPort', { ...port, placeholder: '993' })}
+        {hasServers && select('imapSecure', 'ImapSecure')}
+      </FieldGrid>
+      {mailbox?.host?.endsWith('.example') && <p className={styles.about}>{t('emails.simulated')}</p>}
+      <div className={styles.buttons}>
+        {isEditing && hasServers && (
+          <SaveButton type="submit" id={mailbox ? ids.edit : undefined} busy={busy}>
+            {t('save')}
+          </SaveButton>
+        )}
+        {isEditing && isAuthorised && (
+          <SaveButton
+            id={ids.authorize}
+            busy={authorisation.busy}
+            onClick={() =>
+              authorisation.save('email.getOathUrl', [{ type, address }], {
+                after: page => window.location.assign(page),
+              })
+            }
+          >
+            {t('authorize')}
+          </SaveButton>
+        )}
+        {!isEditing && !isAuthorised && (
+          <Button id={ids.edit} variant="default" onClick={() => setEditing(true)}>
+            {t('users.edit')}
+          </Button>
+        )}
+        {isEditing && mailbox && (
+          <Button
+            variant="default"
+            disabled={busy}
+            onClick={() => {
+              form.empty()
+              setEditing(false)
+            }}
+          >
+            {t('cancel')}
+          </Button>
+        )}
+        {!isEditing && <Disconnect type={type} />}
+      </div>
+    </form>
+  )
+})
+
+const Disconnect = observer(function Disconnect({ type }: MailboxSettingsProps) {
+  const { save } = useSave()
+  const [isAsking, setAsking] = useState(false)
+  const [deleteEmails, setDelete] = useState(false)
+  return (
+    <>
+      <Button
+        id={facts[type].ids.delete}
+        variant="subtle"
+        color="red"
+        onClick={() => {
+          setDelete(false)
+          setAsking(true)
+        }}
+      >
+        {t('delete')}
+      </Button>
+      <ConfirmDialog
+        id="emailDeleteModal"
+        confirmClass="delete_email_button"
+        opened={isAsking}
+        onClose={() => setAsking(false)}
+        title={t('deleteEmailConfig')}
+        onConfirm={() => save(facts[type].remove, [{ deleteEmails }], { done: 'deleted' })}
+      >
+        <Switch
+          name="deleteEmails"
+          label={t('deleteEmail')}
+          checked={deleteEmails}
+          onChange={({ currentTarget }) => setDelete(currentTarget.checked)}
+        />
+      </ConfirmDialog>
+    </>
+  )
+})
