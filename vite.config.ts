@@ -3,10 +3,12 @@ import { defineConfig, type Plugin } from 'vite'
 import { media } from './client/platform/media.ts'
 import { writeBackendFile } from './scripts/backendFile.ts'
 import { allStyles, compressed, fileGroups, frameFiles } from './scripts/clientFiles.ts'
+import { writeSoftphone } from './scripts/softphonePage.ts'
 
 const address = `http://127.0.0.1:${process.env.PORT ?? 3000}`
 
 const backend: Plugin = { name: 'backend', apply: 'build', closeBundle: writeBackendFile }
+const softphone: Plugin = { name: 'softphone', apply: 'build', closeBundle: writeSoftphone }
 
 /** `@media (--narrow)` means what scripts mean by it. */
 const namedMedia = {
@@ -20,7 +22,7 @@ const namedMedia = {
 
 export default defineConfig({
   root: 'client',
-  plugins: [react(), frameFiles, allStyles, compressed, backend],
+  plugins: [react(), frameFiles, allStyles, compressed, backend, softphone],
   css: { postcss: { plugins: [namedMedia] } },
   resolve: { tsconfigPaths: true },
   build: {
@@ -34,6 +36,7 @@ export default defineConfig({
   server: {
     proxy: {
       '/live': { target: address, ws: true },
+      '/verto/socket': { target: address, ws: true },
       ...Object.fromEntries(
         ['/tap-i18n', '/api', '/azerizone', '/cdn', '/upload', '/captcha', '/authorise', '/pay', '^/form/[^/]+$'].map(
           path => [path, address],

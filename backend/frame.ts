@@ -6,6 +6,8 @@ import { clean } from 'model/platform/schema'
 import { atMostOne, feeds } from './platform/answers'
 import { IncomingEmails, mailboxesOf } from './platform/correspondence'
 import { Callbacks, Currencies, Files, Languages } from './platform/kinds'
+import { isSimulated } from './telephony/exchanges'
+import { softphonePath } from './telephony/softphoneLines'
 
 /** Everybody has everybody's, so each is made once and not for each of them. */
 const colleagueRows = new WeakMap<UserRecord, ColleagueRow>()
@@ -21,7 +23,11 @@ export const frameFeeds = feeds(framePublications, {
   thisUserCompany: me => ({ companies: [tenantRow(me.tenant)] }),
   thisComaniesResponsibleUsers: me => ({ users: me.colleagues().map(colleagueRow) }),
   profileImageNavigation: me => ({ profile_images: atMostOne(me.get(Files, me.user.profile.user_photo ?? '')) }),
-  userSipSettings: me => ({ userSipSettings: atMostOne(userSipSettings(me.tenant, me.id)) }),
+  userSipSettings: me => {
+    const settings = userSipSettings(me.tenant, me.id)
+    if (settings?.provider !== 'sip2' || !isSimulated(settings)) return { userSipSettings: atMostOne(settings) }
+    return { userSipSettings: [{ ...settings, server: softphonePath + me.tenantId }] }
+  },
   companyWazzupSettings: me => {
     const channels = me.tenant.wazzupSettings?.channels.filter(({ users }) => me.isRoot || users.includes(me.id)) ?? []
     if (channels.length === 0) return { userWzSettings: [] }

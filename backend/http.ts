@@ -16,6 +16,7 @@ import { packedTexts } from './platform/texts'
 import { takeWebHook } from './platform/webHooks'
 import { serveWebForms } from './sites/webForm'
 import { serveRecordings } from './telephony/recordings'
+import { softphonePath, takeSoftphones } from './telephony/softphoneLines'
 import { webHooks } from './webHooks'
 
 /** The addresses of this service: the client's files, the texts, and the sockets, routed by their path. */
@@ -66,12 +67,17 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   }
 
   const sockets = takeSockets(backend.live)
+  const softphones = takeSoftphones(backend)
   http.server.on('upgrade', (request, socket, head) => {
-    if (request.url?.split('?')[0] !== '/live' || !isFromOurPages(backend, request)) return socket.destroy()
-    sockets.take(request, socket, head, addressOf(request))
+    const path = request.url?.split('?')[0]
+    if (!isFromOurPages(backend, request)) socket.destroy()
+    else if (path === '/live') sockets.take(request, socket, head, addressOf(request))
+    else if (path === softphonePath.split('?')[0]) softphones.take(request, socket, head)
+    else socket.destroy()
   })
   http.addHook('preClose', async () => {
     sockets.end()
+    softphones.end()
     // A running upload would keep the process for minutes; the client goes on with it later.
     http.server.closeAllConnections()
   })

@@ -8,7 +8,8 @@ import { simulated, startSimulated } from './simulated'
 const hostOf = (address = '') => (URL.canParse(address) ? new URL(address).hostname : address)
 
 /** How Azerizone is dialled is not known, so of its calls only those are real that it tells of itself. */
-export const isSimulated = ({ provider, server }: SipSettings) => provider === 'sip1' || isStandInHost(hostOf(server))
+export const isSimulated = ({ provider, server }: Pick<SipSettings, 'provider' | 'server'>) =>
+  provider === 'sip1' || isStandInHost(hostOf(server))
 
 export function exchangeOf(me: Me): Exchange {
   const { sipSettings } = me.tenant

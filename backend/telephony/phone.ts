@@ -35,6 +35,8 @@ export const phoneAnswers = answers(phoneMethods, {
     return true
   }),
 
+  'get.CallingUserInfo': (me, number) => callerOf(me, number),
+
   'phone.queue': slow(async (me, queue, joins) => {
     if (!me.get(CallQueues, queue)) throw new CallError(TolvanErrorReasons.noObjectFound)
     await exchangeOf(me).queue(me, ownExtension(me), queue, joins)

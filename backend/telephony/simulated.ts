@@ -9,7 +9,7 @@ import type { Exchange } from './exchange'
 import { callsOf, exchangeMe, keepCall, tellCall } from './runningCalls'
 
 /** Begins the names of its calls, which end with the back-end. */
-const mark = 'simulated-'
+export const mark = 'simulated-'
 const mainQueue = '6400'
 const strangersNumber = '0500149961'
 
@@ -81,7 +81,7 @@ class SimulatedCall {
   }
 }
 
-function later({ store }: Backend, seconds: number, happen: () => void) {
+export function later({ store }: Backend, seconds: number, happen: () => void) {
   setTimeout(() => {
     if (!store.isClosed) happen()
   }, seconds * 1000).unref()
@@ -101,7 +101,8 @@ function letCustomersCall(me: Me, extension: string) {
   later(backend, 15, () => waitInQueue(exchangeMe(backend, me.tenantId), extension, second!))
 }
 
-function customersOf(me: Me): string[] {
+/** Numbers of a customer with open deals, of a company and of a stranger. */
+export function customersOf(me: Me): string[] {
   const newest = { sort: { createdAt: -1 } } as const
   const deals = me.page(Deals, newest, 0, 50).filter(({ status, contacts }) => status === null && contacts)
   const companies = me.page(ClientCompanies, newest, 0, 50)

@@ -1,5 +1,7 @@
+import { SipSettings } from 'client/platform/collections'
 import { observer } from 'mobx-react-lite'
 import { PhoneWidget } from './PhoneWidget'
+import { Softphone } from './Softphone'
 
 interface PhonePanelProps {
   /** The place for it in the top bar. */
@@ -8,7 +10,7 @@ interface PhonePanelProps {
 
 /** Calls and queues, beside every page. */
 const PhonePanel = observer(function PhonePanel({ bar }: PhonePanelProps) {
-  return <PhoneWidget bar={bar} />
+  return SipSettings.findOne()?.provider === 'sip2' ? <Softphone bar={bar} /> : <PhoneWidget bar={bar} />
 })
 
 export default PhonePanel

@@ -1,5 +1,5 @@
 import { method, publication } from 'model/platform/contract'
-import { Id, record, text } from 'model/platform/schema'
+import { anyText, Id, record, text } from 'model/platform/schema'
 import { Caller } from 'model/staged/callers'
 import { z } from 'zod'
 import { AmiConnectionRecord, CallQueueRecord } from './calls'
@@ -27,6 +27,8 @@ export type CallQueueRow = z.infer<typeof CallQueueRow>
 export const phoneMethods = {
   'phone.dial': method([text({ max: 100 })], Done),
   'phone.hangUp': method([Id], Done),
+  /** Who calls, as far as the person may know it. */
+  'get.CallingUserInfo': method([anyText({ max: 100 })], Caller),
   /** True joins the queue, false leaves it. */
   'phone.queue': method([Id, z.boolean()], Done),
 }

@@ -1,0 +1,287 @@
+import type { Backend } from 'backend/platform/backend'
+import { Users } from 'backend/platform/kinds'
+import { Me } from 'backend/platform/me'
+import { fullName } from 'model/accounts/userHelpers'
+import { newId } from 'model/platform/ids'
+import type { CallState } from 'model/telephony/followCalls'
+import type { CallDisposition } from 'model/telephony/telephony'
+import { exchangeMe, tellCall } from './runningCalls'
+import { customersOf, later, mark } from './simulated'
+
+type Params = Record<string, unknown>
+
+const conferences = /^3\d{3}$/
+
+/** All pages that are signed in. */
+const linesOf = new WeakMap<Backend, Set<Line>>()
+
+/** A softphone that is signed in. Its owner may have several, in several windows. */
+export class Line {
+  readonly legs = new Map<string, Leg>()
+  readonly #all: Set<Line>
+
+  constructor(
+    readonly backend: Backend,
+    readonly company: string,
+    readonly extension: string,
+    readonly send: (method: string, params: Params) => void,
+  ) {
+    this.#all = linesOf.get(backend) ?? new Set()
+    linesOf.set(backend, this.#all.add(this))
+  }
+
+  close() {
+    this.#all.delete(this)
+    for (const leg of this.legs.values()) leg.isGone()
+  }
+
+  phonesOf = (extension: string) =>
+    [...this.#all].filter(line => line.company === this.company && line.extension === extension)
+
+  get ownerId(): string | undefined {
+    const me = exchangeMe(this.backend, this.company)
+    return me.tenant.sipSettings?.identities.find(({ username }) => username === this.extension)?.userId
+  }
+
+  get owner(): string {
+    const user = this.backend.store.table(Users, '').get(this.ownerId ?? '')
+    return user ? fullName(user) : ''
+  }
+
+  /** What the page asks for; no answer where there is no such call. */
+  ask(question: string, { sdp = '', dialogParams, ...params }: Params): Params | undefined {
+    const { callID: id = '', destination_number: number = '' } = (dialogParams ?? {}) as Record<string, string>
+    const leg = this.legs.get(id)
+    if (question === 'verto.invite' && id && !leg) {
+      const call = new Leg(this, id, `${number}`, false)
+      call.tell('callStatusRinging')
+      // The page has to know first that there is a call.
+      setImmediate(() => call.dial(`${sdp}`))
+    } else if (!leg) return undefined
+    else if (question === 'verto.answer') leg.answer(`${sdp}`)
+    else if (question === 'verto.bye') leg.end(leg.isRinging ? 'busy' : undefined)
+    else if (question === 'verto.info' && params.msg) leg.room?.say(leg, params.msg as Params)
+    else if (question === 'verto.modify' && params.action === 'toggleHold') return { callID: id, ...leg.toggleHold() }
+    else if (question === 'verto.modify' && params.action === 'transfer') leg.transfer(`${params.destination}`)
+    return { callID: id }
+  }
+}
+
+/**
+ * What one page has of a call. The sound goes from page to page: only what they offer and answer for it passes through
+ * here. Customers are made up, so there is no leg for them.
+ */
+class Leg {
+  partner?: Leg
+  room?: Room
+  isAnswered = false
+  /** The phones that ring for a call, each of which knows the others. */
+  #phones: Leg[] = []
+  #offer = ''
+  /** Whose line the page is being asked to take. */
+  #asker?: Leg
+  #isHeld = false
+  #hasEnded = false
+
+  constructor(
+    readonly line: Line,
+    private readonly id: string,
+    private readonly number: string,
+    private readonly isIncoming: boolean,
+    /** The same for all windows of one person. */
+    private readonly name = mark + newId(),
+  ) {
+    line.legs.set(id, this)
+  }
+
+  get isRinging() {
+    return this.isIncoming && !this.isAnswered
+  }
+
+  send(method: string, params: Params = {}) {
+    this.line.send(method, { callID: this.id, ...params })
+  }
+
+  tell(state?: CallState, outcome?: CallDisposition) {
+    const { number, isIncoming, name } = this
+    const { backend, company, extension } = this.line
+    const about = state && { about: { isIncoming, ...(number && { number }) } }
+    tellCall(exchangeMe(backend, company), extension, { name, state, outcome, ...about })
+  }
+
+  dial(offer: string) {
+    const { line, number } = this
+    this.#offer = offer
+    if (conferences.test(number)) return Room.at(line, number).join(this, offer)
+    if (number === line.extension) {
+      this.end()
+      return letCustomersCall(line)
+    }
+    const phones = line.phonesOf(number)
+    this.send('verto.ringing')
+    if (phones.length > 0) return ring(phones, line, this)
+    const failures: Record<string, CallDisposition> = { 6: 'busy', 7: 'noAnswer', 8: 'failed' }
+    const failure = failures[number.at(-1) ?? '']
+    later(line.backend, 3, () => (failure ? this.end(failure) : this.take(withoutSound(offer))))
+  }
+
+  /** Rings, with what the caller offers; without an offer the page makes one when it answers. */
+  ring(phones: Leg[], from: { number: string; name: string }, caller?: Leg) {
+    this.partner = caller
+    this.#phones = phones
+    const sdp = caller && !caller.isAnswered ? caller.#offer : undefined
+    this.send('verto.invite', { caller_id_number: from.number, caller_id_name: from.name, sdp })
+  }
+
+  awaits(phones: Leg[]) {
+    this.#phones = phones
+  }
+
+  /** Somebody talks to it from now on. */
+  take(sdp?: string) {
+    if (this.#hasEnded) return
+    this.isAnswered = true
+    this.#phones = []
+    this.tell('callStatusInCall')
+    if (sdp) this.send('verto.answer', { sdp })
+  }
+
+  answer(sdp: string) {
+    if (this.#asker) {
+      this.#asker.send('verto.answer', { sdp })
+      this.#asker = undefined
+      return
+    }
+    if (this.isAnswered) return
+    for (const other of this.#phones) if (other !== this) other.#finish()
+    this.take()
+    const caller = this.partner
+    if (!caller) return this.send('verto.answer', { sdp: withoutSound(sdp) })
+    caller.partner = this
+    if (caller.isAnswered) caller.offer(sdp, this)
+    else caller.take(sdp)
+  }
+
+  /** The call goes on with somebody else's line. */
+  offer(sdp: string, asker: Leg) {
+    this.#asker = asker
+    this.send('verto.invite', { sdp })
+  }
+
+  toggleHold() {
+    this.#isHeld = !this.#isHeld
+    this.tell(this.#isHeld ? 'callStatusOnHold' : 'callStatusInCall')
+    return { holdState: this.#isHeld ? 'held' : 'active' }
+  }
+
+  /** The other side goes on with somebody else, and this one is through. */
+  transfer(destination: string) {
+    const { partner, line, number } = this
+    const phones = line.phonesOf(destination)
+    if (phones.length === 0) return partner?.send('verto.display', { display_number: destination })
+    this.partner = undefined
+    if (partner) ring(phones, partner.line, partner)
+    else ring(phones, { extension: number, owner: '' })
+    this.end()
+  }
+
+  end(outcome?: CallDisposition) {
+    const others = [this.partner, ...this.#phones]
+    for (const leg of [this, ...others])
+      if (leg && !leg.#hasEnded) {
+        leg.tell(undefined, outcome)
+        leg.#finish()
+      }
+  }
+
+  /** Its window was closed. It may ring on in another one. */
+  isGone() {
+    const ringsElsewhere = this.isRinging && this.#phones.some(other => other !== this && !other.#hasEnded)
+    if (ringsElsewhere) this.#finish()
+    else this.end()
+  }
+
+  #finish() {
+    this.#hasEnded = true
+    this.line.legs.delete(this.id)
+    this.room?.leave(this)
+    this.send('verto.bye', { cause: 'NORMAL_CLEARING' })
+  }
+}
+
+/** Rings at all windows of somebody. */
+function ring(phones: Line[], from: Pick<Line, 'extension' | 'owner'>, caller?: Leg) {
+  const name = mark + newId()
+  const legs = phones.map(phone => new Leg(phone, newId(), from.extension, true, name))
+  caller?.awaits(legs)
+  legs[0]!.tell('callStatusRingRing')
+  for (const leg of legs) leg.ring(legs, { number: from.extension, name: from.owner }, caller)
+}
+
+/** Somebody dials himself: one customer calls, and another while he may be talking to the first. */
+function letCustomersCall({ backend, extension, ownerId = '', phonesOf }: Line) {
+  for (const [place, number] of customersOf(new Me(backend, ownerId)).slice(0, 2).entries())
+    later(backend, 3 + 12 * place, () => {
+      const phones = phonesOf(extension)
+      if (phones.length > 0) ring(phones, { extension: number, owner: '' })
+    })
+}
+
+const roomsOf = new WeakMap<Backend, Map<string, Room>>()
+
+/** Two who are in it hear each other. For more, a real server would have to mix what they say. */
+class Room {
+  readonly #members = new Set<Leg>()
+  readonly #names = new Map<Leg, { name: string; number: string }>()
+  /** Who has nobody to talk to yet. */
+  #alone?: Leg
+
+  constructor(private readonly number: string) {}
+
+  static at({ backend, company }: Line, number: string): Room {
+    const rooms = roomsOf.get(backend) ?? new Map<string, Room>()
+    roomsOf.set(backend, rooms)
+    const place = `${company} ${number}`
+    const room = rooms.get(place) ?? new Room(number)
+    rooms.set(place, room)
+    return room
+  }
+
+  join(leg: Leg, offer: string) {
+    const { owner, extension } = leg.line
+    this.#members.add(leg)
+    this.#names.set(leg, { name: owner, number: extension })
+    leg.room = this
+    leg.take(this.#alone ? undefined : withoutSound(offer))
+    if (this.#alone) this.#alone.offer(offer, leg)
+    this.#alone = this.#alone ? undefined : leg
+    this.#tell('conference-liveArray-join', [leg])
+    this.#tell('conference-liveArray-members', this.#members)
+  }
+
+  leave(leg: Leg) {
+    this.#members.delete(leg)
+    this.#names.delete(leg)
+    if (this.#members.size < 2) this.#alone = [...this.#members][0]
+    this.#tell('conference-liveArray-members', this.#members)
+  }
+
+  say(leg: Leg, { body }: Params) {
+    const { name, number } = this.#names.get(leg)!
+    for (const member of this.#members) member.send('verto.info', { msg: { body, from: number, from_msg_name: name } })
+  }
+
+  #tell(action: string, members: Iterable<Leg>) {
+    const pvtData = { action, chatID: `conf+${this.number}`, members: [...this.#names.values()] }
+    for (const member of members) member.send('verto.event', { pvtData })
+  }
+}
+
+/** An answer to the offer that takes no sound. */
+const withoutSound = (offer: string) =>
+  offer
+    .split(/\r?\n/)
+    .filter(line => !/^a=(candidate|group|ssrc|msid|end-of-candidates)/.test(line))
+    .map(line => line.replace(/^m=audio \d+/, 'm=audio 0').replace(/^a=sendrecv$/, 'a=inactive'))
+    .map(line => line.replace(/^a=setup:actpass$/, 'a=setup:active'))
+    .join('\r\n')

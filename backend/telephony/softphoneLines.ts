@@ -1,0 +1,87 @@
+import type { IncomingMessage } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { addressOf } from 'backend/platform/addressOf'
+import { Attempts } from 'backend/platform/attempts'
+import type { Backend } from 'backend/platform/backend'
+import { Tenants } from 'backend/platform/kinds'
+import { isSameSecret } from 'backend/platform/secrets'
+import { type WebSocket, WebSocketServer } from 'ws'
+import { z } from 'zod'
+import { isSimulated } from './exchanges'
+import { Line } from './softphoneCalls'
+
+/** With the company's id. */
+export const softphonePath = '/verto/socket?company='
+/** In bytes: what two pages tell each other about their lines. */
+const longestMessage = 100_000
+const strangerTimeout = 10_000
+
+const guesses = new Attempts(30)
+
+const Message = z.object({
+  id: z.number(),
+  method: z.string(),
+  params: z.record(z.string(), z.unknown()).default({}),
+})
+
+/** Stands in for the telephony server of softphones, and speaks to them as such a server does. */
+export function takeSoftphones(backend: Backend) {
+  const server = new WebSocketServer({ noServer: true, maxPayload: longestMessage })
+  return {
+    take(request: IncomingMessage, socket: Duplex, head: Buffer) {
+      const company = new URL(request.url ?? '', 'http://any').searchParams.get('company') ?? ''
+      server.handleUpgrade(request, socket, head, client => serve(backend, client, company, addressOf(request)))
+    },
+    end() {
+      for (const client of server.clients) client.terminate()
+    },
+  }
+}
+
+function serve(backend: Backend, client: WebSocket, company: string, address: string) {
+  let line: Line | undefined
+  const send = (message: object) => client.send(JSON.stringify({ jsonrpc: '2.0', ...message }))
+  const stranger = setTimeout(() => line ?? client.terminate(), strangerTimeout)
+  client.on('error', () => client.terminate())
+  client.on('close', () => {
+    clearTimeout(stranger)
+    if (!backend.store.isClosed) line?.close()
+  })
+  client.on('message', data => {
+    const message = readMessage(String(data))
+    // Its answers to our own messages need nothing more.
+    if (!message) return
+    const { id, method, params } = message
+    const refuse = (text: string) => send({ id, error: { code: -32_000, message: text } })
+    if (method === 'login') {
+      const extension = guesses.exceeded(address) ? undefined : extensionOf(backend, company, params)
+      if (!extension) {
+        guesses.add(address)
+        return refuse('Authentication Failure')
+      }
+      line?.close()
+      line = new Line(backend, company, extension, (method, params) => send({ id: 0, method, params }))
+      return send({ id, result: { message: 'logged in' } })
+    }
+    if (!line) return refuse('Authentication Required')
+    const result = line.ask(method, params)
+    if (result) send({ id, result })
+    else refuse('Invalid Call')
+  })
+}
+
+function readMessage(text: string) {
+  try {
+    return Message.safeParse(JSON.parse(text)).data
+  } catch {
+    return undefined
+  }
+}
+
+function extensionOf(backend: Backend, company: string, { login, passwd }: Record<string, unknown>) {
+  const settings = backend.store.table(Tenants, '').get(company)?.sipSettings
+  if (settings?.provider !== 'sip2' || !isSimulated(settings)) return undefined
+  const [username] = String(login).split('@')
+  const identity = settings.identities.find(one => one.username === username)
+  return identity?.secret && isSameSecret(identity.secret, String(passwd)) ? username : undefined
+}

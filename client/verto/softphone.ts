@@ -1,0 +1,298 @@
+import './softphone.css'
+import type { UserSipSettings } from 'model/accounts/tenant'
+import { type CallerInfo, drawCaller, nameOf, noteCaller } from './callerInfo'
+import { hearConference, leaveConference, sendMessage } from './conference'
+import { make, part, type SoftphoneText, speak, t } from './parts'
+import type { VertoCall } from './VertoCall'
+import { VertoClient, type VertoLogin } from './VertoClient'
+
+type Screen = 'page-login' | 'page-main' | 'page-incall' | 'dialog-incoming-call' | 'dialog-hold' | 'dialog-login-error'
+const screens = [
+  ...(['page-login', 'page-main', 'page-incall', 'dialog-incoming-call'] as const),
+  ...(['dialog-hold', 'dialog-login-error'] as const),
+]
+
+let client: VertoClient | undefined
+/** A login that came while somebody was in a call. */
+let nextLogin: VertoLogin | undefined
+let isOnline = false
+let hasFailedLogin = false
+/** When the server was last lost. */
+let lostAt: Date | undefined
+/** The call that the person is busy with. Others who call meanwhile wait beside it. */
+let current: VertoCall | undefined
+let waiting: VertoCall[] = []
+let lacksMicrophone = false
+/** Milliseconds of talking. */
+let duration: number | undefined
+let tick: ReturnType<typeof setInterval> | undefined
+
+const ring = new Audio('/sounds/phoneRing.mp3')
+ring.loop = true
+
+/** Plays what the other side says. */
+const speaker = make('audio', { id: 'webcam', autoplay: true, hidden: true })
+document.body.append(speaker)
+
+const field = part<HTMLInputElement>('ext')
+const destination = part<HTMLInputElement>('xferto')
+const transferBlock = part('xferdiv')
+
+function post(event: string, fields: object) {
+  window.parent.postMessage({ event, userAgent: navigator.userAgent, ...fields }, window.location.origin)
+}
+
+// What is shown
+
+const labels: Record<string, SoftphoneText> = {
+  ...{ cannotConnectText: 'cannotConnect', clearbtn: 'clear', callbtn: 'call', completexferbtn2: 'transfer' },
+  ...{ completexferbtn: 'completeTransfer', cancelxferbtn: 'cancelTransfer', hold: 'hold', hupbtn: 'endCall' },
+  ...{ callOnHold: 'callOnHold', tcallOnHold: 'tcallOnHold', resumeCall: 'resumeCall', ansbtn: 'answer' },
+  ...{ incomingCall: 'incommingCall', declinebtn: 'decline', loginError: 'loginError', callerInfoContact: 'contact' },
+  ...{ errorLoggingIn: 'errorLoggingIn', noLoginInfo: 'noLoginInfo', callerInfoCompany: 'company' },
+  ...{ callerOpenDeals: 'recentOpenDeals', callerInfoNumber: 'number' },
+}
+
+function initLanguage(lang: string) {
+  speak(lang)
+  for (const [id, text] of Object.entries(labels)) part(id).textContent = t(text)
+  field.ariaLabel = destination.ariaLabel = t('number')
+}
+
+function screen(): Screen {
+  if (current?.state === 'ringing') return 'dialog-incoming-call'
+  if (current?.state === 'held') return 'dialog-hold'
+  if (current) return 'page-incall'
+  if (hasFailedLogin) return 'dialog-login-error'
+  return isOnline || lostAt ? 'page-main' : 'page-login'
+}
+
+const titles: Partial<Record<VertoCall['state'], SoftphoneText>> = {
+  ...{ trying: 'calling', early: 'calling', active: 'talkingTo', held: 'talkingTo', ringing: 'callFrom' },
+}
+
+function draw() {
+  const shown = screen()
+  for (const id of screens) part(id).hidden = id !== shown
+  part('online').hidden = !isOnline
+  part('offline').hidden = isOnline
+
+  const errors = [
+    ...(lacksMicrophone ? [t('noMicrophone')] : []),
+    ...(lostAt && !isOnline ? [`${t('connectionError')}.`, t('lastAttempt', { date: timeOf(lostAt) })] : []),
+  ]
+  part('errordisplay').textContent = errors.join('\n')
+  part('errordisplay').hidden = errors.length === 0
+
+  const title = current && titles[current.state]
+  part('calltitle').textContent = title ? t(title, { caller: current!.remote_caller_id_number }) : ''
+  part('calltitle').className = `title ${current?.state === 'active' ? 'on' : 'rings'}`
+  part<HTMLButtonElement>('hold').disabled = current?.state !== 'active'
+  part('callD').textContent = duration ? msToHMS(duration) : ''
+  if (current?.state === 'ringing') drawCaller(current.remote_caller_id_number, openRecord)
+  part('waiting').replaceChildren(...waiting.map(waitingLine))
+
+  if (current?.state === 'ringing') void ring.play().catch(() => {})
+  else ring.pause()
+}
+
+/** Somebody who calls during another call. */
+function waitingLine(call: VertoCall) {
+  const number = call.remote_caller_id_number
+  const decline = make('button', { type: 'button', textContent: t('decline') })
+  decline.onclick = () => reject(call)
+  return make('li', {}, make('b', { textContent: nameOf(number) || number }), decline)
+}
+
+const timeOf = (date: Date) => date.toTimeString().slice(0, 8)
+
+function msToHMS(ms: number): string {
+  const seconds = Math.floor(ms / 1000)
+  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
+    .map(part => `${part}`.padStart(2, '0'))
+    .join(' : ')
+}
+
+const openRecord = (route: string) => post('changeRoute', { route })
+
+// What the server tells
+
+function signIn(account: VertoLogin) {
+  client?.close()
+  isOnline = hasFailedLogin = false
+  lostAt = undefined
+  client = new VertoClient(account, {
+    onLogin(isRight) {
+      isOnline = isRight
+      hasFailedLogin = !isRight
+      if (!isRight) lostAt = new Date()
+      draw()
+    },
+    onClose() {
+      isOnline = false
+      lostAt = new Date()
+      draw()
+    },
+    onState(call) {
+      follow(call)
+      draw()
+    },
+    onMessage(call, message) {
+      if (call === current) hearConference(message)
+      draw()
+    },
+  })
+}
+
+function follow(call: VertoCall) {
+  const { callID: callId, state, remote_caller_id_number: number } = call
+  const isNew = call !== current && !waiting.includes(call)
+  lacksMicrophone = call.lacksMicrophone
+  if (state === 'ringing' && isNew) {
+    post('vertoRinging', { number, callId, userNumber: client!.account.callerNumber })
+    if (current) waiting = [...waiting, call]
+    else current = call
+  }
+  if (call === current) count(state === 'active')
+  if (state === 'active') speaker.srcObject = call.sound
+  if (state === 'hangup') post('vertoHangup', { callId, duration: (call === current && duration) || null })
+  if (state !== 'destroy') return
+  waiting = waiting.filter(other => other !== call)
+  if (call !== current) return
+  part('main_info').textContent = t('callEnded')
+  duration = undefined
+  transferBlock.hidden = true
+  leaveConference()
+  current = waiting.shift()
+  if (!current && nextLogin) signIn(nextLogin)
+  if (!current) nextLogin = undefined
+}
+
+/** A call that was held counts on from where it stood. */
+function count(isTalking: boolean) {
+  clearInterval(tick)
+  tick = undefined
+  if (!isTalking) return
+  tick = setInterval(() => {
+    duration = (duration ?? 0) + 1000
+    part('callD').textContent = msToHMS(duration)
+  }, 1000)
+}
+
+// What the program around us asks for
+
+function init(settings?: UserSipSettings, lang = 'en') {
+  initLanguage(lang)
+  draw()
+  const identity = settings?.identities[0]
+  if (!settings || !identity) return
+  const { host = '', port } = settings.sipRegistrar ?? {}
+  // Ours is named without the address that the program was opened at.
+  const socketUrl = new URL(settings.server ?? '', window.location.href)
+  socketUrl.protocol = socketUrl.protocol.replace('http', 'ws')
+  const account = {
+    socketUrl: socketUrl.href,
+    login: `${identity.username}@${host}${port ? `:${port}` : ''}`,
+    passwd: identity.secret ?? '',
+    callerNumber: identity.username,
+  }
+  // Any change of the settings comes here, and most of them change nothing for us.
+  if (client && JSON.stringify(client.account) === JSON.stringify(account)) return
+  if (current) nextLogin = account
+  else signIn(account)
+}
+
+function callNumber(number: string) {
+  field.value = number
+  docall()
+}
+
+function setCallerInfo(info?: CallerInfo) {
+  if (info) noteCaller(info)
+  draw()
+}
+
+function docall() {
+  if (current || !client || !isOnline) return
+  part('main_info').textContent = t('trying')
+  current = client.newCall(field.value)
+  const { callID: callId, destination_number: number } = current
+  post('vertoDoCall', { callId, number, userNumber: client.account.callerNumber })
+  draw()
+}
+
+Object.assign(window, { init, callNumber, setCallerInfo, docall })
+
+// What the person does
+
+function reject(call: VertoCall) {
+  post('vertoReject', { callId: call.callID })
+  void call.hangUp('CALL_REJECTED')
+}
+
+function transfer() {
+  const number = destination.value.trim()
+  if (!transferBlock.hidden && number) void current?.transfer(number)
+  destination.value = ''
+  transferBlock.hidden = !transferBlock.hidden
+  if (!transferBlock.hidden) destination.focus()
+}
+
+function pressTone(tone: string) {
+  if (transferBlock.hidden) void current?.sendTone(tone)
+  else destination.value += tone
+}
+
+const clicks: Record<string, () => void> = {
+  clearbtn() {
+    field.value = ''
+  },
+  callbtn: docall,
+  ansbtn: () => void current?.answer(),
+  declinebtn: () => current && reject(current),
+  hupbtn() {
+    duration = undefined
+    void current?.hangUp()
+  },
+  hold: () => void current?.toggleHold(),
+  resumeCall: () => void current?.toggleHold(),
+  completexferbtn2: transfer,
+  completexferbtn: transfer,
+  cancelxferbtn() {
+    destination.value = ''
+    transferBlock.hidden = true
+  },
+  chatsend: () => sendMessage(current),
+  closeLoginError() {
+    hasFailedLogin = false
+    draw()
+  },
+}
+for (const [id, act] of Object.entries(clicks)) part(id).onclick = act
+
+for (const key of '123456789*0#') {
+  const dialled = make('button', { type: 'button', className: 'dialbtn', textContent: key })
+  dialled.onclick = () => {
+    field.value += key
+    field.focus()
+  }
+  part('dialpad').append(dialled)
+  const tone = make('button', { type: 'button', className: 'dtmf', textContent: key })
+  tone.onclick = () => pressTone(key)
+  part('keypad').append(tone)
+}
+
+field.onkeydown = ({ key }) => {
+  if (key === 'Enter') docall()
+}
+part('chatmsg').onkeydown = event => {
+  if (event.key !== 'Enter' || event.shiftKey) return
+  event.preventDefault()
+  sendMessage(current)
+}
+document.onkeydown = ({ key, target }) => {
+  const isTyping = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement
+  if (!isTyping && screen() === 'page-incall' && /^[\d*#]$/.test(key)) pressTone(key)
+}
+
+draw()
