@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
 import { Calls } from 'backend/platform/correspondence'
-import { Tenants } from 'backend/platform/kinds'
+import { Contacts, Tenants } from 'backend/platform/kinds'
 import { findChromium } from '../scripts/chromium'
 import { type App, expect, test } from './app'
 
@@ -68,4 +68,78 @@ test('two colleagues hear each other, hold the call and hang up', async ({ app }
   await expect(phone.locator('#main_info')).toHaveText('Call ended')
   const [stored] = app.backend.store.entries(Calls, demoTenant).newest({}, 0, 1)
   expect(stored).toMatchObject({ callStatus: 'internal', disposition: 'answered', userNumber: '101', number: '102' })
+})
+
+test('a server of the company’s own is spoken to as it expects; a second caller waits beside the first and can be declined', async ({
+  app,
+}) => {
+  const [tenant] = app.find(Tenants, { _id: demoTenant })
+  const sipRegistrar = { host: 'phone.company.test', port: '5066' }
+  const identities = [{ _id: 'one', username: '101', secret: 'secret', userId: 'demoUserdemo' }]
+  app.put(Tenants, {
+    ...tenant!,
+    sipSettings: { provider: 'sip2', server: 'wss://phone.company.test/verto', sipRegistrar, identities },
+  })
+  const page = await app.signIn('demo')
+  const heard: { method?: string; result?: unknown; params?: Record<string, unknown> }[] = []
+  let tell = (_method: string, _params: object) => {}
+  await page.routeWebSocket('wss://phone.company.test/verto', socket => {
+    tell = (method, params) => socket.send(JSON.stringify({ jsonrpc: '2.0', id: 7, method, params }))
+    socket.onMessage(text => {
+      const message = JSON.parse(String(text))
+      heard.push(message)
+      if (message.method) socket.send(JSON.stringify({ jsonrpc: '2.0', id: message.id, result: {} }))
+    })
+  })
+  await page.reload()
+  const phone = phoneOf(page)
+  await expect(phone.locator('#online')).toBeAttached()
+  const last = (method: string) => heard.findLast(message => message.method === method)?.params
+  await expect.poll(() => last('login')).toMatchObject({ login: '101@phone.company.test:5066', passwd: 'secret' })
+
+  const { phones, contactname } = app.find(Contacts).find(({ phones }) => phones.length > 0)!
+  tell('verto.invite', { callID: 'first', caller_id_number: phones[0]!.number, caller_id_name: '' })
+  await expect(phone.locator('#callerInfoContactVal')).toHaveText(contactname)
+  await phone.locator('#ansbtn').click()
+  await expect
+    .poll(() => last('verto.answer'))
+    .toMatchObject({
+      sdp: expect.stringContaining('m=audio'),
+      dialogParams: { callID: 'first' },
+    })
+  tell('verto.invite', { callID: 'second', caller_id_number: '0500149961', caller_id_name: '' })
+  await expect(phone.locator('#waiting')).toContainText('0500149961')
+  await expect(phone.locator('#calltitle')).toHaveText(`Talking to: ${phones[0]!.number}`)
+  await phone.locator('#waiting button').click()
+  await expect
+    .poll(() => last('verto.bye'))
+    .toMatchObject({ cause: 'CALL_REJECTED', dialogParams: { callID: 'second' } })
+  await phone.locator('#keypad').getByText('5').click()
+  await expect.poll(() => last('verto.info')).toMatchObject({ dtmf: '5', dialogParams: { callID: 'first' } })
+
+  await phone.locator('#completexferbtn2').click()
+  await phone.locator('#xferto').fill('102')
+  await phone.locator('#completexferbtn').click()
+  await expect.poll(() => last('verto.modify')).toMatchObject({ action: 'transfer', destination: '102' })
+  tell('verto.bye', { callID: 'first' })
+  await expect(phone.locator('#main_info')).toHaveText('Call ended')
+  // Each message of the server was answered.
+  expect(heard.filter(({ result }) => result)).toHaveLength(3)
+})
+
+test('in a conference people see who is there, and write to each other', async ({ app }) => {
+  connect(app)
+  const pages = [await app.signIn('demo'), await app.signIn('manager')]
+  for (const page of pages) {
+    await page.locator('.chat-launcher').click()
+    await phoneOf(page).locator('#ext').fill('3000')
+    await phoneOf(page).locator('#callbtn').click()
+    await expect(phoneOf(page).locator('#message')).toBeVisible()
+  }
+  const [first, second] = pages.map(phoneOf)
+  await expect(first!.locator('#conf_count')).toHaveText('2')
+  await second!.locator('#chatmsg').fill('<b>Salam</b>')
+  await second!.locator('#chatmsg').press('Enter')
+  await expect(first!.locator('#chatwin')).toContainText('<b>Salam</b>')
+  for (const page of pages) await expect.poll(() => loudness(page)).toBeGreaterThan(0.01)
 })

@@ -1,5 +1,5 @@
 import { ActionIcon } from '@mantine/core'
-import { IconChevronDown, IconPhone } from '@tabler/icons-react'
+import { IconPhone } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { CountBadge } from 'client/ui/CountBadge'
 import { observer } from 'mobx-react-lite'
@@ -51,9 +51,6 @@ export const PhoneFrame = observer(function PhoneFrame({
         )}
       {/* Closed, it goes on: a softphone inside is in a call. */}
       <section id="phone" className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel}`} aria-label={name}>
-        <ActionIcon className={styles.close} aria-label={t('close')} title={t('close')} onClick={() => onToggle(false)}>
-          <IconChevronDown size={16} stroke={1.75} />
-        </ActionIcon>
         {children}
       </section>
     </>
