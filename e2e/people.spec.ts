@@ -43,7 +43,7 @@ test('an administrator adds a colleague, who signs in at once; a name that someb
   await expect(page.getByRole('link', { name: 'Aysel Əliyeva' })).toBeVisible()
 
   await signInByHand(ofColleague, 'aYSEL@tolvan.EXAMPLE')
-  await expect(ofColleague.getByRole('heading', { name: 'Aysel Əliyeva' })).toBeVisible()
+  await expect(ofColleague.getByRole('link', { name: 'Aysel Əliyeva' })).toBeVisible()
 })
 
 test('somebody changes photo, language, user name and password, and stays signed in on this device only', async ({
@@ -127,4 +127,29 @@ test('a profile shows figures and lists as far as one may see such records; one 
   await page.getByRole('button', { name: 'Unfollow: Murad Orucov' }).click()
   await expect(followed).toHaveCount(0)
   expect(app.find(Users, { username: 'manager' })[0]!.following).toEqual(['demoUserseller'])
+})
+
+test('a goal for a month that has one is refused under the month, and everything typed stays', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/salesgoal/demoUserdemo')
+  await expect(page.getByText('No goals yet')).toBeVisible()
+  await page.getByRole('link', { name: 'Sevinc Bayramova' }).click()
+  await page.getByRole('main').getByRole('button', { name: 'New', exact: true }).click()
+  const form = page.locator('#salesGoalAddModalForm')
+  await form.getByLabel('Name').fill('Spring')
+  await form.getByLabel('Amount to be won').fill('12,500.5')
+  await form.getByLabel('Deals to be won').fill('3')
+  await page.locator('#button_form_submit_salesGoal').click()
+  await expect(form.getByText('There is a goal for this person and month already')).toBeVisible()
+  await expect(form.getByLabel('Name')).toHaveValue('Spring')
+
+  await page.locator('#monthAndYearDate').click()
+  await page.keyboard.press('Escape')
+  await expect(form).toBeVisible()
+  await page.locator('#monthAndYearDate').click()
+  await page.getByRole('button', { name: 'Next' }).click()
+  await page.getByRole('button', { name: 'Mar', exact: true }).click()
+  await page.locator('#button_form_submit_salesGoal').click()
+  await expect(form).toBeHidden()
+  await expect(page.locator('main section section').first()).toContainText('Spring (Won deals)12,500.50 AZN')
 })

@@ -15,7 +15,7 @@ export function foundGoals() {
       const { start, end } = monthOf(monthAndYear)
       return saved(SalesGoalRecord, {
         _id: `demoGoal${place + 1}of${username}`,
-        name: place === 11 ? 'Bayram satışları' : `${showDate(start, 'MMMM', 'az')} planı`,
+        name: place === 11 ? 'Bayram satışları' : `${monthNamed(start)} planı`,
         assigned: `demoUser${username}`,
         ...{ amount: first + place * 1000, currency: defaultCurrencyId, count: 2 + Math.floor(place / 4) },
         ...{ monthAndYear, startOf: start, endOf: end },
@@ -23,3 +23,5 @@ export function foundGoals() {
     }),
   )
 }
+
+const monthNamed = (date: Date) => showDate(date, 'MMMM', 'az').replace(/^./, letter => letter.toLocaleUpperCase('az'))

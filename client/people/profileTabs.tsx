@@ -2,7 +2,7 @@ import { ActivityFeed } from 'client/activity/feed/ActivityFeed'
 import { currentUser } from 'client/platform/account'
 import { Users } from 'client/platform/collections'
 import { lazy } from 'client/platform/lazy'
-import { amountText } from 'client/platform/numbers'
+import { centsText } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import type { CardTab } from 'client/record/card/cardSpec'
@@ -21,6 +21,7 @@ import type {
 import { profilePagination } from 'model/platform/codes'
 import { recordKinds } from 'model/record/recordKinds'
 import { FollowedList } from './FollowedList'
+import styles from './Profile.module.css'
 
 const PersonCalendar = lazy(async () => ({ default: (await import('client/tasks/PersonCalendar')).PersonCalendar }))
 const TaskList = lazy(async () => ({ default: (await import('client/tasks/TaskList')).TaskList }))
@@ -63,7 +64,11 @@ export function profileTabs({
     can('tasks', 'show') && {
       pane: 'tab-10',
       text: 'profile.to_do_task',
-      draw: () => <PersonCalendar userId={person._id} waiting={<SkeletonRows />} />,
+      draw: () => (
+        <div className={styles.day}>
+          <PersonCalendar userId={person._id} waiting={<SkeletonRows />} />
+        </div>
+      ),
     },
     can('tasks', 'show') && {
       pane: 'tab-4',
@@ -135,7 +140,7 @@ export function profileTabs({
           rows={deals.map(({ _id, leadname, pipe, line, budget, currency }) => ({
             ...{ id: _id, name: leadname, to: recordKinds.deal.path + _id },
             note: [pipe && pipelineName('deal', pipe), line && stageOf('deal', line)?.name].filter(Boolean).join(' – '),
-            value: budget !== undefined && `${amountText(budget)} ${currencyName(currency)}`,
+            value: budget !== undefined && `${centsText(budget)} ${currencyName(currency)}`,
           }))}
           pages={{ ...pagesOf('leads', FollowLeadLimit), className: 'table-pagination_profile_lead' }}
         />

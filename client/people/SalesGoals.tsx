@@ -1,0 +1,157 @@
+import { ActionIcon, Button } from '@mantine/core'
+import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
+import { Users } from 'client/platform/collections'
+import { useSubscription } from 'client/platform/connection'
+import { centsText, numberText } from 'client/platform/numbers'
+import { go, route } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { DeletingDialog } from 'client/record/entries/DeletingDialog'
+import { useOpened } from 'client/record/entries/useOpened'
+import { PersonSelect } from 'client/record/fields/selects'
+import { currencyName } from 'client/record/names'
+import { PersonAvatar, PersonLink, photoLink } from 'client/record/people'
+import { Avatar } from 'client/ui/Avatar'
+import { EmptyState } from 'client/ui/EmptyState'
+import { Page } from 'client/ui/Page'
+import { Panel } from 'client/ui/Panel'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { observer } from 'mobx-react-lite'
+import { fullName } from 'model/accounts/userHelpers'
+import type { SalesGoalRecord } from 'model/people/goals'
+import { displaySimpleDate } from 'model/platform/dates'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { GoalForm } from './GoalForm'
+import styles from './SalesGoals.module.css'
+
+const goalsPath = (userId: string) => `/salesgoal/${userId}`
+
+/** What one person should sell, month by month. Administrators set it. */
+export const SalesGoals = observer(function SalesGoals() {
+  const { id: userId = '' } = route.params
+  useSubscription('thisComaniesResponsibleUsers')
+  const { ready, isChanging, docs: goals } = useSubscription('all.salesGoal', userId)
+  const { opened, open, dialog } = useOpened<SalesGoalRecord>()
+  const isRoot = currentUser()?.profile.isRoot
+  return (
+    <Page
+      title={t('salesGoal')}
+      actions={
+        isRoot && (
+          <Button leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+            {t('menu.new')}
+          </Button>
+        )
+      }
+    >
+      <div className={styles.goals}>
+        <People userId={userId} />
+        <PersonSelect
+          className={styles.select}
+          label={t('profile.kadrlar')}
+          value={userId}
+          onChange={id => go(goalsPath(id))}
+        />
+        <div className={styles.list} aria-busy={isChanging}>
+          {!ready && <SkeletonRows />}
+          {ready && goals.length === 0 && <EmptyState text={t('not_exist_sales_goal')} />}
+          {goals.map(goal => (
+            <GoalCard
+              key={goal._id}
+              goal={goal}
+              tools={
+                isRoot && (
+                  <>
+                    <ActionIcon
+                      data-id={goal._id}
+                      className="userGoalEditButton"
+                      aria-label={`${t('settings.edit')}: ${goal.name}`}
+                      onClick={() => open('edit', goal)}
+                    >
+                      <IconPencil size={16} stroke={1.75} />
+                    </ActionIcon>
+                    <ActionIcon
+                      data-id={goal._id}
+                      className="userGoalDelButton"
+                      aria-label={`${t('settings.delete')}: ${goal.name}`}
+                      onClick={() => open('remove', goal)}
+                    >
+                      <IconTrash size={16} stroke={1.75} />
+                    </ActionIcon>
+                  </>
+                )
+              }
+            />
+          ))}
+        </div>
+      </div>
+      {isRoot && opened && opened.deed !== 'remove' && (
+        <GoalForm key={opened.opening} goal={opened.entry} userId={userId} {...dialog!} />
+      )}
+      {isRoot && opened?.deed === 'remove' && (
+        <DeletingDialog
+          key={opened.opening}
+          {...dialog!}
+          id="deleteModalGoal"
+          confirmId="deleteButtonGoal"
+          title={t('delete_title')}
+          name={opened.entry!.name}
+          question={t('delete_title_content')}
+          remove={save => save('delete.userGoal', [opened.entry!._id], { done: 'settings.melumat_silindi' })}
+        />
+      )}
+    </Page>
+  )
+})
+
+/** Everybody whose goals can be opened. */
+const People = observer(function People({ userId }: { userId: string }) {
+  return (
+    <nav className={styles.people} aria-label={t('profile.kadrlar')}>
+      <h2>{t('profile.kadrlar')}</h2>
+      {Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(user => (
+        <Link key={user._id} to={goalsPath(user._id)} aria-current={user._id === userId ? 'page' : undefined}>
+          <Avatar id={user._id} name={fullName(user)} picture={photoLink(user.profile.user_photo)} />
+          {fullName(user)}
+        </Link>
+      ))}
+    </nav>
+  )
+})
+
+const GoalCard = observer(function GoalCard({ goal, tools }: { goal: SalesGoalRecord; tools: ReactNode }) {
+  const { name, goalType, assigned, amount, currency, count, startOf, endOf } = goal
+  return (
+    <Panel
+      title={
+        <>
+          {name} <span className={styles.type}>({t(goalType)})</span>
+        </>
+      }
+      actions={tools}
+    >
+      <div className={styles.goal}>
+        <p className={styles.figure}>
+          <b>{centsText(amount)}</b> {currencyName(currency)}
+          <span>{t('amount')}</span>
+        </p>
+        <p className={styles.figure}>
+          <b>{numberText(count)}</b>
+          <span>{t('profile.lead')}</span>
+        </p>
+        <dl>
+          <dt>{t('assigned')}</dt>
+          <dd className={styles.person}>
+            <PersonAvatar id={assigned} />
+            <PersonLink id={assigned} />
+          </dd>
+          <dt>{t('salesGoalInterval')}</dt>
+          <dd>
+            {displaySimpleDate(startOf)} – {displaySimpleDate(endOf)}
+          </dd>
+        </dl>
+      </div>
+    </Panel>
+  )
+})
