@@ -2,19 +2,22 @@ import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
 import { Calls } from 'backend/platform/correspondence'
 import { Contacts } from 'backend/platform/kinds'
+import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { CallRecord } from 'model/telephony/calls'
 import { type App, expect, rows, test } from './app'
 
 /** The newest calls of all. */
-const addCalls = ({ backend: { store } }: App, ...calls: object[]) =>
+const addCalls = ({ backend: { store } }: App, ...calls: object[]) => {
+  const newest = Date.now() + 60_000
   store.database.transaction(() => {
     for (const [place, call] of calls.entries())
       store.database.put(
         store.entries(Calls, demoTenant),
-        clean(CallRecord, { _id: `call${place}`, createdAt: new Date(Date.now() + 60_000 - place), ...call }),
+        clean(CallRecord, { _id: `call${place}`, createdAt: new Date(newest - place), ...call }),
       )
   })
+}
 const missed = { callStatus: 'incoming', disposition: 'noAnswer', readMissed: false, userId: 'demoUserseller' }
 const answered = { callStatus: 'incoming', disposition: 'answered', callDuration: 65, recordingUrl: '/a.wav' }
 const row = (page: Page, number: string) => rows(page).filter({ hasText: number })
@@ -40,7 +43,9 @@ test('colleagues work through missed calls: what one has seen is seen for all', 
   await expect(rows(root)).toHaveCount(1)
 })
 
-test('somebody whom nobody knew gets a name on all his calls', async ({ app }) => {
+test('somebody whom nobody knew gets a name on all his calls, and his card has them', async ({ app }) => {
+  const contactname = 'Zaur Yenigün'
+  app.put(Contacts, clean(ContactRecord, { contactname }))
   addCalls(app, { number: '0770149911', ...missed }, { number: '+994770149911', ...answered })
   const page = await app.signIn('demo')
   await page.goto('/call')
@@ -49,11 +54,20 @@ test('somebody whom nobody knew gets a name on all his calls', async ({ app }) =
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Add' }).click()
   await expect(dialog.getByText('Choose something here')).toBeVisible()
-  const { contactname } = app.find(Contacts)[0]!
   await dialog.getByLabel('Contact name').fill(contactname)
   await page.getByRole('option', { name: contactname }).first().click()
   await dialog.getByRole('button', { name: 'Add' }).click()
-  await expect(row(page, '077 014 99 11').getByRole('link', { name: contactname })).toHaveCount(2)
+  const names = row(page, '077 014 99 11').getByRole('link', { name: contactname })
+  await expect(names).toHaveCount(2)
+
+  await names.first().click()
+  const tab = page.getByRole('tab', { name: 'Calls' })
+  await expect(tab).toContainText('1')
+  await tab.click()
+  await page.getByRole('button', { name: 'Play the recording' }).last().click()
+  await expect(page.getByRole('button', { name: 'Pause' })).toBeVisible()
+  await page.getByRole('button', { name: 'Mark as read' }).click()
+  await expect(tab).toContainText('0')
 })
 
 test('one recording is heard at a time, and none after the list was left', async ({ app }) => {

@@ -1,5 +1,5 @@
 import { Calls } from 'backend/platform/correspondence'
-import { Contacts } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import { endpointsAt } from 'model/platform/endpoints'
@@ -20,7 +20,7 @@ const found = (username: string, searchQuery: CallSearch, callId?: string) => {
 }
 const idsOf = (rows: CallRow[]) => rows.map(({ _id }) => _id)
 
-const [ali] = root.find(Contacts, ({ phones }) => phones.length === 1)
+const [ali] = root.find(Contacts, ({ phones, company }) => phones.length === 1 && !!company)
 const long = new Date('2001-05-05T10:00:00Z')
 const fromAli = { number: ali!.phones[0]!.number, userId: 'demoUserseller', userNumber: '103', createdAt: long }
 store({ _id: 'answered', ...fromAli, callStatus: 'incoming', disposition: 'answered', callDuration: 90 })
@@ -56,6 +56,24 @@ test('who sees only his own calls finds, hears and marks no others', async () =>
   await expect(callAs('seller', 'get.recordHttpLink', 'ours')).rejects.toThrow()
   expect(() => callAs('seller', 'read.missedCall', ['ours'])).toThrow()
   expect(() => found('newcomer', {})).toThrow()
+})
+
+test("a card has the calls of its people and counts what nobody has looked at; their missed calls are nobody else's", () => {
+  const of = (username: string, kind: string, id: string) =>
+    (publishTo(username, 'callHistoryByNumber', { kind, id, pageNum: 1, limit: 30 }) as { callHistory: CallRow[] })
+      .callHistory
+  const employer = root.get(ClientCompanies, ali!.company!)!
+  for (const [kind, id] of [
+    ['contact', ali!._id],
+    ['company', employer._id],
+  ] as const)
+    expect(idsOf(of('demo', kind, id))).toEqual(expect.arrayContaining(['answered', 'missed']))
+  const missed = (username: string) =>
+    (
+      publishTo(username, 'messageCounts', 'contact', ali!._id).message_counts as unknown as [{ missedCalls: number }]
+    )[0].missedCalls
+  expect([missed('demo'), missed('newcomer')]).toEqual([1, 0])
+  expect(() => of('newcomer', 'contact', ali!._id)).toThrow()
 })
 
 test('a missed call that one has looked at is seen for all; so are all that a search finds', async () => {

@@ -1,13 +1,15 @@
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
 import { Calls } from 'backend/platform/correspondence'
 import type { EntryQuery } from 'backend/platform/entries'
+import { CallQueues } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { inPortions } from 'backend/platform/portions'
 import { seenRecord } from 'backend/platform/recordTables'
 import { edit, mustEdit } from 'backend/record/cards'
 import { callerOf, reachOf } from 'backend/staged/reach'
 import { hasPassed } from 'live/server/reads'
-import { canSeeRecording } from 'model/accounts/userHelpers'
+import { isHidden } from 'model/accounts/rights'
+import { canSeeCallHistory, canSeeRecording } from 'model/accounts/userHelpers'
 import type { PhoneEntry } from 'model/contacts/contacts'
 import { endOfDay, type Period, startOfDay } from 'model/platform/dates'
 import { dialledNumbers, phoneKey, samePhone } from 'model/platform/phones'
@@ -41,6 +43,10 @@ export const callHistoryFeeds = feeds(callHistoryPublications, {
     const calls = callId ? atMostOne(seenCall(me, callId)) : callsFound(me, searchQuery, from, limit + 1)
     return { callHistory: rowsOf(me, calls) }
   },
+  callHistoryByNumber(me, { kind, id, pageNum, limit }) {
+    const calls = callsFound(me, { numbers: numbersOf(me, kind, id) }, (pageNum - 1) * limit, limit + 1)
+    return { callHistory: rowsOf(me, calls) }
+  },
   callStatusCounts(me, personId) {
     const now = Date.now()
     const today = { start: startOfDay(now), end: endOfDay(now) }
@@ -58,25 +64,37 @@ export const callHistoryFeeds = feeds(callHistoryPublications, {
       ],
     }
   },
+  totalQueueCallersCount(me, personId) {
+    const person = ownerOfCalls(me) ?? personId
+    const extensions = me.tenant.sipSettings?.identities.filter(({ userId }) => userId === person) ?? []
+    const isHis = ({ extension }: { extension: string }) => extensions.some(({ username }) => username === extension)
+    const queues = me.find(CallQueues).filter(({ members }) => !person || members.some(isHis))
+    const count = queues.reduce((sum, { callers }) => sum + callers.length, 0)
+    return { totalQueueCallersCount: [{ _id: me.id, count }] }
+  },
 })
 
 // How they are found
 
 type Test = (call: CallRecord) => boolean
 
-function callsFound(me: Me, search: CallSearch, from: number, count: number): CallRecord[] {
+interface Wanted extends CallSearch {
+  /** Of whoever called or was called. */
+  numbers?: string[]
+}
+
+function callsFound(me: Me, search: Wanted, from: number, count: number): CallRecord[] {
   const query = queryOf(me, search)
   return query ? me.entries(Calls).newest(query, from, count) : []
 }
 
 /** Nothing where nothing can be found, such as the calls of somebody without a number. */
-function queryOf(me: Me, search: CallSearch): EntryQuery<CallRecord, CallRecord> | undefined {
-  const { from = '', to = '', userId, createdAt, contact, company, nonRead } = search
+function queryOf(me: Me, search: Wanted): EntryQuery<CallRecord, CallRecord> | undefined {
+  const { from = '', to = '', userId, createdAt, nonRead } = search
   const owner = ownerOfCalls(me)
   if (owner && userId && userId !== owner) return undefined
   const person = owner ?? userId
-  const asked = contact ? numbersOf(me, 'contact', contact) : company ? numbersOf(me, 'company', company) : undefined
-  const numbers = asked?.map(phoneKey).filter(Boolean)
+  const numbers = askedNumbers(me, search)?.map(phoneKey).filter(Boolean)
   if (numbers?.length === 0) return undefined
 
   const tests = [...testsOf(search), numbers && person && ((call: CallRecord) => call.userId === person)].filter(
@@ -91,9 +109,15 @@ function queryOf(me: Me, search: CallSearch): EntryQuery<CallRecord, CallRecord>
   }
 }
 
+function askedNumbers(me: Me, { numbers, contact, company }: Wanted) {
+  if (contact) return numbersOf(me, 'contact', contact)
+  return company ? numbersOf(me, 'company', company) : numbers
+}
+
+/** Without a last day, also calls that are still to come. */
 const periodOf = ({ $gte, $lte }: { $gte?: Date; $lte?: Date }): Period => ({
   start: $gte ?? new Date(0),
-  end: $lte ?? new Date(),
+  end: $lte ?? new Date(8.64e15),
 })
 
 /** Fewer digits may be an extension, which half of all calls have. */
@@ -119,15 +143,25 @@ function sidesOf({ number, userNumber = '', callStatus }: CallRecord): string[] 
 }
 
 /** Under which a record's calls are found; those of a company are its people's too. */
-export function numbersOf(me: Me, kind: OwnerKind, id: string): string[] {
+function numbersOf(me: Me, kind: OwnerKind, id: string): string[] {
   const own = reachOf(me, kind, [id]).flatMap(({ phones }) => phones)
-  const people = kind === 'company' ? (seenRecord(me, 'company', id)?.contacts ?? []) : []
+  const seesPeople = kind === 'company' && !isHidden(me.rights, 'companies', 'contacts')
+  const people = seesPeople ? (seenRecord(me, 'company', id)?.contacts ?? []) : []
   return [...own, ...reachOf(me, 'contact', people).flatMap(({ phones }) => phones)]
 }
 
+/** Beside the calls of a record. More than these are "100+". */
+const mostCounted = 101
+
+/** Those that nobody has looked at. */
+export const missedCallsOf = (me: Me, kind: OwnerKind, id: string): number =>
+  canSeeCallHistory(me.user, me.rights)
+    ? callsFound(me, { nonRead: true, numbers: numbersOf(me, kind, id) }, 0, mostCounted).length
+    : 0
+
 // What people read of them
 
-export function rowsOf(me: Me, calls: CallRecord[]): CallRow[] {
+function rowsOf(me: Me, calls: CallRecord[]): CallRow[] {
   const mayHear = !!canSeeRecording(me.rights)
   const callers = new Map<string, Caller>()
   return calls.map(({ recordingUrl, ...call }) => {

@@ -7,13 +7,12 @@ import { t } from 'client/platform/texts'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { observer } from 'mobx-react-lite'
 import { canSeeCallHistory } from 'model/accounts/userHelpers'
-import { shownNumber } from 'model/platform/phones'
 import { Call_History_Limit, type CallRow, type CallSearch } from 'model/telephony/callHistory'
-import { isUnreadCall } from 'model/telephony/telephony'
-import { CallLine, callColumns } from './callColumns'
+import { exchangeErrorKey, isUnreadCall } from 'model/telephony/telephony'
+import { callColumns, callItem } from './callColumns'
 import { callSearch, callSearchMinimal } from './callSearch'
+import { ExchangeError } from './ExchangeError'
 import { NumberListPage, useLedSearch } from './NumberListPage'
-import { customersOf } from './numberCells'
 import { TodaysCalls } from './TodaysCalls'
 
 export const CallHistory = observer(function CallHistory() {
@@ -28,25 +27,20 @@ const Calls = observer(function Calls() {
   const calls = useSubscription('callHistory', {
     ...{ searchQuery, pageNum: search.page, limit: Call_History_Limit, callId: linked },
   })
+  const [connection] = useSubscription('companyAmiConnection').docs
+  const problem = exchangeErrorKey(connection?.connectionResult)
   const { save } = useSave()
   return (
     <NumberListPage<CallRow>
       title={t('callHistory')}
       search={search}
       rows={calls}
-      columns={attach => callColumns({ attach })}
+      columns={callColumns}
       isNew={isUnreadCall}
       idOf={({ _id }) => _id}
-      phoneItem={call => {
-        const [first, second] = [...customersOf('contact', call), ...customersOf('company', call)]
-        const number = shownNumber(call.number)
-        return {
-          title: first?.name ?? number,
-          about: <CallLine call={call} other={first && (second?.name ?? number)} />,
-          date: call.createdAt,
-        }
-      }}
+      phoneItem={callItem}
       actions={<TodaysCalls />}
+      notice={problem && <ExchangeError text={problem} />}
       onRead={ids => void save('read.missedCall', [ids])}
       onReadAll={() => void save('read.allMissedCall', [searchQuery])}
     />

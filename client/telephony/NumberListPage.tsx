@@ -8,21 +8,18 @@ import { type ListSearch, openListSearch } from 'client/record/list/listSearch'
 import { PageSteps } from 'client/record/list/PageSteps'
 import type { PhoneItem } from 'client/record/list/PhoneList'
 import { SelectionBar } from 'client/record/list/SelectionBar'
-import { ChooseAll, RowBox } from 'client/record/list/selection'
 import type { Searched } from 'client/record/search/controls'
 import { SearchTool } from 'client/record/search/SearchTool'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import { shortMoment } from 'model/platform/dates'
-import { shownNumber } from 'model/platform/phones'
 import { Call_History_Limit } from 'model/telephony/callHistory'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useNavigationType } from 'react-router'
 import { type Attached, AttachNumber } from './AttachNumber'
 import styles from './NumberListPage.module.css'
-import { type Attach, customersOf, type NumberRow } from './numberCells'
+import { type Attach, type NumberRow, tickColumn } from './numberCells'
 
 /**
  * What the list looks for. A notification leads to one row by its id, which stands in the address under `name` until
@@ -52,10 +49,12 @@ interface NumberListProps<Row extends NumberRow> {
   isNew(row: Row): boolean
   /** By what outside scripts know the row, besides whether somebody has seen it. */
   idOf?(row: Row): string
-  phoneItem(row: Row): Pick<PhoneItem, 'title' | 'about'> & { date: Date }
+  phoneItem(row: Row): PhoneItem
   /** Beside the title; on a phone below it. */
   actions: ReactNode
   tools?: ReactNode
+  /** What is wrong, above the rows. */
+  notice?: ReactNode
   onRead(ids: string[]): void
   /** Marks all that were found. */
   onReadAll?(): void
@@ -63,7 +62,7 @@ interface NumberListProps<Row extends NumberRow> {
 
 /** Calls, or visitors who want one: rows with a number, which people work through together. */
 export const NumberListPage = observer(function NumberListPage<Row extends NumberRow>(props: NumberListProps<Row>) {
-  const { title, search, rows, columns, isNew, idOf, phoneItem, actions, tools, onRead, onReadAll } = props
+  const { title, search, rows, columns, isNew, idOf, phoneItem, actions, tools, notice, onRead, onReadAll } = props
   const { selection, page } = search
   const [attached, setAttached] = useState<Attached & { isOpen: boolean }>()
   const attach = (attached: Attached) => setAttached({ ...attached, isOpen: true })
@@ -91,6 +90,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
       }
     >
       {isPhone && actions}
+      {notice}
       {!isPhone && (
         <SelectionBar count={ticked.length} onClear={() => search.untick()}>
           <Button
@@ -109,31 +109,11 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
         </SelectionBar>
       )}
       <ListTable
-        columns={[
-          {
-            key: 'action',
-            title: t('choose'),
-            width: 48,
-            head: <ChooseAll id="checkAllNumbers" selection={selection} ids={docs.map(({ _id }) => _id)} />,
-            cell: ({ _id, number }) => (
-              <RowBox className="checkedNumbers" selection={selection} id={_id} name={shownNumber(number)} />
-            ),
-          },
-          ...columns(attach),
-        ]}
+        columns={[tickColumn(selection, docs), ...columns(attach)]}
         rows={{ docs, ready: rows.ready, isChanging: rows.isChanging, error: rows.error }}
         rowNames={row => ({ id: idOf?.(row), className: isNew(row) ? 'unread' : 'read' })}
         search={search}
-        phoneItem={row => {
-          const { date, ...item } = phoneItem(row)
-          return {
-            ...item,
-            isNew: isNew(row),
-            path: [...customersOf('contact', row), ...customersOf('company', row)][0]?.path,
-            phone: row.number,
-            amount: <time className={styles.time}>{shortMoment(date)}</time>,
-          }
-        }}
+        phoneItem={row => ({ isNew: isNew(row), ...phoneItem(row) })}
         empty={<EmptyState text={t('table.emptyTable')} />}
       />
       {attached && (

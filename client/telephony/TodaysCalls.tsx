@@ -16,6 +16,7 @@ export const TodaysCalls = observer(function TodaysCalls() {
   const [person, setPerson] = useState('')
   const counts = useSubscription('callStatusCounts', person).docs[0]
   const isPhone = useWidth() === 'narrow'
+  const waiting = useSubscription('totalQueueCallersCount', person).docs[0]
   const provider = SipSettings.findOne()?.provider
   const mayChoose = provider && provider !== 'sip1' && canSeeAllCallHistory(currentUser()!, currentRights())
   return (
@@ -26,6 +27,9 @@ export const TodaysCalls = observer(function TodaysCalls() {
           <strong>{numberText(counts?.[name] ?? 0)}</strong> {t(name)}
         </span>
       ))}
+      <span>
+        <strong>{numberText(waiting?.count ?? 0)}</strong> {t('inQueue')}
+      </span>
       {mayChoose && !isPhone && (
         <PersonSelect
           id="responsibleUser"

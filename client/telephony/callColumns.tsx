@@ -6,35 +6,42 @@ import { can, currentRights } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { textCell } from 'client/record/list/cells'
 import type { ListColumn } from 'client/record/list/ListTable'
+import type { PhoneItem } from 'client/record/list/PhoneList'
 import { personName } from 'client/record/names'
 import { PersonAvatar, PersonLink } from 'client/record/people'
 import { canSeeRecording } from 'model/accounts/userHelpers'
 import { getReadableDateTime } from 'model/platform/dates'
 import { samePhone, shownNumber } from 'model/platform/phones'
-import { recordKinds } from 'model/record/recordKinds'
+import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import type { CallRow } from 'model/telephony/callHistory'
 import { type CallStatus, callDurationText, isUnreadCall } from 'model/telephony/telephony'
 import styles from './callColumns.module.css'
-import { type Attach, customerColumns, linksTo, numberColumn } from './numberCells'
+import { type Attach, customerColumns, linksTo, numberColumn, phoneItemOf } from './numberCells'
 import { RecordingButtons } from './RecordingButtons'
 
-interface CallColumns {
-  /** A card says already whose calls they are, and has no room for more. */
-  isOnCard?: boolean
-  attach?: Attach
-}
-
-export const callColumns = ({ isOnCard = false, attach }: CallColumns): ListColumn<CallRow>[] => [
+export const callColumns = (attach: Attach): ListColumn<CallRow>[] => [
   numberColumn<CallRow>(isUnreadCall),
-  ...(isOnCard ? [] : customerColumns(attach)),
-  ...(!isOnCard && can('deals', 'show') ? [dealsColumn()] : []),
+  ...customerColumns(attach),
+  ...(can('deals', 'show') ? [dealsColumn()] : []),
+  ...columnsOfCall(),
+  ...recordingColumn(),
+  { key: 'user', title: t('user'), width: 150, cell: colleagueCell },
+]
+
+/** A card says already whose calls they are, and has less room: what can be heard comes before the rest. */
+export const callColumnsOnCard = (kind: OwnerKind): ListColumn<CallRow>[] => [
+  numberColumn<CallRow>(isUnreadCall),
+  ...recordingColumn(),
+  ...customerColumns(undefined, kind === 'contact' ? [] : ['contact']),
+  ...columnsOfCall(),
+]
+
+const columnsOfCall = (): ListColumn<CallRow>[] => [
   { key: 'callDuration', title: t('callDuration'), width: 90, cell: row => textCell(lengthOf(row)) },
   { key: 'callStatus', title: t('callDirection'), width: 110, cell: row => <Direction {...row} isNamed /> },
   { key: 'disposition', title: t('callStatus'), width: 110, cell: row => <Outcome {...row} /> },
   { key: 'extension', title: t('extension'), width: 90, cell: extensionCell },
   { key: 'createdAt', title: t('contact.createdAt'), width: 170, cell: row => textCell(momentOf(row)) },
-  ...(canSeeRecording(currentRights()) && !isPhoneApp() ? [recordingColumn()] : []),
-  ...(isOnCard ? [] : [{ key: 'user', title: t('user'), width: 150, cell: colleagueCell }]),
 ]
 
 const dealsColumn = (): ListColumn<CallRow> => ({
@@ -45,24 +52,29 @@ const dealsColumn = (): ListColumn<CallRow> => ({
     linksTo(leads.map(({ _id, leadname }) => ({ path: recordKinds.deal.path + _id, name: leadname }))),
 })
 
-const recordingColumn = (): ListColumn<CallRow> => ({
-  key: 'recordFile',
-  title: t('recordFile'),
-  width: 110,
-  cell: ({ _id, number, hasRecording }) => (
-    <RecordingButtons id={_id} name={shownNumber(number)} hasRecording={hasRecording} />
-  ),
-})
+const recordingColumn = (): ListColumn<CallRow>[] =>
+  canSeeRecording(currentRights()) && !isPhoneApp()
+    ? [
+        {
+          key: 'recordFile',
+          title: t('recordFile'),
+          width: 110,
+          cell: ({ _id, number, hasRecording }) => (
+            <RecordingButtons id={_id} name={shownNumber(number)} hasRecording={hasRecording} />
+          ),
+        },
+      ]
+    : []
 
 const momentOf = ({ createdAt }: CallRow) => getReadableDateTime(createdAt, language.ofDates)
 
 /** A call that nobody answered has none. */
-export const lengthOf = ({ callDuration, disposition }: CallRow) =>
+const lengthOf = ({ callDuration, disposition }: CallRow) =>
   disposition === 'answered' || callDuration > 0 ? callDurationText(callDuration) : ''
 
 const directions: Partial<Record<CallStatus, Icon>> = { incoming: IconPhoneIncoming, outgoing: IconPhoneOutgoing }
 
-export function Direction({ callStatus, isNamed = false }: Pick<CallRow, 'callStatus'> & { isNamed?: boolean }) {
+function Direction({ callStatus, isNamed = false }: Pick<CallRow, 'callStatus'> & { isNamed?: boolean }) {
   if (!callStatus) return null
   const Picture = directions[callStatus] ?? IconPhoneCall
   return (
@@ -75,20 +87,21 @@ export function Direction({ callStatus, isNamed = false }: Pick<CallRow, 'callSt
 
 const failures: readonly (string | undefined)[] = ['noAnswer', 'failed', 'congestion']
 
-export const Outcome = ({ disposition }: Pick<CallRow, 'disposition'>) =>
+const Outcome = ({ disposition }: Pick<CallRow, 'disposition'>) =>
   disposition && (
     <span data-failed={failures.includes(disposition) || undefined} className={styles.outcome}>
       {t(disposition)}
     </span>
   )
 
-/** How a call went, in the second line of an item on a phone. */
-export const CallLine = ({ call, other }: { call: CallRow; other?: string }) => (
-  <>
-    <Direction {...call} /> {lengthOf(call) || <Outcome {...call} />}
-    {other && ` · ${other}`}
-  </>
-)
+/** A call on a phone. */
+export const callItem = (call: CallRow): PhoneItem =>
+  phoneItemOf(call, call.createdAt, other => (
+    <>
+      <Direction {...call} /> {lengthOf(call) || <Outcome {...call} />}
+      {other && ` · ${other}`}
+    </>
+  ))
 
 /** Whose extension or mobile phone it is. */
 function colleagueAt(number = ''): string | undefined {

@@ -1,4 +1,21 @@
+import { currentUser } from 'client/platform/account'
+import { lazy } from 'client/platform/lazy'
+import { currentRights } from 'client/platform/rights'
 import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { canSeeCallHistory } from 'model/accounts/userHelpers'
 
-/** Calls with the numbers of a record. */
-export const callsTab = (_card: OpenCard): CardTab[] => []
+const CallsTab = lazy(async () => ({ default: (await import('./CallsTab')).CallsTab }))
+
+/** Calls with the numbers of a record, and how many of them somebody has missed. */
+export const callsTab = ({ facts, record, messageCounts }: OpenCard): CardTab[] =>
+  canSeeCallHistory(currentUser()!, currentRights())
+    ? [
+        {
+          pane: 'tab-18',
+          text: 'callHistory',
+          count: messageCounts.missedCalls,
+          draw: () => <CallsTab kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,
+        },
+      ]
+    : []

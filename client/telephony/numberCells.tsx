@@ -4,11 +4,16 @@ import { can, canEdit, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { plainLink, withOthers } from 'client/record/list/cells'
 import type { ListColumn } from 'client/record/list/ListTable'
+import type { PhoneItem } from 'client/record/list/PhoneList'
+import { ChooseAll, RowBox } from 'client/record/list/selection'
 import { PhoneLink } from 'client/record/PhoneLink'
 import type { Document } from 'live/selector'
+import type { ObservableSet } from 'mobx'
+import { shortMoment } from 'model/platform/dates'
 import { shownNumber } from 'model/platform/phones'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
+import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import type { Attached } from './AttachNumber'
 import styles from './numberCells.module.css'
@@ -36,14 +41,30 @@ export const numberColumn = <Row extends NumberRow>(isNew: (row: Row) => boolean
   ),
 })
 
+export const tickColumn = <Row extends NumberRow>(
+  selection: ObservableSet<string>,
+  rows: readonly Row[],
+): ListColumn<Row> => ({
+  key: 'action',
+  title: t('choose'),
+  width: 48,
+  head: <ChooseAll id="checkAllNumbers" selection={selection} ids={rows.map(({ _id }) => _id)} />,
+  cell: ({ _id, number }) => (
+    <RowBox className="checkedNumbers" selection={selection} id={_id} name={shownNumber(number)} />
+  ),
+})
+
 const columns = {
   contact: { title: 'menu.contact', list: 'contacts' },
   company: { title: 'menu.company', list: 'companies' },
 } as const
 
 /** Whose number it is; where nobody has it, a way to say so. */
-export const customerColumns = (attach?: Attach): ListColumn<NumberRow>[] =>
-  (['contact', 'company'] as const)
+export const customerColumns = (
+  attach?: Attach,
+  kinds: readonly CustomerKind[] = ['contact', 'company'],
+): ListColumn<NumberRow>[] =>
+  kinds
     .filter(kind => can(recordKinds[kind].module, 'show'))
     .map(kind => ({
       key: kind,
@@ -60,6 +81,25 @@ export const customersOf = (kind: CustomerKind, row: NumberRow) =>
     path: recordKinds[kind].path + customer._id,
     name: 'contactname' in customer ? customer.contactname : customer.companyname,
   }))
+
+/** The two lines of a row on a phone: whose number it is, which is called from there, and what else `about` tells. */
+export function phoneItemOf(
+  row: NumberRow,
+  date: Date,
+  about: (other: string | undefined) => ReactNode,
+  name = '',
+): PhoneItem {
+  const [first, second] = [...customersOf('contact', row), ...customersOf('company', row)]
+  const number = shownNumber(row.number)
+  const title = first?.name ?? (name || number)
+  return {
+    title,
+    path: first?.path,
+    about: about(second?.name ?? (title === number ? undefined : number)),
+    phone: row.number,
+    amount: <time className={styles.time}>{shortMoment(date)}</time>,
+  }
+}
 
 /** The first one, and how many more there are. */
 export const linksTo = (records: readonly { path: string; name: string }[]) =>

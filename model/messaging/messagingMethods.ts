@@ -8,7 +8,7 @@ export const Receiving = z.enum(['contact', 'company', 'deal', 'project'])
 const ReachRow = record({ _id: Id, phones: z.array(z.string()), emails: z.array(z.string()) })
 
 /** How much has been written to the people behind a record. */
-const MessageCounts = record({ _id: Id, sms: z.number() })
+const MessageCounts = record({ _id: Id, sms: z.number(), missedCalls: z.number() })
 export type MessageCounts = z.infer<typeof MessageCounts>
 
 export const messagingPublications = {

@@ -1,4 +1,5 @@
 import { PhoneEntry } from 'model/contacts/contacts'
+import { Receiving } from 'model/messaging/messagingMethods'
 import { method, publication } from 'model/platform/contract'
 import { anyText, Id, Ids, OptionalId, record } from 'model/platform/schema'
 import { searchValues } from 'model/record/searchValues'
@@ -57,15 +58,23 @@ export const callHistoryMethods = {
   'company.addNewPhoneNumber': addNumber,
 }
 
-const Page = { pageNum: z.int().min(1), limit: z.int().min(1).max(100) }
+const onPage = { pageNum: z.int().min(1), limit: z.int().min(1).max(100) }
 
 export const callHistoryPublications = {
   /** One more than a page has, where there are more. An id finds that call alone. */
-  callHistory: publication([record({ searchQuery: CallSearch, ...Page, callId: OptionalId })], {
+  callHistory: publication([record({ searchQuery: CallSearch, ...onPage, callId: OptionalId })], {
+    callHistory: CallRow,
+  }),
+  /** With the numbers behind a record. */
+  callHistoryByNumber: publication([record({ kind: Receiving, id: Id, ...onPage })], {
     callHistory: CallRow,
   }),
   /** Today's, of everybody whose calls one sees or of one person. */
   callStatusCounts: publication([OptionalId], {
     callStatusCounts: record({ _id: Id, outgoing: z.number(), incoming: z.number(), noAnswer: z.number() }),
+  }),
+  /** Who wait now in the queues of everybody, or of one person. */
+  totalQueueCallersCount: publication([OptionalId], {
+    totalQueueCallersCount: record({ _id: Id, count: z.number() }),
   }),
 }

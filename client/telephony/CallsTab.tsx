@@ -1,0 +1,58 @@
+import { Button } from '@mantine/core'
+import { IconEye } from '@tabler/icons-react'
+import { useSubscription } from 'client/platform/connection'
+import { useSave } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import { ListTable } from 'client/record/list/ListTable'
+import { PageSteps } from 'client/record/list/PageSteps'
+import { EmptyState } from 'client/ui/EmptyState'
+import { observer } from 'mobx-react-lite'
+import type { OwnerKind } from 'model/record/recordKinds'
+import { Call_History_Limit, type CallRow } from 'model/telephony/callHistory'
+import { isUnreadCall } from 'model/telephony/telephony'
+import { useState } from 'react'
+import styles from './CallsTab.module.css'
+import { callColumnsOnCard, callItem } from './callColumns'
+
+interface CallsTabProps {
+  kind: OwnerKind
+  id: string
+}
+
+/** The calls of a record's card. */
+export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) {
+  const [pageNum, setPage] = useState(1)
+  const [place] = useState(() => ({ page: 1, scrollTop: 0 }))
+  const calls = useSubscription('callHistoryByNumber', { kind, id, pageNum, limit: Call_History_Limit })
+  const { busy, save } = useSave()
+  const { ready, isChanging, error } = calls
+  const docs = calls.docs.slice(0, Call_History_Limit)
+  const hasNext = calls.docs.length > Call_History_Limit
+  const unread = docs.filter(isUnreadCall).map(({ _id }) => _id)
+  return (
+    <div className={styles.calls}>
+      <ListTable<CallRow>
+        columns={callColumnsOnCard(kind)}
+        rows={{ docs, ready, isChanging, error }}
+        rowNames={call => ({ id: call._id, className: isUnreadCall(call) ? 'unread' : 'read' })}
+        search={place}
+        phoneItem={call => ({ ...callItem(call), path: undefined, isNew: isUnreadCall(call) })}
+        empty={<EmptyState text={t('table.emptyTable')} />}
+      />
+      <div className={styles.foot}>
+        {(hasNext || pageNum > 1) && <PageSteps page={pageNum} hasNext={hasNext} onTurn={setPage} />}
+        {unread.length > 0 && (
+          <Button
+            id="readMissedCall"
+            variant="subtle"
+            leftSection={<IconEye size={16} stroke={1.75} />}
+            loading={busy}
+            onClick={() => void save('read.missedCall', [unread])}
+          >
+            {t('email.oxunmus')}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+})
