@@ -176,11 +176,17 @@ export class Me {
   /** People who see the same of this kind. Whoever sees more than his group does is an audience of his own. */
   #audience<Doc extends Document>(kind: Kind<Doc>): { name: string; isGroup?: boolean } {
     if (this.isRoot) return { name: 'root' }
-    const own = kind.guarded === true ? this.table<Document & Guarded>(kind).lookUp('seenByAnyway', this.id) : []
-    const seesMore =
-      kind.guarded !== true || own.some(({ groupId }) => groupId !== this.groupId) || this.#hasOwnOfHidden(kind)
+    const seesMore = kind.guarded !== true || this.#hasOwnOfOthers(kind) || this.#hasOwnOfHidden(kind)
     const name = `${seesMore ? this.id : 'all'} of ${this.groupId}`
     return { name: kind.ofProject ? `${name} ${this.#hiddenProjects()}` : name, isGroup: !seesMore }
+  }
+
+  /** Somebody may be responsible for a hundred thousand deals, and every figure asks. */
+  #hasOwnOfOthers<Doc extends Document>(kind: Kind<Doc>): boolean {
+    const table = this.table<Document & Guarded>(kind)
+    return this.backend.store.shared(`${this.tenantId} ${this.id} of ${this.groupId}: own ${kind.name} of others`, () =>
+      table.lookUp('seenByAnyway', this.id).some(({ groupId }) => groupId !== this.groupId),
+    )
   }
 
   /** Looks after money of a project that is for others. Somebody may have booked a hundred thousand payments. */

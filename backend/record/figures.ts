@@ -24,10 +24,20 @@ export interface Figure {
 export function figuresOf(me: Me, question: Question, steps: readonly Date[] = []): Figure[] {
   if (!canCount(me.rights, question)) throw forbidden()
   const hasAmounts = addsUp(me, question)
-  const { start = -Infinity, end = Infinity } = question.period ?? {}
+  const { kind, date, group, search } = readQuestion(question)
+  const { name } = askedOf(me, kind, search)
+  const count = () => inSteps(daysOf(me, question, hasAmounts), hasAmounts, question.period, steps)
+  if (!name) return count()
+  // A change reaches all open pages at once, and most of them ask the same.
+  const asked = JSON.stringify([name, date, group, hasAmounts, question.period, steps])
+  return me.shared<Document, Figure[]>(recordTables[kind], `figures ${asked}`, count)
+}
+
+function inSteps(groups: Groups, hasAmounts: boolean, period: Period | undefined, steps: readonly Date[]): Figure[] {
+  const { start = -Infinity, end = Infinity } = period ?? {}
   const [first, last] = [dayNumber(start), dayNumber(end)]
   const stepOf = stepsOf(steps)
-  return [...daysOf(me, question, hasAmounts)].flatMap(([group, days]) => {
+  return [...groups].flatMap(([group, days]) => {
     const sums = new Map<number, { count: number; cents: number }>()
     for (const [day, count, cents] of days) {
       if (day < first || day > last) continue

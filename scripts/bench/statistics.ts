@@ -1,8 +1,11 @@
 import { foundDemoCompany } from 'backend/demo/company'
+import { demoTenant } from 'backend/demo/people'
 import { Backend } from 'backend/platform/backend'
+import { Deals } from 'backend/platform/kinds'
 import { prepareLists } from 'backend/record/preparedLists'
 import { rules } from 'backend/rules'
 import { Session } from 'live/server/LiveServer'
+import { encode } from 'live/wire'
 import { defaultCurrencyId } from 'model/platform/codes'
 import type { WebSocket } from 'ws'
 import { addDeals } from './deals'
@@ -10,6 +13,7 @@ import { median, report } from './figures'
 import { settings } from './surroundings'
 
 const dealCount = 100_000
+const pageCount = 50
 
 /** A page with a dozen figures, as a dashboard has them. */
 const questions = [
@@ -45,5 +49,50 @@ export async function benchStatistics() {
   report('  The longest that others wait meanwhile', Math.max(...first), 'ms', 100)
   const periods = Array.from({ length: 15 }, (_, place) => sum(open(60 * place + 7)))
   report('  Any other period', median(periods), 'ms', 100)
+  report(`  One change, until ${pageCount} open pages have it`, await timeOfChange(backend), 'ms', 50)
   backend.store.close()
+}
+
+/** From a deal that somebody changes to the last page that is told its new figures. */
+async function timeOfChange({ live, store }: Backend) {
+  const query = { dateInterval: { start: daysAgo(30), end: daysAgo(0) } }
+  const subscriptions = questions.map((question, subscribe) => ({
+    ...{ subscribe, name: 'lead_statistics', args: [{ ...question, ...query }] },
+  }))
+  const waiting = new Set<number>()
+  let told = () => {}
+  const pages = Array.from({ length: pageCount }, (_, place) => {
+    function send(_news: string, sent: () => void) {
+      queueMicrotask(sent)
+      if (waiting.delete(place) && waiting.size === 0) told()
+    }
+    const session = live.connect({ readyState: 1, OPEN: 1, bufferedAmount: 0, on() {}, send } as never, 'bench')
+    session.person = { userId: place % 2 ? 'demoUsermanager' : 'demoUserdemo', token: '' }
+    return session
+  })
+  async function untilAllHaveNews(change: () => void) {
+    const started = performance.now()
+    const all = new Promise<void>(resolve => {
+      told = resolve
+    })
+    for (const place of pages.keys()) waiting.add(place)
+    change()
+    await all
+    const time = performance.now() - started
+    await new Promise(resolve => setTimeout(resolve, 50))
+    return time
+  }
+  await untilAllHaveNews(() => {
+    for (const page of pages) page.receive(Buffer.from(encode(subscriptions)))
+  })
+  const deals = store.table(Deals, demoTenant)
+  const { _id } = deals.find().find(({ groupId, createdAt }) => groupId === 'none' && createdAt > daysAgo(20))!
+  const times: number[] = []
+  for (let round = 1; round <= 15; round++)
+    times.push(
+      await untilAllHaveNews(() =>
+        store.database.transaction(() => store.database.put(deals, { ...deals.get(_id)!, budget: round })),
+      ),
+    )
+  return median(times)
 }
