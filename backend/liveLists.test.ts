@@ -97,7 +97,12 @@ const lists: Asked[] = [
   ['task_statistics', { ...ever, status: 'overdue', user: 'demoUserseller' }],
 ]
 for (const { feed } of Object.values(fixedCards)) lists.push([feed, ever])
-lists.push(['all.salesGoalForDashboard', ever], ['widgetFigures', 'wholesaleWidget', ever])
+lists.push(
+  ['all.salesGoalForDashboard', ever],
+  ['widgetFigures', 'wholesaleWidget', ever],
+  ['dashboardKanbanLeads', 'wholesaleWidget', ever],
+  ['dashboardKanbanProjects', 'fittingWidget', ever],
+)
 /** Every other publication is opened with whatever it takes of these. */
 const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]
 const others = Object.entries<Publication>(publications).flatMap(([name, { args }]): Asked[] => {

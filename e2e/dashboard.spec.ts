@@ -82,6 +82,8 @@ test('an administrator arranges his cards and adds one, by mouse and keyboard, a
   await expect(samples).toContainText('1100.10AZN')
   await samples.getByRole('link').click()
   await expect(rows(elsewhere)).toHaveCount(1)
+  await elsewhere.getByRole('button', { name: 'Pipeline' }).click()
+  await expect(elsewhere.getByRole('region', { name: 'Nümunə göndərilib' }).getByText('Tea')).toBeVisible()
 
   // A card that is gone leads back to the others.
   await page.getByRole('button', { name: 'Delete: Samples' }).click()

@@ -1,13 +1,20 @@
+import { dealCards } from 'backend/deals/dealList'
 import { type Feeds, feeds } from 'backend/platform/answers'
 import { SalesGoals } from 'backend/platform/kinds'
-import type { Me } from 'backend/platform/me'
+import { forbidden, type Me } from 'backend/platform/me'
+import { projectCards } from 'backend/projects/projectList'
 import { comparedOf, figuresOf } from 'backend/record/figures'
+import type { RecordList } from 'backend/record/lists'
+import { countedBoard } from 'backend/staged/boards'
 import { hasPassed } from 'live/server/reads'
-import { type FixedCard, fixedCards, questionOfCard, yearAt } from 'model/dashboards/cards'
+import { type FixedCard, fixedCards, isFixedCard, questionOfCard, yearAt } from 'model/dashboards/cards'
 import { dashboardPublications } from 'model/dashboards/dashboardMethods'
 import type { WidgetRecord } from 'model/dashboards/widgets'
 import { axisOf, clockAt, type Period } from 'model/platform/dates'
 import { roundToTwo } from 'model/platform/prices'
+import { canCount, figures, searchBehind } from 'model/record/figures'
+import type { StagedKind } from 'model/record/recordKinds'
+import type { BoardCard } from 'model/staged/rows'
 import type { FigureQuery, StatisticsResult } from 'model/statistics/statistics'
 import { ownWidget, ownWidgets } from './widgets'
 
@@ -40,6 +47,20 @@ function figuresOfCard(me: Me, card: FixedCard | WidgetRecord, query: FigureQuer
   return { ...answer, before, result: [{ at: 0, group: '', ...figure }] }
 }
 
+function boardBehind<Name extends StagedKind, Card extends BoardCard>(
+  me: Me,
+  list: RecordList<Name, Card>,
+  id: string,
+  query: FigureQuery,
+  pipeline = '',
+) {
+  const asked = ownQuery(me, query)
+  const card = isFixedCard(id) ? id : ownWidget(me, id)
+  const question = questionOfCard(me.rights, card, asked, thisYear().start.getTime())
+  if (figures[question.of].kind !== list.kind || !canCount(me.rights, question)) throw forbidden()
+  return countedBoard(me, list, searchBehind(question), pipeline, asked.currency ?? '')
+}
+
 function goalsOf(me: Me, query: FigureQuery): StatisticsResult {
   const asked = ownQuery(me, query)
   const { user, currency } = asked
@@ -67,6 +88,8 @@ const fixedFeeds = Object.entries(fixedCards).map(([id, { feed }]) => [
 export const dashboardFeeds = feeds(dashboardPublications, {
   ...(Object.fromEntries(fixedFeeds) as Feeds<typeof dashboardPublications>),
   getWidgets: me => ({ widgets: ownWidgets(me) }),
+  dashboardKanbanLeads: (me, ...board) => boardBehind(me, dealCards, ...board),
+  dashboardKanbanProjects: (me, ...board) => boardBehind(me, projectCards, ...board),
   widgetFigures: (me, id, query) => ({ statistics: [figuresOfCard(me, ownWidget(me, id), query)] }),
   'all.salesGoalForDashboard': (me, query) => ({ statistics: [goalsOf(me, query)] }),
 })

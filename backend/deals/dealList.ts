@@ -12,7 +12,7 @@ const dealList: RecordList<'deal', DealRow> = {
   row: (deal, names) => ({ ...stagedCells('deal', deal, names), leadname: deal.leadname }),
 }
 
-const dealCards: RecordList<'deal', DealCard> = {
+export const dealCards: RecordList<'deal', DealCard> = {
   kind: 'deal',
   row: (deal, names) => ({ ...cardCells('deal', deal, names), leadname: deal.leadname }),
 }

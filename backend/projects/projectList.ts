@@ -17,7 +17,7 @@ const projectList: RecordList<'project', ProjectRow> = {
   row: (project, names) => ({ ...stagedCells('project', project, names), projectname: project.projectname }),
 }
 
-const projectCards: RecordList<'project', ProjectCard> = {
+export const projectCards: RecordList<'project', ProjectCard> = {
   kind: 'project',
   row: (project, names) => ({ ...cardCells('project', project, names), projectname: project.projectname }),
 }

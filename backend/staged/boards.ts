@@ -31,10 +31,7 @@ export function boardOf<Name extends StagedKind, Card extends BoardCard>(
   currency: string,
 ): { board_cards: Card[]; board_stages: BoardStage[] } {
   const { kind } = list
-  const { module } = recordKinds[kind]
-  const hides = (field: string) => isHidden(me.rights, module, field)
-  if (!me.needs(module, 'show').can(module, 'board') || ['pipe', 'line', 'status'].some(hides)) throw forbidden()
-
+  mustSeeBoard(me, kind)
   const asked = Object.fromEntries(Object.entries(search ?? {}).filter(([key]) => !ofBoard.includes(key))) as Search
   const { test, name } = askedOf(me, kind, asked)
   const work = () => stagesOf(me, kind, pipeline, person, test, currency)
@@ -42,11 +39,47 @@ export function boardOf<Name extends StagedKind, Card extends BoardCard>(
   const stages = name
     ? me.shared(recordTables[kind] as Kind<Staged>, JSON.stringify(['board', pipeline, person, currency, name]), work)
     : work()
-  return {
-    board_cards: rowsOf(me, list, stages.flatMap(({ first }) => first) as RecordOf[Name][]),
-    board_stages: stages.map(({ first, ...stage }) => stage),
-  }
+  return drawn(me, list, stages)
 }
+
+/** Records that somebody has counted, open or closed, in the stages where they stand or stood at the end. */
+export function countedBoard<Name extends StagedKind, Card extends BoardCard>(
+  me: Me,
+  list: RecordList<Name, Card>,
+  search: Search,
+  pipeline: string,
+  currency: string,
+) {
+  const { kind } = list
+  mustSeeBoard(me, kind)
+  const { test } = askedOf(me, kind, search)
+  const records = me.find(recordTables[kind] as Kind<Staged>, record => !test || test(record))
+  const { lines = [] } = me.get(pipelinesOf[kind], pipeline || firstOf(me, kind, records)) ?? {}
+  const stages = lines.map(({ _id }) => ({ _id, records: records.filter(({ line }) => line === _id).sort(byPlace) }))
+  return drawn(me, list, summed(me, kind, stages, currency))
+}
+
+/** The first pipeline where any of them stands. */
+function firstOf(me: Me, kind: StagedKind, records: readonly Staged[]): string {
+  const used = new Set(records.map(({ pipe }) => pipe))
+  const pipelines = me.find(pipelinesOf[kind], {}, { sort: { index: 1 } })
+  return (pipelines.find(({ _id }) => used.has(_id)) ?? pipelines[0])?._id ?? ''
+}
+
+function mustSeeBoard(me: Me, kind: StagedKind) {
+  const { module } = recordKinds[kind]
+  const hides = (field: string) => isHidden(me.rights, module, field)
+  if (!me.needs(module, 'show').can(module, 'board') || ['pipe', 'line', 'status'].some(hides)) throw forbidden()
+}
+
+const drawn = <Name extends StagedKind, Card extends BoardCard>(
+  me: Me,
+  list: RecordList<Name, Card>,
+  stages: readonly Stage[],
+): { board_cards: Card[]; board_stages: BoardStage[] } => ({
+  board_cards: rowsOf(me, list, stages.flatMap(({ first }) => first) as RecordOf[Name][]),
+  board_stages: stages.map(({ first, ...stage }) => stage),
+})
 
 interface Stage extends BoardStage {
   /** Those that are drawn. */
@@ -75,9 +108,18 @@ function stagesOf(
     records: me
       .lookUp(recordTables[kind] as Kind<Staged>, 'openIn', _id)
       .filter(isOnBoard)
-      .sort((a, b) => placeOf(a) - placeOf(b) || (a._id < b._id ? -1 : 1)),
+      .sort(byPlace),
   }))
+  return summed(me, kind, stages, currency)
+}
 
+function summed(
+  me: Me,
+  kind: StagedKind,
+  stages: readonly { _id: string; records: Staged[] }[],
+  currency: string,
+): Stage[] {
+  const hides = (field: string) => isHidden(me.rights, recordKinds[kind].module, field)
   const paid = kind === 'project' && !hides('debt') ? paidByProject(me) : undefined
   const owed = ({ _id, budget }: Staged) => owedOf(budget, paid?.get(_id)?.[currency] ?? 0)
   return stages.map(({ _id, records }) => ({
@@ -96,6 +138,7 @@ const sum = (amounts: number[]) => roundToTwo(amounts.reduce((sum, amount) => su
 
 /** One without a place stands at the end. */
 const placeOf = ({ index = Number.MAX_VALUE }: Staged) => index
+const byPlace = (a: Staged, b: Staged) => placeOf(a) - placeOf(b) || (a._id < b._id ? -1 : 1)
 
 /** Nothing but the order: others may have renamed a stage or added one meanwhile. */
 export function orderStages(me: Me, kind: StagedKind, pipeline: string, order: readonly string[]): true {

@@ -1,18 +1,28 @@
 import { ActionIcon } from '@mantine/core'
-import { IconArrowLeft } from '@tabler/icons-react'
+import { IconArrowLeft, IconChartPie, IconLayoutKanban, IconTable } from '@tabler/icons-react'
 import { Sums } from 'client/finance/Sums'
+import { Widgets } from 'client/platform/collections'
 import { useWidth } from 'client/platform/device'
 import { useEntryState } from 'client/platform/entryState'
 import { numberText } from 'client/platform/numbers'
+import { can, canSee, currentRights } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
+import { currencyName } from 'client/record/names'
+import { pipelineChoices } from 'client/record/pipelines'
 import { Page } from 'client/ui/Page'
+import { Segments } from 'client/ui/Segments'
+import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
+import { isHidden } from 'model/accounts/rights'
 import { fixedCards, isFixedCard } from 'model/dashboards/cards'
 import { clockAt, momentOf, type Period, showDate } from 'model/platform/dates'
-import type { Question } from 'model/record/figures'
+import { figures, type Question } from 'model/record/figures'
+import { isMoney, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import { CardBoard, useCardBoard } from './CardBoard'
 import { CardRecords, ListPlace } from './CardRecords'
+import { CategoryChart } from './CategoryChart'
 import { faceOf } from './cards'
 import styles from './Dashboard.module.css'
 import { useCardFigures } from './useCardFigures'
@@ -43,9 +53,14 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
     ...(month ? [showDate(period!.start, 'MMMM', language.ofDates)] : []),
   ].join(', ')
   const sums = !!amount && <Sums sums={{ [answer!.query.currency!]: amount }} />
+  const views = viewsOf(id, question)
+  const view = views.find(view => view.id === address.get('view'))?.id ?? 'table'
+  const kind = view === 'kanbanView' ? (figures[question.of].kind as StagedKind) : undefined
+  const shown = useCardBoard(id, kind, filter)
+  const pipelines = kind ? pipelinesIn(id, kind) : []
   return (
     <Page
-      form="table"
+      form={view === 'kanbanView' ? 'board' : 'table'}
       title={
         <>
           {!isPhone && (
@@ -64,14 +79,65 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
       }
       tab={name}
       total={count === undefined || error ? '' : numberText(count)}
-      actions={!isPhone && sums}
+      actions={
+        <>
+          {!isPhone && sums}
+          {views.length > 1 && (
+            <Segments
+              label={t('table.view')}
+              value={view}
+              onChange={view => filter.change({ view, pipe: undefined })}
+              options={views.map(({ id, text, Icon }) => ({
+                ...{ value: id, id, className: 'sViewButton' },
+                label: (
+                  <>
+                    <Icon size={16} stroke={1.75} />
+                    {t(text)}
+                  </>
+                ),
+              }))}
+            />
+          )}
+          {pipelines.length > 1 && (
+            <SelectField
+              id="pipeChange"
+              aria-label={t('lead.qif')}
+              choices={pipelines}
+              value={shown.pipeline?._id ?? ''}
+              onChange={pipe => filter.change({ pipe })}
+            />
+          )}
+        </>
+      }
       tools={tools}
     >
       {isPhone && sums}
-      <CardRecords question={{ ...question, period } as Question} total={count} place={place} />
+      {view === 'table' && <CardRecords question={{ ...question, period } as Question} total={count} place={place} />}
+      {view === 'graph' && <CategoryChart of={question.of as 'incomes'} title={title} filter={filter} />}
+      {kind && <CardBoard {...shown} kind={kind} currency={currencyName(filter.currency)} places={place.boardPlaces} />}
     </Page>
   )
 })
+
+const list = { id: 'table', text: 'list', Icon: IconTable } as const
+const chart = { id: 'graph', text: 'chart', Icon: IconChartPie } as const
+const board = { id: 'kanbanView', text: 'lead.pipeline', Icon: IconLayoutKanban } as const
+
+/** Money is told apart by category; what goes through stages is seen there, as far as the person may. */
+function viewsOf(id: string, { of }: Question) {
+  const { kind } = figures[of]
+  const { module } = recordKinds[kind]
+  if (isMoney(kind)) return isHidden(currentRights(), module, 'category') ? [list] : [list, chart]
+  const hasStages = id === 'fromWebform' || !isFixedCard(id)
+  const seesStages = can(module, 'board') && ['pipe', 'line', 'status'].every(field => canSee(module, field))
+  return hasStages && seesStages ? [list, board] : [list]
+}
+
+/** Those where a card may have counted something. */
+function pipelinesIn(id: string, kind: StagedKind) {
+  const named = Widgets.get(id)?.conditions.map(({ pipe }) => pipe)
+  return pipelineChoices(kind).filter(({ value }) => !named || named.includes(value))
+}
 
 function monthIn({ start }: Period, month: number): Period {
   const day = clockAt(start).month(month)

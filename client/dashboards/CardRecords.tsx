@@ -20,9 +20,10 @@ export class ListPlace {
   page = 1
   scrollTop = 0
   rowsPerPage = 25
+  readonly boardPlaces = new Map<string, number>()
 
   constructor() {
-    makeAutoObservable(this, { scrollTop: false })
+    makeAutoObservable(this, { scrollTop: false, boardPlaces: false })
   }
 
   turnTo(page: number) {

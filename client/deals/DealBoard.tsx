@@ -3,7 +3,7 @@ import { BoardPage, type BoardSpec } from 'client/staged/board/BoardPage'
 import { observer } from 'mobx-react-lite'
 import type { DealCard } from 'model/deals/dealList'
 
-const board: BoardSpec<DealCard> = {
+export const dealBoard: BoardSpec<DealCard> = {
   kind: 'deal',
   title: 'menu.leads',
   counted: 'dashboard.sozlesme',
@@ -13,5 +13,5 @@ const board: BoardSpec<DealCard> = {
 
 /** The board of deals. */
 export const DealBoard = observer(function DealBoard(props: OtherViewProps) {
-  return <BoardPage spec={board} {...props} />
+  return <BoardPage spec={dealBoard} {...props} />
 })

@@ -24,7 +24,7 @@ const Period = observer(function Period({ card: { started, startDate, endDate } 
   )
 })
 
-const board: BoardSpec<ProjectCard> = {
+export const projectBoard: BoardSpec<ProjectCard> = {
   kind: 'project',
   title: 'projectsAll',
   counted: 'board.projects',
@@ -52,7 +52,7 @@ export const ProjectBoard = observer(function ProjectBoard(props: OtherViewProps
   return (
     <>
       <BoardPage
-        spec={board}
+        spec={projectBoard}
         {...props}
         beforeMove={(card, to, order) => {
           if (card.started || to === card.line) return Promise.resolve(true)

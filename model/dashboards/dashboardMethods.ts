@@ -1,6 +1,7 @@
 import { DashboardItem } from 'model/accounts/users'
 import { method, publication } from 'model/platform/contract'
 import { Id, list, OptionalId } from 'model/platform/schema'
+import { boardLists } from 'model/staged/boards'
 import { FigureQuery, StatisticsResult } from 'model/statistics/statistics'
 import { z } from 'zod'
 import { type FixedCard, fixedCards } from './cards'
@@ -24,6 +25,12 @@ export const dashboardPublications = {
   /** One's own cards, and the figures of one of them. */
   getWidgets: publication([], { widgets: WidgetRecord }),
   widgetFigures: publication([Id, FigureQuery], { statistics: StatisticsResult }),
+  /** The records behind a card, in the stages of one pipeline: the first one where there are any, unless one is chosen. */
+  dashboardKanbanLeads: publication([Id, FigureQuery, OptionalId], boardLists({ leadname: z.string().optional() })),
+  dashboardKanbanProjects: publication(
+    [Id, FigureQuery, OptionalId],
+    boardLists({ projectname: z.string().optional() }),
+  ),
   /** What should be sold in each month of this year. */
   'all.salesGoalForDashboard': figures,
 }

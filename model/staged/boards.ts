@@ -19,10 +19,13 @@ export type BoardStage = z.infer<typeof BoardStage>
 
 /** One pipeline, what one person or anybody ("none") is responsible for, in one currency. */
 export const boardOf = <Kind extends 'deal' | 'project', Card extends z.ZodRawShape>(kind: Kind, card: Card) =>
-  publication([Id, Id, searchOf(kind), Id], {
-    board_cards: z.object({ ...boardCard, ...card }),
-    board_stages: BoardStage,
-  })
+  publication([Id, Id, searchOf(kind), Id], boardLists(card))
+
+/** What a board shows. */
+export const boardLists = <Card extends z.ZodRawShape>(card: Card) => ({
+  board_cards: z.object({ ...boardCard, ...card }),
+  board_stages: BoardStage,
+})
 
 /** The stages of a pipeline in their new order. */
 export const orderStages = method([Id, Ids], z.literal(true))

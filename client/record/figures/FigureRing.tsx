@@ -5,7 +5,7 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import styles from './FigureRing.module.css'
 import { groupName, useGroupNames } from './groupNames'
-import type { FigureAnswer } from './useFigures'
+import { type FigureAnswer, largestFirst } from './useFigures'
 
 interface FigureRingProps {
   /** What is told apart. */
@@ -13,24 +13,30 @@ interface FigureRingProps {
   answer: FigureAnswer
   /** Of the total: "deals". */
   unit?: string
+  /** The slices are as large as their sums. */
+  isSum?: boolean
+  /** It has the page to itself. */
+  isLarge?: boolean
 }
 
 /** How many there are of each group: a ring, and the same in words beside it. */
-export const FigureRing = observer(function FigureRing({ label, answer, unit }: FigureRingProps) {
-  const { groups, count, amount, query } = answer
+export const FigureRing = observer(function FigureRing(props: FigureRingProps) {
+  const { label, answer, unit, isSum = false, isLarge = false } = props
+  const { count, amount, query } = answer
   const { groupOption = '', currency } = query
   useGroupNames(groupOption)
+  const groups = largestFirst(answer.groups, isSum ? 'amount' : 'count')
   const named = groups.map(group => ({ ...group, name: groupName(groupOption, group.id) }))
   const total = numberText(count)
   return (
-    <div className={styles.ring}>
+    <div className={styles.ring} data-large={isLarge || undefined}>
       <RingChart
         label={`${label}: ${total}`}
         className={styles.chart}
-        slices={named.map(({ name, colour, count }) => ({ name, colour, value: count }))}
+        slices={named.map(({ name, colour, count, amount = 0 }) => ({ name, colour, value: isSum ? amount : count }))}
         total={total}
         unit={unit}
-        amountText={numberText}
+        amountText={isSum ? centsText : numberText}
       />
       <ul className={styles.names}>
         {named.map(({ id, name, colour, ...group }) => (

@@ -24,11 +24,12 @@ import { runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
-import { type BoardStage, mostCards } from 'model/staged/boards'
+import type { BoardStage } from 'model/staged/boards'
 import type { BoardCard } from 'model/staged/rows'
 import { type ComponentType, useCallback, useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import styles from './BoardPage.module.css'
+import { boardColumns } from './boardColumns'
 import { type BoardZone, KanbanBoard } from './KanbanBoard'
 import { StagedCard } from './StagedCard'
 
@@ -59,7 +60,7 @@ interface BoardPageProps<Card extends BoardCard> extends OtherViewProps {
 /** Deals or projects of one pipeline, stage by stage. */
 export const BoardPage = observer(function BoardPage<Card extends BoardCard>(props: BoardPageProps<Card>) {
   const { spec, search, newRecord, viewSwitch, beforeMove } = props
-  const { kind, title, counted, feed, methods, Details, hasDebts } = spec
+  const { kind, title, feed, methods, Details } = spec
   const { ready: knowsPipelines } = usePipelines(kind)
   const pipelines = openPipelines(kind)
   const [pipeline, choosePipeline] = usePipeline(spec)
@@ -110,23 +111,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
   })
 
   const total = (field: 'count' | 'budget') => stages.reduce((sum, stage) => sum + (stage[field] ?? 0), 0)
-  const columns = (pipeline?.lines ?? [])
-    .filter(({ archive }) => !archive)
-    .toSorted((a, b) => a.index - b.index)
-    .map(({ _id, name }) => {
-      const { count, budget, debt } = stages.find(stage => stage._id === _id) ?? { count: 0, budget: 0, debt: 0 }
-      const sum = budget !== undefined && `${amountText(budget)} ${money}`
-      return {
-        ...{ _id, name },
-        summary: (
-          <>
-            {[t(counted, { count }), sum].filter(Boolean).join(' · ')}
-            {hasDebts && debt !== undefined && <div>{`${t('debt')} · ${amountText(debt)} ${money}`}</div>}
-          </>
-        ),
-        end: count > mostCards && t('board.more', { number: numberText(count - mostCards) }),
-      }
-    })
+  const columns = boardColumns(spec, pipeline?.lines.filter(({ archive }) => !archive) ?? [], stages, money)
   // The cards of the pipeline before are still there.
   const isArriving = stages.length > 0 && !stages.some(({ _id }) => columns.some(column => column._id === _id))
   const isNarrowed = search.isNarrowed || person !== 'none'
