@@ -3,6 +3,7 @@ import { tenantRow, userSipSettings } from 'model/accounts/tenant'
 import { canSeeCallbacks } from 'model/accounts/userHelpers'
 import { ColleagueRow, type UserRecord } from 'model/accounts/users'
 import { clean } from 'model/platform/schema'
+import { ownChannels } from './messaging/whatsapp/chats'
 import { atMostOne, feeds } from './platform/answers'
 import { IncomingEmails, mailboxesOf } from './platform/correspondence'
 import { Callbacks, Currencies, Files, Languages } from './platform/kinds'
@@ -29,7 +30,7 @@ export const frameFeeds = feeds(framePublications, {
     return { userSipSettings: [{ ...settings, server: softphonePath + me.tenantId }] }
   },
   companyWazzupSettings: me => {
-    const channels = me.tenant.wazzupSettings?.channels.filter(({ users }) => me.isRoot || users.includes(me.id)) ?? []
+    const channels = ownChannels(me)
     if (channels.length === 0) return { userWzSettings: [] }
     return {
       userWzSettings: [

@@ -178,12 +178,13 @@ export function foundChats({ contacts }: Clients) {
     const phone = place === 1 ? '994500149961' : phoneOf(customers[place * 7]!.number)
     const channel = chance.happens(70) ? firstChannel : secondChannel
     const end = Date.now() - (place * place * 190 + 25) * 60_000
+    const pause = chance.between(2, 9) * 60_000
     const messages = talk.map((line, at) => {
       const isOurs = line.startsWith('> ')
       return saved(WazzupMessageRecord, {
         ...{ _id: `demoChat${place + 1}Message${at + 1}`, phone, channel, text: line.replace('> ', '') },
         status: isOurs ? 3 : 99,
-        createdAt: new Date(end - (talk.length - 1 - at) * chance.between(2, 9) * 60_000),
+        createdAt: new Date(end - (talk.length - 1 - at) * pause),
       })
     })
     const unreadCount = [2, 1][place] ?? 0

@@ -2,7 +2,18 @@ import { ChatMessages, chatKey } from 'backend/platform/correspondence'
 import { Chats } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { WazzupContactRecord, WazzupMessageRecord } from 'model/messaging/messages'
+import { phoneKey } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
+
+/** The numbers that the person writes from, and whose chats he reads. */
+export const ownChannels = (me: Me) =>
+  me.tenant.wazzupSettings?.channels.filter(({ users }) => me.isRoot || users.includes(me.id)) ?? []
+
+/** A number as the gateway has it: digits alone, the country's first. */
+export function gatewayNumber(typed: string): string {
+  const key = phoneKey(typed)
+  return key.length === 9 ? `994${key}` : key
+}
 
 type Chat = Pick<WazzupContactRecord, 'phone' | 'channel'>
 
@@ -16,7 +27,7 @@ export function keepMessage(
   message: Partial<WazzupMessageRecord> & Chat & Pick<WazzupMessageRecord, 'status'>,
 ) {
   const known = chatWith(me, message)
-  const { phone, channel } = known ?? message
+  const { phone, channel } = known ?? { ...message, phone: gatewayNumber(message.phone) }
   const kept = clean(WazzupMessageRecord, { ...message, phone, channel })
   const messages = me.entries(ChatMessages)
   if (messages.get(kept._id)) return

@@ -1,6 +1,58 @@
+import { sendOut } from 'backend/outgoing/outgoing'
 import { answers, feeds } from 'backend/platform/answers'
-import { whatsappMethods, whatsappPublications } from 'model/messaging/whatsappMethods'
+import { ChatMessages, chatKey } from 'backend/platform/correspondence'
+import { Chats } from 'backend/platform/kinds'
+import { forbidden, type Me } from 'backend/platform/me'
+import { callerOf } from 'backend/staged/reach'
+import { CallError } from 'live/CallError'
+import type { WazzupContactRecord } from 'model/messaging/messages'
+import { type ChatRow, whatsappMethods, whatsappPublications } from 'model/messaging/whatsappMethods'
+import { isPhoneNumber } from 'model/platform/phones'
+import { chatWith, gatewayNumber, keepMessage, ownChannels } from './chats'
+import { chatChannel } from './sending'
 
-export const whatsappAnswers = answers(whatsappMethods, {})
+/** Whether the chat runs over one of the person's numbers. */
+function isOwn(me: Me) {
+  const own = new Set(ownChannels(me).map(({ from }) => from))
+  return ({ channel }: Pick<WazzupContactRecord, 'channel'>) => own.has(channel)
+}
 
-export const whatsappFeeds = feeds(whatsappPublications, {})
+function ownChat(me: Me, id = ''): WazzupContactRecord | undefined {
+  const chat = me.get(Chats, id)
+  return chat && isOwn(me)(chat) ? chat : undefined
+}
+
+function rowOf(me: Me, chat: WazzupContactRecord): ChatRow {
+  const { contacts, companies } = callerOf(me, chat.phone)
+  return { ...chat, contacts, companies }
+}
+
+export const whatsappAnswers = answers(whatsappMethods, {
+  'wazzup.send'(me, { _id, text, channel, phone }) {
+    if (!isOwn(me)({ channel })) throw forbidden()
+    if (!isPhoneNumber(`+${gatewayNumber(phone)}`)) throw new CallError('errorPhone')
+    if (!me.entries(ChatMessages).get(_id)) {
+      keepMessage(me, { _id, text, channel, phone, status: 0 })
+      sendOut(me, chatChannel, [_id])
+    }
+    return chatWith(me, { phone, channel })!
+  },
+  'wazzup.read'(me, id) {
+    const chat = ownChat(me, id)
+    return !chat || me.change(Chats, id, { unreadCount: 0 })
+  },
+})
+
+export const whatsappFeeds = feeds(whatsappPublications, {
+  wazzupContacts: (me, limit) => ({
+    wpContacts: me.page(Chats, { sort: { updatedAt: -1 }, only: isOwn(me) }, 0, limit).map(chat => rowOf(me, chat)),
+  }),
+  wazzupMessages(me, id, limit) {
+    const chat = ownChat(me, id)
+    if (!chat) return { wpMessages: [], wpContacts: [] }
+    return {
+      wpMessages: me.entries(ChatMessages).newest({ key: chatKey(chat) }, 0, limit),
+      wpContacts: [rowOf(me, chat)],
+    }
+  },
+})

@@ -10,12 +10,12 @@ import { tagIdsOf, tagNames } from 'client/record/tags'
 import { FileInput } from 'client/ui/FileInput'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
+import { useDraft } from 'client/ui/useDraft'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
 import type { NoteRecord } from 'model/activity/notes'
 import { useEffect, useRef } from 'react'
 import styles from './NoteForm.module.css'
-import { useDraft } from './useDraft'
 
 type NoteContent = Pick<NoteRecord, '_id' | 'text' | 'images' | 'files' | 'tagIds'>
 

@@ -43,7 +43,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
     args: text => (found ? [text, found, cost?.count ?? 0] : [text, latest()]),
     done: 'sms.successfull',
     onSaved() {
-      reset()
+      startOver()
       onSent?.()
     },
   })
@@ -51,8 +51,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
   const cost = useSmsCost(text, found ?? named, found ? undefined : all.length)
   const balance = Tenants.findOne()?.smsSettings?.balance ?? 0
 
-  function reset() {
-    form.empty()
+  function startOver() {
     setTemplate('')
     if (!card) receivers.reset()
   }
@@ -68,9 +67,12 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
     hindrance,
     template,
     setTemplate,
-    reset,
+    reset() {
+      form.empty()
+      startOver()
+    },
     async send() {
-      if (!hindrance) return form.submit()
+      if (!hindrance) return form.submit(true)
       showAlert('danger', hindrance)
     },
   }

@@ -1,3 +1,5 @@
-import type { Pages } from 'client/platform/pages'
+import { type Pages, page } from 'client/platform/pages'
 
-export const whatsappPages = {} satisfies Pages
+export const whatsappPages = {
+  wzWhatsapp: page(() => import('./ChatPage'), 'ChatPage'),
+} satisfies Pages

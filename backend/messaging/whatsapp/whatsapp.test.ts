@@ -1,0 +1,54 @@
+import { ChatMessages } from 'backend/platform/correspondence'
+import { Chats } from 'backend/platform/kinds'
+import { takeWebHook } from 'backend/platform/webHooks'
+import { openDemo } from 'backend/testing'
+import { webHooks } from 'backend/webHooks'
+import fastify from 'fastify'
+import type { ChatRow } from 'model/messaging/whatsappMethods'
+import { expect, test } from 'vitest'
+
+const { backend, personOf, callAs, publishTo } = await openDemo()
+const root = personOf('demo')
+const [first, second] = root.tenant.wazzupSettings!.channels.map(({ from }) => from) as [string, string]
+
+const http = fastify()
+for (const webHook of webHooks) takeWebHook(http, backend, webHook)
+const tell = (...messages: object[]) =>
+  http.inject({
+    method: 'POST',
+    url: `/wazzup/webhook?secret=${root.tenant.wazzupSettings!.webhookToken}`,
+    payload: { messages },
+  })
+const chatsOf = async (username: string) =>
+  (await publishTo(username, 'wazzupContacts', 100)).wpContacts as unknown as ChatRow[]
+const chatWith = async (phone: string, username = 'demo') =>
+  (await chatsOf(username)).filter(chat => chat.phone === phone)
+
+test('a message leaves once, to the number as the gateway has it; the answer is new until somebody reads it', async () => {
+  const written = { _id: 'ours', text: 'Salam', channel: second, phone: '050 777 01 02' }
+  const chat = (await callAs('seller', 'wazzup.send', written)) as ChatRow
+  expect(await callAs('seller', 'wazzup.send', written)).toEqual(chat)
+  expect(chat).toMatchObject({ phone: '994507770102', channel: second })
+  expect(root.entries(ChatMessages).lookUp(`${second} 507770102`)).toHaveLength(1)
+
+  const answer = { _id: 'theirs', status: 99, phone: '994507770102', channel: second, text: 'Sabah' }
+  for (const _ of ['told', 'told again']) expect((await tell(answer, { _id: 'ours', status: 3 })).statusCode).toBe(200)
+  expect(root.entries(ChatMessages).get('ours')?.status).toBe(3)
+  expect(await chatWith('994507770102')).toMatchObject([{ unreadCount: 1 }])
+  await callAs('seller', 'wazzup.read', chat._id)
+  expect(await chatWith('994507770102')).toMatchObject([{ unreadCount: 0 }])
+  expect((await tell({ status: 99 })).statusCode).toBe(400)
+})
+
+test('each number is answered by the people whom it belongs to, and nobody else reads its chats', async () => {
+  const channels = async (username: string) => new Set((await chatsOf(username)).map(({ channel }) => channel))
+  expect(await channels('manager')).toEqual(new Set([first]))
+  expect(await channels('seller')).toEqual(new Set([second]))
+  expect(await channels('murad')).toEqual(new Set())
+  const foreign = root.find(Chats, { channel: first })[0]!
+  expect(await publishTo('seller', 'wazzupMessages', foreign._id, 30)).toEqual({ wpMessages: [], wpContacts: [] })
+  const written = { _id: 'foreign', text: 'Salam', channel: first, phone: foreign.phone }
+  await expect((async () => callAs('seller', 'wazzup.send', written))()).rejects.toMatchObject({
+    error: { code: 'ERR_FORBIDDEN_ACTION' },
+  })
+})

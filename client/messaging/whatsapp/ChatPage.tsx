@@ -1,0 +1,91 @@
+import { Button } from '@mantine/core'
+import { IconPencil } from '@tabler/icons-react'
+import { WzSettings } from 'client/platform/collections'
+import { connection, useSubscription } from 'client/platform/connection'
+import { useWidth } from 'client/platform/device'
+import { route } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { CountBadge } from 'client/ui/CountBadge'
+import { EmptyState } from 'client/ui/EmptyState'
+import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { useNewHeading } from 'client/ui/useNewHeading'
+import { useTabTitle } from 'client/ui/useTabTitle'
+import { observer } from 'mobx-react-lite'
+import type { ChatRow } from 'model/messaging/whatsappMethods'
+import { Link } from 'react-router'
+import styles from './ChatPage.module.css'
+import { chatPath, partnerOf } from './chatNames'
+import { OpenChat } from './OpenChat'
+import { useLongList } from './useLongList'
+
+/** Chats over WhatsApp, and the one that the address names. A phone shows one at a time. */
+export const ChatPage = observer(function ChatPage() {
+  const heading = useNewHeading()
+  useTabTitle(t('whatsappMessages'))
+  const isPhone = useWidth() === 'narrow'
+  const id = route.query.get('contactId') ?? undefined
+  const isListAlone = isPhone && !id && !route.query.has('new')
+  const isConnected = WzSettings.count() > 0
+  return (
+    <div className={styles.page} data-alone={isPhone ? (isListAlone ? 'list' : 'chat') : undefined}>
+      <section className={styles.list}>
+        <header className={styles.head}>
+          <h1 {...heading}>{t('whatsappMessages')}</h1>
+          {isConnected && (
+            <Button
+              component={Link}
+              id="newMessage"
+              variant="default"
+              to={isPhone ? '/wazzupMessages?new=true' : '/wazzupMessages'}
+              title={t('writeMessage')}
+              aria-label={t('writeMessage')}
+              px={8}
+            >
+              <IconPencil size={16} stroke={1.75} />
+            </Button>
+          )}
+        </header>
+        {isConnected ? (
+          <ChatList current={id} />
+        ) : (
+          connection.hasArrived('companyWazzupSettings') && <EmptyState text={t('whatsapp.noChannel')} />
+        )}
+      </section>
+      {isConnected && !isListAlone && <OpenChat key={id ?? ''} id={id} />}
+    </div>
+  )
+})
+
+const ChatList = observer(function ChatList({ current }: { current: string | undefined }) {
+  const { area, feed, onScroll } = useLongList(limit => useSubscription('wazzupContacts', limit))
+  if (!feed.ready) return <SkeletonRows />
+  return (
+    <nav
+      ref={area}
+      className={`contactListScroll ${styles.chats}`}
+      aria-label={t('whatsappMessages')}
+      onScroll={onScroll}
+    >
+      {feed.docs.length === 0 && <EmptyState text={t('yeterince_melumat_yoxdur')} />}
+      {feed.docs.map(chat => (
+        <ChatItem key={chat._id} chat={chat} isOpen={chat._id === current} />
+      ))}
+    </nav>
+  )
+})
+
+const ChatItem = observer(function ChatItem({ chat, isOpen }: { chat: ChatRow; isOpen: boolean }) {
+  const { _id, phone, channel, unreadCount, contacts, companies } = chat
+  const name = partnerOf(chat)?.name
+  const about = [name && phone, contacts.length > 0 && companies[0]?.companyname].filter(Boolean)
+  return (
+    <Link to={chatPath(_id)} className={styles.chat} aria-current={isOpen ? 'page' : undefined}>
+      <b data-new={unreadCount > 0 || undefined}>{name ?? phone}</b>
+      <CountBadge count={unreadCount} isNew />
+      {about.length > 0 && <small>{about.join(' · ')}</small>}
+      <small>
+        {t('channel')}: {channel}
+      </small>
+    </Link>
+  )
+})
