@@ -116,7 +116,7 @@ test('a new page is read out from its heading on, by whatever way somebody comes
   await menuOf(page).getByRole('link', { name: 'Contacts' }).press('Enter')
   await expect(heading(/^Contacts/)).toBeFocused()
   await menuOf(page).getByRole('link', { name: 'Mail' }).press('Enter')
-  await expect(heading(/not ready/)).toBeFocused()
+  await expect(heading(/^Inbox/)).toBeFocused()
 })
 
 test('from a wide window to a phone nothing overflows, in the longest language too', async ({ app }) => {
