@@ -1,10 +1,13 @@
 import { type ChildProcess, spawn } from 'node:child_process'
-import { existsSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { once } from 'node:events'
+import { existsSync, mkdtempSync, readdirSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
 import { Collection } from 'live/client/Collection'
 import { Connection } from 'live/client/Connection'
 import { when } from 'mobx'
+import type { SentEmailRow } from 'model/messaging/emailMethods'
 import { newId } from 'model/platform/ids'
 import { afterAll, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
@@ -40,7 +43,11 @@ async function start() {
     collection: () => tags,
   })
   await connection.call('login', ['demo', 'open sesame'])
-  return { connection, tags, kill: () => child.kill('SIGKILL') }
+  async function kill() {
+    child.kill('SIGKILL')
+    if (child.exitCode === null && child.signalCode === null) await once(child, 'exit')
+  }
+  return { connection, tags, kill }
 }
 
 test('killed in the middle of writing, the back-end has kept everything that it answered; no other one joins in', async () => {
@@ -51,7 +58,7 @@ test('killed in the middle of writing, the back-end has kept everything that it 
       const _id = newId()
       await first.connection.call('addTag', [{ _id, name: `Tag ${_id}` }])
       answered.push(_id)
-      if (answered.length === 100) first.kill()
+      if (answered.length === 100) void first.kill()
     }
   })
   await Promise.allSettled(writers)
@@ -69,5 +76,37 @@ test('killed in the middle of writing, the back-end has kept everything that it 
   expect(existsSync(join(dataDir, copyFile))).toBe(true)
   // Two that keep the records in memory would undo each other's changes.
   await expect(start()).rejects.toThrow(`running in ${dataDir}`)
+  second.connection.close()
+  await second.kill()
+}, 240_000)
+
+test('killed in the middle of 200 mails, the back-end sends the others, and none of them twice', async () => {
+  const outbox = join(dataDir, 'outbox')
+  const addresses = Array.from({ length: 200 }, (_, place) => `reader${place}@tea.example`)
+  const left = () => (existsSync(outbox) ? readdirSync(outbox).filter(name => name.includes(' reader')) : [])
+  const first = await start()
+  const mail = { receiverType: 2, emailFromType: 1, subject: 'Çay', html: '<p>Salam</p>' } as const
+  const receivers = addresses.map(email => ({ email }))
+  await first.connection.call('sendBulkEmail', [mail, receivers])
+  while (left().length < 50) await wait(5)
+  await first.kill()
+  first.connection.close()
+  expect(left().length).toBeLessThan(200)
+
+  const second = await start()
+  const pages = [1, 2].map(page => second.connection.subscribe('sentEmails', [100, page, { name: 'reader' }]))
+  const states = () =>
+    pages.flatMap(page => page.documents() as SentEmailRow[]).map(({ emailTo, sent }) => [emailTo[0]!, sent])
+  const ends = () => new Map(states() as [string, number][])
+  await vi.waitFor(() => {
+    expect(ends().size).toBe(200)
+    expect([...ends().values()]).not.toContain(0)
+  }, 60_000)
+  const arrived = left().map(name => name.split(' ')[1]!.replace('.eml', ''))
+  expect(arrived).toHaveLength(new Set(arrived).size)
+  const failed = addresses.filter(address => ends().get(address) === 2)
+  // Of those that were on their way nobody knows.
+  expect(failed.length).toBeLessThanOrEqual(3)
+  expect(addresses.filter(address => !arrived.includes(address) && !failed.includes(address))).toEqual([])
   second.connection.close()
 }, 240_000)

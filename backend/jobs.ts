@@ -3,6 +3,7 @@ import { forgetOldNotifications } from './activity/notifications'
 import { channels } from './channels'
 import { finishRemovals, removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
+import { mailNotifications } from './messaging/email/notices'
 import { watchMailboxes } from './messaging/email/watching'
 import { goOnSending } from './outgoing/outgoing'
 import type { Backend } from './platform/backend'
@@ -27,6 +28,7 @@ const jobs: Job[] = [
   { minutes: 1, run: remindOfTasks },
   { minutes: 1, run: remindOfCallbacks },
   { minutes: 1, anyTime: true, run: backend => goOnSending(backend, channels) },
+  { minutes: 1, anyTime: true, run: mailNotifications },
   { minutes: 1, anyTime: true, run: watchMailboxes },
   { minutes: 1, anyTime: true, run: writeViews },
   { minutes: 1 / 12, anyTime: true, run: copyWhenWanted },

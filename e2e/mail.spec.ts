@@ -2,8 +2,9 @@ import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
 import { EmailBodies, putEmail, SentEmails } from 'backend/platform/correspondence'
 import type { PutEntry } from 'backend/platform/entries'
-import { EmailTemplates } from 'backend/platform/kinds'
+import { Contacts, EmailTemplates } from 'backend/platform/kinds'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
+import { escapeHtml } from 'model/platform/mergeCodes'
 import { clean } from 'model/platform/schema'
 import { type App, expect, losingAnswers, test } from './app'
 
@@ -121,4 +122,29 @@ test('an own mailbox is given up, and another one connected by allowing us in', 
   await expect(page).toHaveURL(/emailSettings\?tab=private$/)
   await expect(address).toHaveValue('Aytan@Gmail.com')
   await expect(address).toBeDisabled()
+})
+
+test('all who are ticked get a mail each, with their own names', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/contacts')
+  await page.getByRole('checkbox', { name: 'Select all' }).check()
+  await page.getByRole('button', { name: 'Send email' }).click()
+  const dialog = page.getByRole('dialog')
+  await dialog.getByLabel('To', { exact: true }).fill('typed@tea.example,')
+  const [template] = app.find(EmailTemplates, { name: 'Kommersiya təklifi' })
+  await dialog.getByLabel('Template').selectOption(template!._id)
+  await dialog.getByLabel('Subject').fill('Yeni il')
+  const button = dialog.getByRole('button', { name: /^Send to \d+ addresses/ })
+  const count = Number(/\d+/.exec((await button.textContent()) ?? '')?.[0])
+  expect(count).toBeGreaterThan(10)
+  await button.click()
+  await expect(dialog).toBeHidden()
+  await expect(page.getByRole('toolbar', { name: /selected/ })).toBeHidden()
+  const { store } = app.backend
+  const mails = store.entries(SentEmails, demoTenant).newest({ text: 'Yeni il' }, 0, 500)
+  expect(mails).toHaveLength(count)
+  for (const { _id, receiverIds = [] } of mails) {
+    const name = store.table(Contacts, demoTenant).get(receiverIds[0] ?? '')?.contactname ?? ' '
+    expect(bodyOf(app, _id)).toContain(`Salam, ${escapeHtml(name)}!`)
+  }
 })

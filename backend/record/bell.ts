@@ -1,3 +1,4 @@
+import type { Backend } from 'backend/platform/backend'
 import { Notifications, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { push } from 'backend/platform/push'
@@ -5,22 +6,38 @@ import { namedText } from 'backend/platform/texts'
 import type { NotificationRecord } from 'model/activity/notifications'
 import { formOf, notificationLink, valuesOf } from 'model/activity/notificationText'
 import { newId } from 'model/platform/ids'
+import type { LanguageCode } from 'model/platform/reference'
 
 /** Longer ones do not fit into a push message. */
 const longestText = 500
 
+/** What people have been told, until somebody takes it from here to tell them elsewhere too. */
+const rung = new WeakMap<Backend, Map<string, NotificationRecord[]>>()
+
+export function takeRung(backend: Backend) {
+  const taken = rung.get(backend) ?? new Map<string, NotificationRecord[]>()
+  rung.delete(backend)
+  return taken
+}
+
+/** As people read it outside of Tolvan, with the page that it leads to. */
+export async function told(language: LanguageCode | undefined, notification: NotificationRecord) {
+  const values = { ...valuesOf(notification), ...formOf(notification) }
+  return { text: await namedText(language, notification.lng_key, values), link: notificationLink(notification) }
+}
+
 /** What somebody finds under his bell; where Tolvan is closed, his devices tell him once it is stored. */
-export function ring(me: Me, userId: string, told: Omit<NotificationRecord, '_id' | 'read' | 'createdAt'>) {
+export function ring(me: Me, userId: string, said: Omit<NotificationRecord, '_id' | 'read' | 'createdAt'>) {
   const notification = me.insert(Notifications, {
-    ...told,
+    ...said,
     ...{ _id: newId(), userId, read: false, createdAt: new Date() },
   })
-  me.afterwards(() =>
-    push(me.backend, userId, async () => {
-      const language = me.table(Users).get(userId)?.profile.language
-      const values = { ...valuesOf(notification), ...formOf(notification) }
-      const text = await namedText(language, notification.lng_key, values)
-      return { id: notification._id, text: text.slice(0, longestText), link: notificationLink(notification) }
-    }),
-  )
+  me.afterwards(() => {
+    const people = rung.get(me.backend) ?? new Map<string, NotificationRecord[]>()
+    rung.set(me.backend, people.set(userId, [...(people.get(userId) ?? []), notification]))
+    return push(me.backend, userId, async () => {
+      const { text, link } = await told(me.table(Users).get(userId)?.profile.language, notification)
+      return { id: notification._id, text: text.slice(0, longestText), link }
+    })
+  })
 }

@@ -10,7 +10,7 @@ import { type Owned, ownersOf } from 'model/activity/notes'
 import type { JournalAction } from 'model/platform/codes'
 import { newId } from 'model/platform/ids'
 import { clean } from 'model/platform/schema'
-import { kindOfType, nameOf, recordKinds } from 'model/record/recordKinds'
+import { kindOfType, nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { ring } from './bell'
 
 /** Any stored record; what it is called and whom it concerns is read from it. */
@@ -38,6 +38,8 @@ export interface Happening extends Partial<Details> {
   name?: string
   /** Several contacts or companies that went at once. */
   records?: Subject[]
+  /** Whose history tells of it too, where it was done because of a record. */
+  because?: { kind: RecordKind; record: Subject }
   /** The ids of people who are told besides those whom the record concerns. */
   tell?: string[]
 }
@@ -48,7 +50,7 @@ export interface Happening extends Partial<Details> {
  * changed: all of it is stored together or not at all.
  */
 export function happened(me: Me, happening: Happening): void {
-  const { type, action, record, name, records, tell, ...details } = happening
+  const { type, action, record, name, records, tell, because, ...details } = happening
   const kind = kindOfType[type]
   me.backend.store.database.put(
     me.entries(Journal),
@@ -78,7 +80,11 @@ export function tellStored(
 type Names = Pick<JournalEntry, 'place' | 'main_object' | 'groupId' | 'action_object_name' | 'action_object_author'>
 
 /** What an entry keeps of the record, and of the one that a task or a note hangs on. */
-function namesIn(me: Me, { type, record, name }: Happening): Names {
+function namesIn(me: Me, { type, record, name, because }: Happening): Names {
+  if (because) {
+    const { kind, record: cause } = because
+    return { place: recordKinds[kind].filterType, main_object: cause._id, groupId: lastGroupOf(me, cause) }
+  }
   const kind = kindOfType[type]
   const ownName = name ?? (kind && record && nameOf(kind, record))
   const [owner] = record && isOwned(type) ? ownersOf(record) : []

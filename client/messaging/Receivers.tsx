@@ -61,6 +61,7 @@ export const Receivers = observer(function Receivers({ receivers, error, ...fiel
       spellCheck={false}
       autoComplete="off"
       splitChars={[',', ';']}
+      classNames={{ input: styles.field }}
       {...field}
       ref={input}
       value={all}

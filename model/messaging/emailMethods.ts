@@ -2,19 +2,7 @@ import { CountRecord } from 'model/accounts/frame'
 import { EmailSettings, MailboxRow } from 'model/accounts/tenant'
 import { Email_Attachment_Limit } from 'model/platform/codes'
 import { method, publication, sharedArgs } from 'model/platform/contract'
-import {
-  anyText,
-  email,
-  Id,
-  Ids,
-  list,
-  longest,
-  ManyIds,
-  OptionalId,
-  optionalText,
-  record,
-  text,
-} from 'model/platform/schema'
+import { anyText, email, Id, Ids, list, longest, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { RecordFile } from 'model/record/cardMethods'
 import { z } from 'zod'
 import { EmailTemplateRecord, ReceivedEmailRecord, SentEmailRecord } from './messages'
@@ -135,10 +123,6 @@ export const emailPublications = {
   emailTemplates: publication([], { emailTemplates: EmailTemplateRecord }),
   /** The company's mailbox. */
   thisUserCompanyEmailSettingsLimited: publication([], { company_mailbox: CompanyMailbox }),
-  /** The addresses of these records, as far as the person sees them. */
-  emailReceivers: publication([OwnerKind, ManyIds], {
-    email_receivers: record({ _id: Id, emails: z.array(z.string()) }),
-  }),
   receivedEmails: publication([...page, z.enum(mailFolders), EmailSearch], { received_emails: ReceivedEmailRow }),
   sentEmails: publication([...page, EmailSearch], { sent_emails: SentEmailRow }),
   receivedEmail: publication([Id], { open_received_email: OpenReceivedEmail, email_attachments: RecordFile }),

@@ -2,12 +2,14 @@ import { mkdirSync, writeFileSync } from 'node:fs'
 import { demoTenant } from 'backend/demo/people'
 import { folderOf, placeOf } from 'backend/files/files'
 import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
-import { Contacts, Files, Users } from 'backend/platform/kinds'
+import { Contacts, Files, Journal, Users } from 'backend/platform/kinds'
+import { ring } from 'backend/record/bell'
 import { openDemo } from 'backend/testing'
 import { FileRecord } from 'model/files/fileRecords'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { expect, test, vi } from 'vitest'
+import { mailNotifications } from './notices'
 
 const { backend, personOf, callAs, publishTo } = await openDemo()
 const { store } = backend
@@ -41,6 +43,8 @@ test('a mail that is sent again because its answer got lost leaves once, with th
   const about = { kind: 'contact', obj_id: ann._id }
   expect(idsIn(publishTo('demo', 'sentEmails', 20, 1, about))[0]).toBe('once')
   expect(() => callAs('seller', 'sendEmail', mail)).toThrow(TolvanErrorReasons.duplicateKey)
+  const [told] = demo.entries(Journal).newest({ key: ann._id }, 0, 1)
+  expect(told).toMatchObject({ object_type: 'email', action_data_emails: mail.emailTo })
 })
 
 test.each([
@@ -91,4 +95,25 @@ test('nobody reads a private mailbox but its owner, though he connects one with 
     callAs(colleague, 'email.remove', [own!._id])
   }
   expect(idsIn(publishTo('demo', 'receivedEmail', own!._id))).toEqual([own!._id])
+})
+
+test('who is not there gets what his bell says by mail, once and if he wants it', async () => {
+  const { settings } = demo.user
+  const letters = () => demo.entries(IncomingEmails).newest({ key: demo.id, text: 'Bayram' }, 0, 9)
+  const say = (object: string) =>
+    demo.transaction(() =>
+      ring(demo, demo.id, { lng_key: 'actions.contact.del', type: 'contact', action: 'del', object }),
+    )
+  say('Bayram')
+  await mailNotifications(backend)
+  await mailNotifications(backend)
+  expect(letters()).toHaveLength(1)
+  demo.transaction(() =>
+    demo.change(Users, demo.id, {
+      settings: { ...settings, notifications: { ...settings.notifications, email: false } },
+    }),
+  )
+  say('Bayram!')
+  await mailNotifications(backend)
+  expect(letters()).toHaveLength(1)
 })

@@ -2,7 +2,6 @@ import { answers, feeds, slow } from 'backend/platform/answers'
 import { IncomingEmails, SentEmails } from 'backend/platform/correspondence'
 import { EmailTemplates, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import { canSendEmail } from 'model/accounts/userHelpers'
 import {
@@ -67,9 +66,6 @@ export const emailFeeds = feeds(emailPublications, {
     const shown = { ...(me.isRoot && servers), auth: { user: auth.user } }
     return { company_mailbox: [{ _id: me.tenantId, email_settings: shown }] }
   },
-  emailReceivers: (me, kind, ids) => ({
-    email_receivers: canSendEmail(me.user) ? reachOf(me, kind, ids).map(({ _id, emails }) => ({ _id, emails })) : [],
-  }),
   receivedEmails: (me, ...wanted) => ({
     received_emails: receivedEmails(me, ...wanted).map(email => partOf(ReceivedEmailRow, email)),
   }),

@@ -2,6 +2,8 @@ import { fileOf, keepFiles } from 'backend/files/files'
 import { sendOut } from 'backend/outgoing/outgoing'
 import { putSentEmail, SentEmails } from 'backend/platform/correspondence'
 import type { Me } from 'backend/platform/me'
+import { seenRecord } from 'backend/platform/recordTables'
+import { happened } from 'backend/record/happened'
 import { reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import type { EmailReceiver, WrittenEmail } from 'model/messaging/emailMethods'
@@ -28,9 +30,11 @@ function senderOf(me: Me, chosen?: 0 | 1) {
 type Written = Omit<WrittenEmail, 'emailTo'>
 type Letter = Pick<SentEmailRecord, '_id' | 'emailTo' | 'html' | 'receiverIds'>
 
+const kindOf = (type: WrittenEmail['receiverType']) => kindOfType[emailReceiverTypes[type]] as OwnerKind | undefined
+
 /** The names for the codes in a mail, by the records that it speaks to. Those that the person does not see have none. */
 function receiversOf(me: Me, { receiverType, receiverIds = [] }: Written) {
-  const kind = kindOfType[emailReceiverTypes[receiverType]] as OwnerKind | undefined
+  const kind = kindOf(receiverType)
   const reached = kind ? reachOf(me, kind, receiverIds) : []
   return new Map(reached.map(({ _id, receiver }) => [_id, receiver]))
 }
@@ -77,7 +81,27 @@ function send(me: Me, written: Written, letters: Letter[], bulk = false): true {
     emailChannel,
     letters.map(({ _id }) => _id),
   )
+  tell(me, written, letters, sender.mailbox === me.tenantId)
   return true
+}
+
+/** Named in the journal, which has a line for all. */
+const mostNamed = 20
+
+/** Colleagues read of it where it concerns a record or left from the company's mailbox: all else is the writer's own. */
+function tell(me: Me, { receiverType }: Written, letters: Letter[], isCompany: boolean) {
+  const kind = kindOf(receiverType)
+  const [id, ...others] = letters.flatMap(({ receiverIds = [] }) => receiverIds)
+  const record = kind && id && others.length === 0 ? seenRecord(me, kind, id) : undefined
+  if (!id && !isCompany) return
+  const addresses = letters.flatMap(({ emailTo }) => emailTo)
+  const more = addresses.length - mostNamed
+  happened(me, {
+    type: 'email',
+    action: 'send',
+    because: record && { kind: kind!, record },
+    action_data_emails: [...addresses.slice(0, mostNamed), ...(more > 0 ? [`… (+${more})`] : [])],
+  })
 }
 
 /** Only what the person has uploaded for this mail: the files of others would go out with it. */

@@ -1,4 +1,34 @@
+import { Button } from '@mantine/core'
+import { IconMail } from '@tabler/icons-react'
+import { listDialog } from 'client/messaging/listDialog'
+import { lazy } from 'client/platform/lazy'
+import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
+import { observer } from 'mobx-react-lite'
+import { useRef } from 'react'
+
+const EmailDialog = lazy(async () => ({ default: (await import('./EmailDialog')).EmailDialog }))
+
+const writing = listDialog()
 
 /** Writes to everybody who is ticked. */
-export const BulkEmail = (_: { list: OpenList }) => null
+export const BulkEmail = observer(function BulkEmail({ list }: { list: OpenList }) {
+  return (
+    <Button
+      variant="subtle"
+      color="gray"
+      leftSection={<IconMail size={16} stroke={1.75} />}
+      onClick={() => writing.openOver(list.search)}
+    >
+      {t('composeMail')}
+    </Button>
+  )
+})
+
+/** It keeps what was written until that has left. */
+export const BulkEmailDialog = observer(function BulkEmailDialog({ list }: { list: OpenList }) {
+  const isOpen = writing.isOpenOver(list.search)
+  const wasOpened = useRef(false)
+  wasOpened.current ||= isOpen
+  return wasOpened.current && <EmailDialog list={list} opened={isOpen} onClose={writing.close} />
+})

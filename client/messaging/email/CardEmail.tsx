@@ -8,7 +8,7 @@ import { EmailForm } from './EmailForm'
 
 /** Writes to the customer behind a record. */
 export const CardEmail = observer(function CardEmail({ kind, id }: { kind: OwnerKind; id: string }) {
-  const { ready, docs } = useSubscription('emailReceivers', kind, [id])
+  const { ready, docs } = useSubscription('reach', kind, [id])
   const known = docs.flatMap(({ _id, emails }) => emails.map(email => ({ _id, email })))
   return (
     <div className={styles.place}>

@@ -19,6 +19,8 @@ import { type EmailFormOptions, useEmailForm } from './useEmailForm'
 interface EmailFormProps extends EmailFormOptions {
   /** Draws a part that guards what is typed. */
   guard?(isTyped: () => boolean): ReactNode
+  /** A further button. */
+  beside?: ReactNode
 }
 
 /** Every mail is written here: on cards, in the mailbox and to all who are ticked in a list. */
@@ -28,7 +30,7 @@ export const EmailForm = observer(function EmailForm(props: EmailFormProps) {
   return own || company ? <Fields {...props} /> : <NoMailbox />
 })
 
-const Fields = observer(function Fields({ guard, ...options }: EmailFormProps) {
+const Fields = observer(function Fields({ guard, beside, ...options }: EmailFormProps) {
   const { own, company } = useMailboxes()
   const { docs: templates } = useSubscription('emailTemplates')
   const { form, element, field, typed, busy, isHeld, isTyped, submit, receivers, uploads } = useEmailForm(options)
@@ -53,15 +55,17 @@ const Fields = observer(function Fields({ guard, ...options }: EmailFormProps) {
         disabled={busy}
         removeMark={() => ({ id: 'removeEmailAttachment' })}
         beside={
-          <SaveButton
-            type="submit"
-            className={styles.send}
-            busy={busy || uploads.busy}
-            title={uploads.busy ? t('emails.waitsForFiles') : undefined}
-            leftSection={<IconSend size={16} stroke={1.75} />}
-          >
-            {options.isBulk && count > 0 ? t('emails.sendTo', { count }) : t('contact.gonder')}
-          </SaveButton>
+          <div className={styles.buttons}>
+            {beside}
+            <SaveButton
+              type="submit"
+              busy={busy || uploads.busy}
+              title={uploads.busy ? t('emails.waitsForFiles') : undefined}
+              leftSection={<IconSend size={16} stroke={1.75} />}
+            >
+              {options.isBulk && count > 0 ? t('emails.sendTo', { count }) : t('contact.gonder')}
+            </SaveButton>
+          </div>
         }
       >
         <FieldGrid>

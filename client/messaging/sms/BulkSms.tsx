@@ -1,19 +1,16 @@
 import { Button } from '@mantine/core'
 import { IconMessage } from '@tabler/icons-react'
+import { listDialog } from 'client/messaging/listDialog'
 import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
-import type { ListSearch } from 'client/record/list/listSearch'
 import type { OpenList } from 'client/record/list/listSpec'
 import { ToolButton } from 'client/record/list/ToolButton'
-import { observable, runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 
 const SmsDialog = lazy(async () => ({ default: (await import('./SmsDialog')).SmsDialog }))
 
-/** The list whose records are being written to. */
-const writing = observable.box<ListSearch>(undefined, { deep: false })
-const writeTo = (search?: ListSearch) => runInAction(() => writing.set(search))
+const writing = listDialog()
 
 /** Writes to everybody who is ticked. The dialog belongs to the button below, which stays when the ticks go. */
 export const BulkSms = observer(function BulkSms({ list }: { list: OpenList }) {
@@ -22,7 +19,7 @@ export const BulkSms = observer(function BulkSms({ list }: { list: OpenList }) {
       variant="subtle"
       color="gray"
       leftSection={<IconMessage size={16} stroke={1.75} />}
-      onClick={() => writeTo(list.search)}
+      onClick={() => writing.openOver(list.search)}
     >
       {t('sms.smsService')}
     </Button>
@@ -31,13 +28,18 @@ export const BulkSms = observer(function BulkSms({ list }: { list: OpenList }) {
 
 /** Writes to all whom the list has found, without a tick. */
 export const SmsToAll = observer(function SmsToAll({ list }: { list: OpenList }) {
-  const isOpen = writing.get() === list.search
+  const isOpen = writing.isOpenOver(list.search)
   const wasOpened = useRef(false)
   wasOpened.current ||= isOpen
   return (
     <>
-      <ToolButton icon={IconMessage} label={t('sms.smsService')} isOpen={isOpen} onClick={() => writeTo(list.search)} />
-      {wasOpened.current && <SmsDialog list={list} opened={isOpen} onClose={() => writeTo()} />}
+      <ToolButton
+        icon={IconMessage}
+        label={t('sms.smsService')}
+        isOpen={isOpen}
+        onClick={() => writing.openOver(list.search)}
+      />
+      {wasOpened.current && <SmsDialog list={list} opened={isOpen} onClose={writing.close} />}
     </>
   )
 })

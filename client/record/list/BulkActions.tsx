@@ -15,7 +15,7 @@ import type { ListSpec, OpenList } from './listSpec'
 import { SelectionBar } from './SelectionBar'
 
 interface BulkActionsProps {
-  spec: Pick<ListSpec<AnyRow>, 'kind' | 'title' | 'removeMethod' | 'removed' | 'Email' | 'Sms'>
+  spec: Pick<ListSpec<AnyRow>, 'kind' | 'title' | 'removeMethod' | 'removed' | 'Email' | 'EmailDialog' | 'Sms'>
   list: OpenList
 }
 
@@ -28,7 +28,7 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
   const { save } = useSave()
   const [isAsking, setAsking] = useState(false)
   const [asked, setAsked] = useState('')
-  const { Email, Sms } = spec
+  const { Email, EmailDialog, Sms } = spec
   const user = currentUser()!
   // Only what is in view: a ticked row may have moved to another page meanwhile.
   const chosen = list.rows.filter(row => selection.has(row._id))
@@ -60,6 +60,7 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
           </Button>
         )}
       </SelectionBar>
+      {EmailDialog && <EmailDialog list={list} />}
       <ConfirmDialog
         id="deleteButtonModal"
         confirmId="deleteItems"

@@ -67,6 +67,8 @@ export interface ListSpec<Row extends AnyRow> {
   /** Buttons that write to everybody who is ticked. */
   Email?: ComponentType<{ list: OpenList }>
   Sms?: ComponentType<{ list: OpenList }>
+  /** Opened by that button, and there for as long as the list: what is written in it outlives the ticks. */
+  EmailDialog?: ComponentType<{ list: OpenList }>
   /** The button that writes to all whom the search has found. */
   SmsToAll?: ComponentType<{ list: OpenList }>
 }

@@ -1,0 +1,44 @@
+import type { Backend } from 'backend/platform/backend'
+import { Notifications } from 'backend/platform/kinds'
+import { Me } from 'backend/platform/me'
+import { textIn } from 'backend/platform/texts'
+import { takeRung, told } from 'backend/record/bell'
+import type { NotificationRecord } from 'model/activity/notifications'
+import { escapeHtml } from 'model/platform/mergeCodes'
+import { mailGatewayOf } from './gateway'
+
+/** What happened before stands under the bell. */
+const mostNamed = 30
+
+/**
+ * Writes to everybody who wants it what his bell has told him since the last time, in one mail. Whoever has Tolvan open or
+ * has read it there needs none.
+ */
+export async function mailNotifications(backend: Backend) {
+  const open = new Set([...backend.live.sessions].map(({ person }) => person?.userId))
+  const sent = [...takeRung(backend)].map(([userId, rung]) =>
+    open.has(userId) ? undefined : write(backend, userId, rung),
+  )
+  for (const { reason } of (await Promise.allSettled(sent)) as PromiseRejectedResult[])
+    if (reason) console.error(reason)
+}
+
+async function write(backend: Backend, userId: string, rung: NotificationRecord[]) {
+  const me = new Me(backend, userId)
+  const unread = rung.filter(({ _id }) => me.get(Notifications, _id)?.read === false)
+  const { profile, settings, emails } = me.user
+  const to = emails.find(({ verified }) => verified)?.address
+  if (unread.length === 0 || !to || !profile.isActive || !settings.notifications.email) return
+
+  const lines = await Promise.all(unread.slice(-mostNamed).map(notification => told(profile.language, notification)))
+  const subject = lines.length === 1 ? lines[0]!.text : textIn(profile.language)('notifications.notifications_header')
+  const html = lines
+    .map(({ text, link }) => {
+      const line = escapeHtml(text)
+      return `<p>${link ? `<a href="${escapeHtml(backend.publicUrl + link)}">${line}</a>` : line}</p>`
+    })
+    .join('\n')
+  const { email_settings: mailbox } = me.tenant
+  if (!mailbox) return backend.mailer.send({ to, subject, html, text: lines.map(({ text }) => text).join('\n') })
+  await mailGatewayOf(mailbox).send({ from: mailbox.auth.user, to: [to], subject, html, attachments: [] }, mailbox, me)
+}

@@ -1,0 +1,62 @@
+import { Button } from '@mantine/core'
+import { useSubscription } from 'client/platform/connection'
+import { t } from 'client/platform/texts'
+import type { OpenList } from 'client/record/list/listSpec'
+import { Dialog } from 'client/ui/Dialog'
+import { observer } from 'mobx-react-lite'
+import type { OwnerKind } from 'model/record/recordKinds'
+import { useState } from 'react'
+import { EmailForm } from './EmailForm'
+
+interface EmailDialogProps {
+  list: OpenList
+  opened: boolean
+  onClose(): void
+}
+
+/** Writes to the ticked records of a list: each address gets a mail of its own. */
+export const EmailDialog = observer(function EmailDialog({ list, opened, onClose }: EmailDialogProps) {
+  const { search, rows } = list
+  const kind = search.kind as OwnerKind
+  const ids = rows.flatMap(({ _id }) => (search.selection.has(_id) ? _id : []))
+  const { ready, isChanging, docs } = useSubscription('reach', kind, ids)
+  const known = docs.flatMap(({ _id, emails }) => emails.map(email => ({ _id, email })))
+  const [round, setRound] = useState(0)
+  /** Closed in any other way, it keeps what was written. */
+  const startOver = () => setRound(round + 1)
+  const isNobody = ready && !isChanging && ids.length > 0 && known.length === 0
+  return (
+    <Dialog
+      id="sendEmailModal"
+      size={720}
+      title={t('composeMail')}
+      opened={opened}
+      onClose={onClose}
+      cross={{ id: 'emailModalClose', onClick: startOver }}
+    >
+      {isNobody && <p role="status">{t('emails.noReceivers')}</p>}
+      <EmailForm
+        key={round}
+        kind={kind}
+        known={known}
+        isBulk
+        onSent={() => {
+          search.untick()
+          onClose()
+        }}
+        beside={
+          <Button
+            id="emailModalImtina"
+            variant="default"
+            onClick={() => {
+              startOver()
+              onClose()
+            }}
+          >
+            {t('settings.close')}
+          </Button>
+        }
+      />
+    </Dialog>
+  )
+})
