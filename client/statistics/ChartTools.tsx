@@ -9,6 +9,7 @@ import { currencyName } from 'client/record/names'
 import { Segments } from 'client/ui/Segments'
 import { saveChart } from 'client/ui/saveChart'
 import { observer } from 'mobx-react-lite'
+import { dateRangeText } from 'model/platform/dates'
 import type { RefObject } from 'react'
 import type { StatisticsSpec } from './statisticsSpec'
 import type { Choices } from './useChoices'
@@ -43,13 +44,17 @@ export const ChartTools = observer(function ChartTools(props: ChartToolsProps) {
       <Button
         variant="subtle"
         color="gray"
-        title={t('statistics.download')}
-        aria-label={t('statistics.download')}
+        title={t('statistics.saveAsImage')}
+        aria-label={t('statistics.saveAsImage')}
         disabled={groups.length === 0}
         onClick={() => {
-          const entries = option ? groups.map(({ id, colour }) => ({ name: groupName(option, id), colour })) : []
-          if (form === 'funnel') void saveChart(chart.current!, title, [], rowsOf(found.answer!, measure === 'budget'))
-          else void saveChart(chart.current!, title, entries)
+          const name = `${title}, ${dateRangeText(query!.dateInterval)}`
+          if (form === 'funnel') return saveChart(chart.current!, name, [], rowsOf(found.answer!, measure === 'budget'))
+          const entries = groups.map(({ id, colour, count }) => ({
+            name: [groupName(option!, id), form === 'ring' && numberText(count)].filter(Boolean).join(' '),
+            colour,
+          }))
+          return saveChart(chart.current!, name, option ? entries : [])
         }}
       >
         <IconDownload size={16} stroke={1.75} />

@@ -115,8 +115,10 @@ export const Filters = observer(function Filters({ spec, choices, isPart }: Filt
   return (
     <FilterBar
       filter={filter}
-      first={selects}
+      // What a page alone has stands first.
+      first={spec.Filter ? [] : selects}
       shows={[
+        ...(spec.Filter ? selects : []),
         ...(isOfPerson ? (['user'] as const) : []),
         ...(hasCurrency ? (['currency'] as const) : []),
         ...(isPart ? [] : (['period'] as const)),

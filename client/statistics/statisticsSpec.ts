@@ -17,9 +17,9 @@ export interface StatisticsTab {
   feed?: keyof typeof statisticsPublications
   /** Which of them; without it, all. */
   status?: string
-  /** What they can be told apart by, where somebody wishes it. */
+  /** What they can be told apart by. */
   groups?: readonly string[]
-  /** They always are. */
+  /** What they are told apart by in any case. */
   by?: string
   /** Draws more than one answer in place of the chart. */
   View?: ComponentType<ViewProps>
@@ -57,7 +57,7 @@ export interface StatisticsSpec {
   tabs: readonly StatisticsTab[]
   /** Draws parts of a whole in place of lines over time. */
   form?: 'ring' | 'funnel'
-  /** Records of any count until somebody chooses one, or always. Without it, the company's own comes first. */
+  /** Records in any currency count: until somebody chooses one, or always. Else the company's own is chosen at first. */
   currency?: 'any' | 'none'
   /** Selects before those that the tabs need. */
   selects?: readonly ('pipe' | 'user')[]

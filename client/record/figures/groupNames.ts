@@ -61,7 +61,7 @@ const names: Record<string, (id: string) => string> = {
   by_users: id => personName(id) || t('cavabdehi_olmayan'),
   by_receivers: id => personName(id) || t('cavabdehi_olmayan'),
   by_authors: id => personName(id) || t('statistics.no_author'),
-  by_fail_reasons: id => failReasonName(id) || t('statistics.other'),
+  by_fail_reasons: id => failReasonName(id) || t('statistics.no_reason'),
   by_deadline: days => t('day', { count: Number(days) }),
   by_category: id => categoryOfAny(id) || t('kategorisi_olmayan'),
   by_source: id => sourceName(id) || t('menbesi_olmayan'),
