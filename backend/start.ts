@@ -16,7 +16,7 @@ import type { Settings } from './platform/settings'
 import { pauseImports, resumeImports } from './record/imports'
 import { prepareLists } from './record/preparedLists'
 import { rules } from './rules'
-import { endSimulated } from './telephony/simulated'
+import { startExchanges } from './telephony/exchanges'
 
 export interface Running {
   backend: Backend
@@ -43,7 +43,7 @@ export async function startBackend(settings: Settings): Promise<Running> {
   resumeImports(backend)
   resumeCalls(backend)
   resumeOutgoing(backend, channels)
-  endSimulated(backend)
+  startExchanges(backend)
   if (isNew) writeFileSync(founding, '')
   const demoPassword = isNew
     ? await foundDemoCompany(backend).catch(error => {

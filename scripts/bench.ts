@@ -1,6 +1,7 @@
 // Measures the speed that we want to keep, and prints each figure beside its bound. It fails nothing.
 import { rmSync } from 'node:fs'
 import { benchBrowser } from './bench/browser'
+import { benchCalls } from './bench/calls'
 import { benchChanges } from './bench/changes'
 import { benchCorrespondence } from './bench/correspondence'
 import { benchBoard, benchDeals } from './bench/deals'
@@ -23,6 +24,7 @@ benchNames()
 await benchJournal()
 benchCorrespondence()
 await benchChanges()
+await benchCalls()
 await benchSales()
 await benchDeals()
 await benchStatistics()

@@ -1,9 +1,12 @@
+import type { Backend } from 'backend/platform/backend'
 import { isStandInHost } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import type { SipSettings } from 'model/accounts/tenant'
 import type { Exchange } from './exchange'
-import { simulated, startSimulated } from './simulated'
+import { connectManaged, managed } from './managed'
+import { exchangeMe } from './runningCalls'
+import { endSimulated, simulated, startSimulated } from './simulated'
 
 const hostOf = (address = '') => (URL.canParse(address) ? new URL(address).hostname : address)
 
@@ -13,12 +16,24 @@ export const isSimulated = ({ provider, server }: Pick<SipSettings, 'provider' |
 
 export function exchangeOf(me: Me): Exchange {
   const { sipSettings } = me.tenant
-  if (sipSettings && sipSettings.provider !== 'sip2' && isSimulated(sipSettings)) return simulated
-  throw new CallError('telephony.notConnected')
+  // A softphone dials by itself.
+  if (!sipSettings || sipSettings.provider === 'sip2') throw new CallError('telephony.notConnected')
+  return isSimulated(sipSettings) ? simulated : managed
 }
 
 /** After its settings have changed, or are gone. */
 export function startExchange(me: Me) {
   const { sipSettings } = me.tenant
-  if (sipSettings && sipSettings.provider !== 'sip2' && isSimulated(sipSettings)) startSimulated(me)
+  const isOurs = !!sipSettings && isSimulated(sipSettings)
+  if (isOurs && sipSettings.provider !== 'sip2') startSimulated(me)
+  me.afterwards(() => connectManaged(me, sipSettings?.provider === 'sip3' && !isOurs ? sipSettings : undefined))
+}
+
+/** When the back-end starts. */
+export function startExchanges(backend: Backend) {
+  endSimulated(backend)
+  for (const tenant of backend.tenants) {
+    const me = exchangeMe(backend, tenant)
+    me.transaction(() => startExchange(me))
+  }
 }

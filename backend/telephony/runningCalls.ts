@@ -20,15 +20,14 @@ export const tellCall = (me: Me, extension: string, news: CallNews) =>
     const { name, state, about } = news
     const before = callsOf(me, extension)
     const known = before.find(({ names }) => names.includes(name))
-    if (!known && me.entries(Calls).get(name)) return
+    if (!known && (about?.isIncoming === undefined || me.entries(Calls).get(name))) return
     const calls = followCalls(before, news)
     const { database } = me.backend.store
-    if (calls.length > 0) database.put(me.table(RunningCalls), { _id: extension, calls })
-    else database.remove(me.table(RunningCalls), extension)
+    if (calls.length === 0) database.remove(me.table(RunningCalls), extension)
+    else if (calls !== before) database.put(me.table(RunningCalls), { _id: extension, calls })
     if (state) return
     // Of a call that we have not heard of before, its end may say enough.
-    const ended = known ?? (about?.isIncoming !== undefined && { _id: name, startedAt: new Date() })
-    if (ended) keepCall(me, extension, { isIncoming: false, ...ended, ...about }, news)
+    keepCall(me, extension, { _id: name, startedAt: new Date(), isIncoming: false, ...known, ...about }, news)
   })
 
 /** The call becomes part of the company's history. */

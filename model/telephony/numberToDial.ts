@@ -4,6 +4,6 @@ import { getCallableNumber } from 'model/platform/phones'
 export function numberToDial(typed: string): string {
   const number = typed.trim()
   // A code for the exchange follows a number, and changes with a single sign.
-  if (/[*#]/.test(number)) return /^[+-]?\d/.test(number) ? number : ''
+  if (/[*#]/.test(number)) return /^[+-]?\d[\d *#()+-]*$/.test(number) ? number : ''
   return getCallableNumber(number)
 }

@@ -1,0 +1,94 @@
+import { type AddressInfo, createServer, type Socket } from 'node:net'
+import { Calls } from 'backend/platform/correspondence'
+import { AmiConnections, CallQueues, Tenants } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import type { OwnCall } from 'model/telephony/phoneMethods'
+import { afterAll, expect, test, vi } from 'vitest'
+import { startExchange } from './exchanges'
+
+const { backend, callAs, personOf, publishTo } = await openDemo()
+backend.isPublicAddress = () => true
+const root = personOf('demo')
+
+/** An exchange with a manager interface: what it was asked, and a way to tell what happens. */
+const asked: Record<string, string>[] = []
+let line: Socket
+const exchange = createServer(socket => {
+  line = socket
+  socket.on('error', () => {})
+  socket.write('Asterisk Call Manager/2.10.4\r\n')
+  socket.on('data', data => {
+    for (const message of `${data}`.split('\r\n\r\n').filter(Boolean)) {
+      const fields = Object.fromEntries(message.split('\r\n').map(each => each.split(': ') as [string, string]))
+      asked.push(fields)
+      const isRight = fields.Action !== 'Login' || fields.Secret === 'right'
+      send({ Response: isRight ? 'Success' : 'Error', ActionID: fields.ActionID!, Message: 'Said' })
+      if (fields.Action === 'QueueStatus') {
+        send({ Event: 'QueueMember', Queue: '6400', Location: 'SIP/101', Membership: 'dynamic', Status: '1' })
+        send({ Event: 'QueueEntry', Queue: '6400', Uniqueid: 'w', CallerIDNum: '0501112299' })
+        send({ Event: 'QueueStatusComplete' })
+      }
+      if (fields.Action === 'CoreShowChannels') send({ Event: 'CoreShowChannelsComplete' })
+    }
+  })
+})
+const send = (fields: object) =>
+  line.write(
+    `${Object.entries(fields)
+      .map(field => field.join(': '))
+      .join('\r\n')}\r\n\r\n`,
+  )
+await new Promise<void>(resolve => exchange.listen(0, '127.0.0.1', resolve))
+const port = `${(exchange.address() as AddressInfo).port}`
+afterAll(() => {
+  backend.store.close()
+  line.destroy()
+  exchange.close()
+})
+
+function connect(apisecret: string) {
+  const { identities } = root.tenant.sipSettings!
+  const sipRegistrar = { host: '127.0.0.1', port, apiusername: 'crm', apisecret }
+  root.transaction(() => {
+    const sipSettings = { provider: 'sip3' as const, server: '127.0.0.1', sipRegistrar, identities }
+    root.change(Tenants, root.tenantId, { sipSettings })
+    startExchange(root)
+  })
+}
+const connection = () => root.find(AmiConnections)[0]?.connectionResult
+const calls = () => publishTo('demo', 'ownCalls').ownCalls as unknown as OwnCall[]
+const state = () => calls()[0]?.state.replace('callStatus', '')
+const lastAsked = (action: string) => asked.findLast(({ Action }) => Action === action)
+
+test('a wrong password is told to all who want to call', async () => {
+  connect('wrong')
+  await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'refused' }))
+})
+
+test('a real exchange is told whom to call, and tells how it goes', async () => {
+  connect('right')
+  await vi.waitFor(() => expect(connection()?.success).toBe(true))
+  await vi.waitFor(() => expect(root.get(CallQueues, '6400')?.callers).toMatchObject([{ number: '0501112299' }]))
+
+  await callAs('demo', 'phone.dial', '050 111 22 33')
+  const { ChannelId: own = '', ...dialled } = lastAsked('Originate')!
+  expect(dialled).toMatchObject({ Channel: 'SIP/101', Exten: '0501112233' })
+  expect(state()).toBe('Connecting')
+  const ends = { Uniqueid: own, DestUniqueid: 'his', Channel: 'SIP/101-1', DestChannel: 'SIP/trunk-2' }
+  send({ Event: 'DialBegin', CallerIDNum: '101', DestCallerIDNum: '0501112233', ...ends })
+  await vi.waitFor(() => expect(state()).toBe('Ringing'))
+  send({ Event: 'BridgeEnter', Uniqueid: 'his' })
+  await vi.waitFor(() => expect(state()).toBe('InCall'))
+  await callAs('demo', 'phone.hangUp', calls()[0]!._id)
+  expect(lastAsked('Hangup')).toMatchObject({ Channel: 'SIP/101-1' })
+  expect(root.entries(Calls).get(own)).toMatchObject({ number: '501112233', disposition: 'answered' })
+
+  await callAs('demo', 'phone.dial', '0501112233')
+  send({ Event: 'OriginateResponse', Response: 'Failure', ActionID: lastAsked('Originate')!.ActionID })
+  await vi.waitFor(() => expect(calls()).toEqual([]))
+})
+
+test('a line that is cut is told, too', async () => {
+  line.destroy()
+  await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }))
+})

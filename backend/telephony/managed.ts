@@ -1,0 +1,202 @@
+import type { Backend } from 'backend/platform/backend'
+import { AmiConnections, CallQueues, RunningCalls } from 'backend/platform/kinds'
+import { mayReach } from 'backend/platform/mayReach'
+import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
+import type { SipSettings } from 'model/accounts/tenant'
+import { newId } from 'model/platform/ids'
+import type { CallQueueRecord } from 'model/telephony/calls'
+import { type ManagerEvent, managerNews } from 'model/telephony/exchangeNews'
+import type { Exchange } from './exchange'
+import { ManagerLine, Refused } from './managerLine'
+import { exchangeMe, tellCall } from './runningCalls'
+
+const pause = 60_000
+/** What calls of extensions go through at the exchange, and where its rules for them stand. */
+const phone = (extension: string) => `SIP/${extension}`
+const dialPlan = { Context: 'from-internal', Priority: '1' }
+
+/** The lines to the exchanges of all companies. */
+const connections = new WeakMap<Backend, Map<string, Connection>>()
+
+const connectionsOf = (backend: Backend) => {
+  const known = connections.get(backend) ?? new Map<string, Connection>()
+  connections.set(backend, known)
+  return known
+}
+
+/** A company's own exchange, which is told by its manager interface what to do and tells by it what happens. */
+export const managed: Exchange = {
+  async dial(me, extension, number) {
+    const name = newId()
+    const company = exchangeMe(me.backend, me.tenantId)
+    tellCall(company, extension, { name, state: 'callStatusConnecting', about: { isIncoming: false, number } })
+    try {
+      await lineOf(me).ask('Originate', {
+        ...{ Channel: phone(extension), Exten: number, ...dialPlan, CallerID: extension },
+        ...{ ChannelId: name, ActionID: name, Async: 'true' },
+      })
+    } catch (error) {
+      tellCall(company, extension, { name, outcome: 'failed' })
+      throw error instanceof Refused ? new CallError('telephony.notConnected') : error
+    }
+  },
+  async hangUp(me, extension, { _id, channel, isIncoming, answeredAt }) {
+    // Whatever the exchange makes of it, the person is through with this call.
+    if (channel) await lineOf(me).ask('Hangup', { Channel: channel }).catch(console.warn)
+    const outcome = isIncoming && !answeredAt ? 'busy' : undefined
+    tellCall(exchangeMe(me.backend, me.tenantId), extension, { name: _id, outcome })
+  },
+  async queue(me, extension, queue, joins) {
+    await lineOf(me).ask(joins ? 'QueueAdd' : 'QueueRemove', { Queue: queue, Interface: phone(extension) })
+  },
+}
+
+function lineOf(me: Me): ManagerLine {
+  const line = connectionsOf(me.backend).get(me.tenantId)?.line
+  if (!line) throw new CallError('telephony.notConnected')
+  return line
+}
+
+/** Connects the exchange of a company anew, or gives it up. */
+export function connectManaged(me: Me, settings?: SipSettings) {
+  const known = connectionsOf(me.backend)
+  known.get(me.tenantId)?.close()
+  known.delete(me.tenantId)
+  if (settings) known.set(me.tenantId, new Connection(exchangeMe(me.backend, me.tenantId), settings))
+}
+
+class Connection {
+  line?: ManagerLine
+  #isClosed = false
+  #timer?: NodeJS.Timeout
+  #queuesAsked = false
+  #queues = new Map<string, CallQueueRecord>()
+  /** Channels that the exchange has told us of since it was asked for them. */
+  #channels = new Set<string>()
+
+  constructor(
+    private readonly me: Me,
+    private readonly settings: SipSettings,
+  ) {
+    void this.#open()
+  }
+
+  close() {
+    this.#isClosed = true
+    clearTimeout(this.#timer)
+    this.line?.close()
+  }
+
+  get #isOver() {
+    return this.#isClosed || this.me.backend.store.isClosed
+  }
+
+  async #open() {
+    const { server = '', sipRegistrar } = this.settings
+    let line: ManagerLine | undefined
+    try {
+      const address = await mayReach(this.me.backend, server)
+      line = await ManagerLine.open(
+        { address, port: Number(sipRegistrar?.port) },
+        event => this.#isOver || this.#hear(event),
+        () => this.#lost(line),
+      )
+      await line.ask('Login', {
+        ...{ Username: sipRegistrar?.apiusername, Secret: sipRegistrar?.apisecret, EventMask: 'call,agent' },
+      })
+      if (this.#isOver) return line.close()
+      this.line = line
+      this.#tell()
+      this.#channels.clear()
+      await line.ask('CoreShowChannels')
+      this.#askForQueues()
+    } catch (error) {
+      line?.close()
+      if (this.#isOver) return
+      this.#tell(error instanceof Refused ? 'refused' : 'notReached')
+      this.#tryAgain()
+    }
+  }
+
+  #lost(line?: ManagerLine) {
+    if (this.#isOver || !line || this.line !== line) return
+    this.line = undefined
+    this.#tell('lost')
+    this.#tryAgain()
+  }
+
+  #tryAgain() {
+    clearTimeout(this.#timer)
+    this.#timer = setTimeout(() => void this.#open(), pause).unref()
+  }
+
+  /** Everybody's phone panel says why nobody can be called. */
+  #tell(errorMessage?: string) {
+    const document = { _id: 'exchange', connectionResult: { success: !errorMessage, errorMessage } }
+    const { database } = this.me.backend.store
+    this.me.transaction(() => database.put(this.me.table(AmiConnections), document))
+  }
+
+  #hear(event: ManagerEvent) {
+    const { me } = this
+    // The phone of somebody who wanted to call could not be reached: there never was a channel.
+    const isFailed = event.event === 'OriginateResponse' && event.response === 'Failure'
+    for (const { username } of me.tenant.sipSettings?.identities ?? []) {
+      const news = isFailed ? { name: event.actionid ?? '', outcome: 'failed' as const } : managerNews(event, username)
+      if (news) tellCall(me, username, news)
+    }
+    if (event.event === 'CoreShowChannel') this.#channels.add(event.uniqueid ?? '')
+    else if (event.event === 'CoreShowChannelsComplete') this.#endForgotten()
+    else if (event.event === 'QueueStatusComplete') this.#storeQueues()
+    else if (/^Queue(Params|Member|Entry)$/.test(event.event ?? '')) this.#noteQueue(event)
+    else if (/^Queue(Caller|Member)/.test(event.event ?? '')) this.#askForQueues()
+  }
+
+  /** Calls whose end was told while the line was cut. */
+  #endForgotten() {
+    for (const { _id: extension, calls } of this.me.find(RunningCalls))
+      for (const { _id, names } of calls)
+        if (!names.some(name => this.#channels.has(name))) tellCall(this.me, extension, { name: _id })
+  }
+
+  /** Once for many changes. */
+  #askForQueues() {
+    if (this.#queuesAsked) return
+    this.#queuesAsked = true
+    setTimeout(() => {
+      this.#queuesAsked = false
+      this.#queues.clear()
+      this.line?.ask('QueueStatus').catch(console.warn)
+    }, 200).unref()
+  }
+
+  #noteQueue(event: ManagerEvent) {
+    const { queue = '', uniqueid = '', calleridnum = '', location = '', membership } = event
+    const now = new Date()
+    const noted = this.#queues.get(queue) ?? { _id: queue, members: [], callers: [], createdAt: now }
+    this.#queues.set(queue, noted)
+    const extension = /\/(\w+)/.exec(location)?.[1]
+    if (event.event === 'QueueMember' && extension)
+      noted.members.push({ extension, membership, status: Number(event.status ?? 0), updatedAt: now })
+    if (event.event === 'QueueEntry' && calleridnum)
+      noted.callers.push({ uniqueId: uniqueid, number: calleridnum, addedAt: now })
+  }
+
+  #storeQueues() {
+    const { me } = this
+    const { database } = me.backend.store
+    const shown = ({ members, callers }: CallQueueRecord) => [
+      members.map(({ extension, membership }) => [extension, membership]),
+      callers.map(({ uniqueId }) => uniqueId),
+    ]
+    me.transaction(() => {
+      for (const old of me.find(CallQueues)) if (!this.#queues.has(old._id)) me.remove(CallQueues, old._id)
+      for (const queue of this.#queues.values()) {
+        const old = me.get(CallQueues, queue._id)
+        if (!old || !isSame(shown(old), shown(queue))) database.put(me.table(CallQueues), queue)
+      }
+    })
+  }
+}
