@@ -12,7 +12,6 @@ import type { StatisticsSpec, StatisticsTab } from './statisticsSpec'
 export function useChoices(spec: StatisticsSpec) {
   const rights = currentRights()
   const mayChoosePerson = spec.mayChoosePerson?.() ?? true
-  const selects = (spec.selects ?? []).filter(select => select !== 'user' || mayChoosePerson)
   const filter = useFigureFilter({
     ...(spec.selects?.includes('user') && { mayChoosePerson }),
     ...(spec.currency && { firstCurrency: '' }),
@@ -27,13 +26,13 @@ export function useChoices(spec: StatisticsSpec) {
   const chosenFor = (tab: StatisticsTab): Omit<StatisticsQuery, 'status'> => ({
     dateInterval: period,
     user,
-    pipe: selects.includes('pipe') ? filter.pipe : '',
+    pipe: spec.selects?.includes('pipe') ? filter.pipe : '',
     currency: hasCurrency(tab) ? filter.currency : '',
     ...spec.read?.(address, tab),
   })
-  const isOffered = (tab: StatisticsTab, groupOption = tab.by) =>
+  const isOffered = (tab: StatisticsTab, groupOption = tab.by, narrowed?: Partial<StatisticsQuery>) =>
     kindsOf(tab).every(of =>
-      canCount(rights, questionOf(of, { ...chosenFor(tab), status: tab.status ?? 'all', groupOption })),
+      canCount(rights, questionOf(of, { ...chosenFor(tab), status: tab.status ?? 'all', groupOption, ...narrowed })),
     )
   const tabs = spec.tabs
     .map((tab, path) => ({
@@ -45,6 +44,11 @@ export function useChoices(spec: StatisticsSpec) {
   const led = tabs.find(({ path }) => path === address.get('path'))
   const tab = led ?? tabs[0]
   const group = tab?.groups.find(each => each === address.get('groupOption'))
+  const maySelect = {
+    pipe: true,
+    // Not everybody sees whose a record is.
+    user: mayChoosePerson && !!tab && isOffered(tab, tab.by, { user: 'anybody' }),
+  }
   const hasSums = !!tab?.of && spec.currency !== 'none' && kindsOf(tab).every(of => canAddUp(rights, of))
   const measure = hasSums && address.get('dataType') === 'budget' ? 'budget' : 'count'
   // A dashboard names the tab alone, and leads to the records that it has counted.
@@ -52,7 +56,8 @@ export function useChoices(spec: StatisticsSpec) {
   const view = tab?.records ? (address.get('view') ?? first) : 'graph'
 
   return {
-    ...({ filter, selects, hasSums, measure, tabs, tab, group, view } as const),
+    selects: (spec.selects ?? []).filter(select => maySelect[select]),
+    ...({ filter, hasSums, measure, tabs, tab, group, view } as const),
     hasCurrency: !!tab && hasCurrency(tab),
     isBars: address.has('bars'),
     query: tab && { ...chosenFor(tab), status: tab.status ?? 'all', groupOption: group, object: tab.id },
