@@ -27,7 +27,7 @@ function editable(me: Me, id: string): UserRecord {
   return me.wants(Users, id)
 }
 
-/** Colleagues hear of it, unless all is as it was. */
+/** The journal tells of it, unless all is as it was. */
 function change(me: Me, before: UserRecord, changes: Partial<UserRecord>): true {
   const after = { ...before, ...changes }
   if (isSame(after, before)) return true

@@ -1,8 +1,9 @@
-import { Deals, Users } from 'backend/platform/kinds'
+import { Deals, Notifications, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
+import type { DealRecord } from 'model/deals/deals'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { mustBeFree, mustKeepRoot } from './accountRules'
 
 const { backend, callAs, personOf, publishTo, refuse, sessionOf } = await openDemo()
@@ -119,10 +120,35 @@ test('a person changes his own account, but gives himself no group, channel or a
   )
 })
 
+test('a new address is confirmed by a link, which a new password leaves as it is', async () => {
+  const id = 'demoUserseller'
+  callAs('seller', 'editProfileContact', { email: 'Sevinc@tolvan.example' }, id)
+  await vi.waitFor(() => expect(backend.mailer.outbox.at(-1)?.to).toBe('Sevinc@tolvan.example'))
+  const [token] = /(?<=verify-email\/)\S+/.exec(backend.mailer.outbox.at(-1)!.text)!
+  await callAs('seller', 'userSettingsEditChild', { password: 'other words' }, id)
+  callAs('seller', 'verifyEmail', token)
+  expect(accountOf(id)!.emails).toEqual([{ address: 'Sevinc@tolvan.example', verified: true }])
+})
+
 test('nobody gets a photo that somebody else has sent', () => {
   const photo = accountOf('demoUserseller')!.profile.user_photo
   const take = () => callAs('murad', 'userProfileEditGeneral', {}, photo, 'demoUsermurad')
   expect(take).toThrow(TolvanErrorReasons.noObjectFound)
+})
+
+test('whoever follows a colleague hears what he does', () => {
+  expect(() => callAs('newcomer', 'followThisUser', 'demoUsermanager')).toThrow()
+  const isOfOthers = ({ groupId, followers }: DealRecord) =>
+    groupId === 'none' && !followers.some(id => ['demoUsermanager', 'demoUsermurad'].includes(id))
+  const [deal] = root.find(Deals, isOfOthers)
+  const heard = () => root.lookUp(Notifications, 'userId', 'demoUsermurad').length
+  const before = heard()
+  callAs('murad', 'followThisUser', 'demoUsermanager')
+  callAs('manager', 'followThisLead', deal!._id)
+  expect(heard()).toBe(before + 1)
+  callAs('murad', 'unFollowThisUser', 'demoUsermanager')
+  callAs('manager', 'unFollowThisLead', deal!._id)
+  expect(heard()).toBe(before + 1)
 })
 
 test('whoever is removed is out, in whatever he was; his records go on to name him', async () => {

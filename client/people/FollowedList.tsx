@@ -5,7 +5,6 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
-import type { MethodTaking } from 'model/api'
 import type { ComponentProps, ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './FollowedList.module.css'
@@ -20,27 +19,38 @@ interface Followed {
   value?: ReactNode
 }
 
-interface Unfollowing {
-  method: MethodTaking<[id: string]>
-  /** Styles, tests and outside scripts know the buttons by it. */
-  className: string
-}
+/** How one of each kind is unfollowed. Styles, tests and outside scripts know buttons and pagers by their classes. */
+const lists = {
+  kadr: { method: 'unFollowThisUser', button: 'unFollowThisUserFromProfile', pager: '' },
+  contact: {
+    method: 'unFollowThisContact',
+    button: 'unFollowThisContact',
+    pager: 'table-pagination_profile_contact',
+  },
+  company: {
+    method: 'unFollowThisCompany',
+    button: 'unFollowThisCompany',
+    pager: 'table-pagination_profile_company',
+  },
+  lead: { method: 'unFollowThisLead', button: 'unFollowThisLead', pager: 'table-pagination_profile_lead' },
+} as const
+type ListName = keyof typeof lists
 
 interface FollowedListProps {
-  title: string
-  none: string
+  of: ListName
+  /** On one's own page, where he is spoken to and can unfollow. */
+  isOwn: boolean
   rows: Followed[]
-  /** On one's own page. */
-  unfollow: Unfollowing | false
-  pages?: ComponentProps<typeof Pager>
+  pages?: Omit<ComponentProps<typeof Pager>, 'className'>
 }
 
 /** What somebody follows of one kind. */
-export const FollowedList = observer(function FollowedList({ title, none, rows, unfollow, pages }: FollowedListProps) {
-  if (rows.length === 0) return <EmptyState text={none} />
+export const FollowedList = observer(function FollowedList({ of, isOwn, rows, pages }: FollowedListProps) {
+  const whose = isOwn ? '_my' : ''
+  if (rows.length === 0) return <EmptyState text={t(`profile.${of}_none${whose}`)} />
   return (
     <>
-      <h3 className={styles.title}>{title}:</h3>
+      <h3 className={styles.title}>{t(`profile.${of}_abune${whose}`)}:</h3>
       <ul>
         {rows.map(({ id, name, to, note, value }) => (
           <li key={id} className={styles.row}>
@@ -48,36 +58,35 @@ export const FollowedList = observer(function FollowedList({ title, none, rows, 
               <Link to={to}>{name}</Link> {note && `(${note})`}
             </span>
             {value && <span className={styles.value}>{value}</span>}
-            {unfollow && <UnfollowButton id={id} name={name} {...unfollow} />}
+            {isOwn && <UnfollowButton of={of} id={id} name={name} />}
           </li>
         ))}
       </ul>
       {pages && pages.pages > 1 && (
         <div className={styles.pages}>
-          <Pager {...pages} />
+          <Pager {...pages} className={lists[of].pager} />
         </div>
       )}
     </>
   )
 })
 
-const UnfollowButton = observer(function UnfollowButton({
-  id,
-  name,
-  method,
-  className,
-}: Unfollowing & Pick<Followed, 'id' | 'name'>) {
+interface UnfollowButtonProps extends Pick<Followed, 'id' | 'name'> {
+  of: ListName
+}
+
+const UnfollowButton = observer(function UnfollowButton({ of, id, name }: UnfollowButtonProps) {
   const { busy, save } = useSave()
   return (
     <SaveButton
       id={id}
-      className={`${className} ${styles.unfollow}`}
+      className={`${lists[of].button} ${styles.unfollow}`}
       variant="subtle"
       color="gray"
       busy={busy}
       aria-label={`${t('users.unfollow')}: ${name}`}
       leftSection={<IconEyeOff size={16} stroke={1.75} />}
-      onClick={() => save(method, [id])}
+      onClick={() => save(lists[of].method, [id])}
     >
       {t('users.unfollow')}
     </SaveButton>

@@ -9,12 +9,13 @@ import { useRemoval } from 'client/record/card/useRemoval'
 import { usePipelines } from 'client/record/pipelines'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { DeleteButton } from 'client/ui/DeleteButton'
+import { EmptyState } from 'client/ui/EmptyState'
 import { Halves, HalvesLoading } from 'client/ui/Halves'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
-import { fullName } from 'model/accounts/userHelpers'
+import { fullName, groupId } from 'model/accounts/userHelpers'
 import type {
   FollowedCompany,
   FollowedContact,
@@ -22,25 +23,23 @@ import type {
   ProfileCounts,
   ProfileRow,
 } from 'model/people/peopleMethods'
-import { profilePagination } from 'model/platform/codes'
 import { useState } from 'react'
 import { FollowPerson } from './FollowPerson'
 import styles from './Profile.module.css'
 import { ProfileName } from './ProfileName'
 import { FiguresPanel, ReachPanel, SettingsPanel } from './profilePanels'
-import { profileTabs } from './profileTabs'
+import { profileTabs, wantedRows } from './profileTabs'
 
 /** Somebody's page: who he is, what he works on and whom he follows. Without a name in the address it is one's own. */
 export const Profile = observer(function Profile() {
   const username = route.params.username ?? currentUser()?.username ?? ''
   const [pages, setPages] = useState({ contacts: 1, companies: 1, leads: 1 })
-  const { FollowContactLimit, FollowCompanyLimit, FollowLeadLimit } = profilePagination
   const feed = useSubscription(
     'thisUserSubscribe',
     username,
-    pages.contacts * FollowContactLimit,
-    pages.companies * FollowCompanyLimit,
-    pages.leads * FollowLeadLimit,
+    wantedRows(pages, 'contacts'),
+    wantedRows(pages, 'companies'),
+    wantedRows(pages, 'leads'),
   )
   useSubscription('user_group_settings')
   useSubscription('thisComaniesResponsibleUsers')
@@ -63,7 +62,7 @@ export const Profile = observer(function Profile() {
     companies: feed.documents<FollowedCompany>('company_profile_data'),
     deals: feed.documents<FollowedDeal>('lead_profile_data'),
     pages,
-    onTurn: turned => setPages({ ...pages, ...turned }),
+    onTurn: setPages,
   })
   return (
     <Page
@@ -82,7 +81,11 @@ export const Profile = observer(function Profile() {
           </>
         }
       >
-        <ActivityTabs tabs={tabs} selectId="tabs_phone" />
+        {tabs.length > 0 || groupId(person) ? (
+          <ActivityTabs tabs={tabs} selectId="tabs_phone" />
+        ) : (
+          <EmptyState text={t('users.noGroupAbout')} />
+        )}
       </Halves>
     </Page>
   )

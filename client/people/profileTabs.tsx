@@ -4,7 +4,6 @@ import { Users } from 'client/platform/collections'
 import { lazy } from 'client/platform/lazy'
 import { centsText } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
-import { t } from 'client/platform/texts'
 import type { CardTab } from 'client/record/card/cardSpec'
 import { currencyName } from 'client/record/names'
 import { PhoneLink } from 'client/record/PhoneLink'
@@ -26,11 +25,17 @@ import styles from './Profile.module.css'
 const PersonCalendar = lazy(async () => ({ default: (await import('client/tasks/PersonCalendar')).PersonCalendar }))
 const TaskList = lazy(async () => ({ default: (await import('client/tasks/TaskList')).TaskList }))
 
-interface Pages {
-  contacts: number
-  companies: number
-  leads: number
+const limits = {
+  contacts: profilePagination.FollowContactLimit,
+  companies: profilePagination.FollowCompanyLimit,
+  leads: profilePagination.FollowLeadLimit,
 }
+type LongList = keyof typeof limits
+/** How many pages of each list are open. */
+export type OpenPages = Record<LongList, number>
+
+/** So many of the newest are asked for. */
+export const wantedRows = (pages: OpenPages, list: LongList) => pages[list] * limits[list]
 
 interface ProfileTabsProps {
   person: ProfileRow
@@ -38,28 +43,19 @@ interface ProfileTabsProps {
   contacts: FollowedContact[]
   companies: FollowedCompany[]
   deals: FollowedDeal[]
-  /** How far each list goes. */
-  pages: Pages
-  onTurn(pages: Partial<Pages>): void
+  pages: OpenPages
+  onTurn(pages: OpenPages): void
 }
 
 /** What somebody has to do, what he did and what he follows, as far as the person who looks may see such records. */
-export function profileTabs({
-  person,
-  counts,
-  contacts,
-  companies,
-  deals,
-  pages,
-  onTurn,
-}: ProfileTabsProps): CardTab[] {
+export function profileTabs(props: ProfileTabsProps): CardTab[] {
+  const { person, counts, contacts, companies, deals, pages, onTurn } = props
   const isOwn = person._id === currentUser()?._id
-  const pagesOf = (list: keyof Pages, limit: number) => ({
+  const pagesOf = (list: LongList) => ({
     page: pages[list],
-    pages: Math.ceil((counts[list] ?? 0) / limit),
-    onTurn: (page: number) => onTurn({ [list]: page }),
+    pages: Math.ceil((counts[list] ?? 0) / limits[list]),
+    onTurn: (page: number) => onTurn({ ...pages, [list]: page }),
   })
-  const { FollowContactLimit, FollowCompanyLimit, FollowLeadLimit } = profilePagination
   const tabs: (CardTab | false | undefined)[] = [
     can('tasks', 'show') && {
       pane: 'tab-10',
@@ -86,9 +82,8 @@ export function profileTabs({
       text: 'profile.kadrlar',
       draw: () => (
         <FollowedList
-          title={t(isOwn ? 'profile.kadr_abune_my' : 'profile.kadr_abune')}
-          none={t(isOwn ? 'profile.kadr_none_my' : 'profile.kadr_none')}
-          unfollow={isOwn && { method: 'unFollowThisUser', className: 'unFollowThisUserFromProfile' }}
+          of="kadr"
+          isOwn={isOwn}
           rows={person.following.flatMap(id => {
             const colleague = Users.get(id)
             if (!colleague) return []
@@ -102,14 +97,13 @@ export function profileTabs({
       text: 'profile.contacts',
       draw: () => (
         <FollowedList
-          title={t(isOwn ? 'profile.contact_abune_my' : 'profile.contact_abune')}
-          none={t(isOwn ? 'profile.contact_none_my' : 'profile.contact_none')}
-          unfollow={isOwn && { method: 'unFollowThisContact', className: 'unFollowThisContact' }}
+          of="contact"
+          isOwn={isOwn}
+          pages={pagesOf('contacts')}
           rows={contacts.map(({ _id, contactname, phones = [] }) => ({
             ...{ id: _id, name: contactname, to: recordKinds.contact.path + _id },
             value: phones[0] && <PhoneLink number={phones[0].number} />,
           }))}
-          pages={{ ...pagesOf('contacts', FollowContactLimit), className: 'table-pagination_profile_contact' }}
         />
       ),
     },
@@ -118,14 +112,13 @@ export function profileTabs({
       text: 'profile.companies',
       draw: () => (
         <FollowedList
-          title={t(isOwn ? 'profile.company_abune_my' : 'profile.company_abune')}
-          none={t(isOwn ? 'profile.company_none_my' : 'profile.company_none')}
-          unfollow={isOwn && { method: 'unFollowThisCompany', className: 'unFollowThisCompany' }}
+          of="company"
+          isOwn={isOwn}
+          pages={pagesOf('companies')}
           rows={companies.map(({ _id, companyname, phones = [] }) => ({
             ...{ id: _id, name: companyname, to: recordKinds.company.path + _id },
             value: phones[0] && <PhoneLink number={phones[0].number} />,
           }))}
-          pages={{ ...pagesOf('companies', FollowCompanyLimit), className: 'table-pagination_profile_company' }}
         />
       ),
     },
@@ -134,15 +127,14 @@ export function profileTabs({
       text: 'profile.lead',
       draw: () => (
         <FollowedList
-          title={t(isOwn ? 'profile.lead_abune_my' : 'profile.lead_abune')}
-          none={t(isOwn ? 'profile.lead_none_my' : 'profile.lead_none')}
-          unfollow={isOwn && { method: 'unFollowThisLead', className: 'unFollowThisLead' }}
+          of="lead"
+          isOwn={isOwn}
+          pages={pagesOf('leads')}
           rows={deals.map(({ _id, leadname, pipe, line, budget, currency }) => ({
             ...{ id: _id, name: leadname, to: recordKinds.deal.path + _id },
             note: [pipe && pipelineName('deal', pipe), line && stageOf('deal', line)?.name].filter(Boolean).join(' – '),
             value: budget !== undefined && `${centsText(budget)} ${currencyName(currency)}`,
           }))}
-          pages={{ ...pagesOf('leads', FollowLeadLimit), className: 'table-pagination_profile_lead' }}
         />
       ),
     },
