@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { escapeHtml } from 'model/platform/mergeCodes'
-import type { Authoriser, AuthoriserRequest } from './authorise'
+import type { Authoriser, AuthoriserRequest } from './authoriser'
 import type { Backend } from './backend'
 import { isSameSecret, newToken } from './secrets'
 import { textIn } from './texts'

@@ -17,8 +17,8 @@ import { observer } from 'mobx-react-lite'
 import type { ContactsAccount } from 'model/channels/connectionMethods'
 import { getReadableDateTime } from 'model/platform/dates'
 import { useState } from 'react'
+import type { ConnectionProps } from './connection'
 import styles from './GoogleContacts.module.css'
-import type { ConnectionProps } from './integrations'
 import { useOtherWindow } from './useOtherWindow'
 
 /** Copies the contacts of the person's own account here, one way. */

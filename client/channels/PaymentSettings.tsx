@@ -15,7 +15,7 @@ import { PulpalSettings } from 'model/accounts/tenant'
 import { endpointsAt } from 'model/platform/endpoints'
 import { randomText } from 'model/platform/ids'
 import { useState } from 'react'
-import type { ConnectionProps } from './integrations'
+import type { ConnectionProps } from './connection'
 
 type Secrets = Pick<PulpalSettings, 'key' | 'salt' | 'deliveryToken'>
 

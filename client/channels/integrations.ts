@@ -16,13 +16,7 @@ import { lazy } from 'client/platform/lazy'
 import { can } from 'client/platform/rights'
 import type { TextKey } from 'client/platform/texts'
 import type { ComponentType } from 'react'
-
-/** A service that is set up over the page. */
-export interface ConnectionProps {
-  title: string
-  opened: boolean
-  onClose(): void
-}
+import type { ConnectionProps } from './connection'
 
 export interface Integration {
   key: string

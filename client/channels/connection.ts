@@ -1,0 +1,6 @@
+/** A service that is set up over the page. */
+export interface ConnectionProps {
+  title: string
+  opened: boolean
+  onClose(): void
+}
