@@ -21,6 +21,15 @@ test('two people who change different rights of a group both have their way', ()
   expect(contactFlags('sellers')).toMatchObject({ emails: 0, birthday: 0, gender: 1 })
 })
 
+test('a group that sees nothing for a while may do afterwards what it could before', () => {
+  const deals = () => groups.get('sellers')!.access.find(({ type }) => type === 'leads')!
+  const before = deals()
+  expect(before.actions).toMatchObject({ show: 1, edit: 1 })
+  for (const show of [0, 1] as const)
+    callAs('demo', 'editUserGroup', 'sellers', 'Satış', [{ ...before, actions: { show }, fields: {} }])
+  expect(deals()).toEqual(before)
+})
+
 test('a name may stand once, in whatever letters', () => {
   const access = accessRows(ownFields)
   expect(callAs('demo', 'existGroupName', ' SATIŞ ')).toBe(true)

@@ -1,16 +1,11 @@
 import { access_fields } from 'model/accounts/accessFields'
 import type { GroupAccessEntry } from 'model/accounts/groupAccess'
-import { type Action, can, customFieldRight, isTicked, type ModuleName, modules } from 'model/accounts/rights'
+import { customFieldRight, modules } from 'model/accounts/rights'
 import type { CustomFieldDefinition, CustomFieldSettings } from 'model/record/customFields'
 import type { KindFacts } from 'model/record/kindFacts'
 import { recordKinds } from 'model/record/recordKinds'
 
 type Flags = GroupAccessEntry['actions']
-
-const moduleOf = Object.fromEntries(Object.entries(modules).map(([module, type]) => [type, module])) as Record<
-  string,
-  ModuleName
->
 
 /** The kind of record that an entry is about. */
 export const kindOfAccess = (type: string): KindFacts | undefined =>
@@ -30,17 +25,17 @@ export function accessRows(
   ownFields: readonly CustomFieldSettings[],
   stored?: readonly GroupAccessEntry[],
 ): GroupAccessEntry[] {
-  const rights = stored && { isRoot: false, access: [...stored] }
-  const laid = (flags: Flags, isGranted: (key: string) => unknown): Flags =>
-    rights ? Object.fromEntries(Object.keys(flags).map(key => [key, isGranted(key) ? 1 : 0])) : flags
+  // The ticks themselves, not what comes of them: whoever is shown nothing for a day may edit again afterwards.
+  const laid = (flags: Flags, ticks: Flags = {}): Flags =>
+    stored ? Object.fromEntries(Object.keys(flags).map(key => [key, ticks[key] === 1 ? 1 : 0])) : flags
 
   return access_fields.map(({ _id, type, actions, fields }) => {
-    const module = moduleOf[type]!
     const own = ownFieldsOf(ownFields, type).map(field => [customFieldRight(field._id), 1 as const])
+    const entry = stored?.find(entry => entry.type === type)
     return {
       ...{ _id, type },
-      actions: laid(actions, key => can(rights, module, key as Action)),
-      ...(fields && { fields: laid({ ...fields, ...Object.fromEntries(own) }, key => isTicked(rights, module, key)) }),
+      actions: laid(actions, entry?.actions),
+      ...(fields && { fields: laid({ ...fields, ...Object.fromEntries(own) }, entry?.fields) }),
     }
   })
 }
