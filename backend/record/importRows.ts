@@ -68,8 +68,15 @@ export interface LeftOut {
   value: string
 }
 
-/** Turns the cells of a row into a record, with the fields that the person may see. Makes the tags that it needs. */
-export function rowReader(me: Me, request: ImportRequest, columns: CsvColumn[]): (cells: string[]) => ReadRow {
+/**
+ * Turns the cells of a row into a record, with the fields that the person may see. Makes the tags that it needs. A row
+ * that says when it was added keeps that day; others get the one given.
+ */
+export function rowReader(
+  me: Me,
+  request: ImportRequest,
+  columns: CsvColumn[],
+): (cells: string[], createdAt: Date) => ReadRow {
   const { groupId, responsibleUser } = request
   const { record, schema, fieldKeys } = importTargets[request.type]
   const { module } = recordKinds[record]
@@ -93,7 +100,7 @@ export function rowReader(me: Me, request: ImportRequest, columns: CsvColumn[]):
     }
   })
 
-  return cells => {
+  return (cells, createdAt) => {
     const leftOut: LeftOut[] = []
     const leaveOut = (name: string) => (value: string) => leftOut.push({ name, value })
     const meant = (wanted: typeof fields) =>
@@ -103,6 +110,7 @@ export function rowReader(me: Me, request: ImportRequest, columns: CsvColumn[]):
       })
     const own = ownFields.map(({ id, name, valuesIn, held }) => [id, held(valuesIn(cells), leaveOut(name))])
     const made = madeBy(me, {
+      createdAt,
       ...(Object.fromEntries(meant(fields.filter(({ field }) => field !== 'tagIds'))) as Partial<ContactRecord>),
       customFields: valuesForAdd(definitions, Object.fromEntries(own)),
       responsibleUser,

@@ -67,11 +67,12 @@ test('rows become contacts as the add form makes them', async () => {
   const [tag] = backend.store.table(Tags, demoTenant).find()
   const file = uploaded(
     [
-      'Ad;Mobil;Ev;Doğum günü;Şirkət;Cins;Teq;Şəhər',
+      'Ad;Mobil;Ev;Doğum günü;Şirkət;Cins;Teq;Şəhər;Əlavə edilib',
       `Quliyeva, Aysel;050 123 45 67 / 055 765 43 21;012 555 01 23;14.03.1991;${company!.companyname};qadın;${tag!.name};Bakı`,
       ';050 111 11 11;;;;;;',
       'Murad;;;31.02.1990;;;;',
       'Lalə',
+      'Tural;;;;;;;;06.05.2019 10:30',
     ].join('\r\n'),
   )
   const mappings: Mapped[] = [
@@ -82,14 +83,15 @@ test('rows become contacts as the add form makes them', async () => {
     ['Şirkət', 'company'],
     ['Cins', 'gender'],
     ['Teq', 'tagIds'],
+    ['Əlavə edilib', 'createdAt'],
   ]
   const journal = backend.store.entries(Journal, demoTenant)
   const [latest] = journal.newest({}, 0, 1)
   const log = await ended(callAs('demo', 'importData', request(file, mappings)))
 
-  expect(log).toMatchObject({ importedData: 2, allData: 4 })
+  expect(log).toMatchObject({ importedData: 3, allData: 5 })
   expect(journal.newest({}, 0, 2)).toMatchObject([
-    { object_type: 'contact', action: 'import', count: 2 },
+    { object_type: 'contact', action: 'import', count: 3 },
     { _id: latest!._id },
   ])
   expect(log.invalidDataLogs?.map(({ text, dataLine }) => [dataLine, JSON.parse(text!)])).toEqual([
@@ -116,7 +118,7 @@ test('rows become contacts as the add form makes them', async () => {
     publicData: true,
   })
   expect(backend.store.table(ClientCompanies, demoTenant).get(company!._id)?.contacts).toContain(aysel._id)
-  expect(contactNamed('Lalə')).toBeDefined()
+  expect(contactNamed('Tural')?.createdAt).toEqual(new Date('2019-05-06T06:30:00Z'))
   expect(backend.store.table(Files, demoTenant).get(file)).toBeUndefined()
 })
 

@@ -143,13 +143,13 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
       const rows: CsvRow[] = JSON.parse(new TextDecoder().decode(portion))
       me.transaction(() => {
         for (const [place, { line, cells }] of rows.entries()) {
-          const { record, errors, leftOut: values } = read(cells)
+          const { record, errors, leftOut: values } = read(cells, new Date(begun - seen - place))
           if (errors.length > 0) {
             refused.push({ text: JSON.stringify(errors), dataLine: String(line) })
             continue
           }
           // Before a restart, these were taken already.
-          if (seen + place >= done) store(me, { ...record, createdAt: new Date(begun - seen - place) })
+          if (seen + place >= done) store(me, record)
           if ('company' in record && record.company) employers.add(record.company)
           for (const value of values) leftOut.add(line, value)
         }
