@@ -3,11 +3,13 @@ import { defineConfig, type Plugin } from 'vite'
 import { media } from './client/platform/media.ts'
 import { writeBackendFile } from './scripts/backendFile.ts'
 import { allStyles, compressed, fileGroups, frameFiles } from './scripts/clientFiles.ts'
+import { writeForeignScripts } from './scripts/foreignScripts.ts'
 import { writeSoftphone } from './scripts/softphonePage.ts'
 
 const address = `http://127.0.0.1:${process.env.PORT ?? 3000}`
 
 const backend: Plugin = { name: 'backend', apply: 'build', closeBundle: writeBackendFile }
+const foreignScripts: Plugin = { name: 'foreign-scripts', apply: 'build', closeBundle: writeForeignScripts }
 const softphone: Plugin = { name: 'softphone', apply: 'build', closeBundle: writeSoftphone }
 
 /** `@media (--narrow)` means what scripts mean by it. */
@@ -22,7 +24,7 @@ const namedMedia = {
 
 export default defineConfig({
   root: 'client',
-  plugins: [react(), frameFiles, allStyles, compressed, backend, softphone],
+  plugins: [react(), frameFiles, allStyles, compressed, backend, foreignScripts, softphone],
   css: { postcss: { plugins: [namedMedia] } },
   resolve: { tsconfigPaths: true },
   build: {
@@ -38,9 +40,18 @@ export default defineConfig({
       '/live': { target: address, ws: true },
       '/verto/socket': { target: address, ws: true },
       ...Object.fromEntries(
-        ['/tap-i18n', '/api', '/azerizone', '/cdn', '/upload', '/captcha', '/authorise', '/pay', '^/form/[^/]+$'].map(
-          path => [path, address],
-        ),
+        [
+          '/tap-i18n',
+          '/api',
+          '/azerizone',
+          '/callback/',
+          '/cdn',
+          '/upload',
+          '/captcha',
+          '/authorise',
+          '/pay',
+          '^/form/[^/]+$',
+        ].map(path => [path, address]),
       ),
     },
   },

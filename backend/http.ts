@@ -14,6 +14,7 @@ import { serveAuthoriser } from './platform/authoriserStandIn'
 import type { Backend } from './platform/backend'
 import { packedTexts } from './platform/texts'
 import { takeWebHook } from './platform/webHooks'
+import { serveCallbackWidget } from './sites/callbackWidget'
 import { serveWebForms } from './sites/webForm'
 import { serveRecordings } from './telephony/recordings'
 import { softphonePath, takeSoftphones } from './telephony/softphoneLines'
@@ -45,6 +46,7 @@ export async function startHttp(backend: Backend, port = backend.settings.port):
   await http.register(serveRecordings, { backend })
   for (const webHook of webHooks) takeWebHook(http, backend, webHook)
   await http.register(serveWebForms, { backend })
+  await http.register(serveCallbackWidget, { backend })
 
   if (existsSync(clientDir)) {
     const ofPages = pageHeaders(readFileSync(join(clientDir, 'index.html'), 'utf8'))

@@ -77,6 +77,8 @@ const lists: Asked[] = [
   ['getTask', 4, 0, {}, { done: false, responsibleUser: 'demoUserseller' }],
   ['callHistory', { searchQuery: {}, pageNum: 2, limit: 4 }],
   ['callHistory', { searchQuery: { nonRead: true, callStatus: 'incoming' }, pageNum: 1, limit: 4 }],
+  ['callbackHistory', { searchQuery: { nonRead: true }, pageNum: 1, limit: 4, today: false }],
+  ['callbackHistory', { searchQuery: {}, pageNum: 1, limit: 4, today: true }],
   ['calendar-tasks', new Date(Date.now() - 86_400_000 * 20), new Date(Date.now() + 86_400_000 * 20), {}],
   ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), new Date(), 'demoUserseller'],
   ['taskResponsibleUser', 'demoUserseller', new Date(Date.now() - 86_400_000 * 20), new Date(), undefined],

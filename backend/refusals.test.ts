@@ -29,6 +29,9 @@ const mailbox = {
 
 /** Arguments for whatever refuses those that are made up from its schema. */
 const samples: Record<string, unknown[]> = {
+  'save.callbackSettings': [
+    { pageUrls: ['https://site.example/'], assigned: [{ userId: theirs }], schedule: { 1: ['09:00'] } },
+  ],
   addTask: [{ contact_id: theirs, mission: 'A task about a record that others may not see', deadline: new Date() }],
   editTask: [{ mission: 'Another name' }, theirs],
   editTaskMain: [{ contact_id: theirs }, theirs, 'contact'],

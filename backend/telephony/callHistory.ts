@@ -109,7 +109,8 @@ function queryOf(me: Me, search: Wanted): EntryQuery<CallRecord, CallRecord> | u
   }
 }
 
-function askedNumbers(me: Me, { numbers, contact, company }: Wanted) {
+/** Of the customer that a search asks for, if it does. */
+export function askedNumbers(me: Me, { numbers, contact, company }: Pick<Wanted, 'numbers' | 'contact' | 'company'>) {
   if (contact) return numbersOf(me, 'contact', contact)
   return company ? numbersOf(me, 'company', company) : numbers
 }

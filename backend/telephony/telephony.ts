@@ -1,5 +1,7 @@
+import { callbackAnswers, callbackFeeds } from './callbackRequests'
+import { callbackSettingsAnswers, callbackSettingsFeeds } from './callbackSettings'
 import { callHistoryAnswers, callHistoryFeeds } from './callHistory'
 
-export const telephonyAnswers = { ...callHistoryAnswers }
+export const telephonyAnswers = { ...callbackAnswers, ...callbackSettingsAnswers, ...callHistoryAnswers }
 
-export const telephonyFeeds = { ...callHistoryFeeds }
+export const telephonyFeeds = { ...callbackFeeds, ...callbackSettingsFeeds, ...callHistoryFeeds }

@@ -10,9 +10,9 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { Segments } from 'client/ui/Segments'
 import { SelectField } from 'client/ui/SelectField'
 import { TimeField } from 'client/ui/TimeField'
+import { timeBefore } from 'client/ui/timeText'
 import { observer } from 'mobx-react-lite'
 import { TaskRemindTimes, taskTypes } from 'model/platform/codes'
-import { getTimeIdentifier } from 'model/platform/dates'
 import { type ReactNode, useRef } from 'react'
 import { Agenda } from './Agenda'
 import type { TaskFormNames } from './names'
@@ -271,10 +271,3 @@ const durations = Array.from({ length: 95 }, (_, place) => {
   const value = [Math.floor(minutes / 60), minutes % 60].map(part => `${part}`.padStart(2, '0')).join(':')
   return { value, label: value }
 })
-
-/** "10 minutes", "2 hours" */
-function timeBefore(minutes: number): string {
-  const { value, key } = getTimeIdentifier(minutes)!
-  if (key === 'day') return t('dayBefore')
-  return `${value} ${t(key === 'hour' ? (value === 1 ? 'hour' : 'hours') : 'minutes')}`
-}

@@ -1,7 +1,7 @@
 import styles from './StatePill.module.css'
 
 interface StatePillProps {
-  state: 'open' | 'good' | 'bad'
+  state: 'open' | 'good' | 'bad' | 'quiet'
   text: string
 }
 

@@ -1,6 +1,5 @@
 import { newTenantId } from 'model/platform/ids'
 import {
-  anyText,
   CreatedAt,
   clean,
   dictionary,
@@ -111,17 +110,23 @@ export const widgetPositions = [
   'call_right_center',
 ] as const
 
+/** When visitors of the company's site can be called. */
+export const workHours = [9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20].map(hour => `${hour}:00`.padStart(5, '0'))
+
+const Colour = text({ pattern: /^#[\da-f]{6}$/i }).optional()
+
+/** It stands in the pages of others: whatever they would draw or open is checked. */
 export const CallbackSettings = record({
   widgetId: Id,
-  pageUrls: list(anyText({ max: longest.link })),
+  pageUrls: list(text({ max: longest.link, pattern: /^https?:\/\/./ })),
   /** Who answers the requests; `online` while he takes them. */
   assigned: list(record({ userId: Id, online: z.boolean().optional() })),
   widgetHeader: translations({ max: 90 }).optional(),
-  mainColor: optionalText(),
-  fontColor: optionalText(),
+  mainColor: Colour,
+  fontColor: Colour,
   widgetPosition: z.enum(widgetPositions).optional(),
   /** Day 1 (Monday) to 7: its whole hours, "09:00" to "20:00". A free day has no key. */
-  schedule: dictionary(list(anyText())),
+  schedule: dictionary(list(z.enum(workHours))),
   active: z.boolean().optional(),
   /** Minutes before the wanted time. */
   remindTime: z.number().optional(),
@@ -129,6 +134,7 @@ export const CallbackSettings = record({
   callNowTimer: z.number().optional(),
 })
 export type CallbackSettings = z.infer<typeof CallbackSettings>
+export type Schedule = CallbackSettings['schedule']
 
 export const WazzupChannel = record({ _id: Id, from: text(), status: optionalText(), users: Ids })
 

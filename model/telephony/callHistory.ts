@@ -58,7 +58,8 @@ export const callHistoryMethods = {
   'company.addNewPhoneNumber': addNumber,
 }
 
-const onPage = { pageNum: z.int().min(1), limit: z.int().min(1).max(100) }
+/** Which part of a list. */
+export const onPage = { pageNum: z.int().min(1), limit: z.int().min(1).max(100) }
 
 export const callHistoryPublications = {
   /** One more than a page has, where there are more. An id finds that call alone. */

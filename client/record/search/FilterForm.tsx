@@ -17,6 +17,7 @@ import { PartOfDateField } from 'client/ui/PartOfDateField'
 import { type Choice, SelectField } from 'client/ui/SelectField'
 import { computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
+import { workHours } from 'model/accounts/tenant'
 import { recordKinds } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import type { Control, Entry, Held } from './controls'
@@ -145,20 +146,19 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
     <DurationRangeField names={names} label={t(label)} title={t(label)} value={value} onChange={onChange} />
   ),
 
-  percents: ({ control: { label, names = ['', ''] }, value: [start, end], onChange }) => (
-    <Input.Wrapper label={t(label)} labelProps={{ htmlFor: names[0] }}>
-      <div className={styles.pair}>
-        <SelectField id={names[0]} choices={tens} value={start} onChange={value => onChange([value, end])} />
-        <span aria-hidden>–</span>
-        <SelectField
-          id={names[1]}
-          aria-label={`${t(label)} – ${t('most')}`}
-          choices={tens.slice(1).reverse()}
-          value={end}
-          onChange={value => onChange([start, value])}
-        />
-      </div>
-    </Input.Wrapper>
+  times: ({ control, value, onChange }) => (
+    <PairOfChoices
+      control={control}
+      starts={workHours.map(asChoice)}
+      ends={workHours.map(asChoice)}
+      prompt={{ value: '', label: t('choose') }}
+      value={value}
+      onChange={onChange}
+    />
+  ),
+
+  percents: ({ control, value, onChange }) => (
+    <PairOfChoices control={control} starts={tens} ends={tens.slice(1).reverse()} value={value} onChange={onChange} />
   ),
 
   // People look for those who have a birthday soon, or who are of an age.
@@ -196,6 +196,40 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
   ),
 }
 
+interface PairOfChoicesProps extends Omit<InputProps<Held['times']>, 'filter'> {
+  starts: readonly Choice[]
+  ends: readonly Choice[]
+  prompt?: Choice
+}
+
+/** From one step of a scale to another. */
+function PairOfChoices({ control, starts, ends, prompt, value: [start, end], onChange }: PairOfChoicesProps) {
+  const { label, names = ['', ''] } = control
+  return (
+    <Input.Wrapper label={t(label)} labelProps={{ htmlFor: names[0] }}>
+      <div className={styles.pair}>
+        <SelectField
+          id={names[0]}
+          choices={starts}
+          prompt={prompt}
+          value={start}
+          onChange={value => onChange([value, end])}
+        />
+        <span aria-hidden>–</span>
+        <SelectField
+          id={names[1]}
+          aria-label={`${t(label)} – ${t('most')}`}
+          choices={ends}
+          prompt={prompt}
+          value={end}
+          onChange={value => onChange([start, value])}
+        />
+      </div>
+    </Input.Wrapper>
+  )
+}
+
+const asChoice = (value: string): Choice => ({ value, label: value })
 const choiceOf = ([value, label]: Entry): Choice => ({ value, label: t(label) })
 
 const tens = Array.from({ length: 11 }, (_, place) => ({ value: `${place * 10}`, label: `${place * 10}%` }))

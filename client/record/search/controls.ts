@@ -48,6 +48,7 @@ export interface Held {
   days: Pair
   numbers: Pair
   durations: Pair
+  times: Pair
   percents: Pair
   /** Day and month, and the year. */
   birthday: Pair
@@ -156,6 +157,8 @@ export const durations = line('durations', nobody, key => ([start, end]) => ({
   [`${key}S`]: readDuration(start),
   [`${key}E`]: readDuration(end),
 }))
+/** Hours of a day, as the company works; the ends are two keys of the search. */
+export const times = line('times', nobody, key => ([start, end]) => ({ [`${key}S`]: start, [`${key}E`]: end }))
 export const percents = line('percents', ['0', '100'], asItIs)
 export const birthday = line('birthday', nobody, () => askBirthday)
 export const owner = line('owner', { record: null }, () => askOwner)

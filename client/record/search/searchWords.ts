@@ -43,6 +43,7 @@ const words: { [Input in keyof Held]: (held: Held[Input], control: Control, filt
   days: ends => range(ends.map(end => displaySimpleDate(readDate(end)))),
   numbers: range,
   durations: range,
+  times: range,
   percents: ends => `${ends.join(' – ')}%`,
   birthday: ends => ends.some(Boolean) && ends.filter(Boolean).join('.'),
   tick: () => '',

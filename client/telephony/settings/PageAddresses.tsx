@@ -1,0 +1,44 @@
+import { ActionIcon, TextInput } from '@mantine/core'
+import { IconX } from '@tabler/icons-react'
+import { t } from 'client/platform/texts'
+import type { FieldProps } from 'client/record/fields/field'
+import { AddRowButton } from 'client/ui/AddRowButton'
+import { observer } from 'mobx-react-lite'
+import { isPageAddress } from 'model/telephony/callbackSettings'
+import styles from './PageAddresses.module.css'
+
+/** The pages that have the widget, with all pages below them. */
+export const PageAddresses = observer(function PageAddresses({ value, onChange, error }: FieldProps) {
+  const addresses: string[] = value
+  return (
+    <div className={styles.addresses}>
+      {addresses.map((address, place) => (
+        <div key={place} className={styles.row}>
+          <TextInput
+            classNames={{ input: 'pageUrl' }}
+            label={place === 0 && t('pageUrl')}
+            aria-label={`${t('pageUrl')} ${place + 1}`}
+            required={place === 0}
+            placeholder="https://"
+            inputMode="url"
+            autoComplete="off"
+            spellCheck={false}
+            value={address}
+            error={error && !isPageAddress(address) && error}
+            onChange={event => onChange(addresses.with(place, event.currentTarget.value))}
+          />
+          {place > 0 && (
+            <ActionIcon
+              className="removePageUrl"
+              aria-label={`${t('delete')}: ${address || place + 1}`}
+              onClick={() => onChange(addresses.toSpliced(place, 1))}
+            >
+              <IconX size={16} stroke={1.75} />
+            </ActionIcon>
+          )}
+        </div>
+      ))}
+      <AddRowButton id="addMoreUrl" what={t('pageUrl')} onClick={() => onChange([...addresses, ''])} />
+    </div>
+  )
+})
