@@ -66,6 +66,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ...byStatus('lead_statistics', 'all', 'successful'),
     ...byStatus('pipeline_statistics', 'all'),
     ['source_statistics', { ...ever, object: 'leads' }],
+    ...['allCurrOpenLeads', 'leadsWithoutTask', 'dashboard_perspectiveSales', 'debt'].map((name): Ask => [name, ever]),
     ...cards,
     ['thisLead', 'demoDeal1'],
     profile,

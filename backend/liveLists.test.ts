@@ -8,6 +8,7 @@ import { decode, encode } from 'live/wire'
 import { JournalEntry } from 'model/activity/journal'
 import { publications } from 'model/api'
 import { fixedCards } from 'model/dashboards/cards'
+import { companyPublications } from 'model/dashboards/companyMethods'
 import { defaultCurrencyId } from 'model/platform/codes'
 import type { Publication } from 'model/platform/contract'
 import { clean } from 'model/platform/schema'
@@ -99,6 +100,7 @@ const lists: Asked[] = [
   ['task_statistics', { ...ever, status: 'overdue', user: 'demoUserseller' }],
 ]
 for (const { feed } of Object.values(fixedCards)) lists.push([feed, ever])
+for (const name of Object.keys(companyPublications)) lists.push([name, ever])
 lists.push(
   ['all.salesGoalForDashboard', ever],
   ['widgetFigures', 'wholesaleWidget', ever],

@@ -6,6 +6,7 @@ import { notificationAnswers, notificationFeeds } from './activity/notifications
 import { channelAnswers, channelFeeds } from './channels/channels'
 import { companyAnswers, companyFeeds } from './companies/companies'
 import { contactAnswers, contactFeeds } from './contacts/contacts'
+import { companyFeeds as companyFigures } from './dashboards/company'
 import { dashboardFeeds } from './dashboards/dashboards'
 import { dashboardAnswers } from './dashboards/widgets'
 import { dealAnswers, dealFeeds } from './deals/deals'
@@ -80,6 +81,7 @@ export const rules = {
     ...channelFeeds,
     ...companyFeeds,
     ...contactFeeds,
+    ...companyFigures,
     ...dashboardFeeds,
     ...dealFeeds,
     ...offerFeeds,

@@ -93,3 +93,26 @@ test('an administrator arranges his cards and adds one, by mouse and keyboard, a
   await page.keyboard.press('Escape')
   await expect(page.getByRole('button', { name: 'Add a card' })).toHaveCount(0)
 })
+
+test("the company's page follows its filter and leads to the statistics; whoever may not see it gets his own profile", async ({
+  app,
+}) => {
+  foundDeals(app)
+  const page = await app.signIn('demo')
+  await page.goto('/dashboard')
+  const part = (name: string) => page.getByRole('region', { name, exact: true })
+  const won = part('Deals').getByRole('listitem').filter({ hasText: 'Successful deals' })
+  await expect(won).toContainText('3305.30 AZN')
+  await page.locator('#responsibleUser').selectOption('demoUserseller')
+  await expect(won).toContainText('2300.30 AZN')
+  await expect(part('Money from deals all pipelines')).toContainText('Debt')
+  await won.getByRole('link').click()
+  await expect(rows(page)).toHaveCount(2)
+  await page.goBack()
+  await expect(page.locator('#responsibleUser')).toHaveValue('demoUserseller')
+
+  const seller = await app.signIn('seller')
+  await seller.goto('/dashboard')
+  await expect(total(seller)).toContainText('Sevinc Bayramova')
+  await expect(seller.locator('#pipelineSearch')).toHaveCount(0)
+})

@@ -6,6 +6,7 @@ import { notificationMethods, notificationPublications } from './activity/notifi
 import { channelMethods, channelPublications } from './channels/channelMethods'
 import { companyMethods, companyPublications } from './companies/companyMethods'
 import { contactMethods, contactPublications } from './contacts/contactMethods'
+import { companyPublications as companyFigures } from './dashboards/companyMethods'
 import { dashboardMethods, dashboardPublications } from './dashboards/dashboardMethods'
 import { dealMethods, dealPublications } from './deals/dealMethods'
 import { offerMethods, offerPublications } from './deals/offerMethods'
@@ -77,6 +78,7 @@ export const publications = {
   ...channelPublications,
   ...companyPublications,
   ...contactPublications,
+  ...companyFigures,
   ...dashboardPublications,
   ...dealPublications,
   ...offerPublications,

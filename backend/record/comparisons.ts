@@ -154,6 +154,14 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     return document => projects.has(fieldOf(document, field)) === value
   },
 
+  ofPipeline({ me, field, value }) {
+    if (!value || value === 'none') return undefined
+    // Whoever may not see where a deal stands does not find it out by its money.
+    const deals = isHidden(me.rights, 'deals', 'pipe') ? [] : me.find(Deals, { pipe: String(value) })
+    const projects = new Set<unknown>(deals.flatMap(({ project_id }) => project_id ?? []))
+    return document => projects.has(fieldOf(document, field))
+  },
+
   hasStatus({ field, value }) {
     const status = { null: null, true: true, false: false }[String(value)]
     return status === undefined ? undefined : document => (fieldOf(document, field) ?? null) === status

@@ -28,7 +28,7 @@ export const CategoryChart = observer(function CategoryChart({ of, title, filter
         label={title}
         unit={t(of === 'incomes' ? '_income' : '_expense')}
         isSum={answer.amount !== undefined}
-        isLarge
+        size="large"
       />
     )
   )

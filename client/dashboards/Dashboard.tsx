@@ -57,7 +57,7 @@ export const Dashboard = observer(function Dashboard() {
       <>
         {filterBar}
         {isWide && more}
-        {isWide && button}
+        {button}
       </>
     )
   return (

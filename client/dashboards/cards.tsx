@@ -1,6 +1,6 @@
 import { IconThumbDown, IconThumbUp } from '@tabler/icons-react'
 import { Widgets } from 'client/platform/collections'
-import { amountText, numberText } from 'client/platform/numbers'
+import { amountText, centsText, numberText } from 'client/platform/numbers'
 import { currentRights } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
 import { language, type TextKey, t } from 'client/platform/texts'
@@ -231,19 +231,14 @@ function FromWebForms({ id, query, frame }: CardProps) {
   return (
     <ChartCard frame={frame} found={useCardFigures(id, query)} isNeeded>
       {({ groups, count, amount, query }) => {
-        const hasSums = !!canAddUp(currentRights(), 'deals')
-        const all = { id: 'all', name: t('total_leads'), colour: 'var(--color-share-all)', count }
+        const hasSums = canAddUp(currentRights(), 'deals')
+        const sum = (amount = 0) => (hasSums ? `${centsText(amount)} ${currencyName(query.currency)}` : undefined)
+        const all = { id: 'all', name: t('total_leads'), colour: 'var(--color-share-all)', count, about: sum(amount) }
         const parts = statuses.map(({ id, text, colour }) => {
           const { count = 0, amount } = groups.find(group => group.id === id) ?? {}
-          return { ...{ id, colour, count }, name: t(text), amount: hasSums ? (amount ?? 0) : undefined }
+          return { ...{ id, colour, count }, name: t(text), about: sum(amount) }
         })
-        return (
-          <FigureShares
-            shares={[{ ...all, amount: hasSums ? (amount ?? 0) : undefined }, ...parts]}
-            of={count}
-            currency={query.currency}
-          />
-        )
+        return <FigureShares shares={[all, ...parts]} of={count} />
       }}
     </ChartCard>
   )

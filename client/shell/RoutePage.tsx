@@ -9,7 +9,6 @@ import { useMatches } from 'react-router'
 import { gates } from './gates'
 import { PageBoundary } from './PageFailed'
 import type { Regions, RouteRow } from './routes'
-import { StartPage } from './StartPage'
 import { templates } from './templates'
 
 export const useRouteRow = () => useMatches().at(-1)!.handle as RouteRow
@@ -23,7 +22,7 @@ export const RoutePage = observer(function RoutePage() {
   if (form.current !== row.path) form.current = row.key === 'add' && name === row.temp ? row.path : undefined
   return (
     <PageBoundary>
-      <Template name={form.current ? row.temp : name} isStart={row.profile !== undefined} />
+      <Template name={form.current ? row.temp : name} />
     </PageBoundary>
   )
 })
@@ -37,12 +36,12 @@ function pageBehindGate(regions: Regions): string | undefined {
   return (isOpen ? regions.temp : regions.profile) ?? 'App_notFound'
 }
 
-const Template = observer(function Template({ name, isStart }: { name: string | undefined; isStart: boolean }) {
+const Template = observer(function Template({ name }: { name: string | undefined }) {
   if (name === undefined) return <Loading />
   if (name === 'App_notFound') return <AppNotFound />
   const Page = templates[name]
   // Moving from one profile to another starts the page afresh, but leaves the frame and a running call alone.
   if (Page) return <Page key={`${name} ${route.params.username ?? ''}`} waiting={<Loading />} />
   // Until every page of the menu has been built
-  return isStart ? <StartPage /> : <Notice title={t('menu.notReady')} about={t('menu.notReadyAbout')} />
+  return <Notice title={t('menu.notReady')} about={t('menu.notReadyAbout')} />
 })

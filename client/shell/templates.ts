@@ -49,11 +49,8 @@ const templateAt = (path: string) => {
   return row && templates[pageOf(row)]
 }
 
-/** Whether there is a page behind an address of the route table yet. */
-export const stands = (path: string) => templateAt(path) !== undefined
-
 /** Where it says that the page is not ready yet. */
-export const isToCome = (path: string) => !stands(path) && routeAt.get(path)?.profile === undefined
+export const isToCome = (path: string) => templateAt(path) === undefined
 
 /** Fetches a page that is about to be opened. */
 export const loadPage = (path: string) => templateAt(path)?.load()

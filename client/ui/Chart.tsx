@@ -3,7 +3,7 @@ import { language } from 'client/platform/texts'
 import type { EChartsCoreOption } from 'echarts/core'
 import { useMemo, useState } from 'react'
 import styles from './Chart.module.css'
-import { funnel, type OverTime, overTime, pointText, type Ring, ring } from './charts'
+import { type Column, columns, funnel, type OverTime, overTime, pointText, type Ring, ring } from './charts'
 
 const ChartDrawing = lazy(async () => ({ default: (await import('./ChartDrawing')).ChartDrawing }))
 
@@ -33,6 +33,17 @@ export function RingChart({ label, className, ...data }: RingChartProps) {
 /** Stages, each as wide as its value. */
 export function FunnelChart({ values, ...chart }: Omit<ChartProps, 'options'> & { values: readonly number[] }) {
   const options = useMemo(() => funnel(values), [values.join()])
+  return <Chart {...chart} options={options} />
+}
+
+interface ColumnChartProps extends Pick<ChartProps, 'label' | 'className'> {
+  columns: readonly Column[]
+  amountText: OverTime['amountText']
+}
+
+/** A few figures side by side. */
+export function ColumnChart({ columns: all, amountText, ...chart }: ColumnChartProps) {
+  const options = useMemo(() => columns(all, amountText), [JSON.stringify(all), language.current])
   return <Chart {...chart} options={options} />
 }
 

@@ -76,6 +76,25 @@ export function overTime({ labels, series, amountText, axisText = amountText, ..
   }
 }
 
+export interface Column {
+  name: string
+  colour: string
+  value: number
+}
+
+/** A few figures side by side, each in its own colour. They stand in words beside it. */
+export function columns(all: readonly Column[], amountText: OverTime['amountText']): EChartsCoreOption {
+  const series = [{ name: '', colour: '', values: all.map(({ value }) => value) }]
+  return {
+    ...overTime({ labels: all.map(({ name }) => name), series, amountText, isBars: true }),
+    tooltip: { show: false },
+    series: {
+      ...bars,
+      data: all.map(({ value, colour }) => ({ value, itemStyle: { ...bars.itemStyle, color: drawn(colour) } })),
+    },
+  }
+}
+
 /** At the top, on the side with more room: it hides no point that one looks at. */
 const besidePoint = (
   [x]: [number, number],

@@ -1,6 +1,6 @@
 import { ActionIcon } from '@mantine/core'
 import { IconMaximize } from '@tabler/icons-react'
-import { isIphoneIpadIpod } from 'client/platform/device'
+import { isIphoneIpadIpod, useMedia } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { useEffect, useRef, useState } from 'react'
 
@@ -13,12 +13,14 @@ export function useFullScreen() {
     document.addEventListener('fullscreenchange', follow)
     return () => document.removeEventListener('fullscreenchange', follow)
   }, [])
+  const isWide = useMedia('(min-width: 1021px)')
   useEffect(() => (isFull ? stayAwake() : undefined), [isFull])
 
   return {
     isFull,
     place: { ref: element, id: 'fullscreenContainer', className: isFull ? 'fullscreenContainerColor' : '' },
-    button: document.fullscreenEnabled && !isIphoneIpadIpod() && (
+    // A narrower window has no room for more than what one needs.
+    button: isWide && document.fullscreenEnabled && !isIphoneIpadIpod() && (
       <ActionIcon
         id="request"
         variant="default"

@@ -17,6 +17,7 @@ const ofMoney = {
   /** Money names the project that was made from a deal. */
   lead: { ...criterion('choice', 'ofDeal')('project'), right: 'lead' },
   fromDeal: { ...criterion('flag', 'fromDeal')('project'), right: 'lead' },
+  lead_pipeline: { ...criterion('choice', 'ofPipeline')('project'), right: 'lead' },
   date: within('date'),
   currency: is('currency'),
   amount: criterion('number', 'is')('amount'),

@@ -25,6 +25,7 @@ export type Comparison =
   | 'offersProduct'
   | 'ofDeal'
   | 'fromDeal'
+  | 'ofPipeline'
   | 'inCurrency'
   | 'holdsOneOf'
   | 'standsInOneOf'

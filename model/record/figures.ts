@@ -48,6 +48,7 @@ export const figures = {
   deals: {
     kind: 'deal',
     ...ofStaged,
+    tabs: { ...ofStaged.tabs, expected: { date: 'date', search: { status: 'null' } } },
     groups: {
       by_users: 'responsibleUser',
       by_authors: 'author',

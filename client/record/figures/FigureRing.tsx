@@ -15,13 +15,13 @@ interface FigureRingProps {
   unit?: string
   /** The slices are as large as their sums. */
   isSum?: boolean
-  /** It has the page to itself. */
-  isLarge?: boolean
+  /** It has the page to itself, or a small part of it. */
+  size?: 'large' | 'small'
 }
 
 /** How many there are of each group: a ring, and the same in words beside it. */
 export const FigureRing = observer(function FigureRing(props: FigureRingProps) {
-  const { label, answer, unit, isSum = false, isLarge = false } = props
+  const { label, answer, unit, isSum = false, size } = props
   const { count, amount, query } = answer
   const { groupOption = '', currency } = query
   useGroupNames(groupOption)
@@ -29,7 +29,7 @@ export const FigureRing = observer(function FigureRing(props: FigureRingProps) {
   const named = groups.map(group => ({ ...group, name: groupName(groupOption, group.id) }))
   const total = numberText(count)
   return (
-    <div className={styles.ring} data-large={isLarge || undefined}>
+    <div className={styles.ring} data-size={size}>
       <RingChart
         label={`${label}: ${total}`}
         className={styles.chart}

@@ -1,5 +1,4 @@
-import { centsText, numberText } from 'client/platform/numbers'
-import { currencyName } from 'client/record/names'
+import { numberText } from 'client/platform/numbers'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import styles from './FigureShares.module.css'
@@ -9,25 +8,25 @@ export interface Share {
   name: ReactNode
   colour: string
   count: number
-  amount?: number
+  /** Stands at the end: what they come to, or how large a part it is. */
+  about?: string
 }
 
 interface FigureSharesProps {
   shares: readonly Share[]
   /** All of them: the bars are parts of it. */
   of: number
-  currency?: string
 }
 
 /** Parts of a whole, each with a bar as long as its share. */
-export const FigureShares = observer(function FigureShares({ shares, of, currency }: FigureSharesProps) {
+export const FigureShares = observer(function FigureShares({ shares, of }: FigureSharesProps) {
   return (
     <ul className={styles.shares}>
-      {shares.map(({ id, name, colour, count, amount }) => (
+      {shares.map(({ id, name, colour, count, about }) => (
         <li key={id}>
           <span>{name}</span>
           <b>{numberText(count)}</b>
-          <span>{amount !== undefined && `${centsText(amount)} ${currencyName(currency)}`}</span>
+          <span>{about}</span>
           <i>
             <i style={{ width: `${of && (100 * count) / of}%`, background: colour }} />
           </i>

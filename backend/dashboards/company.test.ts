@@ -1,0 +1,67 @@
+import { Deals, Notes } from 'backend/platform/kinds'
+import { openDemo } from 'backend/testing'
+import { companyPublications } from 'model/dashboards/companyMethods'
+import { defaultCurrencyId } from 'model/platform/codes'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import type { StatisticsResult } from 'model/statistics/statistics'
+import { expect, test } from 'vitest'
+
+const { callAs, personOf, publishTo } = await openDemo()
+const demo = personOf('demo')
+const day = 86_400_000
+const query = { dateInterval: { start: new Date(Date.now() - 90 * day), end: new Date() }, currency: defaultCurrencyId }
+
+function totalOf(feed: string, more: object = {}) {
+  const { statistics } = publishTo('demo', feed, { ...query, ...more }) as { statistics: [StatisticsResult] }
+  const { result } = statistics[0]
+  const sum = (field: 'count' | 'amount') => result.reduce((sum, figure) => sum + (figure[field] ?? 0), 0)
+  return { count: sum('count'), amount: Math.round(100 * sum('amount')) / 100 }
+}
+
+const open = { status: 'null', currency: defaultCurrencyId }
+
+test.each([
+  ['allCurrOpenLeads', {}, open],
+  [
+    'allCurrOpenLeads',
+    { pipe: 'sales', user: 'demoUserseller' },
+    { ...open, lead_pipeline: 'sales', responsibleUser: 'demoUserseller' },
+  ],
+  ['leadsWithoutTask', {}, { ...open, task_count: { $in: [null, 0] } }],
+])('%s with %j has as many deals as the list that it leads to', (feed, more, search) => {
+  const { count } = totalOf(feed, more)
+  expect(count).toBeGreaterThan(0)
+  expect(callAs('demo', 'getSearchLeadsCount', search)).toBe(count)
+})
+
+test('the debt is what the won deals of the time have still to bring, and less for one who has paid', () => {
+  const before = totalOf('debt')
+  const won = demo.find(Deals, { status: true, currency: defaultCurrencyId })
+  const inTime = won.filter(({ endDay }) => endDay && endDay >= query.dateInterval.start)
+  const [unpaid] = inTime.filter(({ project_id, budget }) => !project_id && budget > 0)
+  expect(before.amount).toBeGreaterThanOrEqual(unpaid!.budget)
+  demo.transaction(() => demo.change(Deals, unpaid!._id, { status: null }))
+  expect(totalOf('debt').amount).toBeCloseTo(before.amount - unpaid!.budget, 2)
+})
+
+test('money of deals and all other money is all there is; a pipeline has its part of the first', () => {
+  const money = (more: object) => totalOf('income_statistics', { status: 'all', ...more })
+  const [all, ofDeals, others] = [money({}), money({ lead: true }), money({ lead: false })]
+  const pipelines = ['sales', 'wholesale'].map(pipe => money({ lead: true, pipe }))
+  expect([ofDeals.count > 0, others.count > 0]).toEqual([true, true])
+  expect(ofDeals.count + others.count).toBe(all.count)
+  expect(pipelines.reduce((sum, { count }) => sum + count, 0)).toBe(ofDeals.count)
+})
+
+test('notes are counted by what they hang on, and by who wrote them', () => {
+  const written = demo.find(Notes).filter(({ createdAt }) => createdAt >= query.dateInterval.start)
+  expect(totalOf('note_statistics').count).toBe(written.length)
+  const own = written.filter(({ user_id }) => user_id === 'demoUserseller')
+  expect(totalOf('note_statistics', { user: 'demoUserseller' }).count).toBe(own.length)
+})
+
+test.each(Object.keys(companyPublications))('%s is refused without the right to the company', feed => {
+  expect(() => publishTo('seller', feed, query)).toThrow(
+    expect.objectContaining({ error: TolvanErrorReasons.accessDenied }),
+  )
+})

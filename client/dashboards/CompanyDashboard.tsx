@@ -1,0 +1,74 @@
+import { currentUser } from 'client/platform/account'
+import { can, canSee } from 'client/platform/rights'
+import { go } from 'client/platform/route'
+import { t } from 'client/platform/texts'
+import { FilterBar } from 'client/record/figures/FilterBar'
+import { useFigureFilter } from 'client/record/figures/filter'
+import { Page } from 'client/ui/Page'
+import { Segments } from 'client/ui/Segments'
+import { useFullScreen } from 'client/ui/useFullScreen'
+import { observer } from 'mobx-react-lite'
+import styles from './CompanyDashboard.module.css'
+import { Activities } from './company/activities'
+import { Deals, Forecast, Funnel, OpenDeals } from './company/deals'
+import { Money } from './company/money'
+import { Hidden } from './company/Part'
+import { Sources } from './company/sources'
+import { Tasks } from './company/tasks'
+
+const ofDeals = ['budget', 'status', 'pipe', 'line']
+
+/** How the whole company is doing: every part leads on to its statistics. */
+export const CompanyDashboard = observer(function CompanyDashboard() {
+  const filter = useFigureFilter()
+  const { place, button, isFull } = useFullScreen()
+  const seesDeals = can('deals', 'show') && ofDeals.every(field => canSee('deals', field))
+  const seesMoney = can('deals', 'show') && can('expenses', 'show') && can('incomes', 'show')
+  return (
+    <div {...place} className={`${styles.whole} ${place.className}`}>
+      <Page
+        title={t('menu.dashboard')}
+        actions={can('dashboard', 'showUserDashboard') && !isFull && <Pages />}
+        tools={
+          !isFull && (
+            <>
+              <FilterBar
+                filter={filter}
+                shows={['period', 'pipe', 'user', 'currency']}
+                ids={{ pipe: 'pipelineSearch', user: 'responsibleUser', currency: 'currency' }}
+                needsCurrency
+              />
+              {button}
+            </>
+          )
+        }
+      >
+        <div className={styles.parts}>
+          {seesDeals ? <Deals filter={filter} /> : <Hidden width="wide" />}
+          {seesMoney ? <Money filter={filter} isOfDeals /> : <Hidden width="narrow" />}
+          {seesMoney ? <Money filter={filter} /> : <Hidden width="wide" />}
+          {seesDeals ? <OpenDeals filter={filter} /> : <Hidden width="narrow" />}
+          {seesDeals && <Forecast filter={filter} />}
+          {seesDeals && <Funnel filter={filter} />}
+          <Activities filter={filter} />
+          <Sources filter={filter} />
+          {can('tasks', 'show') && <Tasks filter={filter} />}
+        </div>
+      </Page>
+    </div>
+  )
+})
+
+/** The company's dashboard and one's own. */
+const Pages = observer(function Pages() {
+  const company = { value: '/dashboard', label: t('dashboard.company_dashboard') }
+  const own = { value: '/', label: t('dashboard.user_dashboard') }
+  return (
+    <Segments
+      label={t('menu.dashboard')}
+      value={company.value}
+      onChange={path => void go(path)}
+      options={currentUser()!.profile.isRoot ? [company, own] : [own, company]}
+    />
+  )
+})

@@ -1,0 +1,89 @@
+import { isDesktop } from 'client/platform/device'
+import { currentRights } from 'client/platform/rights'
+import { reasonOf } from 'client/platform/save'
+import { t } from 'client/platform/texts'
+import type { FigureFilter } from 'client/record/figures/filter'
+import type { FigureAnswer, FoundFigures } from 'client/record/figures/useFigures'
+import { EmptyState } from 'client/ui/EmptyState'
+import { observer } from 'mobx-react-lite'
+import { canSeeStatistics, type StatisticsType } from 'model/accounts/rights'
+import { type ReactNode, useId } from 'react'
+import { Link } from 'react-router'
+import styles from './Part.module.css'
+
+export interface PartOfPage {
+  filter: FigureFilter
+}
+
+/** What every part of the page is asked with. */
+export const queryOf = ({ period, user, pipe, currency }: FigureFilter) => ({
+  ...{ dateInterval: period, user, pipe, currency },
+})
+
+/** The statistics behind a part, with the same filter, for whoever may open them. */
+export function statisticsOf(type: StatisticsType, page: string, filter: FigureFilter, more: object = {}) {
+  if (!isDesktop() || !canSeeStatistics(currentRights(), type)) return undefined
+  const chosen = new URLSearchParams({ ...Object.fromEntries(filter.address), curr: filter.currency, ...more })
+  return `/statistic/${page}?${chosen}`
+}
+
+interface PartProps {
+  title: ReactNode
+  detail?: ReactNode
+  /** Where the title leads. */
+  to?: string
+  /** Of twelve columns: seven or five, a half, a third or a quarter. */
+  width: 'wide' | 'narrow' | 'half' | 'third' | 'quarter'
+  isBusy?: boolean
+  className?: string
+  children: ReactNode
+}
+
+export const Part = observer(function Part(props: PartProps) {
+  const { title, detail, to, width, isBusy, className = '', children } = props
+  const id = useId()
+  return (
+    <section
+      className={`${styles.part} ${className}`}
+      data-width={width}
+      aria-labelledby={id}
+      aria-busy={isBusy || undefined}
+    >
+      <h2 id={id}>
+        {to ? (
+          <Link to={to} className="dashboard-title">
+            {title}
+          </Link>
+        ) : (
+          title
+        )}{' '}
+        {detail && <span>{detail}</span>}
+      </h2>
+      <div className={styles.body}>{children}</div>
+    </section>
+  )
+})
+
+/** Keeps the place of a part that the person may not see. */
+export const Hidden = observer(function Hidden({ width }: Pick<PartProps, 'width'>) {
+  return (
+    <section className={`dashboard_hidden_content ${styles.part}`} data-width={width}>
+      <EmptyState text={t('dashboard.hidden_content')} />
+    </section>
+  )
+})
+
+interface FiguresProps {
+  found: FoundFigures
+  children(answer: FigureAnswer): ReactNode
+}
+
+/** What was counted, or why there is nothing to see. */
+export const Figures = observer(function Figures({ found: { answer, error }, children }: FiguresProps) {
+  if (error) return <EmptyState text={reasonOf(error)} />
+  if (!answer) return null
+  return answer.count > 0 ? children(answer) : <EmptyState text={t('yeterince_melumat_yoxdur')} />
+})
+
+export const isBusy = (...found: FoundFigures[]) =>
+  found.some(({ answer, error, isChanging }) => isChanging || !(answer || error))

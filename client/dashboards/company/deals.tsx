@@ -1,0 +1,139 @@
+import { amountText, centsText, numberText } from 'client/platform/numbers'
+import { reasonOf } from 'client/platform/save'
+import { language, type TextKey, t } from 'client/platform/texts'
+import { FigureFunnel } from 'client/record/figures/FigureFunnel'
+import { FigureShares } from 'client/record/figures/FigureShares'
+import { type FoundFigures, useFigures } from 'client/record/figures/useFigures'
+import { currencyName } from 'client/record/names'
+import { ColumnChart, TimeChart } from 'client/ui/Chart'
+import { observer } from 'mobx-react-lite'
+import { showDate } from 'model/platform/dates'
+import { Link } from 'react-router'
+import styles from './deals.module.css'
+import { Figures, isBusy, Part, type PartOfPage, queryOf, statisticsOf } from './Part'
+
+const results = [
+  { text: 'statistics.open', about: 'dashboard.aciq_sozlesmeler', colour: 'var(--color-share-open)' },
+  { text: 'statistics.successful', about: 'dashboard.ugurlu_sozlesmeler', colour: 'var(--color-share-won)' },
+  { text: 'contact.ugursuz_bitmis', about: 'dashboard.ugursuz_sozlesmeler', colour: 'var(--color-share-lost)' },
+] as const
+
+/** Deals that began and are open, that were won and that were lost. */
+export const Deals = observer(function Deals({ filter }: PartOfPage) {
+  const query = queryOf(filter)
+  const found = [
+    useFigures('lead_statistics', { ...query, status: 'open' }),
+    useFigures('lead_statistics', { ...query, status: 'successful' }),
+    useFigures('lead_statistics', { ...query, status: 'failed' }),
+  ]
+  const error = found.find(({ error }) => error)?.error
+  const counted = results.map((result, place) => ({
+    ...result,
+    ...found[place]!.answer,
+    count: found[place]!.answer?.count ?? 0,
+  }))
+  const currency = currencyName(filter.currency)
+  return (
+    <Part title={t('menu.leads')} to={statisticsOf('lead', 'contract', filter)} width="wide" isBusy={isBusy(...found)}>
+      {error ? (
+        reasonOf(error)
+      ) : (
+        <div className={styles.halves}>
+          <ColumnChart
+            label={`${t('menu.leads')}: ${counted.map(({ text, count }) => `${t(text)} ${count}`).join(', ')}`}
+            columns={counted.map(({ text, colour, count }) => ({ name: t(text), colour, value: count }))}
+            amountText={numberText}
+          />
+          <FigureShares
+            of={counted.reduce((sum, { count }) => sum + count, 0)}
+            shares={counted.map(({ text, about, colour, count, amount = 0 }, place) => {
+              const to = statisticsOf('lead', 'contract', filter, { path: place + 1 })
+              return {
+                ...{ id: text, colour, count },
+                name: to ? <Link to={to}>{t(about)}</Link> : t(about),
+                about: `${centsText(amount)} ${currency}`,
+              }
+            })}
+          />
+        </div>
+      )}
+    </Part>
+  )
+})
+
+/** Everything that is still to be won, and what of it nobody has planned to do anything for. */
+export const OpenDeals = observer(function OpenDeals({ filter }: PartOfPage) {
+  const query = queryOf(filter)
+  const all = useFigures('allCurrOpenLeads', query)
+  const withoutTask = useFigures('leadsWithoutTask', query)
+  const { currency, user, pipe } = filter
+  const linkTo = (more: object = {}) => {
+    const chosen = Object.entries({ type: 'dash', ...more, curr: currency, user, pipe }).filter(([, value]) => value)
+    return `/leads?${new URLSearchParams(chosen)}`
+  }
+  return (
+    <div className={styles.open} data-width="narrow">
+      <Box title="dashboard.butun_aciq_sozlesmeler" to={linkTo()} found={all} />
+      <Box title="dashboard.all_open_leads_without_task" to={linkTo({ task: 'none' })} found={withoutTask} />
+    </div>
+  )
+})
+
+const Box = observer(function Box({ title, to, found }: { title: TextKey; to: string; found: FoundFigures }) {
+  const { answer, error } = found
+  return (
+    <Part title={t(title)} to={to} width="narrow" isBusy={isBusy(found)} className={styles.box}>
+      {error && reasonOf(error)}
+      {answer && (
+        <dl className={`dashboard-additional ${styles.figures}`}>
+          <dt>{t('statistics.count')}</dt>
+          <dd>{numberText(answer.count)}</dd>
+          <dt>{t('statistics.budget')}</dt>
+          <dd>
+            {amountText(answer.amount ?? 0)} <small>{currencyName(answer.query.currency)}</small>
+          </dd>
+        </dl>
+      )}
+    </Part>
+  )
+})
+
+/** What the open deals should bring in the coming months. */
+export const Forecast = observer(function Forecast({ filter }: PartOfPage) {
+  const found = useFigures('dashboard_perspectiveSales', queryOf(filter))
+  const title = t('dashboard.potential_sales')
+  return (
+    <Part title={title} width="half" isBusy={isBusy(found)}>
+      <Figures found={found}>
+        {({ axis, groups, amount, query }) => (
+          <TimeChart
+            className={styles.chart}
+            label={`${title}: ${amountText(amount)} ${currencyName(query.currency)}`}
+            labels={axis.steps.map(step => showDate(step, 'MMMM', language.ofDates))}
+            series={[{ name: t('dashboard.revenue'), colour: 'var(--color-series-1)', values: groups[0]!.amounts }]}
+            amountText={amountText}
+          />
+        )}
+      </Figures>
+    </Part>
+  )
+})
+
+/** Where the open deals stand: by stages of the chosen pipeline, or by pipelines. */
+export const Funnel = observer(function Funnel({ filter }: PartOfPage) {
+  const found = useFigures('pipeline_statistics', { ...queryOf(filter), status: 'open' })
+  const title = t('addon.qif')
+  return (
+    <Part
+      title={title}
+      detail={t('statistics.open')}
+      to={statisticsOf('pipeline', 'funnel', filter, { path: 1 })}
+      width="half"
+      isBusy={isBusy(found)}
+    >
+      <Figures found={found}>
+        {answer => <FigureFunnel answer={answer} label={`${title}: ${numberText(answer.count)}`} isCompact />}
+      </Figures>
+    </Part>
+  )
+})
