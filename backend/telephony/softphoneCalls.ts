@@ -11,6 +11,8 @@ import { customersOf, later, mark } from './simulated'
 
 type Params = Record<string, unknown>
 
+/** Of one window, at one time. */
+const mostCalls = 20
 const conferences = /^3\d{3}$/
 
 /** All pages that are signed in. */
@@ -53,7 +55,7 @@ export class Line {
   ask(question: string, { sdp = '', dialogParams, ...params }: Params): Params | undefined {
     const { callID: id = '', destination_number: number = '' } = (dialogParams ?? {}) as Record<string, string>
     const leg = this.legs.get(id)
-    if (question === 'verto.invite' && id && !leg) {
+    if (question === 'verto.invite' && id && !leg && this.legs.size < mostCalls) {
       const call = new Leg(this, id, `${number}`, false)
       call.tell('callStatusRinging')
       // The page has to know first that there is a call.

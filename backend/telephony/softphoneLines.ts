@@ -5,6 +5,7 @@ import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { Tenants } from 'backend/platform/kinds'
 import { isSameSecret } from 'backend/platform/secrets'
+import { Heart } from 'live/server/sockets'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { z } from 'zod'
 import { isSimulated } from './exchanges'
@@ -27,12 +28,18 @@ const Message = z.object({
 /** Stands in for the telephony server of softphones, and speaks to them as such a server does. */
 export function takeSoftphones(backend: Backend) {
   const server = new WebSocketServer({ noServer: true, maxPayload: longestMessage })
+  // A phone that is gone without a word would go on ringing for nobody.
+  const heart = new Heart(server)
   return {
     take(request: IncomingMessage, socket: Duplex, head: Buffer) {
       const company = new URL(request.url ?? '', 'http://any').searchParams.get('company') ?? ''
-      server.handleUpgrade(request, socket, head, client => serve(backend, client, company, addressOf(request)))
+      server.handleUpgrade(request, socket, head, client => {
+        heart.watch(client)
+        serve(backend, client, company, addressOf(request))
+      })
     },
     end() {
+      heart.stop()
       for (const client of server.clients) client.terminate()
     },
   }

@@ -13,16 +13,20 @@ interface PhoneLinkProps {
   children?: ReactNode
 }
 
-/**
- * Dials the number: through the phone panel, or with the device itself where that is a telephone. A text without a number
- * stays text, and so does a number that nothing can dial.
- */
-export const PhoneLink = observer(function PhoneLink({ number, className, label, children = number }: PhoneLinkProps) {
+/** Dials the number. A text without one stays text, and has no icon. */
+export function NumberLink({ number, className = '', label, children = number }: PhoneLinkProps) {
   const dialled = getCallableNumber(number)
-  if (!dialled || (isDesktop() && !SipSettings.findOne())) return label ? null : children
+  if (!dialled) return label ? null : children
   return (
-    <a href={`tel:${dialled}`} className={className} data-phone={number} aria-label={label}>
+    <a href={`tel:${dialled}`} className={`callButton ${className}`} data-phone={number} aria-label={label}>
       {children}
     </a>
   )
+}
+
+/** The same, where something can dial: the device itself, or the company's exchange. */
+export const PhoneLink = observer(function PhoneLink(props: PhoneLinkProps) {
+  const { number, label, children = number } = props
+  if (isDesktop() && !SipSettings.findOne()) return label ? null : children
+  return <NumberLink {...props} />
 })

@@ -3,7 +3,7 @@ import { IconPhone } from '@tabler/icons-react'
 import { type TextKey, t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
-import { useRef } from 'react'
+import { type RefObject, useRef } from 'react'
 import styles from './DialPad.module.css'
 
 const keys = {
@@ -15,6 +15,8 @@ const order = [...'123456789*0#'] as unknown as (keyof typeof keys)[]
 const longPress = 1000
 
 interface DialPadProps {
+  /** Gets the focus when somebody opens the panel. */
+  field: RefObject<HTMLInputElement | null>
   typed: string
   onType(text: string): void
   onDial(): void
@@ -23,8 +25,7 @@ interface DialPadProps {
   refusal?: TextKey
 }
 
-export const DialPad = observer(function DialPad({ typed, onType, onDial, busy, refusal }: DialPadProps) {
-  const field = useRef<HTMLInputElement>(null)
+export const DialPad = observer(function DialPad({ field, typed, onType, onDial, busy, refusal }: DialPadProps) {
   const pressed = useRef(0)
   function press(key: string) {
     onType(typed + key)

@@ -12,6 +12,7 @@ import { observer } from 'mobx-react-lite'
 import { numberToDial } from 'model/telephony/numberToDial'
 import { exchangeErrorKey } from 'model/telephony/telephony'
 import { useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { CallPill } from './CallPill'
 import { CurrentCall } from './CurrentCall'
 import { DialPad } from './DialPad'
@@ -30,6 +31,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
   const [isOpen, setOpen] = useState(false)
   const [pane, setPane] = useState<Pane>('phone')
   const [typed, setTyped] = useState('')
+  const field = useRef<HTMLInputElement>(null)
   const { busy, save } = useSave()
 
   // Whatever is new about a call is worth a look, also for somebody who has closed the panel.
@@ -57,7 +59,10 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     <PhoneFrame
       bar={bar}
       isOpen={isOpen}
-      onToggle={setOpen}
+      onToggle={wanted => {
+        flushSync(() => setOpen(wanted))
+        field.current?.focus()
+      }}
       count={waiting}
       pill={current && <CallPill call={current} onOpen={() => setOpen(true)} />}
     >
@@ -91,6 +96,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
           <CurrentCall call={current} />
         ) : (
           <DialPad
+            field={field}
             typed={typed}
             onType={setTyped}
             onDial={() => dial(typed)}

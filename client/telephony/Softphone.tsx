@@ -1,5 +1,6 @@
 import { UnstyledButton } from '@mantine/core'
 import { IconPhoneCall } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
 import { SipSettings } from 'client/platform/collections'
 import { call } from 'client/platform/connection'
 import { dialThrough } from 'client/platform/dialler'
@@ -37,7 +38,9 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
   const settings = SipSettings.findOne()
   const page = () => frame.current?.contentWindow as SoftphonePage | null | undefined
 
-  const isComplete = !!settings?.server && !!settings.sipRegistrar && settings.identities.length > 0
+  // Whoever has no extension of his own gets those of colleagues alone.
+  const hasExtension = settings?.identities[0]?.userId === currentUser()?._id
+  const isComplete = !!settings?.server && !!settings.sipRegistrar && hasExtension
   const signIn = () => isComplete && page()?.init?.(settings, language.current)
   useEffect(() => void signIn(), [settings, language.current])
 
@@ -73,6 +76,14 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
     window.addEventListener('message', hear)
     return () => window.removeEventListener('message', hear)
   }, [])
+
+  // The call would end with the page.
+  useEffect(() => {
+    if (!running) return
+    const ask = (event: BeforeUnloadEvent) => event.preventDefault()
+    window.addEventListener('beforeunload', ask)
+    return () => window.removeEventListener('beforeunload', ask)
+  }, [!!running])
 
   function begin() {
     signIn()

@@ -18,21 +18,14 @@ export function takeSockets<Person>(live: LiveServer<Person>) {
     // Small changes go out at once: the threshold holds only where no connection keeps what it compressed before.
     perMessageDeflate: { threshold: 4_000, serverNoContextTakeover: true },
   })
-  const silent = new Set<WebSocket>()
   let hasEnded = false
-  const heart = setInterval(() => {
-    for (const client of server.clients) {
-      if (silent.has(client)) client.terminate()
-      silent.add(client)
-      client.ping()
-    }
-  }, pingInterval).unref()
+  const heart = new Heart(server)
   return {
     take(request: IncomingMessage, socket: Duplex, head: Buffer, address: string) {
       // A connection that was open before may still ask for a socket.
       if (hasEnded) return void socket.destroy()
       server.handleUpgrade(request, socket, head, client => {
-        for (const sign of ['pong', 'message', 'close']) client.on(sign, () => silent.delete(client))
+        heart.watch(client)
         const session = live.connect(client, address)
         limitMessages(client, session)
         cutOffUnfinished(client, socket, session)
@@ -40,9 +33,33 @@ export function takeSockets<Person>(live: LiveServer<Person>) {
     },
     end() {
       hasEnded = true
-      clearInterval(heart)
+      heart.stop()
       for (const client of server.clients) client.terminate()
     },
+  }
+}
+
+/** Asks all clients again and again, and cuts off those that say nothing. */
+export class Heart {
+  readonly #silent = new Set<WebSocket>()
+  readonly #timer: NodeJS.Timeout
+
+  constructor(server: WebSocketServer) {
+    this.#timer = setInterval(() => {
+      for (const client of server.clients) {
+        if (this.#silent.has(client)) client.terminate()
+        this.#silent.add(client)
+        client.ping()
+      }
+    }, pingInterval).unref()
+  }
+
+  watch(client: WebSocket) {
+    for (const sign of ['pong', 'message', 'close']) client.on(sign, () => this.#silent.delete(client))
+  }
+
+  stop() {
+    clearInterval(this.#timer)
   }
 }
 

@@ -2,7 +2,7 @@ import { now } from 'client/platform/clock'
 import { SipSettings } from 'client/platform/collections'
 import { amountText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import { PhoneLink } from 'client/record/PhoneLink'
+import { NumberLink } from 'client/record/PhoneLink'
 import { Avatar } from 'client/ui/Avatar'
 import { observer } from 'mobx-react-lite'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
@@ -54,7 +54,7 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
               <a href={path} draggable={false}>
                 {name}
               </a>
-              {canCall && phone && <PhoneLink number={phone} className="callButton" />}
+              {canCall && phone && <NumberLink number={phone} />}
             </span>
           ))}
         </p>
