@@ -98,6 +98,13 @@ export function takenField({ error, reason = '' }: CallError): Record<string, st
   return text !== undefined && text === error && { [reason]: t(text) }
 }
 
+/** The same for a form that is saved by itself: `refused` of its save. */
+export const marksTaken = (form: { setErrors(errors: Record<string, string>): void }) => (refusal: CallError) => {
+  const errors = takenField(refusal)
+  if (errors) flushSync(() => form.setErrors(errors))
+  return !!errors
+}
+
 const questions = {
   username: 'checkExistUsername',
   email: 'checkExistEmail',

@@ -27,8 +27,9 @@ import { useState } from 'react'
 import { FollowPerson } from './FollowPerson'
 import styles from './Profile.module.css'
 import { ProfileName } from './ProfileName'
-import { FiguresPanel, ReachPanel, SettingsPanel } from './profilePanels'
+import { FiguresPanel, ReachPanel } from './profilePanels'
 import { profileTabs, wantedRows } from './profileTabs'
+import { SettingsPanel } from './SettingsPanel'
 
 /** Somebody's page: who he is, what he works on and whom he follows. Without a name in the address it is one's own. */
 export const Profile = observer(function Profile() {

@@ -231,7 +231,7 @@ export const menu: MenuItem[] = [
     entries: [
       { text: 'companySettings', path: '/settings/company', isFor: isRoot },
       { text: 'menu.istifadeci_qruplari', path: '/groups', isFor: isRoot, pages: /^\/usersgroup/ },
-      { text: 'menu.personnel', path: '/users', pages: /^\/adduser/ },
+      { text: 'menu.personnel', path: '/users', pages: /^\/(adduser|user\/)/ },
       { text: 'sales_settings', path: '/settings/sales' },
       { text: 'settings.expense_settings', path: '/settings/expenseSettings' },
       { text: 'menu.kateqoriyalar', path: '/categories' },
