@@ -143,3 +143,17 @@ test('in a conference people see who is there, and write to each other', async (
   await expect(first!.locator('#chatwin')).toContainText('<b>Salam</b>')
   for (const page of pages) await expect.poll(() => loudness(page)).toBeGreaterThan(0.01)
 })
+
+test('without a microphone nobody is called, and the phone says why', async ({ app }) => {
+  connect(app)
+  const page = await app.signIn('demo')
+  await page.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('None', 'NotFoundError'))
+  })
+  await page.reload()
+  await page.locator('.chat-launcher').click()
+  await phoneOf(page).locator('#ext').fill('102')
+  await phoneOf(page).locator('#callbtn').click()
+  await expect(phoneOf(page).locator('#errordisplay')).toContainText('No microphone')
+  await expect(phoneOf(page).locator('#ext')).toBeVisible()
+})

@@ -40,11 +40,10 @@ export function keepCall(
   const identities = me.tenant.sipSettings?.identities ?? []
   const isInternal = identities.some(({ username }) => username === number)
   const isAnswered = !!answeredAt || outcome === 'answered'
-  // Whoever has called a colleague, or picked up first, has it in his history.
-  if (!number || (isInternal && isIncoming) || (outcome === 'elsewhere' && !isAnswered)) return
+  // Whoever has called a colleague has it in his history, and so has the one who takes it over.
+  if (!number || (isInternal && isIncoming) || outcome === 'elsewhere') return
   const userId = identities.find(({ username }) => username === extension)?.userId
-  const unanswered = outcome === 'elsewhere' ? undefined : outcome
-  const disposition = isAnswered ? 'answered' : (unanswered ?? (isIncoming ? 'noAnswer' : 'canceled'))
+  const disposition = isAnswered ? 'answered' : (outcome ?? (isIncoming ? 'noAnswer' : 'canceled'))
   const isMissed = isIncoming && disposition === 'noAnswer'
   const talked = answeredAt ? Math.round((Date.now() - answeredAt.getTime()) / 1000) : 0
   me.backend.store.database.put(

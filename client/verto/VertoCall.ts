@@ -154,6 +154,10 @@ export class VertoCall {
     const line = new RTCPeerConnection()
     this.#line = line
     for (const track of voice.getTracks()) line.addTrack(track, voice)
+    // The other side may be gone while nobody could tell us.
+    line.onconnectionstatechange = () => {
+      if (line.connectionState === 'failed') void this.hangUp()
+    }
     line.ontrack = ({ track }) => {
       for (const old of this.sound.getTracks()) this.sound.removeTrack(old)
       this.sound.addTrack(track)

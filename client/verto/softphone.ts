@@ -88,12 +88,16 @@ function draw() {
   part('calltitle').textContent = title ? t(title, { caller: current!.remote_caller_id_number }) : ''
   part('calltitle').className = `title ${current?.state === 'active' ? 'on' : 'rings'}`
   part<HTMLButtonElement>('hold').disabled = current?.state !== 'active'
-  part('callD').textContent = duration ? msToHMS(duration) : ''
+  drawDuration()
   if (current?.state === 'ringing') drawCaller(current.remote_caller_id_number, openRecord)
   part('waiting').replaceChildren(...waiting.map(waitingLine))
 
   if (current?.state === 'ringing') void ring.play().catch(() => {})
   else ring.pause()
+}
+
+function drawDuration() {
+  for (const place of document.querySelectorAll('.duration')) place.textContent = duration ? msToHMS(duration) : ''
 }
 
 /** Somebody who calls during another call. */
@@ -175,7 +179,7 @@ function count(isTalking: boolean) {
   if (!isTalking) return
   tick = setInterval(() => {
     duration = (duration ?? 0) + 1000
-    part('callD').textContent = msToHMS(duration)
+    drawDuration()
   }, 1000)
 }
 
