@@ -6,8 +6,8 @@ import type { RunningCall } from 'model/telephony/followCalls'
  * it cannot do it refuses with a text key.
  */
 export interface Exchange {
-  /** Rings the person's own phone first, and then the number. */
-  dial(me: Me, extension: string, number: string): void | Promise<void>
+  /** Rings the person's own phone first, and then the number. `typed` is the number as people write it: whose it is they know by that. */
+  dial(me: Me, extension: string, number: string, typed: string): void | Promise<void>
   hangUp(me: Me, extension: string, call: RunningCall): void | Promise<void>
   queue(me: Me, extension: string, queue: string, joins: boolean): void | Promise<void>
 }

@@ -28,10 +28,10 @@ const connectionsOf = (backend: Backend) => {
 
 /** A company's own exchange, which is told by its manager interface what to do and tells by it what happens. */
 export const managed: Exchange = {
-  async dial(me, extension, number) {
+  async dial(me, extension, number, typed) {
     const name = newId()
     const company = exchangeMe(me.backend, me.tenantId)
-    tellCall(company, extension, { name, state: 'callStatusConnecting', about: { isIncoming: false, number } })
+    tellCall(company, extension, { name, state: 'callStatusConnecting', about: { isIncoming: false, number: typed } })
     try {
       await lineOf(me).ask('Originate', {
         ...{ Channel: phone(extension), Exten: number, ...dialPlan, CallerID: extension },

@@ -1,5 +1,5 @@
 import { Calls } from 'backend/platform/correspondence'
-import { Contacts, Notifications, Tenants } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, Notifications, Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import { cleanNumber } from 'model/platform/phones'
@@ -54,6 +54,16 @@ test('whoever clicks a number sees who it is, talks, hangs up, and finds the cal
     ...{ number, userId: 'demoUserdemo', userNumber: '101', callStatus: 'outgoing', disposition: 'answered' },
     ...{ callDuration: 65, recordingUrl: expect.stringMatching(/\.wav$/) },
   })
+})
+
+test('a number of the own town is dialled without its code, and known by it', async () => {
+  const { companyname, phones } = seller
+    .find(ClientCompanies)
+    .find(({ phones }) => /^012/.test(phones[0]?.number ?? ''))!
+  await callAs('demo', 'phone.dial', phones[0]!.number)
+  expect(calls()[0]!.caller!.companies.map(company => company.companyname)).toContain(companyname)
+  await callAs('demo', 'phone.hangUp', calls()[0]!._id)
+  expect(newestCall().number).toBe(cleanNumber(phones[0]!.number))
 })
 
 test.each([

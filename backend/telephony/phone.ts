@@ -23,7 +23,7 @@ export const phoneAnswers = answers(phoneMethods, {
     if (!number) throw new CallError('sms.wrong_number')
     const extension = ownExtension(me)
     if (callsOf(me, extension).length > 0) throw new CallError('telephony.inCall')
-    await exchangeOf(me).dial(me, extension, number)
+    await exchangeOf(me).dial(me, extension, number, typed)
     return true
   }),
 

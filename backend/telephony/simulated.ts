@@ -26,9 +26,9 @@ const stories: Record<string, Story> = {
 
 /** Stands in for an exchange: nobody is really called. Its settings page says what it does with which number. */
 export const simulated: Exchange = {
-  dial(me, extension, number) {
+  dial(me, extension, number, typed) {
     if (number === extension) return letCustomersCall(me, extension)
-    const call = new SimulatedCall(me, extension, number, false)
+    const call = new SimulatedCall(me, extension, typed, false)
     call.tell('callStatusConnecting')
     call.play([[5, 'callStatusRinging'], ...(stories[number.at(-1)!] ?? talk)])
   },

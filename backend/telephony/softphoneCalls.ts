@@ -3,7 +3,7 @@ import { Users } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import { fullName } from 'model/accounts/userHelpers'
 import { newId } from 'model/platform/ids'
-import { getCallableNumber } from 'model/platform/phones'
+import { dialledNumbers } from 'model/platform/phones'
 import type { CallState } from 'model/telephony/followCalls'
 import type { CallDisposition } from 'model/telephony/telephony'
 import { exchangeMe, tellCall } from './runningCalls'
@@ -226,7 +226,7 @@ function letCustomersCall({ backend, extension, ownerId = '', phonesOf }: Line) 
   for (const [place, number] of customersOf(new Me(backend, ownerId)).slice(0, 2).entries())
     later(backend, 3 + 12 * place, () => {
       const phones = phonesOf(extension)
-      if (phones.length > 0) ring(phones, { extension: getCallableNumber(number), owner: '' })
+      if (phones.length > 0) ring(phones, { extension: dialledNumbers(number)[0] ?? '', owner: '' })
     })
 }
 

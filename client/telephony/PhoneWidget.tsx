@@ -42,11 +42,10 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
   }, [current?._id, current?.state])
 
   async function dial(text: string) {
-    const number = numberToDial(text)
-    if (!number) return showAlert('danger', t('sms.wrong_number'))
+    if (!numberToDial(text)) return showAlert('danger', t('sms.wrong_number'))
     if (current) return showAlert('danger', t('telephony.inCall'))
     setTyped(text)
-    if (await save('phone.dial', [number])) setOpen(true)
+    if (await save('phone.dial', [text])) setOpen(true)
   }
   const latest = useRef(dial)
   latest.current = dial
