@@ -14,7 +14,7 @@ export const exchangeMe = (backend: Backend, tenant: string) => new CompanyMe(ba
 
 export const callsOf = (me: Me, extension: string) => me.get(RunningCalls, extension)?.calls ?? []
 
-/** Takes what an exchange says about a call of an extension. A call that is over is kept, once, however often its end comes. */
+/** Takes what an exchange says about a call of an extension. Once it is over it is kept, however often its end is told. */
 export const tellCall = (me: Me, extension: string, news: CallNews) =>
   me.transaction(() => {
     const { name, state, about } = news

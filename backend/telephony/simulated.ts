@@ -90,7 +90,7 @@ export function later({ store }: Backend, seconds: number, happen: () => void) {
 /** How many times customers have been asked to call. */
 const rounds = new WeakMap<Backend, number>()
 
-/** Somebody dials himself: a customer calls, in turn one with open deals, a company and a stranger. Another one waits for him. */
+/** Somebody dials himself. In turn one with open deals, a company and a stranger call him; the next one waits meanwhile. */
 function letCustomersCall(me: Me, extension: string) {
   const { backend } = me
   const round = rounds.get(backend) ?? 0

@@ -1,9 +1,9 @@
 import { ActionIcon } from '@mantine/core'
-import { IconPhone } from '@tabler/icons-react'
+import { IconChevronDown, IconPhone } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { CountBadge } from 'client/ui/CountBadge'
 import { observer } from 'mobx-react-lite'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import styles from './PhoneFrame.module.css'
 
@@ -11,6 +11,8 @@ interface PhoneFrameProps {
   bar: HTMLElement | null
   isOpen: boolean
   onToggle(isOpen: boolean): void
+  /** There is room for a button that closes the panel; the one in the top bar does so too. */
+  hasClose?: boolean
   /** Of those who wait. */
   count?: number
   /** The running call, which the top bar shows on every page. */
@@ -23,11 +25,17 @@ export const PhoneFrame = observer(function PhoneFrame({
   bar,
   isOpen,
   onToggle,
+  hasClose = false,
   count = 0,
   pill,
   children,
 }: PhoneFrameProps) {
   const name = t('telephony.phone')
+  const launcher = useRef<HTMLButtonElement>(null)
+  function close() {
+    onToggle(false)
+    launcher.current?.focus()
+  }
   return (
     <>
       {bar &&
@@ -35,6 +43,7 @@ export const PhoneFrame = observer(function PhoneFrame({
           <>
             {pill}
             <ActionIcon
+              ref={launcher}
               className={`chat-launcher ${isOpen ? 'active' : ''} ${styles.launcher}`}
               size={32}
               aria-label={count > 0 ? `${name}: ${count}` : name}
@@ -50,7 +59,17 @@ export const PhoneFrame = observer(function PhoneFrame({
           bar,
         )}
       {/* Closed, it goes on: a softphone inside is in a call. */}
-      <section id="phone" className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel}`} aria-label={name}>
+      <section
+        id="phone"
+        className={`chat-wrapper ${isOpen ? 'is-open' : ''} ${styles.panel}`}
+        aria-label={name}
+        onKeyDown={({ key }) => key === 'Escape' && close()}
+      >
+        {hasClose && (
+          <ActionIcon className={styles.close} aria-label={t('close')} title={t('close')} onClick={close}>
+            <IconChevronDown size={16} stroke={1.75} />
+          </ActionIcon>
+        )}
         {children}
       </section>
     </>

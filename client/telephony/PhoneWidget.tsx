@@ -1,5 +1,4 @@
-import { ActionIcon } from '@mantine/core'
-import { IconChevronDown, IconHeadset, IconPhone } from '@tabler/icons-react'
+import { IconHeadset, IconPhone } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
 import { SipSettings } from 'client/platform/collections'
@@ -18,7 +17,6 @@ import { CurrentCall } from './CurrentCall'
 import { DialPad } from './DialPad'
 import { ExchangeError } from './ExchangeError'
 import { PhoneFrame } from './PhoneFrame'
-import styles from './PhoneWidget.module.css'
 import { Queues } from './Queues'
 
 type Pane = 'phone' | 'queues'
@@ -62,12 +60,10 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
         flushSync(() => setOpen(wanted))
         field.current?.focus()
       }}
+      hasClose
       count={waiting}
       pill={current && <CallPill call={current} onOpen={() => setOpen(true)} />}
     >
-      <ActionIcon className={styles.close} aria-label={t('close')} title={t('close')} onClick={() => setOpen(false)}>
-        <IconChevronDown size={16} stroke={1.75} />
-      </ActionIcon>
       <Tabs<Pane>
         value={pane}
         onChange={setPane}
