@@ -7,9 +7,6 @@ export const endpointsAt = (App_Domain: string) => ({
   Telephony_Service: {
     /** A recording. */
     HTTPFileEndpoint: `${App_Domain}/api/v1/fs/getRecordFile?token=`,
-    /** Sockets that tell of a company's calls; with "/" and the company's id. */
-    SocketServer: `${App_Domain}/AMIStreamer`,
-    AzerizoneSocketServer: `${App_Domain}/AzerizoneStreamer`,
     AzerizoneRedirectEndpoint: `${App_Domain}/azerizone/call/redirect?token=`,
     AzerizoneEventEndpoint: `${App_Domain}/azerizone/call/event?token=`,
   },
