@@ -33,6 +33,12 @@ const profile: Ask = ['thisUserSubscribe', 'seller', 50, 50, 50]
 const ever = { dateInterval: { start: new Date(0), end: new Date() } }
 const cards = Object.values(fixedCards).map(({ feed }): Ask => [feed, ever])
 const byStatus = (name: string, ...tabs: string[]) => tabs.map((status): Ask => [name, { ...ever, status }])
+const onPage = { pageNum: 1, limit: 50 }
+/** They name whoever has the number. */
+const calls: Ask[] = [
+  ['callHistory', { searchQuery: {}, ...onPage }],
+  ['callbackHistory', { searchQuery: {}, ...onPage, today: false }],
+]
 const byObject = (object: string): Ask[] => [
   ['category_statistics', { ...ever, object }],
   ['source_statistics', { ...ever, object }],
@@ -44,6 +50,9 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     Contacts,
     (search, sort) => ['getContacts', 50, 0, sort, search],
     ...byObject('contact'),
+    ...calls,
+    ['callHistory', { searchQuery: { contact: 'demoContact1' }, ...onPage }],
+    ['callHistoryByNumber', { kind: 'contact', id: 'demoContact1', ...onPage }],
     ['contactNamesOnly', 'a'],
     ['existContactName', 'a'],
     profile,
@@ -53,6 +62,8 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ClientCompanies,
     (search, sort) => ['getCompanies', 50, 0, sort, search],
     ...byObject('company'),
+    ...calls,
+    ['callHistoryByNumber', { kind: 'company', id: 'demoCompany1', ...onPage }],
     ['companiesNamesOnly', 'a'],
     ['existCompanyName', 'a'],
     profile,
@@ -62,6 +73,8 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     Deals,
     (search, sort) => ['getLeads', 50, 0, sort, search],
     ['searchMainDatas', { leadname: 'a' }, 'leads', ...fifty],
+    ...calls,
+    ['callHistoryByNumber', { kind: 'deal', id: 'demoDeal1', ...onPage }],
     ['leadNamesOnly', 'a'],
     ...byStatus('lead_statistics', 'all', 'successful'),
     ...byStatus('pipeline_statistics', 'all'),
