@@ -4,6 +4,7 @@ import { rolldown } from 'rolldown'
 /** Scripts for the pages of other sites, by the addresses that stand there and never change. */
 const scripts = {
   'callback/js/install.js': 'client/sites/callbackWidget.ts',
+  'webforms.min.js': 'client/sites/webForms.ts',
 }
 
 /** Each becomes one file that needs no other and leaves no names in the page. */
