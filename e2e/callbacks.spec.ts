@@ -79,3 +79,17 @@ test('requests of today are there first; each answerer says whether he takes cal
   await page.goto(`/callbackList?id=${old!._id}`)
   await expect(rows(page)).toHaveCount(1)
 })
+
+test('on a phone a request opens with all that is known of it, and takes its outcome there', async ({ app }) => {
+  const page = await app.signIn('manager', { width: 390, height: 844 })
+  await page.goto('/callbackList')
+  await page.getByRole('button', { name: /^Aysu/ }).click()
+  const request = page.getByRole('dialog')
+  await expect(request.getByText('192.0.2.20')).toBeVisible()
+  await request.getByRole('button', { name: /^Result/ }).click()
+  await request.getByRole('combobox', { name: /^Result/ }).selectOption('Busy')
+  await expect(request.getByRole('combobox')).toBeHidden()
+  await expect(request.getByText('Busy')).toBeVisible()
+  await expect(request.getByRole('button', { name: 'Mark as read' })).toBeHidden()
+  expect(app.find(Callbacks, { name: 'Aysu' })).toMatchObject([{ resolution: 'busy', seen: true }])
+})

@@ -9,12 +9,19 @@ import type { Me } from './me'
 
 // What is said between the company and its customers lies on disk alone.
 
+/** Most calls are of these directions and outcomes, so that a look at the newest finds enough of them. */
+const usual: readonly (string | undefined)[] = ['incoming', 'outgoing', 'answered', 'noAnswer', undefined, '']
+
+/** The key of calls with a direction or an outcome that few have. */
+export const seldomKeys = ({ callStatus, disposition }: { callStatus?: string; disposition?: string }) =>
+  [callStatus, disposition].filter(state => !usual.includes(state)).map(state => `is ${state}`)
+
 export const Calls: EntryKind<CallRecord> = {
   name: 'callHistory',
   keysOf: call => {
     const sides = [phoneKey(call.number), call.userId].filter(side => !!side)
     const unread = isUnreadCall(call) ? ['unread', ...sides.map(side => `unread ${side}`)] : []
-    return [...sides, call.callId && `call ${call.callId}`, ...unread]
+    return [...sides, call.callId && `call ${call.callId}`, ...unread, ...seldomKeys(call)]
   },
   textsOf: ({ number, userNumber = '' }) => [number, userNumber].flatMap(dialledNumbers),
   countedAs: ({ callStatus, disposition, userId }) => {

@@ -106,9 +106,10 @@ function withCleanNumber({ profile, ...user }: Record<string, unknown>): object 
   return { ...user, profile: { ...(profile as object), mobile: cleanNumber(mobile) || mobile } }
 }
 
-/** Once nobody looked for a part of a number, and calls without an answer were not counted by themselves. */
+/** Once nobody looked for a part of a number or for a state that few have, nor counted calls without an answer. */
 const firstCalls: EntryKind<CallRecord> = {
   ...Calls,
+  keysOf: call => Calls.keysOf(call).filter(key => !key?.startsWith('is ')),
   textsOf: undefined,
   countedAs: call => Calls.countedAs!(call).filter(name => !name.startsWith('noAnswer')),
 }

@@ -33,6 +33,7 @@ store({
   createdAt: long,
   callStatus: 'outgoing',
 })
+store({ _id: 'busy', ...fromAli, number: '0770149977', callStatus: 'transfer', disposition: 'busy' })
 const createdAt = { $gte: new Date('2001-05-05'), $lte: new Date('2001-05-06') }
 
 test.each<[string, CallSearch, string[]]>([
@@ -43,6 +44,8 @@ test.each<[string, CallSearch, string[]]>([
   ['a contact who is gone', { contact: 'gone' }, []],
   ['how long it took', { durationS: 60, durationE: 90 }, ['answered']],
   ['direction and outcome', { callStatus: 'incoming', disposition: 'noAnswer' }, ['missed']],
+  ['an outcome that few have, of one person', { disposition: 'busy', userId: 'demoUserseller' }, ['busy']],
+  ['the same of another', { disposition: 'busy', userId: 'demoUsermanager' }, []],
   ['a colleague', { userId: 'demoUsermanager' }, ['ours']],
   ['missed and not seen yet', { nonRead: true }, ['missed']],
 ])('calls are found by %s', (_, search, ids) => {
@@ -50,7 +53,7 @@ test.each<[string, CallSearch, string[]]>([
 })
 
 test('who sees only his own calls finds, hears and marks no others', async () => {
-  expect(idsOf(found('seller', { createdAt }))).toEqual(['missed', 'answered'])
+  expect(idsOf(found('seller', { createdAt }))).toEqual(['busy', 'missed', 'answered'])
   expect(found('seller', { createdAt, userId: 'demoUsermanager' })).toEqual([])
   expect(found('seller', {}, 'ours')).toEqual([])
   await expect(callAs('seller', 'get.recordHttpLink', 'ours')).rejects.toThrow()

@@ -1,5 +1,5 @@
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
-import { Calls } from 'backend/platform/correspondence'
+import { Calls, seldomKeys } from 'backend/platform/correspondence'
 import type { EntryQuery } from 'backend/platform/entries'
 import { CallQueues } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
@@ -97,12 +97,16 @@ function queryOf(me: Me, search: Wanted): EntryQuery<CallRecord, CallRecord> | u
   const numbers = askedNumbers(me, search)?.map(phoneKey).filter(Boolean)
   if (numbers?.length === 0) return undefined
 
-  const tests = [...testsOf(search), numbers && person && ((call: CallRecord) => call.userId === person)].filter(
-    test => !!test,
-  )
+  const [seldom] = numbers ? [] : seldomKeys(search)
   const sides = numbers ?? [person ?? '']
+  const isOfPerson: Test = call => call.userId === person
+  const tests = [
+    ...testsOf(search),
+    (numbers || seldom) && person && isOfPerson,
+    seldom && nonRead && isUnreadCall,
+  ].filter(test => !!test)
   return {
-    key: nonRead ? sides.map(side => (side ? `unread ${side}` : 'unread')) : sides,
+    key: seldom ?? (nonRead ? sides.map(side => (side ? `unread ${side}` : 'unread')) : sides),
     period: createdAt && periodOf(createdAt),
     text: [from, to].filter(isLongEnough).join(' '),
     read: tests.length > 0 ? call => (tests.every(test => test(call)) ? call : undefined) : undefined,

@@ -132,5 +132,6 @@ const requestItem = (request: CallbackRow) => {
   const { now, callDate, resolution, name } = request
   const wanted = now ? t('now') : showDate(callDate?.date, 'DD.MM HH:mm')
   const about = (other?: string) => [other, wanted, resolution && t(resolution)].filter(Boolean).join(' · ')
-  return phoneItemOf(request, request.createdAt, about, name)
+  // Its outcome is noted where the request is open.
+  return { ...phoneItemOf(request, request.createdAt, about, name), path: undefined }
 }

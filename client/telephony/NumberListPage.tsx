@@ -18,6 +18,7 @@ import { Call_History_Limit } from 'model/telephony/callHistory'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useNavigationType } from 'react-router'
 import { type Attached, AttachNumber } from './AttachNumber'
+import { NumberDialog } from './NumberDialog'
 import styles from './NumberListPage.module.css'
 import { type Attach, type NumberRow, tickColumn } from './numberCells'
 
@@ -67,7 +68,9 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
   const [attached, setAttached] = useState<Attached & { isOpen: boolean }>()
   const attach = (attached: Attached) => setAttached({ ...attached, isOpen: true })
   const isPhone = useWidth() === 'narrow'
+  const [open, setOpen] = useState<{ row: Row; isOpen: boolean }>()
   const docs = rows.docs.slice(0, Call_History_Limit)
+  const openRow = docs.find(({ _id }) => _id === open?.row._id) ?? open?.row
   const ticked = docs.map(({ _id }) => _id).filter(id => selection.has(id))
   const read = (mark: () => void) => {
     mark()
@@ -113,9 +116,19 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
         rows={{ docs, ready: rows.ready, isChanging: rows.isChanging, error: rows.error }}
         rowNames={row => ({ id: idOf?.(row), className: isNew(row) ? 'unread' : 'read' })}
         search={search}
-        phoneItem={row => ({ isNew: isNew(row), ...phoneItem(row) })}
+        phoneItem={row => ({ isNew: isNew(row), open: () => setOpen({ row, isOpen: true }), ...phoneItem(row) })}
         empty={<EmptyState text={t('table.emptyTable')} />}
       />
+      {openRow && (
+        <NumberDialog
+          row={openRow}
+          opened={!!open?.isOpen && !attached?.isOpen}
+          onClose={() => setOpen({ row: openRow, isOpen: false })}
+          title={title}
+          columns={columns(attach)}
+          onRead={isNew(openRow) ? () => onRead([openRow._id]) : undefined}
+        />
+      )}
       {attached && (
         <AttachNumber
           key={`${attached.kind} ${attached.number}`}
