@@ -80,6 +80,8 @@ const lists: Asked[] = [
   ['callHistory', { searchQuery: { nonRead: true, callStatus: 'incoming' }, pageNum: 1, limit: 4 }],
   ['callbackHistory', { searchQuery: { nonRead: true }, pageNum: 1, limit: 4, today: false }],
   ['callbackHistory', { searchQuery: {}, pageNum: 1, limit: 4, today: true }],
+  ['receivedEmails', 4, 1, 'full', { kind: 'contact', obj_id: known }],
+  ['sentEmails', 4, 2, {}],
   ['calendar-tasks', new Date(Date.now() - 86_400_000 * 20), new Date(Date.now() + 86_400_000 * 20), {}],
   ['calendar-tasks-profile', new Date(Date.now() - 86_400_000 * 20), new Date(), 'demoUserseller'],
   ['taskResponsibleUser', 'demoUserseller', new Date(Date.now() - 86_400_000 * 20), new Date(), undefined],

@@ -2,11 +2,19 @@ import { feeds } from 'backend/platform/answers'
 import { reachOf } from 'backend/staged/reach'
 import { missedCallsOf } from 'backend/telephony/callHistory'
 import { messagingPublications } from 'model/messaging/messagingMethods'
+import { countReceived } from './email/reading'
 import { countSms } from './sms/history'
 
 export const messagingFeeds = feeds(messagingPublications, {
   reach: (me, kind, ids) => ({ reach: reachOf(me, kind, ids).map(({ receiver: _, ...ways }) => ways) }),
   messageCounts: (me, kind, id) => ({
-    message_counts: [{ _id: id, sms: countSms(me, kind, id), missedCalls: missedCallsOf(me, kind, id) }],
+    message_counts: [
+      {
+        _id: id,
+        emails: countReceived(me, { kind, obj_id: id }),
+        sms: countSms(me, kind, id),
+        missedCalls: missedCallsOf(me, kind, id),
+      },
+    ],
   }),
 })

@@ -291,9 +291,17 @@ export const SentForms = kind<{ _id: string; userId: string; sentAt: Date; form:
   'sent_forms',
 )
 /** How far the letters of a mailbox have been fetched, by its owner. Servers number them, and may begin anew. */
-export const Inboxes = kind<{ _id: string; address: string; uidValidity: string; lastUid: number; latest: Date }>(
-  'inboxes',
-)
+export const Inboxes = kind<Inbox>('inboxes')
+export interface Inbox {
+  _id: string
+  address: string
+  uidValidity: string
+  lastUid: number
+  /** When the newest of them arrived. */
+  latest: Date
+  /** The server does not let us in any more. */
+  isRefused: boolean
+}
 /** Messages that have yet to leave, or whose gateway has yet to answer; their ids are those of the messages. */
 export const Outgoing = kind<{ _id: string; channel: string; isHandedOver: boolean }>('outgoing', {
   keys: { waiting: ({ channel, isHandedOver }) => (isHandedOver ? [] : [channel]) },

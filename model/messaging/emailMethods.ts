@@ -6,6 +6,7 @@ import { anyText, email, Id, Ids, list, longest, OptionalId, optionalText, recor
 import { RecordFile } from 'model/record/cardMethods'
 import { z } from 'zod'
 import { EmailTemplateRecord, ReceivedEmailRecord, SentEmailRecord } from './messages'
+import { Receiving } from './messagingMethods'
 
 /** What its form says of a template; with its id, one that is sent twice is stored once. */
 export const EmailTemplateEntry = EmailTemplateRecord.omit({ createdAt: true })
@@ -71,13 +72,11 @@ export const emailMethods = {
 
 export const mailFolders = ['full', 'privateEmail', 'company'] as const
 
-const OwnerKind = z.enum(['contact', 'company', 'deal', 'project'])
-
 const EmailSearch = record({
   /** Words of the subject, a name or an address. */
   name: optionalText(),
   /** Letters from and to the customer behind a record. */
-  kind: OwnerKind.optional(),
+  kind: Receiving.optional(),
   obj_id: OptionalId,
 })
 export type EmailSearch = z.infer<typeof EmailSearch>
@@ -121,6 +120,8 @@ const CompanyMailbox = record({ _id: Id, email_settings: MailboxSettingsRow })
 
 export const emailPublications = {
   emailTemplates: publication([], { emailTemplates: EmailTemplateRecord }),
+  /** Mailboxes whose server does not let us in any more, by their owner: the person or the company. */
+  refusedMailboxes: publication([], { refused_mailboxes: record({ _id: Id }) }),
   /** The company's mailbox. */
   thisUserCompanyEmailSettingsLimited: publication([], { company_mailbox: CompanyMailbox }),
   receivedEmails: publication([...page, z.enum(mailFolders), EmailSearch], { received_emails: ReceivedEmailRow }),

@@ -7,8 +7,8 @@ export const Receiving = z.enum(['contact', 'company', 'deal', 'project'])
 
 const ReachRow = record({ _id: Id, phones: z.array(z.string()), emails: z.array(z.string()) })
 
-/** How much has been written to the people behind a record. */
-const MessageCounts = record({ _id: Id, sms: z.number(), missedCalls: z.number() })
+/** How many mails have come from the people behind a record, how many SMS went to them, and whose calls were missed. */
+const MessageCounts = record({ _id: Id, emails: z.number(), sms: z.number(), missedCalls: z.number() })
 export type MessageCounts = z.infer<typeof MessageCounts>
 
 export const messagingPublications = {

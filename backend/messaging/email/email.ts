@@ -1,6 +1,6 @@
 import { answers, feeds, slow } from 'backend/platform/answers'
-import { IncomingEmails, SentEmails } from 'backend/platform/correspondence'
-import { EmailTemplates, Users } from 'backend/platform/kinds'
+import { IncomingEmails, mailboxesOf, SentEmails } from 'backend/platform/correspondence'
+import { EmailTemplates, Inboxes, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { canSendEmail } from 'model/accounts/userHelpers'
@@ -58,6 +58,9 @@ export const emailAnswers = answers(emailMethods, {
 export const emailFeeds = feeds(emailPublications, {
   emailTemplates: me => ({
     emailTemplates: canSendEmail(me.user) ? me.find(EmailTemplates, {}, { sort: { createdAt: -1 } }) : [],
+  }),
+  refusedMailboxes: me => ({
+    refused_mailboxes: mailboxesOf(me).flatMap(_id => (me.get(Inboxes, _id)?.isRefused ? { _id } : [])),
   }),
   thisUserCompanyEmailSettingsLimited(me) {
     const { email_settings } = me.tenant

@@ -6,6 +6,8 @@ import { mailStandIn } from './standIn'
 
 export interface LeavingMail {
   from: string
+  /** Who has written it. */
+  name?: string
   to: string[]
   subject: string
   html: string

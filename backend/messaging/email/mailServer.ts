@@ -35,6 +35,8 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
     ...{ connectionTimeout: patience, greetingTimeout: patience, maxLiteralSize: 2 * longestLetter, logger: false },
     // A new letter is told while nothing else is asked.
     autoIdleDelay: 1_000,
+    // Else the silence would be taken for a broken connection.
+    maxIdleTime: 4 * 60_000,
   })
   // It closes by itself then; without a listener the whole back-end would.
   client.on('error', () => undefined)

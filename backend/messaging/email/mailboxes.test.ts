@@ -115,6 +115,26 @@ test('letters come in once, with files that are what their bytes say, and those 
   await vi.waitFor(() => expect(subjects()).toEqual(['Third', 'Second']), 10_000)
 })
 
+test('its owner reads when a server does not let us in any more, and when it does again', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const refused = () => publishTo('seller', 'refusedMailboxes').refused_mailboxes!.map(({ _id }) => _id)
+  const isOurs = backend.isPublicAddress
+  backend.isPublicAddress = () => false
+  stopWatching(backend)
+  await vi.waitFor(() => {
+    vi.setSystemTime(Date.now() + 3_600_000)
+    watchMailboxes(backend)
+    expect(refused()).toEqual([seller.id])
+  }, 10_000)
+  backend.isPublicAddress = isOurs
+  await vi.waitFor(() => {
+    vi.setSystemTime(Date.now() + 3_600_000)
+    watchMailboxes(backend)
+    expect(refused()).toEqual([])
+  }, 10_000)
+  vi.useRealTimers()
+})
+
 test('letters go with their mailbox, if that is wanted', async () => {
   await callAs('seller', 'delete.privateEmail.settings', { deleteEmails: true })
   expect(letters()).toEqual([])

@@ -21,11 +21,19 @@ const addressesOf = (me: Me, { kind, obj_id = '' }: EmailSearch) =>
 
 const within = (owners: string[], keys: string[]) => owners.flatMap(owner => keys.map(key => `${owner} ${key}`))
 
-export function receivedEmails(me: Me, limit: number, page: number, folder: Folder, search: EmailSearch) {
+const receivedKeys = (me: Me, folder: Folder, search: EmailSearch) => {
   const owners = ownersIn(me, folder)
-  const key = search.kind ? within(owners, addressesOf(me, search)) : owners
-  return me.entries(IncomingEmails).newest({ key, text: search.name }, ...pageOf(limit, page))
+  return search.kind ? within(owners, addressesOf(me, search)) : owners
 }
+
+export const receivedEmails = (me: Me, limit: number, page: number, folder: Folder, search: EmailSearch) =>
+  me
+    .entries(IncomingEmails)
+    .newest({ key: receivedKeys(me, folder, search), text: search.name }, ...pageOf(limit, page))
+
+/** From the customer behind a record. */
+export const countReceived = (me: Me, search: EmailSearch) =>
+  me.entries(IncomingEmails).count({ key: receivedKeys(me, 'full', search) })
 
 export function sentEmails(me: Me, limit: number, page: number, search: EmailSearch) {
   const owners = mailboxesOf(me)

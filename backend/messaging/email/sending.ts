@@ -4,6 +4,7 @@ import { EmailBodies, SentEmails } from 'backend/platform/correspondence'
 import { Files } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { EmailSettings } from 'model/accounts/tenant'
+import { fullName } from 'model/accounts/userHelpers'
 import type { SentEmailRecord } from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
 import { mailGatewayOf } from './gateway'
@@ -25,9 +26,11 @@ export const emailChannel: Channel<string> = {
     const email = me.entries(SentEmails).get(id)
     const mailbox = email && mailboxOf(me, email)
     if (!mailbox) throw new Error('The mailbox is not connected any more')
+    const writer = me.colleagues().find(({ _id }) => _id === email.userId)
     const files = (email.fileAttachments ?? []).flatMap(file => me.table(Files).get(file) ?? [])
     return mailGatewayOf(mailbox).send(
       {
+        name: writer && fullName(writer),
         ...{ from: email.emailFrom, to: email.emailTo, subject: email.subject ?? '' },
         html: me.entries(EmailBodies).get(id)?.html ?? '',
         attachments: files.map(file => ({

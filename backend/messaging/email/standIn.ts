@@ -32,21 +32,16 @@ export const mailStandIn: MailGateway = {
 
 function answerLater(me: Me, { from, subject }: LeavingMail, by: string, name: string, inReplyTo: string) {
   const html = '<p>Salam! Məktubunuzu aldıq, tezliklə cavab yazacağıq.</p>'
-  const reply = { from: by, to: [from], subject: subject.replace(/^(Re: )?/, 'Re: '), html, attachments: [] }
+  const reply = { from: by, name, to: [from], subject: subject.replace(/^(Re: )?/, 'Re: '), html, attachments: [] }
   const answer = () => {
     if (me.backend.store.isClosed) return
-    arrive(me, reply, `<${newId()}@poct.example>`, { name, inReplyTo: [inReplyTo] }).catch(console.error)
+    arrive(me, reply, `<${newId()}@poct.example>`, [inReplyTo]).catch(console.error)
   }
   setTimeout(answer, answersAfter).unref()
 }
 
 /** Whether the address is one of the company's own. */
-async function arrive(
-  me: Me,
-  mail: LeavingMail,
-  messageId: string,
-  more: { name?: string; inReplyTo?: string[] } = {},
-) {
+async function arrive(me: Me, mail: LeavingMail, messageId: string, inReplyTo?: string[]) {
   const [to = ''] = mail.to
   const isMailbox = (settings?: { auth: { user: string } }) => fold(settings?.auth.user ?? '') === fold(to)
   const owners = [
@@ -59,8 +54,8 @@ async function arrive(
     for (const { filename, path } of mail.attachments)
       fileAttachments.push(await storeArrived(me, 'email_attachments', filename, await readFile(path)))
     const email = clean(ReceivedEmailRecord, {
-      ...{ userId, syncedAddress: to, messageId, inReplyTo: more.inReplyTo, fileAttachments },
-      ...{ from: [{ address: mail.from, name: more.name }], to: [{ address: to }] },
+      ...{ userId, syncedAddress: to, messageId, inReplyTo, fileAttachments },
+      ...{ from: [{ address: mail.from, name: mail.name }], to: [{ address: to }] },
       ...{ subject: mail.subject, html: mail.html, date: now, receivedDate: now, createdAt: now },
     })
     me.transaction(() => keepArrived(me, email))

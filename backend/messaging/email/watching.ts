@@ -80,6 +80,8 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
     if (state.failures === 0) console.error(`Mail of ${mailbox.settings.auth.user}: ${error}`)
     state.next = Date.now() + Math.min(longestPause, 60_000 * 2 ** state.failures++)
     end()
+    // Each connection ends some time; its owner is told when there is no other one.
+    if (state.failures > 2) me.transaction(() => noteRefusal(me, mailbox.owner, true))
   }
   async function run() {
     inbox = await openInbox(backend, mailbox.settings)
@@ -92,10 +94,16 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
     inbox.on('close', () => fail('The connection was closed'))
     look()
     await work
-    if (state.isOpen) state.failures = 0
+    if (!state.isOpen) return
+    state.failures = 0
+    me.transaction(() => noteRefusal(me, mailbox.owner, false))
   }
   run().catch(fail)
   return state
+}
+
+function noteRefusal(me: Me, owner: string, isRefused: boolean) {
+  if ((me.get(Inboxes, owner)?.isRefused ?? isRefused) !== isRefused) me.change(Inboxes, owner, { isRefused })
 }
 
 /** What has come since the last time, the earliest first. Where it stops, the next time goes on. */
@@ -109,7 +117,7 @@ async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapFlow) {
   const found = await inbox.search(isCounted ? { uid: `${before.lastUid + 1}:*` } : { since }, { uid: true })
   const note = (lastUid: number, latest = since) => {
     const inboxes = me.table(Inboxes)
-    const next = { _id: owner, address, uidValidity: String(uidValidity), lastUid, latest }
+    const next = { _id: owner, address, uidValidity: String(uidValidity), lastUid, latest, isRefused: false }
     if (!isSame(inboxes.get(owner), next)) me.backend.store.database.put(inboxes, next)
   }
   // A server names its last letter for any number beyond it.
@@ -131,5 +139,5 @@ async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapFlow) {
       () => note(uid, arrived),
     )
   }
-  if (!isCounted && uids.length === 0) me.transaction(() => note((uidNext ?? 1) - 1))
+  if (!isCounted) me.transaction(() => note(Math.max((uidNext ?? 1) - 1, ...uids), me.get(Inboxes, owner)?.latest))
 }

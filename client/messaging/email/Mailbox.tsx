@@ -14,7 +14,7 @@ import { EmailForm } from './EmailForm'
 import { Folders, folderNames, useUnread } from './Folders'
 import { type Folder, useLetters } from './letters'
 import styles from './Mailbox.module.css'
-import { NoMailbox, useMailboxes } from './mailboxes'
+import { NoMailbox, RefusedMailbox, useMailboxes } from './mailboxes'
 import { type Answer, useLetter } from './useLetter'
 
 /** The person's mailboxes: what has come, what has left, and the mail that he is writing. */
@@ -72,6 +72,7 @@ const OpenMailbox = observer(function OpenMailbox() {
       />
       <Page {...page}>
         {ready && !own && !company && !isWriting && <NoMailbox />}
+        <RefusedMailbox />
         {written && (
           <div hidden={!isWriting}>
             <EmailForm

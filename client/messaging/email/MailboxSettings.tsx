@@ -17,6 +17,7 @@ import { Auth_Needed_Services } from 'model/platform/codes'
 import { isEmailChecker } from 'model/platform/emailAddress'
 import { useEffect, useState } from 'react'
 import styles from './MailboxSettings.module.css'
+import { RefusedMailbox } from './mailboxes'
 
 interface MailboxSettingsProps {
   type: MailboxType
@@ -56,6 +57,7 @@ export const MailboxSettings = observer(function MailboxSettings({ type }: Mailb
   return (
     <Page title={t(title)}>
       <p className={styles.about}>{t(about)}</p>
+      <RefusedMailbox />
       {!ready || isConfirming ? <Loading /> : <MailboxFields key={mailbox?.auth.user} type={type} mailbox={mailbox} />}
     </Page>
   )

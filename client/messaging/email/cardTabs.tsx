@@ -22,13 +22,14 @@ export const emailAction = ({ facts, record }: OpenCard): CardTab[] =>
     : []
 
 /** What was written between the company and him. */
-export const emailTab = ({ facts, record }: OpenCard): CardTab[] =>
+export const emailTab = ({ facts, record, messageCounts }: OpenCard): CardTab[] =>
   canSendEmail(currentUser()!)
     ? [
         {
           // Deals and projects have another one under that name.
           pane: facts.kind === 'contact' || facts.kind === 'company' ? 'tab-13' : 'emails',
           text: 'contact.email',
+          count: messageCounts.emails,
           draw: () => <EmailTab kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,
         },
       ]

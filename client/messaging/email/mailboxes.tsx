@@ -15,11 +15,19 @@ export function useMailboxes() {
   }
 }
 
-/** Leads to where one is connected. */
+/** What is wrong with the mailboxes leads to where it is mended. */
+const Trouble = ({ text }: { text: string }) => (
+  <p className={styles.trouble} role="status">
+    <Link to="/emailSettings">{text}</Link>
+  </p>
+)
+
 export const NoMailbox = observer(function NoMailbox() {
-  return (
-    <p className={styles.none} role="status">
-      <Link to="/emailSettings">{t('emailNotConfiguredError')}</Link>
-    </p>
-  )
+  return <Trouble text={t('emailNotConfiguredError')} />
+})
+
+/** Says that letters do not come in any more: a password may have changed. */
+export const RefusedMailbox = observer(function RefusedMailbox() {
+  const { docs } = useSubscription('refusedMailboxes')
+  return docs.length > 0 && <Trouble text={t('emailSettings.smtpError')} />
 })
