@@ -38,6 +38,11 @@ test('a mail that is sent again because its answer got lost leaves once, with th
   callAs('demo', 'sendEmail', mail)
   callAs('demo', 'sendEmail', mail)
   await vi.waitFor(() => expect(sent('once')?.sent).toBe(1))
+  // With another word in it, it is another one, and has the same file.
+  callAs('demo', 'sendEmail', { ...mail, _id: 'corrected', subject: 'Corrected', emailFromType: 1 })
+  await vi.waitFor(() => expect(sent('corrected')?.sent).toBe(1))
+  callAs('demo', 'sentEmail.remove', ['corrected'])
+  expect(demo.get(Files, 'plan')).toBeDefined()
   expect(bodyOf('once')).toBe(`<p>Salam, ${ann.contactname}!</p>`)
   expect(backend.mailer.outbox.filter(({ subject }) => subject === 'About once')).toHaveLength(1)
   const about = { kind: 'contact', obj_id: ann._id }
@@ -49,7 +54,6 @@ test('a mail that is sent again because its answer got lost leaves once, with th
 
 test.each([
   ['of somebody else', { user_id: 'demoUserseller' }],
-  ['that another mail has taken', { temp: false }],
   ['that is too large', { size: 26 * 1024 * 1024 }],
 ])('a file %s does not go out', (_, file) => {
   upload('other', file)

@@ -81,11 +81,12 @@ export function markRead(me: Me, ids: string[]): true {
 
 /** With its files, unless other letters have them too. */
 export function removeLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, letter: Doc) {
-  const { _id, userId, mailbox = userId, fileAttachments = [] } = letter
+  const { _id, userId, fileAttachments = [] } = letter
   const { database } = me.backend.store
   database.remove(me.entries(kind), _id)
   database.remove(me.entries(EmailBodies), _id)
-  const isLeft = (file: string) => me.entries(kind).count({ key: fileKey(mailbox, file) }) === 0
+  const isLeft = (file: string) =>
+    me.entries(kind).count({ key: [userId, me.tenantId].map(owner => fileKey(owner, file)) }) === 0
   dropFiles(me, 'email_attachments', fileAttachments.filter(isLeft))
 }
 

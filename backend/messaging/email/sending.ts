@@ -3,9 +3,11 @@ import type { Channel } from 'backend/outgoing/outgoing'
 import { EmailBodies, SentEmails } from 'backend/platform/correspondence'
 import { Files } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
 import type { EmailSettings } from 'model/accounts/tenant'
 import { fullName } from 'model/accounts/userHelpers'
 import type { SentEmailRecord } from 'model/messaging/messages'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fold } from 'model/platform/letters'
 import { mailGatewayOf } from './gateway'
 
@@ -18,6 +20,10 @@ function mailboxOf(me: Me, { userId, mailbox, emailFrom }: Sent): EmailSettings 
   return settings && fold(settings.auth.user) === fold(emailFrom) ? settings : undefined
 }
 
+/** What the server has said, or the key of a text of ours. */
+const reasonOf = (error: unknown) =>
+  (error instanceof CallError ? String(error.error) : (error as Error).message).slice(0, 500)
+
 /** `sendOut(me, emailChannel, ids)` in the transaction that stores the e-mails as "sending". */
 export const emailChannel: Channel<string> = {
   name: 'email',
@@ -25,7 +31,7 @@ export const emailChannel: Channel<string> = {
   async send(me, id) {
     const email = me.entries(SentEmails).get(id)
     const mailbox = email && mailboxOf(me, email)
-    if (!mailbox) throw new Error('The mailbox is not connected any more')
+    if (!mailbox) throw new CallError(TolvanErrorReasons.noEmailConfiguration)
     const writer = me.colleagues().find(({ _id }) => _id === email.userId)
     const files = (email.fileAttachments ?? []).flatMap(file => me.table(Files).get(file) ?? [])
     return mailGatewayOf(mailbox).send(
@@ -47,8 +53,7 @@ export const emailChannel: Channel<string> = {
     if (!email) return
     const ends = {
       answered: () => ({ sent: 1 as const, sentDate: new Date(), errorLog: undefined }),
-      refused: () => ({ sent: 2 as const, errorLog: 'error' in outcome ? String(outcome.error).slice(0, 500) : '' }),
-      // The text that says so.
+      refused: () => ({ sent: 2 as const, errorLog: 'error' in outcome ? reasonOf(outcome.error) : '' }),
       unknown: () => ({ sent: 2 as const, errorLog: 'emails.mayHaveArrived' }),
     }
     const emailId = outcome.state === 'answered' ? outcome.answer : email.emailId

@@ -104,10 +104,13 @@ function tell(me: Me, { receiverType }: Written, letters: Letter[], isCompany: b
   })
 }
 
-/** Only what the person has uploaded for this mail: the files of others would go out with it. */
+/**
+ * Only what the person has uploaded himself: the files of others would go out with it. Another mail may have them already,
+ * when its answer got lost and he has changed a word since.
+ */
 function attach(me: Me, ids: string[]) {
   const files = ids.map(id => fileOf(me, 'email_attachments', id))
-  if (files.some(file => !file?.temp || file.user_id !== me.id)) throw new CallError(TolvanErrorReasons.noObjectFound)
+  if (files.some(file => file?.user_id !== me.id)) throw new CallError(TolvanErrorReasons.noObjectFound)
   const size = files.reduce((sum, file) => sum + file!.size, 0)
   if (size > Max_Email_File_Size * 1024 * 1024) throw new CallError('invalidSize')
   keepFiles(me, 'email_attachments', ids)

@@ -9,7 +9,7 @@ import { Page } from 'client/ui/Page'
 import { SearchField } from 'client/ui/SearchField'
 import { observer } from 'mobx-react-lite'
 import { canSendEmail } from 'model/accounts/userHelpers'
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { EmailForm } from './EmailForm'
 import { Folders, folderNames, useUnread } from './Folders'
 import { type Folder, useLetters } from './letters'
@@ -45,6 +45,11 @@ const OpenMailbox = observer(function OpenMailbox() {
     // What is half written to somebody else is not thrown away without a question.
     onAnswer: next => (isTyped.current() && draft?.letter !== next.letter ? setAsked(next) : write(next)),
   })
+  const place = String(route.query)
+  // What was pressed may have gone with the list or the letter: a keyboard goes on from the new heading.
+  useEffect(() => {
+    if (document.activeElement === document.body) document.querySelector<HTMLElement>('main h1')?.focus()
+  }, [place])
   const written = draft ?? (isWriting ? { letter: '', to: [] } : undefined)
 
   const view = isWriting

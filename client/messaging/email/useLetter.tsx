@@ -1,5 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconArrowBackUp, IconArrowBackUpDouble, IconArrowLeft, IconRefresh } from '@tabler/icons-react'
+import { currentUser } from 'client/platform/account'
 import { call, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { useSave } from 'client/platform/save'
@@ -66,6 +67,7 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
       variant="subtle"
       color="gray"
       leftSection={<IconArrowLeft size={16} stroke={1.75} />}
+      title={t(folderNames[folder])}
     >
       {t(folderNames[folder])}
     </Button>
@@ -89,6 +91,7 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
       variant="default"
       className={className}
       leftSection={icon}
+      title={label}
       data-fills={isPhone || undefined}
       onClick={() => onAnswer({ letter: letter._id, to: [...new Set(to)] })}
     >
@@ -120,7 +123,7 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
   }
 }
 
-/** A mail that has not left says why, and may try again. */
+/** A mail that has not left says why, and its writer may try again. */
 const Failed = observer(function Failed({ email }: { email: OpenSentEmail }) {
   const { busy, save } = useSave()
   const { _id, errorLog = '' } = email
@@ -128,15 +131,17 @@ const Failed = observer(function Failed({ email }: { email: OpenSentEmail }) {
     <div className={styles.failed} role="status">
       <EmailState state={2} />
       <p>{hasText(errorLog) ? textOf(errorLog) : errorLog}</p>
-      <SaveButton
-        className="resend"
-        variant="default"
-        busy={busy}
-        leftSection={<IconRefresh size={16} stroke={1.75} />}
-        onClick={() => save('reSendEmail', [_id], { done: 'emailSettings.isSending' })}
-      >
-        {t('resend')}
-      </SaveButton>
+      {email.userId === currentUser()?._id && (
+        <SaveButton
+          className="resend"
+          variant="default"
+          busy={busy}
+          leftSection={<IconRefresh size={16} stroke={1.75} />}
+          onClick={() => save('reSendEmail', [_id], { done: 'emailSettings.isSending' })}
+        >
+          {t('resend')}
+        </SaveButton>
+      )}
     </div>
   )
 })
