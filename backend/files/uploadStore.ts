@@ -14,6 +14,12 @@ const restsAfter = 3_600_000
 /** So much of the disk stays free of uploads: with none left, nobody could save or sign in. */
 const keptFree = 200_000_000
 
+/** Comes before anything that others may send without end. */
+export async function leaveSpace(folder: string) {
+  const { bavail, bsize } = await statfs(folder)
+  if (bavail * bsize < keptFree) throw Object.assign(new Error('Uploads leave the rest free'), { code: 'ENOSPC' })
+}
+
 /** Uploads on their way. The name of each begins with the person who sends it. */
 export class UploadStore extends FileStore {
   constructor({ folder }: Backend) {
@@ -22,8 +28,7 @@ export class UploadStore extends FileStore {
 
   /** The library's own would not say why it failed, such as that the disk is full. */
   override async write(bytes: Readable, id: string, offset: number) {
-    const { bavail, bsize } = await statfs(this.directory)
-    if (bavail * bsize < keptFree) throw Object.assign(new Error('Uploads leave the rest free'), { code: 'ENOSPC' })
+    await leaveSpace(this.directory)
     const file = createWriteStream(this.placeOf(id), { flags: 'r+', start: offset })
     await pipeline(bytes, file)
     return offset + file.bytesWritten

@@ -14,7 +14,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { folderOf, placeOf } from './files'
 import { makeSmallerVersions } from './pictures'
-import { UploadStore } from './uploadStore'
+import { leaveSpace, UploadStore } from './uploadStore'
 import { readUploadTicket } from './uploadTickets'
 
 /** How long an upload that broke off can go on. */
@@ -131,6 +131,7 @@ async function accept(backend: Backend, store: UploadStore, upload: Upload) {
 /** Keeps a file that came from outside. Until a record takes it, it is like an upload that nobody has saved. */
 export async function storeArrived(me: Me, collection: UploadCollection, name: string, content: Buffer) {
   const { backend } = me
+  await leaveSpace(backend.folder)
   const size = content.length
   const versions = { original: { size, type: typeOf(content.subarray(0, 8)) } }
   const file = clean(FileRecord, { collection, name: readableName(name), size, versions, company_id: me.tenantId })
