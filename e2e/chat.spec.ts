@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
 import { keepMessage } from 'backend/messaging/whatsapp/chats'
-import { Contacts } from 'backend/platform/kinds'
+import { Contacts, Tenants } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { ContactRecord } from 'model/contacts/contacts'
@@ -106,4 +106,55 @@ test('a phone shows the list, then the thread, whose end and field stay above th
   await page.goBack()
   await expect(chat(page)).toBeVisible()
   await expect(field(page)).toBeHidden()
+})
+
+test('the card of a customer has his chats, and a form that writes where he wrote', async ({ app }) => {
+  addAysel(app)
+  customerWrites(app, 'Qara çay qalıb?')
+  const page = await app.signIn('demo')
+  await page.goto('/contact/aysel')
+  const tabs = page.getByRole('tab', { name: 'WhatsApp' })
+  await expect(tabs.last()).toHaveText('WhatsApp1')
+  await tabs.first().click()
+  const form = page.locator('#wzSendForm')
+  await expect(form.getByLabel('WhatsApp number')).toHaveValue(channel)
+  await form.getByLabel('Text').fill('Bəli, var.')
+  await form.getByRole('button', { name: 'Send' }).click()
+  await tabs.last().click()
+  await page.getByRole('link', { name: /Bəli, var\./ }).click()
+  await expect(page.getByRole('log')).toContainText('Qara çay qalıb?')
+})
+
+test('root says who writes over which number; the key is never shown, and kept for the same account alone', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  const settings = () => app.find(Tenants, { _id: demoTenant })[0]!.wazzupSettings
+  const { apiKey, webhookToken } = settings()!
+  await page.goto('/integrations')
+  const open = () => page.getByRole('button', { name: 'Set up: WhatsApp' }).click()
+  await open()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByLabel('Address for messages')).toHaveValue(
+    new RegExp(`/wazzup/webhook.secret=${webhookToken}$`),
+  )
+  await dialog.getByRole('button', { name: 'Add' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByText('WhatsApp number is required')).toBeVisible()
+  await dialog.getByLabel('WhatsApp number').last().fill('+994 50 140 03 00')
+  await dialog.getByLabel('Responsible user').last().fill('Murad')
+  await page.getByRole('option', { name: 'Murad Orucov' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog).toBeHidden()
+  expect(settings()).toMatchObject({ apiKey, webhookToken })
+  expect(settings()!.channels[2]).toMatchObject({ from: '994501400300', users: ['demoUsermurad'] })
+
+  await open()
+  await dialog.getByLabel('Number of the account').fill('40127584')
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await expect(dialog.getByText('API key is required')).toBeVisible()
+  await dialog.getByRole('button', { name: 'Delete', exact: true }).click()
+  await page.getByRole('dialog').last().getByRole('button', { name: 'Delete' }).click()
+  await expect(dialog).toHaveCount(0)
+  expect(settings()).toBeUndefined()
 })

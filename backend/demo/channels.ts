@@ -52,7 +52,7 @@ export const channelSettings = () => ({
       { _id: 'demoWhatsapp2', from: secondChannel, users: ['demoUserdemo', 'demoUserseller'] },
     ],
     apiKey: newToken(),
-    endpoint: 'https://whatsapp.example/',
+    endpoint: '40127583',
     webhookToken: newToken(),
   },
 })

@@ -4,6 +4,7 @@ import { missedCallsOf } from 'backend/telephony/callHistory'
 import { messagingPublications } from 'model/messaging/messagingMethods'
 import { countReceived } from './email/reading'
 import { countSms } from './sms/history'
+import { chatsOf } from './whatsapp/whatsapp'
 
 export const messagingFeeds = feeds(messagingPublications, {
   reach: (me, kind, ids) => ({ reach: reachOf(me, kind, ids).map(({ receiver: _, ...ways }) => ways) }),
@@ -14,6 +15,7 @@ export const messagingFeeds = feeds(messagingPublications, {
         emails: countReceived(me, { kind, obj_id: id }),
         sms: countSms(me, kind, id),
         missedCalls: missedCallsOf(me, kind, id),
+        newChats: chatsOf(me, kind, id).reduce((count, { unreadCount }) => count + unreadCount, 0),
       },
     ],
   }),

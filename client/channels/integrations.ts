@@ -1,6 +1,7 @@
 import {
   IconAddressBook,
   IconApi,
+  IconBrandWhatsapp,
   IconCreditCard,
   IconDeviceLandlinePhone,
   IconForms,
@@ -39,6 +40,10 @@ const withSettings = () => can('settings', 'show')
 const GoogleContacts = lazy(async () => ({ default: (await import('./GoogleContacts')).GoogleContacts }))
 const PaymentSettings = lazy(async () => ({ default: (await import('./PaymentSettings')).PaymentSettings }))
 
+const WhatsappSettings = lazy(async () => ({
+  default: (await import('client/messaging/whatsapp/WhatsappSettings')).WhatsappSettings,
+}))
+
 /** What a company can connect, in groups. */
 export const integrations: { title: TextKey; entries: Integration[] }[] = [
   {
@@ -47,6 +52,10 @@ export const integrations: { title: TextKey; entries: Integration[] }[] = [
       {
         ...{ key: 'sms', name: 'SMS', about: 'smsDescription', icon: IconMessage },
         ...{ page: '/smssettings', isFor: withSettings },
+      },
+      {
+        ...{ key: 'wazzup', name: 'Wazzup24', about: 'wazzupDescription', needs: 'wzLink', icon: IconBrandWhatsapp },
+        ...{ Dialog: WhatsappSettings, isFor: forRoot },
       },
       {
         ...{ key: 'email', name: 'Email', about: 'emailDescription', icon: IconMail },

@@ -7,8 +7,17 @@ export const Receiving = z.enum(['contact', 'company', 'deal', 'project'])
 
 const ReachRow = record({ _id: Id, phones: z.array(z.string()), emails: z.array(z.string()) })
 
-/** How many mails have come from the people behind a record, how many SMS went to them, and whose calls were missed. */
-const MessageCounts = record({ _id: Id, emails: z.number(), sms: z.number(), missedCalls: z.number() })
+/**
+ * How many mails have come from the people behind a record, how many SMS went to them, whose calls were missed, and what
+ * they have written over WhatsApp that nobody has read.
+ */
+const MessageCounts = record({
+  _id: Id,
+  emails: z.number(),
+  sms: z.number(),
+  missedCalls: z.number(),
+  newChats: z.number(),
+})
 export type MessageCounts = z.infer<typeof MessageCounts>
 
 export const messagingPublications = {

@@ -1,5 +1,6 @@
+import { WazzupChannel, WazzupSettings } from 'model/accounts/tenant'
 import { method, publication } from 'model/platform/contract'
-import { Id, OptionalId, record, text } from 'model/platform/schema'
+import { Id, list, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { Caller } from 'model/staged/callers'
 import { z } from 'zod'
 import { WazzupContactRecord, WazzupMessageRecord } from './messages'
@@ -23,6 +24,13 @@ export const ChatText = record({
   phone: text({ max: 50 }),
 })
 
+/** The company's account at the gateway as its form has it: an empty key keeps the stored one. */
+export const WhatsappAccount = WazzupSettings.extend({
+  apiKey: optionalText({ max: 500 }),
+  channels: list(WazzupChannel.omit({ status: true })).min(1),
+})
+export type WhatsappAccount = z.infer<typeof WhatsappAccount>
+
 const done = z.literal(true)
 const Limit = z.int().min(1).max(10_000)
 
@@ -30,6 +38,8 @@ export const whatsappMethods = {
   /** Gives the chat, with number and channel as it has them. */
   'wazzup.send': method([ChatText], WazzupContactRecord.pick({ _id: true, phone: true, channel: true })),
   'wazzup.read': method([Id], done),
+  'save.wazzupSettings': method([WhatsappAccount], done),
+  'delete.wazzupSettings': method([], done),
 }
 
 export const whatsappPublications = {
@@ -37,4 +47,11 @@ export const whatsappPublications = {
   wazzupContacts: publication([Limit], { wpContacts: ChatRow }),
   /** The newest of a chat, and the chat itself. */
   wazzupMessages: publication([OptionalId, Limit], { wpMessages: WazzupMessageRecord, wpContacts: ChatRow }),
+  /** The chats with a customer's numbers, each with its last message. */
+  wazzupContactsByNumber: publication([z.enum(['contact', 'company']), Id], {
+    wpContacts: WazzupContactRecord,
+    wpMessages: WazzupMessageRecord,
+  }),
+  /** For root; without the key. */
+  whatsappAccount: publication([], { whatsapp_account: WhatsappAccount.extend({ _id: Id }) }),
 }

@@ -3,11 +3,13 @@ import { answers, feeds } from 'backend/platform/answers'
 import { ChatMessages, chatKey } from 'backend/platform/correspondence'
 import { Chats } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
-import { callerOf } from 'backend/staged/reach'
+import { callerOf, reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import type { WazzupContactRecord } from 'model/messaging/messages'
 import { type ChatRow, whatsappMethods, whatsappPublications } from 'model/messaging/whatsappMethods'
-import { isPhoneNumber } from 'model/platform/phones'
+import { isPhoneNumber, phoneKey } from 'model/platform/phones'
+import type { OwnerKind } from 'model/record/recordKinds'
+import { deleteAccount, saveAccount, shownAccount } from './account'
 import { chatWith, gatewayNumber, keepMessage, ownChannels } from './chats'
 import { chatChannel } from './sending'
 
@@ -27,6 +29,15 @@ function rowOf(me: Me, chat: WazzupContactRecord): ChatRow {
   return { ...chat, contacts, companies }
 }
 
+/** With the numbers of a record, as far as the person may see them; the newest first. */
+export function chatsOf(me: Me, kind: OwnerKind, id: string): WazzupContactRecord[] {
+  const keys = new Set(reachOf(me, kind, [id]).flatMap(({ phones }) => phones.map(phoneKey).filter(Boolean)))
+  return [...keys]
+    .flatMap(key => me.lookUp(Chats, 'phoneKey', key))
+    .filter(isOwn(me))
+    .sort((a, b) => b.updatedAt.getTime() - a.updatedAt.getTime())
+}
+
 export const whatsappAnswers = answers(whatsappMethods, {
   'wazzup.send'(me, { _id, text, channel, phone }) {
     if (!isOwn(me)({ channel })) throw forbidden()
@@ -41,6 +52,8 @@ export const whatsappAnswers = answers(whatsappMethods, {
     const chat = ownChat(me, id)
     return !chat || me.change(Chats, id, { unreadCount: 0 })
   },
+  'save.wazzupSettings': saveAccount,
+  'delete.wazzupSettings': deleteAccount,
 })
 
 export const whatsappFeeds = feeds(whatsappPublications, {
@@ -55,4 +68,12 @@ export const whatsappFeeds = feeds(whatsappPublications, {
       wpContacts: [rowOf(me, chat)],
     }
   },
+  wazzupContactsByNumber(me, kind, id) {
+    const chats = chatsOf(me, kind, id)
+    return {
+      wpContacts: chats,
+      wpMessages: chats.flatMap(chat => me.entries(ChatMessages).newest({ key: chatKey(chat) }, 0, 1)),
+    }
+  },
+  whatsappAccount: me => ({ whatsapp_account: shownAccount(me) }),
 })

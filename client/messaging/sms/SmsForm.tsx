@@ -1,8 +1,9 @@
 import { Tenants } from 'client/platform/collections'
+import { login } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { useOpenEditor } from 'client/record/card/openEditors'
 import { EmptyState } from 'client/ui/EmptyState'
+import { useDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
 import { SMSSettingsExist } from 'model/accounts/userHelpers'
 import type { OwnerKind } from 'model/record/recordKinds'
@@ -36,7 +37,7 @@ const formId = 'smsSendForm'
 const OpenForm = observer(function OpenForm({ kind, id }: SmsFormProps) {
   const sms = useSmsForm({ kind, ids: [id], card: id })
   const { form } = sms
-  useOpenEditor(form.isTyped)
+  useDraft(`sms ${login.userId} ${id}`, form.form)
   return (
     <form
       ref={form.element}

@@ -23,12 +23,12 @@ export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: A
       <Tabs
         value={current.pane}
         onChange={setChosen}
-        tabs={tabs.map(({ pane, id, text, icon: Icon, count }) => ({
+        tabs={tabs.map(({ pane, id, text, icon: Icon, count, isNew }) => ({
           id,
           value: pane,
           label: t(text),
           icon: Icon && <Icon size={16} stroke={1.75} aria-hidden />,
-          count,
+          ...{ count, isNew },
         }))}
         panelClass={selectId && 'tab_content_show'}
         select={selectId ? { id: selectId, label: t('bolmeni_sec') } : undefined}

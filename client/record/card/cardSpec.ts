@@ -93,5 +93,7 @@ export interface CardTab {
   text: TextKey
   icon?: Icon
   count?: number
+  /** It counts what nobody has looked at yet. */
+  isNew?: boolean
   draw(): ReactNode
 }

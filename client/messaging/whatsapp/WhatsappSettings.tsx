@@ -1,0 +1,114 @@
+import { TextInput } from '@mantine/core'
+import type { ConnectionProps } from 'client/channels/connection'
+import { useSubscription } from 'client/platform/connection'
+import { useSave } from 'client/platform/save'
+import { type TextKey, t } from 'client/platform/texts'
+import { FormDialog } from 'client/record/add/FormDialog'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { CopyField } from 'client/ui/CopyField'
+import { DeleteButton } from 'client/ui/DeleteButton'
+import { Hint } from 'client/ui/Hint'
+import { SecretField } from 'client/ui/SecretField'
+import { observer } from 'mobx-react-lite'
+import { WhatsappAccount } from 'model/messaging/whatsappMethods'
+import { endpointsAt } from 'model/platform/endpoints'
+import { randomText } from 'model/platform/ids'
+import { useState } from 'react'
+import { ChannelRows, newChannel } from './ChannelRows'
+
+/** The company's account at the WhatsApp gateway, and who writes over which of its numbers. */
+export const WhatsappSettings = observer(function WhatsappSettings(dialog: ConnectionProps) {
+  const { ready, docs } = useSubscription('whatsappAccount')
+  return ready && <AccountForm {...dialog} stored={docs[0]} />
+})
+
+const addressWith = (token: string) => `${endpointsAt(window.location.origin).WebAPIWebHooks.Wazzup}${token}`
+
+const AccountForm = observer(function AccountForm({
+  stored,
+  ...dialog
+}: ConnectionProps & { stored?: WhatsappAccount }) {
+  const [madeToken] = useState(() => randomText(43))
+  const webhookToken = stored?.webhookToken ?? madeToken
+  const { save } = useSave()
+  const required = (label: TextKey) => () => t('validationErrors.required', { name: t(label) })
+  const wrong = {
+    ...{ endpoint: required('wzEndpoint'), apiKey: required('wzApiKey') },
+    channels: required('wzChannelPhone'),
+  }
+  const [start] = useState({
+    ...{ endpoint: stored?.endpoint ?? '', apiKey: '' },
+    channels: stored?.channels.length ? stored.channels : [newChannel()],
+  })
+  const form = useRecordForm({
+    start,
+    schema: WhatsappAccount,
+    means: typed => ({ ...typed, webhookToken }),
+    wrong,
+    method: 'save.wazzupSettings',
+    args: account => [account],
+    refused: ({ error }) => error === 'apiKey' && { apiKey: wrong.apiKey() },
+    done: 'saved',
+    onSaved: dialog.onClose,
+  })
+  const isElsewhere = form.typed.endpoint.trim() !== stored?.endpoint
+  return (
+    <FormDialog
+      {...dialog}
+      id="integrationModal"
+      cross={{ id: 'integrationModalClose', onClick: dialog.onClose }}
+      size="lg"
+      form={form}
+      formId="wzSettings"
+      save={t('configure')}
+      saveId="configure"
+      isEdit
+      more={
+        stored && (
+          <DeleteButton
+            text={t('delete')}
+            title={t('Wazzup24')}
+            confirmId="deleteWzSettings"
+            onConfirm={async () => {
+              if (!(await save('delete.wazzupSettings', [], { done: 'deletedSuccessfully' }))) return false
+              dialog.onClose()
+            }}
+          >
+            {t('wzDelete')}
+          </DeleteButton>
+        )
+      }
+    >
+      <Hint>{t('whatsapp.simulated')}</Hint>
+      <CopyField
+        id="wzWebhook"
+        label={t('wzWebhookUrl')}
+        description={t('webhookUrlHelpText')}
+        value={addressWith(webhookToken)}
+      />
+      <TextInput
+        id="wzEndpoint"
+        label={t('wzEndpoint')}
+        placeholder="12345678"
+        inputMode="numeric"
+        autoComplete="off"
+        required
+        data-autofocus
+        {...form.field('endpoint')}
+      />
+      <SecretField
+        id="wzApiKey"
+        label={t('wzApiKey')}
+        isStored={!!stored}
+        isElsewhere={isElsewhere}
+        withAsterisk
+        {...form.field('apiKey')}
+      />
+      <ChannelRows
+        rows={form.typed.channels}
+        onChange={channels => form.form.setFieldValue('channels', channels)}
+        error={form.form.errors.channels}
+      />
+    </FormDialog>
+  )
+})
