@@ -6,7 +6,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { StatisticsResult } from 'model/statistics/statistics'
 import { expect, test } from 'vitest'
 
-const { callAs, personOf, publishTo } = await openDemo()
+const { callAs, personOf, publishTo, refuse } = await openDemo()
 const demo = personOf('demo')
 const day = 86_400_000
 const query = { dateInterval: { start: new Date(Date.now() - 90 * day), end: new Date() }, currency: defaultCurrencyId }
@@ -64,4 +64,12 @@ test.each(Object.keys(companyPublications))('%s is refused without the right to 
   expect(() => publishTo('seller', feed, query)).toThrow(
     expect.objectContaining({ error: TolvanErrorReasons.accessDenied }),
   )
+})
+
+test('whoever has nothing but a dashboard of his own counts his own, whatever his browser asks for', () => {
+  const incomesOf = (user?: string) => publishTo('seller', 'income_statistics', { ...query, status: 'all', user })
+  const { statistics: own } = incomesOf('demoUserseller') as { statistics: [StatisticsResult] }
+  refuse('sellers', 'statistics', 'show')
+  for (const user of [undefined, 'demoUsermurad'])
+    expect(incomesOf(user)).toMatchObject({ statistics: [{ result: own[0].result }] })
 })

@@ -23,6 +23,8 @@ function usualFigures(currency: string | undefined): Question[] {
   const search = { currency }
   return [
     ...(['all', 'open', 'successful', 'failed'] as const).map(tab => ({ of: 'deals' as const, tab, period, search })),
+    { of: 'deals', tab: 'successful', group: 'by_users', period, search },
+    { of: 'deals', tab: 'all', group: 'by_status', period, search: { ...search, webform: 'any' } },
     { of: 'incomes', tab: 'all', period, search },
     { of: 'expenses', tab: 'all', period, search },
   ]

@@ -11,7 +11,9 @@ import { countedCalls, countedEmails, countedSms } from './correspondence'
 /** Collections lay documents of one id over each other, so each question has its own. */
 function counted(me: Me, type: StatisticsType, of: FigureName, query: StatisticsQuery) {
   if (!canSeeFigures(me.rights, type)) throw forbidden()
-  const question = questionOf(of, query)
+  // Whoever has nothing but a dashboard of his own counts his own.
+  const seesAll = me.can('statistics', 'show') || me.can('dashboard', 'showCompanyDashboard')
+  const question = questionOf(of, seesAll ? query : { ...query, user: me.id })
   const { steps } = axisOf(question.period)
   const answer: StatisticsResult = {
     _id: `${of} ${JSON.stringify(query)}`,

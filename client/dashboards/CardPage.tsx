@@ -39,7 +39,7 @@ interface CardPageProps {
 export const CardPage = observer(function CardPage({ id, question, filter, tools }: CardPageProps) {
   const { address, query } = filter
   const { answer, error } = useCardFigures(id, query)
-  const place = useEntryState(() => new ListPlace())
+  const place = useEntryState('records', () => new ListPlace())
   const isPhone = useWidth() === 'narrow'
   const hasMonths = isFixedCard(id) && 'over' in fixedCards[id]
   const month = hasMonths ? /^(\d|1[01])$/.exec(address.get('month') ?? '')?.[0] : undefined

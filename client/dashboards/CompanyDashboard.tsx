@@ -15,6 +15,7 @@ import { Money } from './company/money'
 import { Hidden } from './company/Part'
 import { Sources } from './company/sources'
 import { Tasks } from './company/tasks'
+import page from './Dashboard.module.css'
 
 const ofDeals = ['budget', 'status', 'pipe', 'line']
 
@@ -25,8 +26,9 @@ export const CompanyDashboard = observer(function CompanyDashboard() {
   const seesDeals = can('deals', 'show') && ofDeals.every(field => canSee('deals', field))
   const seesMoney = can('deals', 'show') && can('expenses', 'show') && can('incomes', 'show')
   return (
-    <div {...place} className={`${styles.whole} ${place.className}`}>
+    <div {...place} className={`${page.whole} ${place.className}`}>
       <Page
+        keepsPlace
         title={t('menu.dashboard')}
         actions={can('dashboard', 'showUserDashboard') && !isFull && <Pages />}
         tools={

@@ -122,6 +122,7 @@ const Cards = observer(function Cards({ filter, tools, canArrange }: CardsProps)
   )
   return (
     <Page
+      keepsPlace
       title={t('menu.dashboard')}
       actions={
         isArranging && (

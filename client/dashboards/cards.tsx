@@ -182,6 +182,7 @@ function Targets({ id, query, open, frame }: CardProps) {
     { name: t('dashboard.achieved'), colour: first },
     { name: t('dashboard.target'), colour: second },
   ] as const
+  const hasAny = !!(found.answer?.count || goals?.count)
   const legend = (
     <ul className={styles.legend}>
       {series.map(({ name, colour }) => (
@@ -193,7 +194,7 @@ function Targets({ id, query, open, frame }: CardProps) {
     </ul>
   )
   return (
-    <ChartCard frame={{ ...frame, mark: frame.mark ?? legend }} found={found} isNeeded={!!goals?.count}>
+    <ChartCard frame={{ ...frame, mark: frame.mark ?? (hasAny && legend) }} found={found} isNeeded={hasAny}>
       {answer => (
         <Months
           answer={answer}

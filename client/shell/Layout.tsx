@@ -21,6 +21,8 @@ import { removeStartLoader } from './startLoader'
 import { TopNavbar } from './TopNavbar'
 import { loadPage } from './templates'
 
+export { loadPage }
+
 /** The frame around every page of a signed-in person, or the screen that says why there is none. */
 export const Layout = observer(function Layout() {
   useSubscription('ownUser')

@@ -33,8 +33,8 @@ export const Login = observer(function Login() {
   const lacksUser = user.trim() === ''
   const lacksPassword = password === ''
 
-  // The working frame is fetched while the person types.
-  useEffect(() => void loadFrame(), [])
+  // The working frame and the first page are fetched while the person types.
+  useEffect(() => void loadFrame().then(({ loadPage }) => loadPage('/')), [])
 
   async function submit() {
     setChecked({ user: true, password: true })

@@ -1,6 +1,3 @@
-import { ActionIcon } from '@mantine/core'
-import { useFullscreenElement } from '@mantine/hooks'
-import { IconMaximize } from '@tabler/icons-react'
 import { currentRights } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { FigureCard } from 'client/record/figures/FigureCard'
@@ -8,6 +5,7 @@ import { FilterBar } from 'client/record/figures/FilterBar'
 import { useFigures } from 'client/record/figures/useFigures'
 import { currencyName } from 'client/record/names'
 import { Page } from 'client/ui/Page'
+import { useFullScreen } from 'client/ui/useFullScreen'
 import { observer } from 'mobx-react-lite'
 import type { ArgsOf } from 'model/platform/contract'
 import { previousPeriod } from 'model/platform/dates'
@@ -25,7 +23,7 @@ const spec: StatisticsSpec = { ...dealStatistics, selects: ['user'] }
 /** How the deals of a time have gone, and the way to each of them. */
 export const StatisticsStart = observer(function StatisticsStart() {
   const choices = useChoices(spec)
-  const { ref, toggle, fullscreen } = useFullscreenElement<HTMLDivElement>()
+  const { place, button } = useFullScreen('fullscreenContainerStatistic')
   return (
     <Page
       title={t('menu.stats')}
@@ -37,26 +35,11 @@ export const StatisticsStart = observer(function StatisticsStart() {
             ids={{ period: 'search-daterange-statisticaMain', user: 'responsibleUser', currency: 'currency' }}
             needsCurrency
           />
-          {document.fullscreenEnabled && (
-            <ActionIcon
-              id="request"
-              variant="default"
-              size={32}
-              title={t('addon.tam_ekran')}
-              aria-label={t('addon.tam_ekran')}
-              onClick={toggle}
-            >
-              <IconMaximize size={16} stroke={1.75} />
-            </ActionIcon>
-          )}
+          {button}
         </>
       }
     >
-      <section
-        ref={ref}
-        id="fullscreenContainerStatistic"
-        className={`${styles.cards} ${fullscreen ? 'fullscreenContainerColor' : ''}`}
-      >
+      <section {...place} className={`${styles.cards} ${place.className}`}>
         <h2>
           <Link to="/statistic/contract">{t('menu.leads')}</Link>
         </h2>

@@ -1,4 +1,5 @@
-import { type ReactNode, useRef } from 'react'
+import { useEntryState } from 'client/platform/entryState'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import styles from './Page.module.css'
 import { SkipButton } from './SkipButton'
 import { useNewHeading } from './useNewHeading'
@@ -21,6 +22,8 @@ interface PageProps {
   form?: 'panels' | 'columns' | 'table' | 'board'
   /** Stays in view at the bottom: the buttons of a form, the pages of a table. */
   foot?: ReactNode
+  /** Whoever steps back to it finds it scrolled as he left it. For pages that have their height at once. */
+  keepsPlace?: boolean
   className?: string
   children: ReactNode
 }
@@ -33,15 +36,24 @@ export function Page({
   tools,
   form = 'panels',
   foot,
+  keepsPlace = false,
   className = '',
   children,
 }: PageProps) {
   const heading = useNewHeading()
   const end = useRef<HTMLElement>(null)
   useTabTitle(tab)
+  const content = useRef<HTMLDivElement>(null)
+  const place = useEntryState('page', () => ({ scrollTop: 0 }))
+  useLayoutEffect(() => {
+    if (keepsPlace) content.current!.scrollTop = place.scrollTop
+  }, [])
+  const rememberPlace = () => {
+    place.scrollTop = content.current!.scrollTop
+  }
   return (
     <section className={`${styles.page} ${styles[form]} ${className}`}>
-      <div className={styles.scroll}>
+      <div ref={content} className={styles.scroll} onScroll={keepsPlace ? rememberPlace : undefined}>
         <header className={styles.head}>
           <h1 {...heading} className={styles.title}>
             {title} {total !== undefined && <span className={styles.total}>{total}</span>}

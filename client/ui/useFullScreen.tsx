@@ -1,25 +1,20 @@
 import { ActionIcon } from '@mantine/core'
+import { useFullscreenElement } from '@mantine/hooks'
 import { IconMaximize } from '@tabler/icons-react'
 import { isIphoneIpadIpod, useMedia } from 'client/platform/device'
 import { t } from 'client/platform/texts'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect } from 'react'
 
 /** Lets something fill the whole screen, e.g. one on the wall: give `place` to its element, and people the button. */
-export function useFullScreen() {
-  const element = useRef<HTMLDivElement>(null)
-  const [isFull, setFull] = useState(false)
-  useEffect(() => {
-    const follow = () => setFull(!!element.current && document.fullscreenElement === element.current)
-    document.addEventListener('fullscreenchange', follow)
-    return () => document.removeEventListener('fullscreenchange', follow)
-  }, [])
+export function useFullScreen(id = 'fullscreenContainer') {
+  const { ref, toggle, fullscreen } = useFullscreenElement<HTMLDivElement>()
+  // A narrower window has no room for more than what one needs.
   const isWide = useMedia('(min-width: 1021px)')
-  useEffect(() => (isFull ? stayAwake() : undefined), [isFull])
+  useEffect(() => (fullscreen ? stayAwake() : undefined), [fullscreen])
 
   return {
-    isFull,
-    place: { ref: element, id: 'fullscreenContainer', className: isFull ? 'fullscreenContainerColor' : '' },
-    // A narrower window has no room for more than what one needs.
+    isFull: fullscreen,
+    place: { ref, id, className: fullscreen ? 'fullscreenContainerColor' : '' },
     button: isWide && document.fullscreenEnabled && !isIphoneIpadIpod() && (
       <ActionIcon
         id="request"
@@ -28,7 +23,7 @@ export function useFullScreen() {
         className="buttonFullscreen"
         title={t('addon.tam_ekran')}
         aria-label={t('addon.tam_ekran')}
-        onClick={() => void element.current!.requestFullscreen()}
+        onClick={toggle}
       >
         <IconMaximize size={16} stroke={1.75} />
       </ActionIcon>
