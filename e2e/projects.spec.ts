@@ -88,6 +88,7 @@ test('a new project has its payment link, and its last payment completes it', as
   await page.locator('.startProjectButton').click()
   await page.locator('.startProjectWithDate').click()
   await page.getByRole('tab', { name: 'Incomes' }).click()
+  await expect(page.getByRole('tab', { name: 'SMS', selected: true })).toHaveCount(0)
   await page.getByRole('tabpanel').getByRole('button', { name: 'New' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.locator('#name').fill('All of it')

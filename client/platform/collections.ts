@@ -8,7 +8,7 @@ import type { NotificationRecord } from 'model/activity/notifications'
 import type { ContactRow } from 'model/contacts/contactMethods'
 import type { WidgetRecord } from 'model/dashboards/widgets'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
-import type { FinanceCategoryRecord, ReportRecord } from 'model/finance/finance'
+import type { FinanceCategoryRecord } from 'model/finance/finance'
 import { alphabetKey } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldSettings } from 'model/record/customFields'
@@ -21,7 +21,7 @@ import type {
   TaxRecord,
   ValueRecord,
 } from 'model/record/dictionaries'
-import type { BranchRow, LegalEntityName, NameRow, UserGroupRow } from 'model/record/dictionaryMethods'
+import type { BranchRow, LegalEntityName, NameRow, ReportName, UserGroupRow } from 'model/record/dictionaryMethods'
 import { language } from './texts'
 
 const collections = new Map<string, Collection>()
@@ -77,7 +77,7 @@ export const SizeTypes = collection<NamedRecord>('sizeTypes')
 export const StoreTypes = collection<NamedRecord>('storeTypes')
 export const Expense_Category = collection<FinanceCategoryRecord>('expense_category')
 export const Income_Category = collection<FinanceCategoryRecord>('income_category')
-export const Reports = collection<Pick<ReportRecord, '_id' | 'title'>>('report')
+export const Reports = collection<ReportName>('report')
 export const Suppliers = collection<NameRow>('suppliers')
 export const Branches = collection<BranchRow>('branches')
 export const Stores = collection<NameRow>('stores')

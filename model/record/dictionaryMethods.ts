@@ -41,6 +41,7 @@ const ReportName = ReportRecord.pick({ _id: true, title: true }).extend({
   responsibleUser: OptionalId,
   startDate: z.date().optional(),
 })
+export type ReportName = z.infer<typeof ReportName>
 
 /** The lists that forms, filters and cards choose from and take names from. */
 export const dictionaryPublications = {

@@ -28,7 +28,8 @@ export const smsTab = ({ facts, record, messageCounts }: OpenCard): CardTab[] =>
   hasSms()
     ? [
         {
-          pane: 'tab-14',
+          // Projects have their incomes under that name.
+          pane: facts.kind === 'project' ? 'sms' : 'tab-14',
           text: 'sms.smsService',
           count: messageCounts.sms,
           draw: () => <SmsList kind={facts.kind} id={record._id} waiting={<SkeletonRows count={4} />} />,

@@ -1,11 +1,10 @@
 import { MultiSelect, type MultiSelectProps } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
-import { language, t } from 'client/platform/texts'
-import { personName } from 'client/record/names'
+import { t } from 'client/platform/texts'
 import { byWords } from 'client/ui/byWords'
 import { observer } from 'mobx-react-lite'
-import { showDate } from 'model/platform/dates'
+import { aboutReport } from './choices'
 import styles from './ReportSelect.module.css'
 import { useGoneChoices } from './useGoneChoices'
 
@@ -21,10 +20,7 @@ export const ReportSelect = observer(function ReportSelect({ of, value, onChange
   const { docs, ready } = useSubscription('all.reports.for.select')
   useSubscription('thisComaniesResponsibleUsers')
   const reports = docs.map(({ _id, title }) => ({ value: _id, label: title }))
-  const aboutOf = (id: string) => {
-    const { responsibleUser, startDate } = docs.find(({ _id }) => _id === id) ?? {}
-    return [personName(responsibleUser), showDate(startDate, 'MMMM YYYY', language.ofDates)].filter(Boolean).join(', ')
-  }
+  const aboutOf = (id: string) => aboutReport(docs.find(({ _id }) => _id === id) ?? {})
   const gone = useGoneChoices(value, reports)
   const choices = [...reports, ...gone]
   const isListed = (id: string) => choices.some(choice => choice.value === id)

@@ -29,9 +29,11 @@ import { useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { type AddingProps, addingTo } from 'client/record/entries/addingTo'
-import { categoryName, currencyName, failReasonName, sourceName } from 'client/record/names'
+import { categoryName, currencyName, failReasonName, personName, sourceName } from 'client/record/names'
 import type { Choice } from 'client/ui/SelectField'
 import { fullName } from 'model/accounts/userHelpers'
+import { showDate } from 'model/platform/dates'
+import type { ReportName } from 'model/record/dictionaryMethods'
 import type { ReactNode } from 'react'
 
 const byName = { sort: { name: 1 } } as const
@@ -54,6 +56,10 @@ export const groups = (): Choice[] => [
   { value: 'none', label: t('company.herkes') },
   ...User_Groups_Data.find({}, byName).map(named),
 ]
+
+/** Tells reports of one name apart: whose it is, and of which month. */
+export const aboutReport = ({ responsibleUser, startDate }: Partial<ReportName>) =>
+  [personName(responsibleUser), showDate(startDate, 'MMMM YYYY', language.ofDates)].filter(Boolean).join(', ')
 
 export const currencies = (): Choice[] => Currencies.find({}, byName).map(named)
 
@@ -185,8 +191,15 @@ export const dictionaries = {
     label: 'expense.report',
     prompt: { value: '', label: 'chooseOne' },
     nameOf: id => Reports.get(id)?.title,
-    useEntries: () => useSubscription('all.reports.for.select'),
-    choices: () => Reports.find({}, newestFirst).map(({ _id, title }) => ({ value: _id, label: title })),
+    useEntries() {
+      useSubscription('all.reports.for.select')
+      useSubscription('thisComaniesResponsibleUsers')
+    },
+    choices: () =>
+      Reports.find({}, newestFirst).map(report => ({
+        value: report._id,
+        label: [report.title, aboutReport(report)].filter(Boolean).join(' · '),
+      })),
   },
   supplier: {
     label: 'supplier',
