@@ -1,4 +1,4 @@
-import { Expenses, Incomes, type Kind } from 'backend/platform/kinds'
+import { Expenses, Incomes } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { IncomeRecord } from 'model/finance/finance'
 import { roundToTwo } from 'model/platform/prices'
@@ -24,9 +24,7 @@ export const paidByProject = (me: Me): ReadonlyMap<string, Readonly<Sums>> =>
 
 /** Something is booked on the project, in its currency: another one would leave all of it out. */
 export const hasMoney = (me: Me, project: string) =>
-  [Incomes, Expenses].some(
-    kind => me.table<{ _id: string }>(kind as Kind<{ _id: string }>).lookUp('project', project).length > 0,
-  )
+  me.table(Incomes).lookUp('project', project).length > 0 || me.table(Expenses).lookUp('project', project).length > 0
 
 /** Whoever has not bought yet owes nothing: of deals only those that are won. */
 export const canOwe = (kind: StagedKind, { status }: { status?: boolean | null }) =>

@@ -14,11 +14,11 @@ import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid } from 'client/ui/FieldGrid'
-import { LimitedLines } from 'client/ui/LimitedText'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { SteadyFields } from 'client/ui/SteadyFields'
 import { observer } from 'mobx-react-lite'
+import { DescriptionField } from './DescriptionField'
 import styles from './MoneyForm.module.css'
 import { NameField } from './NameField'
 import { Receipt } from './Receipt'
@@ -94,19 +94,7 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
                   </Input.Wrapper>
                 )}
               </div>
-              {shows('description') && (
-                <LimitedLines
-                  id="description"
-                  name="description"
-                  label={t('report.description')}
-                  placeholder={t('report.description')}
-                  maxLength={200}
-                  rows={4}
-                  resize="vertical"
-                  className={styles.description}
-                  {...field('description')}
-                />
-              )}
+              {shows('description') && <DescriptionField className={styles.description} {...field('description')} />}
             </SteadyFields>
           </div>
           {shows('image') && <Receipt photos={form.photos} ids={facts.photoIds} />}

@@ -12,11 +12,12 @@ import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
-import { LimitedLines, LimitedText } from 'client/ui/LimitedText'
+import { LimitedText } from 'client/ui/LimitedText'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
+import { DescriptionField } from './DescriptionField'
 import styles from './ReportForm.module.css'
 import { type AdvanceRow, newAdvance, type OpenReportForm } from './useReportForm'
 
@@ -68,18 +69,7 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
           )}
           {shows('tags') && <TagInput id="tags" {...field('tags')} />}
           {shows('groupId') && <GroupSelect id="groupId" name="groupId" {...field('groupId')} />}
-          {shows('description') && (
-            <LimitedLines
-              id="description"
-              name="description"
-              label={t('report.description')}
-              placeholder={t('report.description')}
-              maxLength={200}
-              rows={4}
-              resize="vertical"
-              {...field('description')}
-            />
-          )}
+          {shows('description') && <DescriptionField {...field('description')} />}
         </FieldGrid>
       </Panel>
     </LongForm>

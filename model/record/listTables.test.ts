@@ -95,3 +95,8 @@ test("columns follow the company's own fields, and keep what the person did with
   expect(inOrder(columns).at(-1)).toMatchObject({ field: 'hobby', hide: true })
   expect(columns).toHaveLength(others.length + 3)
 })
+
+test.each(tableKeys)("a new field of the company's own is the last column of %s", table => {
+  const columns = withOwnFields(table, tableSettings(unchanged, table).fields, [{ _id: 'city' }])
+  expect(inOrder(columns).at(-1)?.field).toBe('city')
+})

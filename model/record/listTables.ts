@@ -63,11 +63,12 @@ export const columnKey = ({ field = '' }: TableColumn) => field
 export function withOwnFields(table: TableKey, columns: TableColumn[], own: readonly { _id: string }[]): TableColumn[] {
   const possible = [...kindOf(table).columns, ...own.map(({ _id }) => ({ field: _id, width: usualWidth }))]
   const keys = new Set(columns.map(columnKey))
+  const last = Math.max(0, ...columns.map(({ order }, place) => order ?? place))
   return [
     ...columns.filter(column => possible.some(({ field }) => field === columnKey(column))),
     ...possible
       .filter(({ field }) => !keys.has(field))
-      .map(({ field, width = usualWidth }, place) => ({ field, hide: true, width, order: keys.size + place + 1 })),
+      .map(({ field, width = usualWidth }, place) => ({ field, hide: true, width, order: last + place + 1 })),
   ]
 }
 
