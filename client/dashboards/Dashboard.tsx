@@ -96,7 +96,11 @@ const Cards = observer(function Cards({ filter, tools, canArrange }: CardsProps)
   const isAsked = !!opened?.isOpen
   useEffect(() => {
     if (!isArranging || isAsked) return
-    const end = ({ key }: KeyboardEvent) => key === 'Escape' && setEdited(false)
+    const end = ({ key, target }: KeyboardEvent) => {
+      // There, Escape closes what floats over the page.
+      const isOver = (target as Element).closest('[role="dialog"], [role="menu"]')
+      if (key === 'Escape' && !isOver) setEdited(false)
+    }
     document.addEventListener('keydown', end)
     return () => document.removeEventListener('keydown', end)
   }, [isArranging, isAsked])

@@ -82,6 +82,7 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
       form={form}
       size={560}
       title={t(widget ? 'edit_widget' : 'add_new_widget')}
+      subject={widget?.name}
       save={t(widget ? 'users.edit' : 'settings.add')}
       saveId={widget ? 'editWidgetItem' : 'addNewWidget'}
       isEdit={!!widget}
@@ -106,14 +107,16 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
           data-autofocus
           {...form.field('name')}
         />
-        <LimitedText
-          id={idOf('subTitle')}
-          label={t('widgetSubTitle')}
-          maxLength={100}
-          description={hidesSum(form.typed) && t('dashboard.shortSubTitle')}
-          inputWrapperOrder={['label', 'input', 'description', 'error']}
-          {...form.field('subTitle')}
-        />
+        {analyticType !== 'leadSource' && (
+          <LimitedText
+            id={idOf('subTitle')}
+            label={t('widgetSubTitle')}
+            maxLength={100}
+            description={hidesSum(form.typed) && t('dashboard.shortSubTitle')}
+            inputWrapperOrder={['label', 'input', 'description', 'error']}
+            {...form.field('subTitle')}
+          />
+        )}
       </FieldGrid>
       <SelectField
         id={idOf('leadStatus')}

@@ -22,4 +22,4 @@ export type WidgetRecord = z.infer<typeof WidgetRecord>
 
 /** Cards of deals with a very short line under the figures show their number alone. */
 export const hidesSum = ({ analyticType, subTitle = '' }: { analyticType: string; subTitle?: string }) =>
-  analyticType !== 'project' && /^.{1,3}$/.test(subTitle.trim())
+  (analyticType === 'lead' || analyticType === 'leadOffer') && /^.{1,3}$/.test(subTitle.trim())

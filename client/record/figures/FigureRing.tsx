@@ -44,7 +44,11 @@ export const FigureRing = observer(function FigureRing(props: FigureRingProps) {
             <i style={{ background: colour }} />
             <Ellipsis>{name}</Ellipsis>
             <b>{numberText(group.count)}</b>
-            {amount !== undefined && <span>{`${centsText(group.amount)} ${currencyName(currency)}`}</span>}
+            {amount !== undefined && (
+              <span>
+                {centsText(group.amount)} <small>{currencyName(currency)}</small>
+              </span>
+            )}
           </li>
         ))}
       </ul>
