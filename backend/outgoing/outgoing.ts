@@ -1,4 +1,4 @@
-import { setTimeout as wait } from 'node:timers/promises'
+import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
 import { Outgoing } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
@@ -76,6 +76,8 @@ function workOff(backend: Backend, tenant: string, channel: Channel) {
     if (id === undefined) return
     sent.set(place, (sent.get(place) ?? 0) + 1)
     handOver(me, channel, id)
+      // A thousand answers may come at once: others have their turn between them.
+      .then(() => nextTurn())
       .then(() => {
         sent.set(place, sent.get(place)! - 1)
         workOff(backend, tenant, channel)

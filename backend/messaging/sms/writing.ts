@@ -2,7 +2,7 @@ import { sendOut } from 'backend/outgoing/outgoing'
 import { SentSms } from 'backend/platform/correspondence'
 import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { recordTables } from 'backend/platform/recordTables'
+import { recordTables, seenRecord } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'
 import { searchTest } from 'backend/record/search'
 import { whoHas } from 'backend/record/similar'
@@ -46,7 +46,9 @@ export function written(me: Me, text: string, receivers: SmsReceivers | FoundRec
   }
   for (const { _id, phones, receiver } of reachOf(me, kind, ids))
     for (const number of phones.filter(isLocalMobileNumber)) write(number, receiver, _id)
-  for (const number of typed) write(number, {}, card)
+  // Nobody writes into the history of a record that he does not see.
+  const seenCard = card && seenRecord(me, kind, card)?._id
+  for (const number of typed) write(number, {}, seenCard)
   return messages
 }
 

@@ -29,11 +29,13 @@ test('a message leaves once, to the number as the gateway has it; the answer is 
   const chat = (await callAs('seller', 'wazzup.send', written)) as ChatRow
   expect(await callAs('seller', 'wazzup.send', written)).toEqual(chat)
   expect(chat).toMatchObject({ phone: '994507770102', channel: second })
-  expect(root.entries(ChatMessages).lookUp(`${second} 507770102`)).toHaveLength(1)
+  const sent = root.entries(ChatMessages).lookUp(`${second} 507770102`)
+  expect(sent).toHaveLength(1)
 
   const answer = { _id: 'theirs', status: 99, phone: '994507770102', channel: second, text: 'Sabah' }
-  for (const _ of ['told', 'told again']) expect((await tell(answer, { _id: 'ours', status: 3 })).statusCode).toBe(200)
-  expect(root.entries(ChatMessages).get('ours')?.status).toBe(3)
+  for (const _ of ['told', 'told again'])
+    expect((await tell(answer, { _id: sent[0]!._id, status: 3 })).statusCode).toBe(200)
+  expect(root.entries(ChatMessages).get(sent[0]!._id)?.status).toBe(3)
   expect(await chatWith('994507770102')).toMatchObject([{ unreadCount: 1 }])
   await callAs('seller', 'wazzup.read', chat._id)
   expect(await chatWith('994507770102')).toMatchObject([{ unreadCount: 0 }])

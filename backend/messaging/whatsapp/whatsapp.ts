@@ -42,9 +42,11 @@ export const whatsappAnswers = answers(whatsappMethods, {
   'wazzup.send'(me, { _id, text, channel, phone }) {
     if (!isOwn(me)({ channel })) throw forbidden()
     if (!isPhoneNumber(`+${gatewayNumber(phone)}`)) throw new CallError('errorPhone')
-    if (!me.entries(ChatMessages).get(_id)) {
-      keepMessage(me, { _id, text, channel, phone, status: 0 })
-      sendOut(me, chatChannel, [_id])
+    // The same form may go to another number when its answer was lost.
+    const id = `${_id} ${chatKey({ channel, phone })}`
+    if (!me.entries(ChatMessages).get(id)) {
+      keepMessage(me, { _id: id, text, channel, phone, status: 0 })
+      sendOut(me, chatChannel, [id])
     }
     return chatWith(me, { phone, channel })!
   },

@@ -2,6 +2,7 @@ import { Button, TextInput } from '@mantine/core'
 import { Tenants } from 'client/platform/collections'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import { FieldGrid } from 'client/ui/FieldGrid'
@@ -91,17 +92,7 @@ const AccountForm = observer(function AccountForm({ stored, onSaved }: { stored?
     onSaved,
   })
   return (
-    <form
-      ref={form.element}
-      id="saveSmsSettings"
-      className={styles.form}
-      inert={form.isHeld}
-      noValidate
-      onSubmit={event => {
-        event.preventDefault()
-        void form.submit()
-      }}
-    >
+    <LongForm form={form} id="saveSmsSettings" className={styles.form} onSend={() => void form.submit()}>
       <LeaveGuard isTyped={form.isTyped} />
       <FieldGrid isSingle>
         <SelectField {...provider} label={t('smsProvider')} {...form.field('provider')} />
@@ -120,6 +111,6 @@ const AccountForm = observer(function AccountForm({ stored, onSaved }: { stored?
           {t('save')}
         </SaveButton>
       </div>
-    </form>
+    </LongForm>
   )
 })

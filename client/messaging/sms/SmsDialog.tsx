@@ -1,6 +1,7 @@
 import { Button, Switch } from '@mantine/core'
 import { Tenants } from 'client/platform/collections'
 import { type TextKey, t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import type { OpenList } from 'client/record/list/listSpec'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
@@ -89,17 +90,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
     >
       {!isSetUp && <NotSetUp />}
       {isSetUp && (
-        <form
-          ref={form.element}
-          id={formId}
-          className={styles.form}
-          inert={form.isHeld}
-          noValidate
-          onSubmit={event => {
-            event.preventDefault()
-            void sms.send()
-          }}
-        >
+        <LongForm form={form} id={formId} className={styles.form} onSend={() => void sms.send()}>
           <TemplateField sms={sms} />
           <Switch
             id="contactSendAll"
@@ -122,7 +113,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
             <NumbersField sms={sms} />
           )}
           <TextField sms={sms} codes={codes} />
-        </form>
+        </LongForm>
       )}
     </Dialog>
   )

@@ -2,6 +2,7 @@ import { Tenants } from 'client/platform/collections'
 import { login } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { EmptyState } from 'client/ui/EmptyState'
 import { useDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
@@ -39,17 +40,7 @@ const OpenForm = observer(function OpenForm({ kind, id }: SmsFormProps) {
   const { form } = sms
   useDraft(`sms ${login.userId} ${id}`, form.form)
   return (
-    <form
-      ref={form.element}
-      id={formId}
-      className={styles.form}
-      inert={form.isHeld}
-      noValidate
-      onSubmit={event => {
-        event.preventDefault()
-        void sms.send()
-      }}
-    >
+    <LongForm form={form} id={formId} className={styles.form} onSend={() => void sms.send()}>
       <div className={styles.receivers}>
         <TemplateField sms={sms} />
         <NumbersField sms={sms} />
@@ -59,6 +50,6 @@ const OpenForm = observer(function OpenForm({ kind, id }: SmsFormProps) {
         <Cost sms={sms} />
         <SendButton sms={sms} formId={formId} />
       </div>
-    </form>
+    </LongForm>
   )
 })

@@ -40,7 +40,7 @@ export const NewChat = observer(function NewChat({ receiver }: { receiver: Retur
   )
   return (
     <header className={styles.receiver}>
-      <Input.Wrapper label={t('chooseFieldWebType')} labelElement="div">
+      <Input.Wrapper className={styles.source} label={t('chooseFieldWebType')} labelElement="div">
         <Segments
           label={t('chooseFieldWebType')}
           value={source}

@@ -1,19 +1,15 @@
 import { TextInput } from '@mantine/core'
 import { IconSend } from '@tabler/icons-react'
-import { showAlert } from 'client/platform/alerts'
-import { WzSettings } from 'client/platform/collections'
-import { login } from 'client/platform/login'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
-import { useRecordForm } from 'client/record/add/useRecordForm'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
-import { useDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
-import { type ChatRow, ChatText, longestMessage } from 'model/messaging/whatsappMethods'
-import { useRef, useState } from 'react'
+import { type ChatRow, longestMessage } from 'model/messaging/whatsappMethods'
+import { useRef } from 'react'
 import { chatPath } from './chatNames'
 import styles from './SendBar.module.css'
+import { useChatForm } from './useChatForm'
 
 interface SendBarProps {
   chat: ChatRow | undefined
@@ -23,30 +19,14 @@ interface SendBarProps {
 
 /** Writes over the number that the customer wrote to, unless somebody chooses another one. */
 export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBarProps) {
-  const channels = WzSettings.findOne()?.channels ?? []
-  const [chosen, setChosen] = useState<string>()
-  const channel = chosen ?? chat?.channel ?? channels[0]?.from ?? ''
   const field = useRef<HTMLInputElement>(null)
-  const form = useRecordForm({
-    start: { text: '' },
-    schema: ChatText,
-    means: ({ text }) => ({ text, channel, phone }),
-    method: 'wazzup.send',
-    nameField: 'text',
-    args: message => [message],
-    onSaved({ answer }) {
+  const { form, channel, send } = useChatForm({
+    ...{ phone, channel: chat?.channel, name: chat?._id },
+    onSent(id) {
       onSent()
-      if (answer._id !== chat?._id) go(chatPath(answer._id))
+      if (id !== chat?._id) go(chatPath(id))
     },
   })
-  useDraft(`chat ${login.userId} ${chat?._id}`, form.form)
-
-  async function send() {
-    field.current?.focus()
-    if (!form.typed.text.trim()) return showAlert('danger', t('messageEmptyError'))
-    if (!phone) return showAlert('danger', t('errorPhone'))
-    await form.submit(true)
-  }
   return (
     <form ref={form.element} className={styles.bar} onSubmit={event => event.preventDefault()}>
       <TextInput
@@ -60,14 +40,7 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
         autoComplete="off"
         readOnly={form.busy}
       />
-      <SelectField
-        name="sendChannel"
-        className={styles.channel}
-        aria-label={t('channel')}
-        value={channel}
-        onChange={setChosen}
-        choices={channels.map(({ from }) => ({ value: from, label: from }))}
-      />
+      <SelectField {...channel} className={styles.channel} aria-label={t('channel')} />
       <SaveButton
         className={`sendMessage ${styles.send}`}
         busy={form.busy}
@@ -75,7 +48,10 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
         aria-label={t('contact.gonder')}
         // The keyboard of a phone stays open.
         onMouseDown={event => event.preventDefault()}
-        onClick={() => void send()}
+        onClick={() => {
+          field.current?.focus()
+          void send()
+        }}
       >
         {t('contact.gonder')}
       </SaveButton>

@@ -1,0 +1,50 @@
+import { showAlert } from 'client/platform/alerts'
+import { WzSettings } from 'client/platform/collections'
+import { login } from 'client/platform/login'
+import { t } from 'client/platform/texts'
+import { useRecordForm } from 'client/record/add/useRecordForm'
+import { useDraft } from 'client/ui/useDraft'
+import { ChatText } from 'model/messaging/whatsappMethods'
+import { useState } from 'react'
+
+interface ChatFormProps {
+  phone: string
+  /** The number of ours that the customer wrote to: it is answered from there, unless somebody chooses another one. */
+  channel?: string
+  /** Whose message it is, so that it waits for whoever comes back. */
+  name: string | undefined
+  /** Hears in which chat it stands. */
+  onSent?(chat: string): void
+}
+
+/** A message over WhatsApp that is being written. */
+export function useChatForm({ phone, channel: known, name, onSent }: ChatFormProps) {
+  const channels = WzSettings.findOne()?.channels ?? []
+  const [chosen, setChosen] = useState<string>()
+  const channel = chosen ?? known ?? channels[0]?.from ?? ''
+  const form = useRecordForm({
+    start: { text: '' },
+    schema: ChatText,
+    means: ({ text }) => ({ text, channel, phone }),
+    method: 'wazzup.send',
+    nameField: 'text',
+    args: message => [message],
+    onSaved: ({ answer }) => onSent?.(answer._id),
+  })
+  useDraft(`chat ${login.userId} ${name}`, form.form)
+  return {
+    form,
+    /** For the select of our numbers. */
+    channel: {
+      name: 'sendChannel',
+      value: channel,
+      onChange: setChosen,
+      choices: channels.map(({ from }) => ({ value: from, label: from })),
+    },
+    async send() {
+      if (!form.typed.text.trim()) return showAlert('danger', t('messageEmptyError'))
+      if (!phone) return showAlert('danger', t('errorPhone'))
+      await form.submit(true)
+    },
+  }
+}
