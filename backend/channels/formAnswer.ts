@@ -18,6 +18,8 @@ import {
   Users,
 } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
+import { recordTables } from 'backend/platform/recordTables'
+import { hashToken } from 'backend/platform/secrets'
 import { whoHas } from 'backend/record/similar'
 import type { Document } from 'live/selector'
 import { NoteRecord, type Owned } from 'model/activity/notes'
@@ -26,7 +28,7 @@ import type { WebFormRecord } from 'model/channels/webForms'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
-import { clean } from 'model/platform/schema'
+import { clean, longest } from 'model/platform/schema'
 import { valuesForAdd } from 'model/record/customFieldValues'
 import type { CustomerKind } from 'model/record/recordKinds'
 
@@ -41,11 +43,18 @@ export const formMe = (backend: Backend, tenant: string, { name }: WebFormRecord
 export const questionsIn = (me: Me, form: WebFormRecord) => questionsOf(form, me.find(CustomFieldsOf))
 
 /**
- * Makes a customer and a deal of what a visitor has answered, with their notes: all of it, or nothing. With the same id it
- * is the same answer sent again. Nobody is refused for what the company has changed since it made the form.
+ * Makes a customer and a deal of what a visitor has answered, with their notes: all of it, or nothing. Nobody is refused
+ * for what the company has changed since it made the form. `page` is the id that his page came with: the same words from
+ * there are the same answer sent again, and other words another one, so that he never changes what stands already. Gives
+ * back the id of the deal.
  */
-export const storeAnswer = (me: Me, form: WebFormRecord, id: string, given: Answers) =>
-  me.transaction(() => new FormAnswer(me, form, id, given).store())
+export function storeAnswer(me: Me, form: WebFormRecord, page: string, given: Answers): string {
+  const id = hashToken(JSON.stringify([page, given])).slice(0, 17)
+  me.transaction(() => {
+    if (!me.get(Deals, id)) new FormAnswer(me, form, id, given).store()
+  })
+  return id
+}
 
 class FormAnswer {
   readonly #questions: Question[]
@@ -72,10 +81,13 @@ class FormAnswer {
     const { me, form, id } = this
     const company = this.#customer('company')
     const contacts = this.#customer('contact', company)
-    const [name] = this.#questions.filter(({ content }) => content === 'name').map(question => this.#textOf(question))
+    const [name = form.name] = this.#questions
+      .filter(({ content }) => content === 'name')
+      .map(question => this.#textOf(question))
+    const leadname = [form.prefix, name].filter(Boolean).join(' ').slice(0, longest.name)
     const currency = form.currency || me.tenant.currency
     const deal = DealRecord.omit({ pipe: true, lineDates: true }).parse({
-      ...{ _id: id, leadname: [form.prefix, name].filter(Boolean).join(' '), line: this.#stage(), contacts, company },
+      ...{ _id: id, leadname, line: this.#stage(), contacts, company },
       ...{ budget: form.lead_budget, currency, date: form.lead_date },
       ...{ ...this.#common, customFields: this.#ownFields('lead') },
     })
@@ -100,6 +112,8 @@ class FormAnswer {
       return known?._id
     }
     const _id = `${id}-${kind}`
+    // The deal of the same answer was deleted, he was not.
+    if (me.get<Document>(recordTables[kind], _id)) return _id
     const record = {
       ...{ _id, ...this.#common, customFields: this.#ownFields(kind) },
       phones: number ? [{ type: kind === 'contact' ? 'mobile' : 'work', number }] : [],
@@ -127,14 +141,20 @@ class FormAnswer {
     this.me.insertMissing(Notes, [NoteRecord.parse(clean(NoteRecord, note))])
   }
 
-  /** The one that the form names, else the first one that takes deals, of its own pipeline if that has any. */
+  /**
+   * The one that the form names, else the first one that takes deals, of its own pipeline if that has any. Where the
+   * company has archived all of them, an archived one.
+   */
   #stage(): string | undefined {
     const { pipe, line } = this.form
-    const open = this.me.find(Pipelines, {}, { sort: { index: 1 } }).filter(({ archive }) => !archive)
-    const stages = [...open.filter(({ _id }) => _id === pipe), ...open].flatMap(({ lines }) =>
-      lines.filter(({ archive }) => !archive).sort((one, other) => one.index - other.index),
+    const all = this.me.find(Pipelines, {}, { sort: { index: 1 } })
+    const stages = [...all.filter(({ _id }) => _id === pipe), ...all].flatMap(({ archive, lines }) =>
+      lines
+        .toSorted((one, other) => one.index - other.index)
+        .map(stage => ({ _id: stage._id, isOpen: !archive && !stage.archive })),
     )
-    return (stages.find(({ _id }) => _id === line) ?? stages[0])?._id
+    const open = stages.filter(({ isOpen }) => isOpen)
+    return (open.find(({ _id }) => _id === line) ?? open[0] ?? stages[0])?._id
   }
 
   #known(id = '', ...kinds: Kind<Document>[]) {

@@ -34,7 +34,7 @@ export function addDeal(
   { offer, webform, tell }: ComesWith = {},
 ): true {
   const { _id } = typed
-  const start = begun(me.needs('deals', 'add'), 'deal', typed)
+  const start = begun(me.needs('deals', 'add'), 'deal', typed, !!webform)
   if (!start) return true
   const deal = clean(DealRecord, madeBy(me, { ...typed, ...start, webform }))
   const taken = store(me, Deals, deal, { status })

@@ -1,5 +1,5 @@
 import { demoTenant } from 'backend/demo/people'
-import { Currencies, Deals, Incomes, Tenants } from 'backend/platform/kinds'
+import { Currencies, Deals, Incomes, SentForms, Tenants } from 'backend/platform/kinds'
 import { takeWebHook } from 'backend/platform/webHooks'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
@@ -34,4 +34,11 @@ test('a paid link becomes one income, however often it is told, and only with th
   const booked = me.find(Incomes).filter(({ pulpalPaymentResult }) => pulpalPaymentResult?.paymentId === deal._id)
   const currency = me.table(Currencies).find({ name: 'AZN' })[0]!._id
   expect(booked).toMatchObject([{ amount: 120.5, currency, contact: deal.contacts, type: 'income' }])
+  // Days later, when a colleague has deleted it.
+  me.transaction(() => {
+    for (const { _id } of me.find(SentForms)) me.remove(SentForms, _id)
+  })
+  expect(await tell(signed)).toBe(200)
+  me.transaction(() => me.remove(Incomes, booked[0]!._id))
+  expect([await tell(signed), me.get(Incomes, booked[0]!._id)]).toEqual([200, undefined])
 })

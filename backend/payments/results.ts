@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto'
 import { addIncome } from 'backend/finance/money'
 import type { Backend } from 'backend/platform/backend'
-import { Currencies, Deals, Projects } from 'backend/platform/kinds'
+import { Currencies, Deals, Journal, Projects } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import { isSameSecret } from 'backend/platform/secrets'
 import type { WebHook } from 'backend/platform/webHooks'
@@ -42,6 +42,9 @@ function book(backend: Backend, tenant: string, message: unknown) {
   const merchant = me.tenant.pulpalSettings
   if (!success || !merchant || !isSameSecret(result.signature, signatureOf(result, merchant)))
     throw Object.assign(new Error('Not signed with the key of the company'), { statusCode: 400 })
+  const _id = `pulpal-${result._id}`
+  // The journal remembers it for ever, also when colleagues have deleted the income since.
+  if (me.entries(Journal).newest({ key: _id }, 0, 1).length > 0) return
   const deal = me.get(Deals, result.paymentId)
   const project = me.get(Projects, result.paymentId)
   const paid = deal ?? project
@@ -52,7 +55,7 @@ function book(backend: Backend, tenant: string, message: unknown) {
   const { signature: _, ...told } = result
   me.transaction(() =>
     addIncome(me, {
-      _id: `pulpal-${result._id}`,
+      _id,
       name: (paid?.paymentLink?.name.az ?? 'PulPal').slice(0, 50),
       ...{ amount: result.amount, currency, date: new Date() },
       // Whoever may see what was paid for may see that it was paid.

@@ -1,4 +1,13 @@
-import { ClientCompanies, Contacts, Deals, Notes, Notifications, Pipelines, WebForms } from 'backend/platform/kinds'
+import {
+  ClientCompanies,
+  Contacts,
+  Deals,
+  Notes,
+  Notifications,
+  Pipelines,
+  SentForms,
+  WebForms,
+} from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import { beforeAll, expect, test } from 'vitest'
@@ -54,6 +63,19 @@ test('somebody whose number is known stays as he is, and nothing of his answer i
   expect(notesOf('lead_id', deal!._id)[0]).toContain('E-poçt: new@firm.example')
 })
 
+test('what somebody sends again from one page changes no record: other words are another answer', async () => {
+  const mark = markIn((await open('orderForm')).body)
+  const names = () => dealsOf('orderForm').map(({ leadname }) => leadname)
+  const before = names().length
+  await answer('orderForm', { name: 'Birinci', mobile: '050 987 65 50' }, mark)
+  await answer('orderForm', { name: 'İkinci', mobile: '050 987 65 51' }, mark)
+  // A browser that opens its pages again may send the first one days later.
+  for (const { _id } of me.find(SentForms)) me.transaction(() => me.remove(SentForms, _id))
+  const { statusCode } = await answer('orderForm', { name: 'Birinci', mobile: '050 987 65 50' }, mark)
+  expect([statusCode, names().length]).toEqual([200, before + 2])
+  expect(names().sort()).toEqual(expect.arrayContaining(['Topdan: Birinci', 'Topdan: İkinci']))
+})
+
 test('what is wrong stands under its question, and what was typed stays', async () => {
   const { statusCode, body } = await answer('siteForm', { name: '"><script>', mobile: '050 123', message: 'Salam' })
   expect(statusCode).toBe(422)
@@ -76,6 +98,11 @@ test('nobody is refused because the company has changed its stages and people', 
   expect(dealsOf('siteForm')[0]).toMatchObject({
     ...{ leadname: 'Nigar', line: 'meeting', responsibleUser: 'demoUserdemo', groupId: 'none', tagIds: [] },
   })
+  me.transaction(() => {
+    for (const { _id } of me.find(Pipelines)) me.change(Pipelines, _id, { archive: true })
+  })
+  expect((await answer('siteForm', { ...given, name: 'Nərgiz' })).statusCode).toBe(200)
+  expect(dealsOf('siteForm').map(({ leadname }) => leadname)).toContain('Nərgiz')
 })
 
 test('only a form that is there and switched on is shown, on any site, and counts who saw it', async () => {

@@ -119,8 +119,8 @@ class FormPage {
   #markOf = (id: string) => this.backend.vault.sign(`answer ${this.#form._id} ${id}`)
 
   async take(reply: FastifyReply, id: string, given: Answers) {
-    storeAnswer(this.#me, this.#form, id, given)
-    const link = await paymentFor(this.#me, this.#form, id)
+    const deal = storeAnswer(this.#me, this.#form, id, given)
+    const link = await paymentFor(this.#me, this.#form, deal)
     return this.#sendBody(
       reply,
       html`<p class="words" role="status">${this.#form.sMessage || this.#text('thanks')}</p>

@@ -116,12 +116,12 @@ interface NewForm {
 
 /**
  * What the form for a new record cannot say by itself. When it is sent again, the record keeps its place; nothing where
- * that has been closed since: it keeps all that it was closed with.
+ * that has been closed since: it keeps all that it was closed with. A visitor cannot choose another stage: for him any will do.
  */
-export function begun(me: Me, kind: StagedKind, { _id, line, customFields, createdAt }: NewForm) {
+export function begun(me: Me, kind: StagedKind, { _id, line, customFields, createdAt }: NewForm, isOfVisitor = false) {
   const known = me.table(tableOf(kind)).get(_id)
   if (known && known.status !== null && sentBefore(me, tableOf(kind), _id)) return undefined
-  const { pipe, lineDates, index } = known?.line === line ? known : firstPlace(me, kind, line)
+  const { pipe, lineDates, index } = known?.line === line ? known : firstPlace(me, kind, line, isOfVisitor)
   return {
     ...{ pipe, lineDates, index },
     customFields: visiblePart(me.rights, recordKinds[kind].module, { customFields }).customFields,
@@ -131,9 +131,9 @@ export function begun(me: Me, kind: StagedKind, { _id, line, customFields, creat
 }
 
 /** Where a new record begins: at the end of a stage that takes new ones. */
-export function firstPlace(me: Me, kind: StagedKind, line: string) {
+export function firstPlace(me: Me, kind: StagedKind, line: string, mayBeArchived = false) {
   const [pipeline] = me.lookUp(pipelinesOf(kind), 'lines._id', line)
-  stageIn(me, kind, pipeline?._id ?? '', line)
+  if (!pipeline || !mayBeArchived) stageIn(me, kind, pipeline?._id ?? '', line)
   return { pipe: pipeline!._id, line, lineDates: enteredAt([], line, new Date()), index: lastIndex(me, kind, line) }
 }
 
