@@ -243,6 +243,21 @@ test('a name without a blank stays in its panel, however long it is', async ({ a
   }
 })
 
+test('Escape leaves a panel in which nothing was typed, and no other', async ({ app }) => {
+  app.put(Contacts, contactNamed('Ann'))
+  const page = await app.signIn('demo')
+  await page.goto('/contact/Ann')
+  const pencil = page.locator('#profile_other_edit')
+  const post = page.locator('#post_contact')
+  await pencil.click()
+  await post.press('Escape')
+  await expect(pencil).toBeFocused()
+  await page.keyboard.press('Enter')
+  await post.fill('Director')
+  await post.press('Escape')
+  await expect(post).toHaveValue('Director')
+})
+
 test('on a phone, by keyboard alone, a contact gets a new name and a note', async ({ app }) => {
   app.put(Contacts, contactNamed('Ann'), contactNamed('Ann Leeds'))
   const page = await app.signIn('demo', { width: 390, height: 844 })

@@ -230,7 +230,7 @@ export class Names {
   }
 
   /** "none" is everybody, which the client says in its own words. */
-  group = (id: string | undefined) => (id === 'none' ? id : this.of(UserGroups, id)?.name)
+  group = (id = 'none') => (id === 'none' ? id : this.of(UserGroups, id)?.name)
 
   tags = (ids: string[] | undefined) => ids?.flatMap(id => this.of(Tags, id)?.name ?? [])
 

@@ -14,6 +14,14 @@ const people = [
   { _id: 'ilqar', contactname: 'Zz İlqar (Şəki)', phones: [{ type: 'work', number: '0125550001' }] },
   { _id: 'zeyni', contactname: 'Aytac Zz İlqarlı' },
   { _id: 'inside', contactname: 'Ab Bzz İlqar' },
+  {
+    _id: 'scattered',
+    contactname: 'Bb Yy',
+    phones: [
+      { type: 'work', number: '0775550129' },
+      { type: 'work', number: '0129990001' },
+    ],
+  },
   { _id: 'secret', contactname: 'Zz İlqar Gizli', groupId: 'managers' },
 ]
 
@@ -35,6 +43,7 @@ test.each([
   ['seki zz', ['ilqar']],
   ['012 555-00-01', ['ilqar']],
   ['ilqar +994 12 555', ['ilqar']],
+  ['12 555 00', ['ilqar', 'scattered']],
   ['.*', []],
   ['  ', []],
 ])('"%s" suggests names that begin with it, then words, then the rest', (typed, ids) =>

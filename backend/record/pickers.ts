@@ -6,6 +6,7 @@ import type { TextOf } from 'live/server/TextIndex'
 import { allOf, type Test } from 'live/server/tests'
 import { isHidden } from 'model/accounts/rights'
 import { fold } from 'model/platform/letters'
+import { withNumbersWhole } from 'model/platform/words'
 import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { orderBy } from './lists'
 import { beginsWithTyped, beginsWords, hasTyped, numbersAt, wordsAt } from './texts'
@@ -54,7 +55,10 @@ export function likeliest<Doc extends Document>(
   if (!fits) return []
   const find = (wish: Test<Doc>, count: number) =>
     me.page(kind, { sort: orderBy(nameField, 1), only: allOf([wish, only]) }, 0, count)
-  const wishes = [beginsWithTyped(texts, typed), beginsWords(texts, typed), fits]
+  // "014 20 03" is a part of one number before it is parts of several.
+  const whole = withNumbersWhole(typed)
+  const inOneNumber = (whole !== typed && hasTyped(texts, whole)) || []
+  const wishes = [beginsWithTyped(texts, typed), inOneNumber, beginsWords(texts, typed), fits].flat()
   const found = find(fits, fewFound)
   const best = wishes.flatMap(wish =>
     found.length < fewFound ? found.filter(document => wish(document)) : find(wish, mostSuggestions),

@@ -34,8 +34,6 @@ export const productList: ListSpec<ProductRow> = {
     price: row => textCell(priceOf(row, row.price)),
     sale_price: row => textCell(priceOf(row, row.sale_price)),
     lowSalePrice: row => textCell(priceOf(row, row.lowSalePrice)),
-    // Products of earlier versions have none.
-    groupId: ({ groupId }) => textCell(!groupId || groupId === 'none' ? t('company.herkes') : groupId),
     createdAt: ({ createdAt }) => textCell(displayTableDateTime(createdAt)),
     stores: row => textCell(stockText(row)),
     images: ({ images, name }) =>

@@ -12,16 +12,22 @@ export function searchable(text: string): string {
   return lower.normalize('NFC').replace(/[^\0-\x7f]/g, letter => alike[letter] ?? letter)
 }
 
-const wordsOf = (text: string) => searchable(text).match(/[^\s\0]+(?<!,)/g) ?? []
+/** A comma is a part of a number, and otherwise ends a word. */
+const wordsOf = (text: string) => searchable(text).match(/(?:[^\s\0,]|(?<=\d),(?=\d))+/g) ?? []
+
+/** "250q" for what is written "250 q". */
+const withUnitsApart = (typed: string) => typed.replace(/(?<!\S)(\d[\d.,]*)(\p{L}{1,3})(?!\S)/gu, '$1 $2')
+
+/** With each phone number as one word, however it is spaced. */
+export const withNumbersWhole = (typed: string) => typed.replace(/\+?\(?\d[\d\s().-]*\d/g, dialledPart)
 
 /**
- * The words that a text has to have, in any order; a phone number is one word, however it is spaced, or several. Nothing
- * for a text that asks nothing.
+ * The words that a text has to have, in any order; a phone number is one word or several. Nothing for a text that asks
+ * nothing.
  */
 export function readingsOf(typed: string): string[][] {
-  const dialled = typed.replace(/\+?\(?\d[\d\s().-]*\d/g, dialledPart)
-  const readings = dialled === typed ? [typed] : [typed, dialled]
-  return readings.map(wordsOf).filter(words => words.length > 0)
+  const readings = new Set([typed, withNumbersWhole(typed), withUnitsApart(typed)])
+  return [...readings].map(wordsOf).filter(words => words.length > 0)
 }
 
 /** The test that a text passes which has all that is typed. */

@@ -2,6 +2,7 @@ import { ActionIcon, Button } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
+import { isFreeEscape } from 'client/ui/escape'
 import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SteadyFields } from 'client/ui/SteadyFields'
@@ -97,6 +98,9 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
       ref={form}
       className={className}
       noValidate
+      onKeyDown={event => {
+        if (isFreeEscape(event) && !busy && !isTyped()) onCancel()
+      }}
       onSubmit={async event => {
         event.preventDefault()
         await onSave(finish)
