@@ -199,10 +199,7 @@ function Targets({ id, query, open, frame }: CardProps) {
         <Months
           answer={answer}
           title={frame.title}
-          series={[
-            { ...series[0], of: answer },
-            { ...series[1], of: goals ?? answer },
-          ]}
+          series={[{ ...series[0], of: answer }, ...(goals ? [{ ...series[1], of: goals }] : [])]}
           isBars
           onPick={open}
         />

@@ -20,12 +20,12 @@ export function useDashboardFilter() {
 }
 export type DashboardFilter = ReturnType<typeof useDashboardFilter>
 
-/** What in an address belongs to the filter, and what to the list of a card; anything else names the card. */
+/** What in an address belongs to the filter. */
 const names = ['dateInterval', 'user', 'curr']
-const ofList = ['month', 'view', 'pipe']
 
-export const openedCard = (address: URLSearchParams) =>
-  [...address.keys()].find(name => !names.includes(name) && !ofList.includes(name))
+/** The card whose records are shown: it stands there by its id alone, as in "?wonLeadsWidget". */
+export const openedCard = (address: URLSearchParams): string | undefined =>
+  [...address].find(([name, value]) => value === '' && !names.includes(name))?.[0]
 
 /** The way to the records of a card, with the same filter; without one, back to all of them. */
 export function linkToCard(

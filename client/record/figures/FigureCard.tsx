@@ -41,7 +41,7 @@ export const FigureCard = observer(function FigureCard(props: FigureCardProps) {
       ) : (
         figure && (
           <>
-            <p className={styles.value} data-counted={hasCount} data-long={(sum || '').length > 12 || undefined}>
+            <p className={styles.value} data-counted={hasCount} data-long={(sum || '').length > 10 || undefined}>
               {(hasCount || !sum) && <strong>{numberText(figure.count)}</strong>}
               {sum && (hasCount ? <span>{sum}</span> : <strong>{sum}</strong>)}
               {sum && <small>{currency}</small>}

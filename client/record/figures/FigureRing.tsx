@@ -29,29 +29,31 @@ export const FigureRing = observer(function FigureRing(props: FigureRingProps) {
   const named = groups.map(group => ({ ...group, name: groupName(groupOption, group.id) }))
   const total = numberText(count)
   return (
-    <div className={styles.ring} data-size={size}>
-      <RingChart
-        label={`${label}: ${total}`}
-        className={styles.chart}
-        slices={named.map(({ name, colour, count, amount = 0 }) => ({ name, colour, value: isSum ? amount : count }))}
-        total={total}
-        unit={unit}
-        amountText={isSum ? centsText : numberText}
-      />
-      <ul className={styles.names}>
-        {named.map(({ id, name, colour, ...group }) => (
-          <li key={id}>
-            <i style={{ background: colour }} />
-            <Ellipsis>{name}</Ellipsis>
-            <b>{numberText(group.count)}</b>
-            {amount !== undefined && (
-              <span>
-                {centsText(group.amount)} <small>{currencyName(currency)}</small>
-              </span>
-            )}
-          </li>
-        ))}
-      </ul>
+    <div className={styles.place}>
+      <div className={styles.ring} data-size={size}>
+        <RingChart
+          label={`${label}: ${total}`}
+          className={styles.chart}
+          slices={named.map(({ name, colour, count, amount = 0 }) => ({ name, colour, value: isSum ? amount : count }))}
+          total={total}
+          unit={unit}
+          amountText={isSum ? centsText : numberText}
+        />
+        <ul className={styles.names}>
+          {named.map(({ id, name, colour, ...group }) => (
+            <li key={id}>
+              <i style={{ background: colour }} />
+              <Ellipsis>{name}</Ellipsis>
+              <b>{numberText(group.count)}</b>
+              {amount !== undefined && (
+                <span>
+                  {centsText(group.amount)} <small>{currencyName(currency)}</small>
+                </span>
+              )}
+            </li>
+          ))}
+        </ul>
+      </div>
     </div>
   )
 })
