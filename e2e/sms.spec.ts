@@ -34,6 +34,19 @@ test('a card sends a text to numbers of the record and others, and says of each 
   await expect(sent.filter({ hasText: '012 555 01 23' })).toContainText('Wrong number')
 })
 
+test('a phone sends to a number that is still being typed, though nobody else is to get the text', async ({ app }) => {
+  addContact(app, 'office', 'Front desk')
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.goto('/contact/office')
+  await page.getByRole('button', { name: 'Activity' }).click()
+  await page.getByRole('tab', { name: 'SMS' }).click()
+  await page.getByRole('textbox', { name: 'Text' }).fill('Salam')
+  await page.getByLabel('To').fill('0507770102')
+  // A tap does not take the focus out of the field.
+  await page.getByRole('button', { name: 'Send' }).dispatchEvent('click')
+  await expect(page.getByText('The SMS are on their way')).toBeVisible()
+})
+
 test('ticked people get a text with their names, then all who are found, while a colleague writes too', async ({
   app,
 }) => {

@@ -8,7 +8,7 @@ import { Sms_History_Limit, SmsHistoryRow, SmsRow, type SmsSearch } from 'model/
 import { dialledNumbers, phoneKey } from 'model/platform/phones'
 import { partOf } from 'model/platform/schema'
 import { wordTest } from 'model/platform/words'
-import { type CustomerKind, type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
 
 /** What was sent from a record, and what went to its numbers from elsewhere; nothing of one that the person does not see. */
 function keysOf(me: Me, kind: OwnerKind, id: string): string[] {
@@ -21,23 +21,29 @@ export const countSms = (me: Me, kind: OwnerKind, id: string): number =>
 
 /** The newest of them. */
 export function smsOf(me: Me, kind: OwnerKind, id: string, count: number): SmsRow[] {
-  const modules =
-    kind === 'contact' || kind === 'company' ? [recordKinds[kind].module] : (['contacts', 'companies'] as const)
-  const hidesNumber = modules.some(module => isHidden(me.rights, module, 'phones'))
+  const knowsNumber = numberTest(me, kind)
   return me
     .entries(SentSms)
     .newest({ key: keysOf(me, kind, id) }, 0, count)
-    .map(sms => partOf(SmsRow, hidesNumber ? { ...sms, number: undefined } : sms))
+    .map(sms => partOf(SmsRow, { ...sms, number: knowsNumber(sms) ? sms.number : undefined }))
 }
 
 /** What the company has sent, a page of the newest; one more stands for the next page. */
 export function smsFound(me: Me, search: SmsSearch, page: number): SmsHistoryRow[] {
   const query = queryOf(me, search)
   const found = query ? me.entries(SentSms).newest(query, (page - 1) * Sms_History_Limit, Sms_History_Limit + 1) : []
+  const knowsNumber = numberTest(me, 'contact')
   return found.map(sms => {
     const { contacts, companies } = callerOf(me, sms.number)
-    return { ...partOf(SmsHistoryRow, sms), contacts, companies }
+    return { ...partOf(SmsHistoryRow, sms), number: knowsNumber(sms) ? sms.number : '', contacts, companies }
   })
+}
+
+/** A text may name its receiver. Whoever may not see the numbers of such knows those that he wrote to himself. */
+function numberTest(me: Me, kind: OwnerKind) {
+  const hides = (module: 'contacts' | 'companies') => isHidden(me.rights, module, 'phones')
+  const hidesNumbers = (kind !== 'company' && hides('contacts')) || (kind !== 'contact' && hides('companies'))
+  return ({ userId }: SmsRecord) => !hidesNumbers || userId === me.id
 }
 
 /** Nothing for a customer without a number, who has got none. */
@@ -51,10 +57,11 @@ function queryOf(me: Me, search: SmsSearch): EntryQuery<SmsRecord, SmsRecord> | 
   if (customers.some(({ size }) => size === 0)) return undefined
 
   const hasNumber = wordTest(number)
+  const knowsNumber = numberTest(me, 'contact')
   const hasText = wordTest(text)
   const tests = [
     ...customers.map(numbers => (sms: SmsRecord) => numbers.has(phoneKey(sms.number))),
-    number.trim() && ((sms: SmsRecord) => hasNumber(dialledNumbers(sms.number).join(' '))),
+    number.trim() && ((sms: SmsRecord) => knowsNumber(sms) && hasNumber(dialledNumbers(sms.number).join(' '))),
     text.trim() && ((sms: SmsRecord) => hasText(sms.text)),
     userId && ((sms: SmsRecord) => sms.userId === userId),
     smsStatus && ((sms: SmsRecord) => sms.result?.success === (smsStatus === '1')),

@@ -4,7 +4,7 @@ import { prepareReachable } from 'backend/platform/reachable'
 import { openDemo } from 'backend/testing'
 import { ContactRecord } from 'model/contacts/contacts'
 import { SmsRecord } from 'model/messaging/messages'
-import type { SmsReceivers, SmsRow, SmsSearch } from 'model/messaging/smsMethods'
+import type { SmsHistoryRow, SmsReceivers, SmsRow, SmsSearch } from 'model/messaging/smsMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { beforeEach, expect, test } from 'vitest'
@@ -121,6 +121,16 @@ test('a card tells of what went to its numbers; whoever may not see those learns
   refuse('managers', 'contacts', 'phones')
   expect(await numbersOn('bob')).toEqual([undefined, undefined, undefined])
   expect(await numbersOn('ann')).toEqual([])
+})
+
+test('the history keeps the numbers of contacts from whoever may not see them, but for those that he wrote to', async () => {
+  const found = async (searchQuery: SmsSearch) =>
+    (await publishTo('seller', 'smsHistory', { searchQuery, pageNum: 1 })).sms_base as SmsHistoryRow[]
+  expect((await found({ createdAt: { $lte: new Date(2003, 0) } })).map(({ number }) => number)).toEqual([
+    '0508880103',
+    '',
+  ])
+  expect((await found({ number: '50 888' })).map(({ _id }) => _id)).toEqual(['sent to bob'])
 })
 
 test.each<[string, SmsSearch, string[]]>([

@@ -79,7 +79,7 @@ const History = observer(function History() {
           const { number, text, result, createdAt } = row
           const [customer] = [...customersOf('contact', row), ...customersOf('company', row)]
           return {
-            title: customer?.name ?? number,
+            title: customer?.name ?? (number || t('message')),
             about: text,
             amount: <time className={styles.time}>{shortMoment(createdAt)}</time>,
             date: <SmsState result={result} isShort />,

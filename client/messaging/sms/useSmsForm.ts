@@ -4,6 +4,7 @@ import { Tenants } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
+import { finishTyping } from 'client/ui/typing'
 import { useSteady } from 'client/ui/useSteady'
 import { type FoundReceivers, type SmsReceivers, SmsText } from 'model/messaging/smsMethods'
 import { isLocalMobileNumber, isPhoneNumber, phoneKey } from 'model/platform/phones'
@@ -58,6 +59,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
   const isTooMuch = !!cost && cost.count > balance
   /** What keeps it from being sent. */
   const hindrance = isTooMuch ? t('sms.enough_sms') : cost?.people === 0 ? t('sms.noReceivers') : undefined
+  const whyNot = useSteady(() => hindrance)
   return {
     form,
     receivers,
@@ -72,8 +74,10 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
       startOver()
     },
     async send() {
-      if (!hindrance) return form.submit(true)
-      showAlert('danger', hindrance)
+      await finishTyping(form.element.current!)
+      const why = whyNot()
+      if (why) showAlert('danger', why)
+      else await form.submit(true)
     },
   }
 }
