@@ -83,12 +83,15 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   const page = await app.signIn('demo')
   const heard: { method?: string; result?: unknown; params?: Record<string, unknown> }[] = []
   let tell = (_method: string, _params: object) => {}
+  let isHeld = false
   await page.routeWebSocket('wss://phone.company.test/verto', socket => {
     tell = (method, params) => socket.send(JSON.stringify({ jsonrpc: '2.0', id: 7, method, params }))
     socket.onMessage(text => {
       const message = JSON.parse(String(text))
       heard.push(message)
-      if (message.method) socket.send(JSON.stringify({ jsonrpc: '2.0', id: message.id, result: {} }))
+      if (message.params?.action === 'toggleHold') isHeld = !isHeld
+      const result = { holdState: isHeld ? 'held' : 'active' }
+      if (message.method) socket.send(JSON.stringify({ jsonrpc: '2.0', id: message.id, result }))
     })
   })
   await page.reload()
@@ -110,6 +113,11 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   tell('verto.invite', { callID: 'second', caller_id_number: '0500149961', caller_id_name: '' })
   await expect(phone.locator('#waiting')).toContainText('0500149961')
   await expect(phone.locator('#calltitle')).toHaveText(`Talking to: ${phones[0]!.number}`)
+  await expect(phone.locator('#callerInfoContactVal')).toBeVisible()
+  await phone.locator('#hold').click()
+  await expect(phone.locator('#callOnHold')).toBeVisible()
+  await expect(phone.locator('#waiting')).toContainText('0500149961')
+  await phone.locator('#resumeCall').click()
   await phone.locator('#waiting button').click()
   await expect
     .poll(() => last('verto.bye'))
@@ -125,6 +133,11 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   await expect(phone.locator('#main_info')).toHaveText('Call ended')
   // Each message of the server was answered.
   expect(heard.filter(({ result }) => result)).toHaveLength(3)
+
+  await phone.locator('#ext').fill(phones[0]!.number)
+  await phone.locator('#callbtn').click()
+  await expect(phone.locator('#callerInfoContactVal')).toHaveText(contactname)
+  await expect(phone.locator('#callerInfoContactVal')).toBeVisible()
 })
 
 test('in a conference people see who is there, and write to each other', async ({ app }) => {

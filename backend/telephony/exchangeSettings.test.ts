@@ -63,13 +63,14 @@ test('the softphone needs a password for each extension', async () => {
   expect(await save('configure.sip.settings', { ...settings, webRtcServer: 'phone.example', mapping })).not.toBe(true)
 })
 
-test('without its exchange the company has no running calls and no queues', async () => {
+test('calls end with the kind of exchange that they came through; without any there are no queues', async () => {
   const exchange = exchangeMe(backend, root.tenantId)
-  tellCall(exchange, '101', {
-    name: 'a',
-    state: 'callStatusRingRing',
-    about: { isIncoming: true, number: '0501112233' },
-  })
+  const ring = (name: string) =>
+    tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number: '0501112233' } })
+  ring('a')
+  await callAs('demo', 'configure.azerizone.settings', { publicKey: 'key', privateKey: 'secret', mapping })
+  expect(callsOf(exchange, '101')).toEqual([])
+  ring('b')
   await callAs('demo', 'delete.sip.settings')
   expect([callsOf(exchange, '101'), root.find(CallQueues), root.get(Tenants, root.tenantId)!.sipSettings]).toEqual([
     ...[[], []],

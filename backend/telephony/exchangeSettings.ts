@@ -18,9 +18,17 @@ function store(me: Me, sent: SipSettings, required: Record<string, (settings: Si
   const { sipSettings } = withKeptSecrets(me.needsRoot().tenant, { sipSettings: sent })
   for (const [name, secret] of Object.entries(required)) if (!secret(sipSettings)) throw new CallError(name, 'required')
   for (const { userId } of sipSettings.identities) if (userId) me.wants(Users, userId)
+  if (me.tenant.sipSettings?.provider !== sipSettings.provider) endCalls(me)
   me.change(Tenants, me.tenantId, { sipSettings })
   startExchange(me)
   return true
+}
+
+/** Nobody will tell of them any more. */
+function endCalls(me: Me) {
+  const exchange = exchangeMe(me.backend, me.tenantId)
+  for (const { _id: extension, calls } of exchange.find(RunningCalls))
+    for (const { _id } of calls) tellCall(exchange, extension, { name: _id })
 }
 
 const identitiesOf = (rows: ExtensionRow[]): SipSettings['identities'] =>
@@ -74,9 +82,8 @@ export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
     ),
 
   'delete.sip.settings': (me): true => {
-    const exchange = exchangeMe(me.needsRoot().backend, me.tenantId)
-    for (const { _id: extension, calls } of exchange.find(RunningCalls))
-      for (const { _id } of calls) tellCall(exchange, extension, { name: _id })
+    endCalls(me.needsRoot())
+    const exchange = exchangeMe(me.backend, me.tenantId)
     me.change(Tenants, me.tenantId, { sipSettings: undefined })
     for (const { _id } of exchange.find(CallQueues)) exchange.remove(CallQueues, _id)
     for (const { _id } of exchange.find(AmiConnections)) exchange.remove(AmiConnections, _id)

@@ -60,9 +60,11 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
       if (event === 'changeRoute' && route) void go(route)
       if (event === 'vertoHangup') setRunning(one => (one?.callId === callId ? undefined : one))
       if (event === 'vertoDoCall') setRunning({ callId, name: number })
-      if (event !== 'vertoRinging') return
-      setOpen(true)
-      setRunning(one => one ?? { callId, name: number })
+      else if (event === 'vertoRinging') {
+        setOpen(true)
+        setRunning(one => one ?? { callId, name: number })
+      } else return
+      if (!number) return
       try {
         const caller = await call('get.CallingUserInfo', number)
         page()?.setCallerInfo?.(callerInfo(number, caller))

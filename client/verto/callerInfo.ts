@@ -31,7 +31,13 @@ export function nameOf(number: string): string {
   return [...namedIn(contactLink), ...namedIn(companyLink)].map(({ name }) => name).join(', ')
 }
 
-export function drawCaller(number: string, open: (path: string) => void) {
+interface CardOptions {
+  /** The number stands above the card already. */
+  hasTitle: boolean
+  open(path: string): void
+}
+
+export function drawCaller(number: string, { hasTitle, open }: CardOptions) {
   const info = known.get(number)
   const rows: [string, string | undefined][] = [
     ['callerInfoContactVal', info?.contact && info.contactLink],
@@ -52,6 +58,7 @@ export function drawCaller(number: string, open: (path: string) => void) {
     part(id).parentElement!.hidden = links.length === 0
   }
   part('callerInfoNumberVal').textContent = number
-  part('callerInfo').hidden = !info
-  part('caller').textContent = info ? '' : number
+  part('callerInfoNumberVal').parentElement!.hidden = hasTitle
+  part('callerInfo').hidden = !info || (hasTitle && !nameOf(number))
+  part('caller').textContent = info || hasTitle ? '' : number
 }

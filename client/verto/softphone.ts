@@ -89,7 +89,10 @@ function draw() {
   part('calltitle').className = `title ${current?.state === 'active' ? 'on' : 'rings'}`
   part<HTMLButtonElement>('hold').disabled = current?.state !== 'active'
   drawDuration()
-  if (current?.state === 'ringing') drawCaller(current.remote_caller_id_number, openRecord)
+  if (current) {
+    drawCaller(current.remote_caller_id_number, { hasTitle: current.state !== 'ringing', open: openRecord })
+    part(shown).firstElementChild!.after(part('caller'), part('callerInfo'))
+  }
   part('waiting').replaceChildren(...waiting.map(waitingLine))
 
   if (current?.state === 'ringing') void ring.play().catch(() => {})

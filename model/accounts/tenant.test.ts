@@ -39,6 +39,12 @@ test('colleagues get no secret of the company, and only their own telephone pass
     { _id: '2', username: '102', userId: 'tural', secret: 'own' },
     { _id: '1', username: '101', userId: 'leyla' },
   ])
+  const withDeskPhones = { ...tenant, sipSettings: { ...tenant.sipSettings!, provider: 'sip3' as const } }
+  expect(userSipSettings(withDeskPhones, 'tural')?.identities[0]).toEqual({
+    _id: '2',
+    username: '102',
+    userId: 'tural',
+  })
   // What went wrong there is not for everybody.
   const apiError = { status: 'refused', details: 'SECRET' }
   const failed = userSipSettings({ ...tenant, sipSettings: { ...tenant.sipSettings!, apiError } }, 'leyla')

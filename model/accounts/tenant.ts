@@ -232,16 +232,18 @@ export const UserSipSettings = SipSettings.pick({
 })
 export type UserSipSettings = z.infer<typeof UserSipSettings>
 
-/** The person's own extension comes first, and only that one with its password. */
+/** The person's own extension comes first, and only that one with its password: his softphone needs it. */
 export function userSipSettings(tenant: TenantRecord, userId: string): UserSipSettings | undefined {
   if (!tenant.sipSettings) return undefined
   const isOwn = (identity: { userId?: string }) => identity.userId === userId
-  const { identities, apiError, databaseDetails } = tenant.sipSettings
-  const others = identities.filter(identity => !isOwn(identity)).map(({ secret: _, ...identity }) => identity)
+  const { provider, apiError, databaseDetails } = tenant.sipSettings
+  const identities = tenant.sipSettings.identities.map(({ secret, ...identity }) =>
+    provider === 'sip2' && isOwn(identity) ? { ...identity, secret } : identity,
+  )
   return clean(UserSipSettings, {
     ...tenant.sipSettings,
     _id: tenant._id,
-    identities: [...identities.filter(isOwn), ...others],
+    identities: [...identities.filter(isOwn), ...identities.filter(identity => !isOwn(identity))],
     apiError: !!apiError,
     databaseError: !!databaseDetails?.status?.error,
   })
