@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { Deals } from 'backend/platform/kinds'
+import { Deals, Pipelines } from 'backend/platform/kinds'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { type App, expect, rows, test, total } from './app'
 
@@ -110,6 +110,23 @@ test("the company's page follows its filter and leads to the statistics; whoever
   await expect(rows(page)).toHaveCount(2)
   await page.goBack()
   await expect(page.locator('#responsibleUser')).toHaveValue('demoUserseller')
+
+  // Statistics count what the part has counted, though they choose no pipeline themselves.
+  const [pipe, other] = app.find(Pipelines)
+  for (const deal of app.find(Deals)) {
+    const { _id, lines } = deal.leadname === 'Tea' ? pipe! : other!
+    app.put(Deals, { ...deal, pipe: _id, line: lines[0]!._id })
+  }
+  await page.locator('#pipelineSearch').selectOption(pipe!._id)
+  await expect(won).toContainText('1100.10 AZN')
+  await won.getByRole('link').click()
+  await expect(rows(page)).toHaveCount(1)
+  await expect(page.locator('#pipelines')).toHaveValue(pipe!._id)
+  await page.goBack()
+  const ofDeals = part(`Money from deals ${pipe!.pipe}`)
+  await ofDeals.getByRole('link', { name: 'Incomes' }).click()
+  await expect(page.locator('#leadStatus')).toHaveValue('true')
+  await expect(page.locator('#pipelines')).toHaveValue(pipe!._id)
 
   const seller = await app.signIn('seller')
   await seller.goto('/dashboard')

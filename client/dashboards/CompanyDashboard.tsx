@@ -21,7 +21,10 @@ const ofDeals = ['budget', 'status', 'pipe', 'line']
 
 /** How the whole company is doing: every part leads on to its statistics. */
 export const CompanyDashboard = observer(function CompanyDashboard() {
-  const filter = useFigureFilter()
+  const chosen = useFigureFilter()
+  // Whoever may not see where deals stand would count nothing in a pipeline.
+  const seesPipes = canSee('deals', 'pipe')
+  const filter = seesPipes ? chosen : { ...chosen, pipe: '' }
   const { place, button, isFull } = useFullScreen()
   const seesDeals = can('deals', 'show') && ofDeals.every(field => canSee('deals', field))
   const seesMoney = can('deals', 'show') && can('expenses', 'show') && can('incomes', 'show')
@@ -36,7 +39,7 @@ export const CompanyDashboard = observer(function CompanyDashboard() {
             <>
               <FilterBar
                 filter={filter}
-                shows={['period', 'pipe', 'user', 'currency']}
+                shows={['period', ...(seesPipes ? (['pipe'] as const) : []), 'user', 'currency']}
                 ids={{ pipe: 'pipelineSearch', user: 'responsibleUser', currency: 'currency' }}
                 needsCurrency
               />

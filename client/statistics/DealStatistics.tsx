@@ -7,6 +7,7 @@ const deals = { of: 'deals', feed: 'lead_statistics', records: dealRecords } as 
 
 export const dealStatistics: StatisticsSpec = {
   title: 'menu.leads',
+  followsPipe: true,
   tabs: [
     { ...deals, id: 'all', text: 'statistics.all_tasks', groups: byPerson },
     { ...deals, id: 'open', status: 'open', text: 'statistics.open', groups: byPerson },

@@ -37,6 +37,7 @@ const groups = ['by_users', 'by_authors', 'by_category']
 
 export const moneyStatistics: StatisticsSpec = {
   Filter: DealFilter,
+  followsPipe: true,
   read(address, tab) {
     const lead = address.get('lead')
     return { lead: lead && !hidesDeals(tab) ? lead === 'true' : undefined }

@@ -108,7 +108,7 @@ interface FiltersProps {
 }
 
 export const Filters = observer(function Filters({ spec, choices, isPart }: FiltersProps) {
-  const { filter, selects, tab, group, measure, view, hasSums, hasCurrency } = choices
+  const { filter, selects, tab, group, measure, view, hasSums, hasCurrency, isOfPipe } = choices
   const isChart = view !== 'table'
   // A link may name a person: whoever follows it sees whom, and can go on to all.
   const isOfPerson = !isPart && !!filter.user && !selects.includes('user')
@@ -119,6 +119,7 @@ export const Filters = observer(function Filters({ spec, choices, isPart }: Filt
       first={spec.Filter ? [] : selects}
       shows={[
         ...(spec.Filter ? selects : []),
+        ...(isOfPipe ? (['pipe'] as const) : []),
         ...(isOfPerson ? (['user'] as const) : []),
         ...(hasCurrency ? (['currency'] as const) : []),
         ...(isPart ? [] : (['period'] as const)),

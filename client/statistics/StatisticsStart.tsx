@@ -18,7 +18,7 @@ import type { StatisticsSpec } from './statisticsSpec'
 import { type Choices, useChoices } from './useChoices'
 
 type DealQuery = ArgsOf<typeof statisticsPublications.lead_statistics>[0]
-const spec: StatisticsSpec = { ...dealStatistics, selects: ['user'] }
+const spec: StatisticsSpec = { ...dealStatistics, selects: ['user'], followsPipe: false }
 
 /** How the deals of a time have gone, and the way to each of them. */
 export const StatisticsStart = observer(function StatisticsStart() {

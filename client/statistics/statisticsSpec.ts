@@ -61,6 +61,8 @@ export interface StatisticsSpec {
   currency?: 'any' | 'none'
   /** Selects before those that the tabs need. */
   selects?: readonly ('pipe' | 'user')[]
+  /** A link may name a pipeline: then there is a select for it. */
+  followsPipe?: boolean
   /** Without it, everybody who sees the figures may choose whose they are, where there is a select for it. */
   mayChoosePerson?(): Answer
   /** The name of the select for a person, where it has another than most. */

@@ -18,6 +18,7 @@ export function useChoices(spec: StatisticsSpec) {
   })
   const { address, change, period, user } = filter
 
+  const isOfPipe = !!spec.followsPipe && !!filter.pipe && !!canSee('deals', 'pipe')
   const hasCurrency = ({ of }: StatisticsTab) => {
     if (!of) return false
     const { criteria, module } = recordKinds[figures[of].kind]
@@ -26,7 +27,7 @@ export function useChoices(spec: StatisticsSpec) {
   const chosenFor = (tab: StatisticsTab): Omit<StatisticsQuery, 'status'> => ({
     dateInterval: period,
     user,
-    pipe: spec.selects?.includes('pipe') ? filter.pipe : '',
+    pipe: isOfPipe || spec.selects?.includes('pipe') ? filter.pipe : '',
     currency: hasCurrency(tab) ? filter.currency : '',
     ...spec.read?.(address, tab),
   })
@@ -58,6 +59,7 @@ export function useChoices(spec: StatisticsSpec) {
   return {
     selects: (spec.selects ?? []).filter(select => maySelect[select]),
     ...({ filter, hasSums, measure, tabs, tab, group, view } as const),
+    isOfPipe,
     hasCurrency: !!tab && hasCurrency(tab),
     isBars: address.has('bars'),
     query: tab && { ...chosenFor(tab), status: tab.status ?? 'all', groupOption: group, object: tab.id },

@@ -20,11 +20,17 @@ export const queryOf = ({ period, user, pipe, currency }: FigureFilter) => ({
   ...{ dateInterval: period, user, pipe, currency },
 })
 
-/** The statistics behind a part, with the same filter, for whoever may open them. */
-export function statisticsOf(type: StatisticsType, page: string, filter: FigureFilter, more: object = {}) {
+/** The statistics behind a part, with the same filter but for what that leaves out, for whoever may open them. */
+export function statisticsOf(
+  type: StatisticsType,
+  page: string,
+  filter: FigureFilter,
+  more: Record<string, unknown> = {},
+) {
   if (!isDesktop() || !canSeeStatistics(currentRights(), type)) return undefined
-  const chosen = new URLSearchParams({ ...Object.fromEntries(filter.address), curr: filter.currency, ...more })
-  return `/statistic/${page}?${chosen}`
+  const chosen = Object.entries({ ...Object.fromEntries(filter.address), curr: filter.currency, ...more })
+  const known = chosen.flatMap(([name, value]) => (value === undefined ? [] : [[name, `${value}`]]))
+  return `/statistic/${page}?${new URLSearchParams(known)}`
 }
 
 interface PartProps {

@@ -9,6 +9,7 @@ import { ColumnChart } from 'client/ui/Chart'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import { roundToTwo } from 'model/platform/prices'
+import { Link } from 'react-router'
 import styles from './money.module.css'
 import { isBusy, Part, type PartOfPage, queryOf, statisticsOf } from './Part'
 
@@ -27,6 +28,8 @@ export const Money = observer(function Money({ filter, isOfDeals = false }: Part
   const isEmpty = isKnown && incomes.answer!.count + expenses.answer!.count === 0
   const currency = currencyName(filter.currency)
   const title = t(isOfDeals ? 'expIncOfLeads' : 'expIncWithoutLeads')
+  const linkTo = (path: number) =>
+    statisticsOf('inc/exp', 'inc-exp', filter, { lead: isOfDeals, pipe: query.pipe || undefined, path })
   const sides = [
     { name: t('_income'), colour: 'var(--color-series-1)', count: incomes.answer?.count, value: earned },
     { name: t('_expense'), colour: 'var(--color-series-2)', count: expenses.answer?.count, value: spent },
@@ -35,7 +38,7 @@ export const Money = observer(function Money({ filter, isOfDeals = false }: Part
     <Part
       title={title}
       detail={isOfDeals && (pipelineName('deal', pipe) || t('all_pipelines'))}
-      to={statisticsOf('inc/exp', 'inc-exp', filter)}
+      to={linkTo(2)}
       width={isOfDeals ? 'narrow' : 'wide'}
       isBusy={isBusy(incomes, expenses)}
     >
@@ -47,16 +50,19 @@ export const Money = observer(function Money({ filter, isOfDeals = false }: Part
               ...sides.map(({ name, count, value }) => ({ name, count, value })),
               { name: t('profit'), count: undefined, value: roundToTwo(earned - spent) },
               ...(owed.answer ? [{ name: t('debt'), count: undefined, value: owed.answer.amount ?? 0 }] : []),
-            ].map(({ name, count, value }) => (
-              <div key={name}>
-                <dt>
-                  {name} {count !== undefined && numberText(count)}
-                </dt>
-                <dd>
-                  {centsText(value)} <small>{currency}</small>
-                </dd>
-              </div>
-            ))}
+            ].map(({ name, count, value }, place) => {
+              const text = [name, count !== undefined && numberText(count)].filter(Boolean).join(' ')
+              // What is owed stands in no statistics.
+              const to = place < 3 && linkTo(place)
+              return (
+                <div key={name}>
+                  <dt>{to ? <Link to={to}>{text}</Link> : text}</dt>
+                  <dd>
+                    {centsText(value)} <small>{currency}</small>
+                  </dd>
+                </div>
+              )
+            })}
           </dl>
           {isEmpty ? (
             <EmptyState text={t('yeterince_melumat_yoxdur')} />
