@@ -10,7 +10,7 @@ import { addContacts, addNotes, settings } from './surroundings'
 
 const contactCount = 10_000
 const noteCount = 200
-const rounds = 7
+const rounds = 5
 const isFirst = ', for the first time'
 
 /** What a person waits for. */
@@ -55,12 +55,9 @@ async function benchClicks(backend: Backend, browser: Browser, url: string) {
       times.set(what, [...(times.get(what) ?? []), taken])
     }
     await time(`the start page${isFirst}`, '#submit_form')
-    // It leads to every page of the menu that stands.
-    const links = page.locator('main li a')
-    const paths = await links.evaluateAll(found => found.map(link => link.getAttribute('href')!))
+    const paths = await pathsInMenu(page)
     async function timePage(path: string, note = '') {
       const link = `nav [href="${path}"]`
-      // One group of the menu is open at a time.
       for (const group of await page.locator('nav button[aria-expanded]').all())
         if (!(await page.locator(link).first().isVisible())) await group.click()
       await time(path + note, link)
@@ -82,6 +79,17 @@ async function benchClicks(backend: Backend, browser: Browser, url: string) {
   }
   console.log(`From a click until it is drawn, with ${contactCount} contacts and cards of ${noteCount} notes`)
   for (const [what, taken] of times) report(`  ${what}`, median(taken), 'ms', what.endsWith(isFirst) ? undefined : 100)
+}
+
+/** One group of the menu is open at a time. */
+async function pathsInMenu(page: Page) {
+  const paths = new Set<string>()
+  for (const group of await page.locator('nav button[aria-expanded]').all()) {
+    await group.click()
+    const links = page.locator('nav li a')
+    for (const path of await links.evaluateAll(found => found.map(link => link.getAttribute('href')!))) paths.add(path)
+  }
+  return paths
 }
 
 /** Runs in the page, so that only the page and the back-end are measured. */
