@@ -80,7 +80,8 @@ class FormAnswer {
   store() {
     const { me, form, id } = this
     const company = this.#customer('company')
-    const contacts = this.#customer('contact', company)
+    // A company that was there already keeps its people: somebody has to look at him first.
+    const contacts = this.#customer('contact', company === `${id}-company` ? company : undefined)
     const [name = form.name] = this.#questions
       .filter(({ content }) => content === 'name')
       .map(question => this.#textOf(question))

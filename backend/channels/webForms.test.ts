@@ -40,6 +40,20 @@ test('two people edit and switch one form; what one of them did not touch stays'
   })
 })
 
+test('two people change the questions of one form: each keeps his own, and none is asked twice', async () => {
+  const one = (content: string, value: string, _id = content) => ({ ...question, _id, content, value })
+  const [name, mobile] = [one('name', 'Ad'), one('mobile', 'Nömrə')]
+  await callAs('demo', 'edit.webForm', { fields: [name, mobile] }, 'siteForm')
+  const seen = { fields: [name, mobile], tagIds: root.get(WebForms, 'siteForm')!.tagIds }
+  const edit = (fields: object[], tags: string[]) =>
+    callAs('demo', 'edit.webForm', { fields, tagIds: [...seen.tagIds, ...tags] }, 'siteForm', seen)
+  await edit([name, { ...mobile, value: 'Telefon' }, one('note', 'Mesaj', 'first')], ['#Bir'])
+  await edit([one('name', 'Adınız'), mobile, one('formEmail', 'E-poçt'), one('note', 'Sual', 'second')], ['#İki'])
+  const { fields, tagIds } = root.get(WebForms, 'siteForm')!
+  expect(fields.map(({ value }) => value)).toEqual(['Adınız', 'Telefon', 'E-poçt', 'Sual'])
+  expect(tagIds.map(id => root.get(Tags, id)?.name)).toEqual(expect.arrayContaining(['Bir', 'İki']))
+})
+
 test('no two questions ask for the same, and none says nothing', () => {
   const edit = (other: object) => () =>
     callAs('demo', 'edit.webForm', { fields: [question, { ...question, _id: 'other', ...other }] }, 'siteForm')

@@ -1,26 +1,42 @@
 import { CustomFieldsOf, Deals, WebForms } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import { CompanyMe, type Me } from 'backend/platform/me'
+import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
 import { withTags } from 'backend/record/tags'
 import { writeViews } from 'backend/sites/webForm'
+import { isSame } from 'live/merge'
 import { definitionOf } from 'model/channels/questions'
-import { WebFormRow, type WebFormSettings } from 'model/channels/webFormMethods'
+import { type SeenLists, WebFormRow, type WebFormSettings } from 'model/channels/webFormMethods'
 import { type WebFormField, WebFormRecord } from 'model/channels/webForms'
 import { clean, partOf } from 'model/platform/schema'
 
 export function addForm(me: Me, form: WebFormSettings): true {
-  const fields = withTypes(me.needs('settings', 'show'), form.fields)
-  store(me, WebForms, clean(WebFormRecord, { ...form, fields, author: me.id }))
+  store(me.needs('settings', 'show'), WebForms, clean(WebFormRecord, { ...withTypes(me, form), author: me.id }))
   return true
 }
 
-export function editForm(me: Me, changes: Partial<WebFormSettings>, id: string): true {
+export function editForm(me: Me, changes: Partial<WebFormSettings>, id: string, seen: Partial<SeenLists> = {}): true {
   const before = me.needs('settings', 'show').wants(WebForms, id)
-  const changed = withTags(me, { ...changes, ...(changes.fields && { fields: withTypes(me, changes.fields) }) })
+  const [opened, sent] = [withTypes(me, seen), withTypes(me, withTags(me, changes))]
+  const changed: Partial<WebFormSettings> = mergedChanges(withTypes(me, before), opened, sent)
+  if (changed.fields) changed.fields = askedOnce(changed.fields, without(sent.fields, opened.fields))
   checkLinks(me, WebForms, changed, before)
   return me.change(WebForms, id, { ...changed, updatedAt: new Date() })
 }
+
+const without = (questions: WebFormField[] = [], others: WebFormField[] = []) =>
+  questions.filter(question => !others.some(other => isSame(question, other)))
+
+/** Where two people have worded the same question, the later one has the last word. */
+const askedOnce = (questions: WebFormField[], latest: WebFormField[]) =>
+  questions.filter(
+    question =>
+      latest.some(other => isSame(question, other)) ||
+      !latest.some(
+        ({ _id, type, content }) => _id === question._id || (type === question.type && content === question.content),
+      ),
+  )
 
 export const removeForm = (me: Me, id: string): true => me.needs('settings', 'show').remove(WebForms, id)
 
@@ -64,8 +80,13 @@ export function formRows(me: Me): WebFormRow[] {
   })
 }
 
-/** How a field of the company's own is filled in; the form cannot know better. */
-function withTypes(me: Me, fields: WebFormField[]): WebFormField[] {
+/** Says how fields of the company's own are filled in; the form cannot know better. */
+function withTypes<Form extends Partial<Pick<WebFormSettings, 'fields'>>>(me: Me, form: Form): Form {
+  if (!form.fields) return form
   const own = me.find(CustomFieldsOf)
-  return fields.map(field => ({ ...field, customType: definitionOf(field, own)?.type }))
+  const fields = form.fields.map(({ customType: _, ...field }) => {
+    const definition = definitionOf(field, own)
+    return definition ? { ...field, customType: definition.type } : field
+  })
+  return { ...form, fields }
 }

@@ -57,6 +57,8 @@ test('the company keeps what was not sent, and takes only a logo that the person
     bankRequisite: { ...before.bankRequisite, swift: 'AIIBAZ2X' },
   })
   await expect(async () => await callAs('manager', 'companyEdit', {}, {}, 'fileOfAnother')).rejects.toThrow()
-  await expect(async () => await callAs('manager', 'companyEdit', { currency: 'gone' }, {}, null)).rejects.toThrow()
+  // Deals and goals would have none.
+  for (const currency of ['gone', 'none', ''])
+    await expect(async () => await callAs('manager', 'companyEdit', { currency }, {}, null)).rejects.toThrow()
   await expect(async () => await callAs('newcomer', 'companyEdit', {}, {}, null)).rejects.toThrow()
 })

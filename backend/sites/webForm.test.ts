@@ -63,6 +63,25 @@ test('somebody whose number is known stays as he is, and nothing of his answer i
   expect(notesOf('lead_id', deal!._id)[0]).toContain('E-poçt: new@firm.example')
 })
 
+test('a known company keeps its people when a stranger names it', async () => {
+  const fields = (['company', 'contact'] as const).flatMap(type =>
+    ['name', 'mobile'].map(content => ({ _id: `${type} ${content}`, required: false, type, content, value: content })),
+  )
+  const { fields: before } = me.get(WebForms, 'orderForm')!
+  me.transaction(() => me.change(WebForms, 'orderForm', { fields }))
+  const company = me.find(ClientCompanies).find(({ phones }) => phones.length > 0)!
+  const given = {
+    'company mobile': company.phones[0]!.number,
+    'contact name': 'Yad',
+    'contact mobile': '050 987 65 60',
+  }
+  await answer('orderForm', given)
+  me.transaction(() => me.change(WebForms, 'orderForm', { fields: before }))
+  const [deal] = dealsOf('orderForm')
+  expect([deal!.company, me.get(Contacts, deal!.contacts!)?.contactname]).toEqual([company._id, 'Yad'])
+  expect(me.get(ClientCompanies, company._id)).toEqual(company)
+})
+
 test('what somebody sends again from one page changes no record: other words are another answer', async () => {
   const mark = markIn((await open('orderForm')).body)
   const names = () => dealsOf('orderForm').map(({ leadname }) => leadname)

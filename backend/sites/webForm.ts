@@ -120,6 +120,8 @@ class FormPage {
 
   async take(reply: FastifyReply, id: string, given: Answers) {
     const deal = storeAnswer(this.#me, this.#form, id, given)
+    // No form has more deals than views.
+    writeViews(this.backend)
     const link = await paymentFor(this.#me, this.#form, deal)
     return this.#sendBody(
       reply,

@@ -8,6 +8,7 @@ import type { EntryFormProps } from 'client/record/entries/EntryForm'
 import { removal } from 'client/record/entries/EntryRemoval'
 import { CopyField } from 'client/ui/CopyField'
 import { Dialog } from 'client/ui/Dialog'
+import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Hint } from 'client/ui/Hint'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
@@ -53,10 +54,14 @@ const TokenForm = observer(function TokenForm({ opened, onClose }: EntryFormProp
       }
     >
       {token ? (
-        <>
-          <CopyField id="show_token" copyId="copy_token" label={t('apiToken')} value={token} data-autofocus />
-          <Hint isWarning>{t('tokenWillDisappear')}</Hint>
-        </>
+        <FieldGrid>
+          <WideField>
+            <CopyField id="show_token" copyId="copy_token" label={t('apiToken')} value={token} data-autofocus />
+          </WideField>
+          <WideField>
+            <Hint isWarning>{t('tokenWillDisappear')}</Hint>
+          </WideField>
+        </FieldGrid>
       ) : (
         <form
           onSubmit={event => {

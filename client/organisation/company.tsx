@@ -24,7 +24,7 @@ export const companySpec: PlaceFormSpec<typeof CompanyRecord, never, 'companyEdi
           path: 'currency',
           id: 'currency',
           label: 'product.currency',
-          input: field => <DictionarySelect of="currency" {...field} />,
+          input: field => <DictionarySelect of="currency" {...field} prompt={undefined} />,
         },
         {
           path: 'profile.logo',

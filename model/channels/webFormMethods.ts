@@ -16,6 +16,9 @@ export const WebFormSettings = WebFormRecord.omit({
 })
 export type WebFormSettings = z.infer<typeof WebFormSettings>
 
+const SeenLists = WebFormSettings.pick({ fields: true, tagIds: true })
+export type SeenLists = z.infer<typeof SeenLists>
+
 const Count = z.int().min(0)
 
 /** A form with what it has brought. */
@@ -37,7 +40,8 @@ const done = z.literal(true)
 
 export const webFormMethods = {
   'add.webForm': method([WebFormSettings], done),
-  'edit.webForm': method([changesOf(WebFormSettings), Id], done),
+  /** With the lists as the person saw them when he began: what others have done to them since stays. */
+  'edit.webForm': method([changesOf(WebFormSettings), Id, SeenLists.optional()], done),
   /** The state that the person saw: the form gets the other one. */
   'changeStatus.webForm': method([Id, z.enum(['active', 'deactive'])], done),
   /** Its figures begin at 0 again. */

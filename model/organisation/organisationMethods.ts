@@ -1,7 +1,7 @@
 import { CountRecord } from 'model/accounts/frame'
 import { TenantRecord } from 'model/accounts/tenant'
 import { method, publication, sharedArgs } from 'model/platform/contract'
-import { changesOf, Id, Ids, OptionalId, record } from 'model/platform/schema'
+import { ChosenId, changesOf, Id, Ids, OptionalId, record } from 'model/platform/schema'
 import { StoreRecord } from 'model/products/stores'
 import { rowNames } from 'model/record/lists'
 import { z } from 'zod'
@@ -53,7 +53,7 @@ const page = sharedArgs(z.number().int().min(1).max(100), z.number().int().min(0
 const CompanyFields = record({
   companyname: TenantRecord.shape.name.optional(),
   companytype: OptionalId,
-  currency: OptionalId,
+  currency: ChosenId.optional(),
 })
 
 export const organisationMethods = {

@@ -157,12 +157,15 @@ const Figures = observer(function Figures({ form }: Pick<WebFormCardProps, 'form
           ))}
         </ul>
         <dl className={styles.facts}>
-          {facts.map(([text, fact]) => (
-            <div key={text}>
-              <dt>{t(text)}</dt>
-              <dd>{fact}</dd>
-            </div>
-          ))}
+          {facts.map(
+            ([text, fact]) =>
+              fact && (
+                <div key={text}>
+                  <dt>{t(text)}</dt>
+                  <dd>{fact}</dd>
+                </div>
+              ),
+          )}
         </dl>
       </div>
       <footer className={styles.way}>

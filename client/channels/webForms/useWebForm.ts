@@ -81,12 +81,13 @@ export function useWebForm(form?: WebFormRecord) {
     },
     method: (form ? 'edit.webForm' : 'add.webForm') as 'add.webForm',
     nameField: 'name',
-    args(record, isTouched) {
+    args(record, isTouched, { fields, tags }) {
       const settings = clean(WebFormSettings, record)
       if (!form) return [settings]
       const names = Object.keys(WebFormSettings.shape) as (keyof WebFormSettings)[]
       const touched = names.filter(name => (typedAs[name] ?? [name]).some(typed => isTouched(typed as never)))
-      return [Object.fromEntries(touched.map(name => [name, settings[name]])), form._id] as never
+      const changes = Object.fromEntries(touched.map(name => [name, settings[name]]))
+      return [changes, form._id, { fields, tagIds: tagIdsOf(tags) }] as never
     },
     done: form ? 'settings.redakte_edildi' : 'settings.elave_edildi',
     onSaved: () => go('/webforms'),

@@ -34,8 +34,8 @@ export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Na
   method: Name
   /** Where the name of the record is typed; missing for what the back-end tells apart by itself. */
   nameField?: string
-  /** `touched` names the fields that somebody has changed. */
-  args(record: z.output<Schema>, touched: (field: keyof Typed & string) => boolean): ArgsOf<Methods[Name]>
+  /** `touched` names the fields that somebody has changed, and `seen` is what stood in them before. */
+  args(record: z.output<Schema>, touched: (field: keyof Typed & string) => boolean, seen: Typed): ArgsOf<Methods[Name]>
   /** Says that it is done. */
   done?: TextKey
   /** What a refusal says about fields, so that it stands under them. */
@@ -97,7 +97,7 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
         sentName.current = name
         hold()
         isSent = true
-        return args(record, form.isDirty)
+        return args(record, form.isDirty, form.getInitialValues())
       }
       focusWrong()
       showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
