@@ -1,4 +1,8 @@
+import { Button } from '@mantine/core'
 import { lazy } from 'client/platform/lazy'
+import { t } from 'client/platform/texts'
+import { observer } from 'mobx-react-lite'
+import { useMemo, useState } from 'react'
 import styles from './MailFrame.module.css'
 import { SkeletonRows } from './SkeletonRows'
 
@@ -7,20 +11,36 @@ interface MailFrameProps {
   html: string
   /** What the mail is about. */
   title: string
+  /** A colleague has written it: nobody outside learns anything from its pictures. */
+  isOurs?: boolean
 }
 
 const Frame = lazy<MailFrameProps>(async () => {
   const { mailPage } = await import('./mailPage')
   return {
-    default: ({ html, title }) => (
-      // Without any right but to open links: neither scripts, nor forms, nor what belongs to our own pages.
-      <iframe
-        className={styles.frame}
-        title={title}
-        sandbox="allow-popups allow-popups-to-escape-sandbox"
-        srcDoc={mailPage(html)}
-      />
-    ),
+    default: observer(({ html, title, isOurs = false }) => {
+      const [withPictures, setPictures] = useState(isOurs)
+      const { page, hidesPictures } = useMemo(() => mailPage(html, withPictures), [html, withPictures])
+      return (
+        <>
+          {hidesPictures && (
+            <p className={styles.pictures}>
+              {t('emails.outsidePictures')}
+              <Button variant="default" size="compact-sm" onClick={() => setPictures(true)}>
+                {t('emails.showPictures')}
+              </Button>
+            </p>
+          )}
+          {/* Without any right but to open links: neither scripts, nor forms, nor what belongs to our own pages. */}
+          <iframe
+            className={styles.frame}
+            title={title}
+            sandbox="allow-popups allow-popups-to-escape-sandbox"
+            srcDoc={page}
+          />
+        </>
+      )
+    }),
   }
 })
 

@@ -1,16 +1,31 @@
 import DOMPurify from 'dompurify'
 
-/** Pictures and styles of a mail are its own; whatever else it asks for stays away. */
-const rules = "default-src 'none'; img-src https: http: data: blob:; style-src 'unsafe-inline'; font-src https: data:"
+const purifier = DOMPurify(window)
 
-/** What a stranger has written, as a page that can do nothing but be read. Its links open beside us and learn nothing. */
-export function mailPage(html: string): string {
-  const clean = DOMPurify.sanitize(html, {
+const outsideAddress = /^\s*(https?:)?\/\//i
+const outsideStyle = /url\(\s*["']?\s*(https?:)?\/\//i
+let hidden: Set<string> | undefined
+purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
+  const { attrName, attrValue } = attribute
+  const isPicture = ['src', 'srcset', 'background'].includes(attrName) && outsideAddress.test(attrValue)
+  if (isPicture || (attrName === 'style' && outsideStyle.test(attrValue))) hidden?.add(attrValue)
+  if (isPicture && hidden) attribute.keepAttr = false
+})
+
+/**
+ * What a stranger has written, as a page that can do nothing but be read. Its links open beside us and learn nothing. The
+ * pictures that did not come with it are fetched from its sender, who sees by them who reads it, and when.
+ */
+export function mailPage(html: string, withPictures: boolean): { page: string; hidesPictures: boolean } {
+  hidden = withPictures ? undefined : new Set()
+  const clean = purifier.sanitize(html, {
     // Else the styles of a whole page would go with its head.
     FORCE_BODY: true,
     FORBID_TAGS: ['form', 'input', 'button', 'select', 'textarea', 'iframe', 'base', 'meta', 'link', 'audio', 'video'],
     FORBID_ATTR: ['target', 'ping'],
   })
+  const pictures = withPictures ? 'data: blob: https: http:' : 'data: blob:'
+  const rules = `default-src 'none'; img-src ${pictures}; style-src 'unsafe-inline'; font-src data:`
   const head = [
     '<meta charset="utf-8">',
     `<meta http-equiv="Content-Security-Policy" content="${rules}">`,
@@ -19,5 +34,8 @@ export function mailPage(html: string): string {
     '<base target="_blank">',
     '<style>body{margin:0;font:14px/22px system-ui,sans-serif;overflow-wrap:anywhere}img{max-width:100%}</style>',
   ].join('')
-  return `<!doctype html><html><head>${head}</head><body>${clean}</body></html>`
+  return {
+    page: `<!doctype html><html><head>${head}</head><body>${clean}</body></html>`,
+    hidesPictures: !!hidden?.size,
+  }
 }

@@ -72,7 +72,7 @@ test('each mobile number gets a text once, with the names of its record, and the
 test('nothing leaves that the balance does not cover, that nobody would get or that costs more than was agreed to', async () => {
   const send = async (_id: string, receivers: SmsReceivers) =>
     callAs('demo', 'sendSmsBulk', { _id, text: 'Salam' }, receivers)
-  await expect(send('nobody', to(['ann'], { removed: ['0507770102'] }))).rejects.toMatchObject({
+  await expect(send('nobody', to(['ann'], { removed: ['0507770102'], typed: ['no number'] }))).rejects.toMatchObject({
     error: 'sms.noReceivers',
   })
   const toAll = async (most: number) =>

@@ -35,7 +35,8 @@ interface Written {
  */
 export function written(me: Me, text: string, receivers: SmsReceivers | FoundReceivers): Written[] {
   const { kind, ids, removed, typed, card } = 'ids' in receivers ? receivers : found(me, receivers)
-  const served = new Set(removed.map(phoneKey))
+  // What has no digits is no number, but would be paid.
+  const served = new Set(['', ...removed.map(phoneKey)])
   const messages: Written[] = []
   function write(number: string, receiver: Receiver, obj_id: string | undefined) {
     const key = phoneKey(number)

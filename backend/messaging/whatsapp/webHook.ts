@@ -8,25 +8,24 @@ import { keepMessage, keepStatus } from './chats'
 
 const { _id, phone, channel, text } = WazzupMessageRecord.shape
 
-const News = record({
-  messages: list(
-    z.union([
-      record({ _id: _id.unwrap(), status: z.literal(99), phone, channel, text }),
-      record({ _id: _id.unwrap(), status: z.literal([1, 2, 3, 13, 33]) }),
-    ]),
-  ),
-})
+const News = record({ messages: list(z.unknown(), { max: 5_000 }) })
+const Message = z.union([
+  record({ _id: _id.unwrap(), status: z.literal(99), phone: phone.regex(/\d/), channel, text }),
+  record({ _id: _id.unwrap(), status: z.literal([1, 2, 3, 13, 33]) }),
+])
 
 /** What customers write, and what becomes of our messages. */
 export const chatNews: WebHook = {
   address: endpointsAt('').WebAPIWebHooks.Wazzup,
   token: 'wazzupSettings.webhookToken',
   take(backend, tenant, sent) {
-    const { success, data } = News.safeParse(sent)
-    if (!success) throw Object.assign(new Error('This is no news of a chat'), { statusCode: 400 })
+    // One that we cannot read takes no other with it: the gateway would not tell them again.
+    const news = News.safeParse(sent).data?.messages.map(message => Message.safeParse(message).data)
+    const messages = news?.filter(message => !!message) ?? []
+    if (messages.length === 0) throw Object.assign(new Error('This is no news of a chat'), { statusCode: 400 })
     const me = new CompanyMe(backend, tenant, '', {})
     me.transaction(() => {
-      for (const message of data.messages)
+      for (const message of messages)
         if ('phone' in message) keepMessage(me, message)
         else keepStatus(me, message._id, message.status)
     })

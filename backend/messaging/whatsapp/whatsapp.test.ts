@@ -40,6 +40,22 @@ test('a message leaves once, to the number as the gateway has it; the answer is 
   await callAs('seller', 'wazzup.read', chat._id)
   expect(await chatWith('994507770102')).toMatchObject([{ unreadCount: 0 }])
   expect((await tell({ status: 99 })).statusCode).toBe(400)
+
+  // One that nobody can read takes no other with it.
+  const unreadable = { ...answer, _id: 'unreadable', phone: 'none' }
+  expect((await tell(unreadable, { ...answer, _id: 'after it' })).statusCode).toBe(200)
+  expect(await chatWith('994507770102')).toMatchObject([{ unreadCount: 1 }])
+})
+
+test('whoever gets no answer and chooses another number then writes to that one too', async () => {
+  const written = { _id: 'unanswered', text: 'Salam', channel: second, phone: '050 777 01 03' }
+  await callAs('seller', 'wazzup.send', written)
+  for (const _ of ['sent', 'sent again'])
+    expect(await callAs('seller', 'wazzup.send', { ...written, phone: '050 777 01 04' })).toMatchObject({
+      phone: '994507770104',
+    })
+  for (const number of ['507770103', '507770104'])
+    expect(root.entries(ChatMessages).lookUp(`${second} ${number}`)).toHaveLength(1)
 })
 
 test('each number is answered by the people whom it belongs to, and nobody else reads its chats', async () => {

@@ -46,7 +46,12 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
         <time dateTime={createdAt.toISOString()}>{messageTimestamp(createdAt)}</time>
       </header>
       {html ? (
-        <MailFrame html={html} title={subject || t('emails.noSubject')} />
+        <MailFrame
+          key={letter._id}
+          html={html}
+          title={subject || t('emails.noSubject')}
+          isOurs={'emailFrom' in letter}
+        />
       ) : (
         <p className={styles.text}>{text}</p>
       )}

@@ -6,7 +6,9 @@ import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
+import { QuietDelete } from 'client/ui/DeleteButton'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
+import { Hint } from 'client/ui/Hint'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
@@ -157,6 +159,7 @@ const MailboxFields = observer(function MailboxFields({
         if (hasServers) void form.submit()
       }}
     >
+      {mailbox?.host?.endsWith('.example') && <Hint>{t('emails.simulated')}</Hint>}
       <FieldGrid>
         <WideField>
           {input('auth_user', 'Username', 'emailSettings.auth.user', { type: 'email', maxLength: 100 })}
@@ -178,7 +181,6 @@ const MailboxFields = observer(function MailboxFields({
         {hasServers && input('imapPort', 'ImapPort', 'emailSettings.imapPort', { ...port, placeholder: '993' })}
         {hasServers && select('imapSecure', 'ImapSecure')}
       </FieldGrid>
-      {mailbox?.host?.endsWith('.example') && <p className={styles.about}>{t('emails.simulated')}</p>}
       <div className={styles.buttons}>
         {isEditing && hasServers && (
           <SaveButton type="submit" id={mailbox ? ids.edit : undefined} busy={busy}>
@@ -227,17 +229,15 @@ const Disconnect = observer(function Disconnect({ type }: MailboxSettingsProps) 
   const [deleteEmails, setDelete] = useState(false)
   return (
     <>
-      <Button
+      <QuietDelete
         id={facts[type].ids.delete}
-        variant="subtle"
-        color="red"
         onClick={() => {
           setDelete(false)
           setAsking(true)
         }}
       >
         {t('delete')}
-      </Button>
+      </QuietDelete>
       <ConfirmDialog
         id="emailDeleteModal"
         confirmClass="delete_email_button"
