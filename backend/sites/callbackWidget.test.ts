@@ -3,7 +3,7 @@ import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import { workHours } from 'model/accounts/tenant'
 import { type OpenWidget, openDays } from 'model/telephony/widget'
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { serveCallbackWidget } from './callbackWidget'
 
 const { backend, personOf } = await openDemo()
@@ -20,10 +20,10 @@ change({ callNowTimer: 60 })
 
 const asked = { widget: 'demoCallbackWidget', page: 'https://xezerticaret.example/cay', language: 'en' }
 const open = (changes: object = {}) => http.inject({ url: '/callback/widget', query: { ...asked, ...changes } })
-const send = (request: Record<string, string>) =>
+const send = (request: Record<string, string>, address = '192.0.2.99') =>
   http.inject({
     ...{ method: 'POST', url: '/callback/request', payload: `${new URLSearchParams({ ...asked, ...request })}` },
-    headers: { 'content-type': 'application/x-www-form-urlencoded;charset=UTF-8' },
+    headers: { 'content-type': 'application/x-www-form-urlencoded;charset=UTF-8', 'x-forwarded-for': address },
   })
 
 test('the widget opens on the pages that it was made for, on any site, while it is switched on', async () => {
@@ -59,9 +59,23 @@ test('a request is stored once with the hour that was chosen, and nothing is sto
   expect(me.find(Callbacks)).toHaveLength(before)
 })
 
-test('no machine fills the list from one address', async () => {
+test('a call at once is promised only while somebody is there', async () => {
+  vi.useFakeTimers({ now: new Date('2026-06-15T08:30:00Z'), toFake: ['Date'] })
+  const request = { number: '050 987 65 43', now: 'yes' }
+  expect((await send({ ...request, id: 'early' })).json()).toMatchObject({ done: true, isNow: true })
+  change({ assigned: [{ userId: 'demoUsermanager', online: false }] })
+  expect((await send({ ...request, id: 'alone' })).json()).toMatchObject({ done: true, isNow: false })
+  vi.useRealTimers()
+})
+
+test.each([
+  ['from one address', (time: number) => ({ number: `050 987 65 ${time + 10}`, address: '192.0.2.1' })],
+  ['for one number', (time: number) => ({ number: '050 111 22 33', address: `192.0.2.${time + 10}` })],
+])('no machine fills the list %s', async (_, requestAt) => {
   const codes = []
-  for (let number = 0; number < 11; number++)
-    codes.push((await send({ number: '050 987 65 43', now: 'yes' })).statusCode)
-  expect([codes[0], codes.at(-1)]).toEqual([200, 429])
+  for (let time = 0; time < 11; time++) {
+    const { number, address } = requestAt(time)
+    codes.push((await send({ number, now: 'yes' }, address)).statusCode)
+  }
+  expect(codes).toEqual([...Array(10).fill(200), 429])
 })

@@ -7,7 +7,7 @@ import { newCallback } from 'backend/telephony/callbacks'
 import type { FastifyInstance } from 'fastify'
 import type { CallbackSettings } from 'model/accounts/tenant'
 import { clockAt, isToday, showDate } from 'model/platform/dates'
-import { isPhoneNumber } from 'model/platform/phones'
+import { isPhoneNumber, phoneKey } from 'model/platform/phones'
 import { type LanguageCode, languageCodes } from 'model/platform/reference'
 import { clean, validate } from 'model/platform/schema'
 import { callNowTimers, widgetColours } from 'model/telephony/callbackSettings'
@@ -21,8 +21,8 @@ import {
   type WidgetAnswer,
 } from 'model/telephony/widget'
 
-/** A whole office may ask from one address, but no machine without end. */
-const requestsOfAddress = new Attempts(10)
+/** Of an address, as a whole office may have one, or for a number; but no machine asks without end. */
+const lately = new Attempts(10)
 
 /** Pages of other sites ask, with no login: whatever they may know goes to everybody. */
 const forAnySite = { 'access-control-allow-origin': '*', 'cache-control': 'no-store' }
@@ -44,9 +44,9 @@ export async function serveCallbackWidget(http: FastifyInstance, { backend }: { 
   http.post('/callback/request', async ({ body, raw }, reply) => {
     const found = widgetFor(backend, body)
     if (!found) return reply.code(404).send({ error: 'Not found' })
-    const say = (code: number, name: string) => {
+    const say = (code: number, name: string, isNow?: boolean) => {
       const text = textIn(found.language)(`publicCallback.${name}`)
-      return reply.code(code).send({ done: code === 200, text } satisfies WidgetAnswer)
+      return reply.code(code).send({ done: code === 200, text, isNow } satisfies WidgetAnswer)
     }
     const asked = body as Asked
     const address = addressOf(raw)
@@ -54,11 +54,13 @@ export async function serveCallbackWidget(http: FastifyInstance, { backend }: { 
     const request = requestIn(found, asked, address)
     if (!request) return say(422, 'failed')
 
-    if (requestsOfAddress.exceeded(address)) return say(429, 'tooMany')
-    requestsOfAddress.add(address)
+    const counted = [address, `${found.tenant} ${phoneKey(request.number)}`]
+    if (counted.some(name => lately.exceeded(name))) return say(429, 'tooMany')
+    for (const name of counted) lately.add(name)
     const me = new CompanyMe(backend, found.tenant, '', {})
     me.transaction(() => newCallback(me, request))
-    return say(200, 'thanks')
+    // Everybody may have left since the page was opened.
+    return say(200, 'thanks', request.now && canCallNow(found.settings))
   })
 }
 

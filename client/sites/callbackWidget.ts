@@ -122,10 +122,10 @@ function formFor({ now, days, texts }: OpenWidget): HTMLFormElement {
     button.disabled = true
     problem.textContent = ''
     const typed = Object.fromEntries(new FormData(form)) as Record<string, string>
-    const { done, text } = await send({ ...typed, id, now: isNow() ? 'yes' : '' }, texts.failed)
+    const { done, text, isNow: isCalled } = await send({ ...typed, id, now: isNow() ? 'yes' : '' }, texts.failed)
     button.disabled = false
     if (done) {
-      const said = thanks(isNow() ? now : undefined, text)
+      const said = thanks(isCalled ? now : undefined, text)
       form.replaceWith(said)
       // The focus stays in the panel, so that Escape still closes it.
       return said.focus()

@@ -13,6 +13,7 @@ import { shortMoment } from 'model/platform/dates'
 import { shownNumber } from 'model/platform/phones'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
+import type { CallStatus } from 'model/telephony/telephony'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import type { Attached } from './AttachNumber'
@@ -21,6 +22,8 @@ import styles from './numberCells.module.css'
 /** What has a number in it, with whom that belongs to. */
 export interface NumberRow extends Document, Omit<Caller, 'leads'> {
   number: string
+  /** Of a call. */
+  callStatus?: CallStatus
 }
 
 export type Attach = (attached: Attached) => void
@@ -74,7 +77,9 @@ export const customerColumns = (
         linksTo(customersOf(kind, row)) || (attach && isUnknown(row) && <UnknownOwner {...{ kind, attach, ...row }} />),
     }))
 
-const isUnknown = ({ contacts, companies }: NumberRow) => contacts.length === 0 && companies.length === 0
+/** The extension of a colleague is no customer's. */
+const isUnknown = ({ contacts, companies, callStatus }: NumberRow) =>
+  contacts.length === 0 && companies.length === 0 && callStatus !== 'internal'
 
 export const customersOf = (kind: CustomerKind, row: NumberRow) =>
   row[columns[kind].list].map(customer => ({

@@ -21,6 +21,8 @@ export interface OpenWidget {
 export interface WidgetAnswer {
   done: boolean
   text: string
+  /** Somebody is there and calls at once: the widget may count the seconds. */
+  isNow?: boolean
 }
 
 const daysAhead = 7
