@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { Deals, Pipelines } from 'backend/platform/kinds'
+import { Deals, Pipelines, UserGroups } from 'backend/platform/kinds'
+import { modules } from 'model/accounts/rights'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { type App, expect, rows, test, total } from './app'
 
@@ -132,4 +133,28 @@ test("the company's page follows its filter and leads to the statistics; whoever
   await seller.goto('/dashboard')
   await expect(total(seller)).toContainText('Sevinc Bayramova')
   await expect(seller.locator('#pipelineSearch')).toHaveCount(0)
+})
+
+test('a screen on the wall says which time it shows, and that it has lost the back-end', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/dashboard?dateInterval=01.02.2026 - 28.02.2026&user=demoUserseller')
+  await page.getByRole('button', { name: 'Full screen' }).click()
+  await expect(total(page)).toHaveText('Main page 01.02.2026 - 28.02.2026, Sevinc Bayramova')
+  await app.stopBackend()
+  await expect(page.locator('#fullscreenContainer').getByText('Connection lost')).toBeVisible()
+})
+
+test('sums that somebody may not see are no zeros, and numbers of payments no sums', async ({ app }) => {
+  const [group] = app.find(UserGroups, { _id: 'managers' })
+  const access = group!.access.map(entry =>
+    entry.type === modules.incomes ? { ...entry, fields: { ...entry.fields, amount: 0 as const } } : entry,
+  )
+  const page = await app.signIn('manager')
+  await page.goto('/dashboard')
+  await expect(page.getByText('Left over')).toHaveCount(2)
+  app.put(UserGroups, { ...group!, access })
+  await expect(page.getByText('Content hidden')).toHaveCount(2)
+  await expect(page.getByText('Left over')).toHaveCount(0)
+  await page.goto('/dashboardV2')
+  await expect(card(page, 'incomeAmount')).toContainText('Count')
 })

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { Currencies, Deals, Expenses, Incomes, Pipelines, Users } from 'backend/platform/kinds'
 import { showDate } from 'model/platform/dates'
-import { type App, expect, rows, test, total } from './app'
+import { type App, expect, pager, rows, test, total } from './app'
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true })
 const view = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
@@ -164,4 +164,19 @@ test('calls: how many, how long and how long on average; missed ones have no len
   await expect(chart(page)).toHaveAttribute('aria-valuetext', /: Call count \d+$/)
   await tab(page, 'All').click()
   await expect(page.locator('#options1')).toHaveValue('call_count')
+})
+
+test('whoever opens a record from the second page of a list comes back to that page', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/statistic/contract?path=0&dateInterval=01.01.2020 - 31.12.2099')
+  const deal = rows(page).first().locator('a[href^="/lead/"]').first()
+  const turned = pager(page).locator('[aria-current]')
+  await pager(page).getByRole('button', { name: '2', exact: true }).click()
+  await expect(turned).toHaveText('2')
+  const name = await deal.innerText()
+  await deal.click()
+  await expect(total(page)).toContainText(name)
+  await page.goBack()
+  await expect(turned).toHaveText('2')
+  await expect(deal).toHaveText(name)
 })

@@ -1,13 +1,14 @@
 import { currentUser } from 'client/platform/account'
-import { can, canSee } from 'client/platform/rights'
+import { can, canSee, currentRights } from 'client/platform/rights'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { FilterBar } from 'client/record/figures/FilterBar'
-import { useFigureFilter } from 'client/record/figures/filter'
+import { useChosenText, useFigureFilter } from 'client/record/figures/filter'
 import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { useFullScreen } from 'client/ui/useFullScreen'
 import { observer } from 'mobx-react-lite'
+import { canAddUp } from 'model/record/figures'
 import styles from './CompanyDashboard.module.css'
 import { Activities } from './company/activities'
 import { Deals, Forecast, Funnel, OpenDeals } from './company/deals'
@@ -17,7 +18,7 @@ import { Sources } from './company/sources'
 import { Tasks } from './company/tasks'
 import page from './Dashboard.module.css'
 
-const ofDeals = ['budget', 'status', 'pipe', 'line']
+const ofDeals = ['budget', 'currency', 'status', 'pipe', 'line']
 
 /** How the whole company is doing: every part leads on to its statistics. */
 export const CompanyDashboard = observer(function CompanyDashboard() {
@@ -27,12 +28,15 @@ export const CompanyDashboard = observer(function CompanyDashboard() {
   const filter = seesPipes ? chosen : { ...chosen, pipe: '' }
   const { place, button, isFull } = useFullScreen()
   const seesDeals = can('deals', 'show') && ofDeals.every(field => canSee('deals', field))
-  const seesMoney = can('deals', 'show') && can('expenses', 'show') && can('incomes', 'show')
+  // One side alone would look like a profit or a loss.
+  const seesMoney =
+    can('deals', 'show') && canAddUp(currentRights(), 'incomes') && canAddUp(currentRights(), 'expenses')
   return (
     <div {...place} className={`${page.whole} ${place.className}`}>
       <Page
         keepsPlace
         title={t('menu.dashboard')}
+        total={useChosenText(isFull, filter)}
         actions={can('dashboard', 'showUserDashboard') && !isFull && <Pages />}
         tools={
           !isFull && (

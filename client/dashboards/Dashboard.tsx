@@ -10,6 +10,7 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
 import { FilterBar } from 'client/record/figures/FilterBar'
+import { useChosenText } from 'client/record/figures/filter'
 import { useOrder } from 'client/record/useOrder'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -65,7 +66,9 @@ export const Dashboard = observer(function Dashboard() {
       {id !== undefined && question ? (
         <CardPage key={id} id={id} question={question} filter={filter} tools={tools()} />
       ) : (
-        id === undefined && <Cards filter={filter} tools={tools} canArrange={isWide && filter.mayChoosePerson} />
+        id === undefined && (
+          <Cards filter={filter} isFull={isFull} tools={tools} canArrange={isWide && filter.mayChoosePerson} />
+        )
       )}
     </div>
   )
@@ -73,12 +76,13 @@ export const Dashboard = observer(function Dashboard() {
 
 interface CardsProps {
   filter: DashboardFilter
+  isFull: boolean
   tools(more?: ReactNode): ReactNode
   canArrange: boolean
 }
 
 /** All cards. Administrators put them in order and make their own. */
-const Cards = observer(function Cards({ filter, tools, canArrange }: CardsProps) {
+const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: CardsProps) {
   const [isEdited, setEdited] = useState(false)
   const isArranging = isEdited && canArrange
   const { opened, open, dialog } = useOpened<WidgetRecord>()
@@ -128,6 +132,7 @@ const Cards = observer(function Cards({ filter, tools, canArrange }: CardsProps)
     <Page
       keepsPlace
       title={t('menu.dashboard')}
+      total={useChosenText(isFull, filter)}
       actions={
         isArranging && (
           <>

@@ -82,7 +82,10 @@ export function faceOf(id: string): Face | undefined {
 
 const FixedFigure = observer(function FixedFigure({ id, query, frame }: CardProps) {
   const { title: _, caption, ...facts } = figures[id as FixedCard]!
-  return <Figure {...facts} {...frame} found={useCardFigures(id, query)} caption={t(caption)} />
+  const found = useCardFigures(id, query)
+  // Whoever may not see sums does not take their number for one.
+  const hasSum = found.answer?.amount !== undefined
+  return <Figure {...facts} {...frame} found={found} caption={t(hasSum ? caption : 'statistics.count')} />
 })
 
 const OwnFigure = observer(function OwnFigure({ id, query, frame }: CardProps) {

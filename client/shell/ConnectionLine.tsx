@@ -2,6 +2,7 @@ import { connection } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { useEffect, useState } from 'react'
+import { createPortal } from 'react-dom'
 import styles from './ConnectionLine.module.css'
 import { CountingText } from './CountingText'
 
@@ -23,7 +24,7 @@ export const ConnectionLine = observer(function ConnectionLine({ isUnderPage = f
     return () => clearTimeout(timer)
   }, [isLost])
   if (!isSerious || status === 'offline') return null
-  return (
+  const line = (
     <div className={`${styles.line} ${isUnderPage ? '' : styles.over}`} role="status">
       {status === 'connecting' ? t('textConnecting') : <Countdown />}
       <button type="button" onClick={connection.reconnect}>
@@ -31,6 +32,9 @@ export const ConnectionLine = observer(function ConnectionLine({ isUnderPage = f
       </button>
     </div>
   )
+  // On a screen on the wall, only what it is filled with can be seen.
+  const { fullscreenElement } = document
+  return fullscreenElement ? createPortal(line, fullscreenElement) : line
 })
 
 const Countdown = observer(function Countdown() {

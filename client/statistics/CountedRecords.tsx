@@ -1,4 +1,5 @@
 import { useWidth } from 'client/platform/device'
+import { useEntryState } from 'client/platform/entryState'
 import { t } from 'client/platform/texts'
 import type { AnyRow } from 'client/record/list/cells'
 import { ListFoot } from 'client/record/list/ListFoot'
@@ -23,12 +24,14 @@ interface CountedRecordsProps<Row extends AnyRow> extends CountedProps {
 export const CountedRecords = observer(function CountedRecords<Row extends AnyRow>(props: CountedRecordsProps<Row>) {
   const { of, query, total, columns } = props
   const criteria = searchBehind(questionOf(of, query)) as ListCriteria
-  // Another question starts on its first page.
+  // Another question starts on its first page; whoever steps back from a record is where he was.
+  const left = useEntryState(`${of} ${JSON.stringify(criteria)}`, () => ({}) as { search?: ListSearch })
   const search = useMemo(() => {
-    const search = new ListSearch(props.list.search)
+    const search = new ListSearch(props.list.search, left.search)
     search.criteria = criteria
+    left.search = search
     return search
-  }, [JSON.stringify(criteria)])
+  }, [left])
   const list = { ...props.list, useTotals: () => ({ count: total, sums: undefined }) }
   const table = useRecordTable(list, search)
   const isPhone = useWidth() === 'narrow'

@@ -1,10 +1,12 @@
 import { currentUser } from 'client/platform/account'
 import { now } from 'client/platform/clock'
+import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { go, route } from 'client/platform/route'
 import { language } from 'client/platform/texts'
-import { ownCurrency } from 'client/record/names'
-import { dateRangePresets, type Period, readDate, splitDateRange } from 'model/platform/dates'
+import { ownCurrency, personName } from 'client/record/names'
+import { pipelineName } from 'client/record/pipelines'
+import { dateRangePresets, dateRangeText, type Period, readDate, splitDateRange } from 'model/platform/dates'
 
 /** By their names in the address. The empty text is a choice of its own, such as "all currencies"; nothing takes it back. */
 type Changes = Record<string, string | undefined>
@@ -39,6 +41,18 @@ export function useFigureFilter({
   }
 }
 export type FigureFilter = ReturnType<typeof useFigureFilter>
+
+/** Says what is chosen where the selects are gone, as on a screen on the wall. */
+export function useChosenText(
+  isNeeded: boolean,
+  { period, user, pipe }: Pick<FigureFilter, 'period' | 'user' | 'pipe'>,
+) {
+  useSubscription(isNeeded && !!user && 'thisComaniesResponsibleUsers')
+  useSubscription(isNeeded && !!pipe && 'pipelineAll')
+  return isNeeded
+    ? [dateRangeText(period), personName(user), pipelineName('deal', pipe)].filter(Boolean).join(', ')
+    : undefined
+}
 
 function periodIn(text: string | null): Period | undefined {
   const [start, end] = splitDateRange(text ?? '').map(day => readDate(day))
