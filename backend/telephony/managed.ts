@@ -2,6 +2,7 @@ import type { Backend } from 'backend/platform/backend'
 import { AmiConnections, CallQueues, RunningCalls } from 'backend/platform/kinds'
 import { mayReach } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import type { SipSettings } from 'model/accounts/tenant'
@@ -136,7 +137,7 @@ class Connection {
   #tell(errorMessage?: string) {
     const document = { _id: 'exchange', connectionResult: { success: !errorMessage, errorMessage } }
     const { database } = this.me.backend.store
-    this.me.transaction(() => database.put(this.me.table(AmiConnections), document))
+    onItsOwn(() => this.me.transaction(() => database.put(this.me.table(AmiConnections), document)))
   }
 
   #hear(event: ManagerEvent) {

@@ -1,5 +1,6 @@
 import { connect, isIPv6, type Socket } from 'node:net'
 import { within } from 'backend/platform/mayReach'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import type { ManagerEvent } from 'model/telephony/exchangeNews'
 
 /** An exchange that never ends what it says is none. */
@@ -80,7 +81,7 @@ export class ManagerLine {
   }
 
   #take(fields: Fields) {
-    if (fields.event) return this.hear(fields)
+    if (fields.event) return onItsOwn(() => this.hear(fields))
     this.#waiting.get(fields.actionid ?? '')?.answer(fields)
     this.#waiting.delete(fields.actionid ?? '')
   }

@@ -121,6 +121,22 @@ test('a call is one record, however often its end is told, and its late news do 
   expect(calls()).toEqual([])
 })
 
+test('on a full disk a call is not stored, and nobody else notices', async () => {
+  const { number } = customerWith('012345')
+  await callAs('demo', 'phone.dial', number)
+  const full = Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' })
+  const write = vi.spyOn(backend.store.database, 'transaction').mockImplementation(() => {
+    throw full
+  })
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  vi.advanceTimersByTime(5_000)
+  expect(log).toHaveBeenCalledWith(full)
+  write.mockRestore()
+  log.mockRestore()
+  await callAs('demo', 'phone.hangUp', calls()[0]!._id)
+  expect(calls()).toEqual([])
+})
+
 test('nobody sees more of a caller than he may, nor calls from a phone that is not his', async () => {
   const { number } = customerWith('012345')
   refuse('sellers', 'contacts', 'phones')

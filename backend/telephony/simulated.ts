@@ -1,6 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
 import { CallQueues, ClientCompanies, Deals, RunningCalls } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import { reachOf } from 'backend/staged/reach'
 import { newId } from 'model/platform/ids'
 import type { CallState } from 'model/telephony/followCalls'
@@ -83,7 +84,7 @@ class SimulatedCall {
 
 export function later({ store }: Backend, seconds: number, happen: () => void) {
   setTimeout(() => {
-    if (!store.isClosed) happen()
+    if (!store.isClosed) onItsOwn(happen)
   }, seconds * 1000).unref()
 }
 

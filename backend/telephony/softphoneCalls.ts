@@ -6,10 +6,21 @@ import { newId } from 'model/platform/ids'
 import { dialledNumbers } from 'model/platform/phones'
 import type { CallState } from 'model/telephony/followCalls'
 import type { CallDisposition } from 'model/telephony/telephony'
+import { z } from 'zod'
 import { exchangeMe, tellCall } from './runningCalls'
 import { customersOf, later, mark } from './simulated'
 
 type Params = Record<string, unknown>
+
+const word = z.string().max(200).default('')
+/** What a page may say with its questions. */
+export const Asked = z.object({
+  sdp: z.string().default(''),
+  dialogParams: z.object({ callID: word, destination_number: word }).optional(),
+  action: word,
+  destination: word,
+  msg: z.object({ body: z.string() }).optional(),
+})
 
 /** Of one window, at one time. */
 const mostCalls = 20
@@ -52,20 +63,23 @@ export class Line {
   }
 
   /** What the page asks for; no answer where there is no such call. */
-  ask(question: string, { sdp = '', dialogParams, ...params }: Params): Params | undefined {
-    const { callID: id = '', destination_number: number = '' } = (dialogParams ?? {}) as Record<string, string>
+  ask(question: string, asked: z.input<typeof Asked>): Params | undefined {
+    const { success, data } = Asked.safeParse(asked)
+    if (!success) return undefined
+    const { sdp, dialogParams, action, destination, msg } = data
+    const { callID: id = '', destination_number: number = '' } = dialogParams ?? {}
     const leg = this.legs.get(id)
     if (question === 'verto.invite' && id && !leg && this.legs.size < mostCalls) {
-      const call = new Leg(this, id, `${number}`, false)
+      const call = new Leg(this, id, number, false)
       call.tell('callStatusRinging')
       // The page has to know first that there is a call.
-      setImmediate(() => call.dial(`${sdp}`))
+      later(this.backend, 0, () => call.dial(sdp))
     } else if (!leg) return undefined
-    else if (question === 'verto.answer') leg.answer(`${sdp}`)
+    else if (question === 'verto.answer') leg.answer(sdp)
     else if (question === 'verto.bye') leg.end(leg.isRinging ? 'busy' : undefined)
-    else if (question === 'verto.info' && params.msg) leg.room?.say(leg, params.msg as Params)
-    else if (question === 'verto.modify' && params.action === 'toggleHold') return { callID: id, ...leg.toggleHold() }
-    else if (question === 'verto.modify' && params.action === 'transfer') leg.transfer(`${params.destination}`)
+    else if (question === 'verto.info' && msg) leg.room?.say(leg, msg.body)
+    else if (question === 'verto.modify' && action === 'toggleHold') return { callID: id, ...leg.toggleHold() }
+    else if (question === 'verto.modify' && action === 'transfer') leg.transfer(destination)
     return { callID: id }
   }
 }
@@ -222,7 +236,9 @@ function ring(phones: Line[], from: Pick<Line, 'extension' | 'owner'>, caller?: 
 }
 
 /** Somebody dials himself: one customer calls, and another while he may be talking to the first. */
-function letCustomersCall({ backend, extension, ownerId = '', phonesOf }: Line) {
+function letCustomersCall({ backend, extension, ownerId, phonesOf }: Line) {
+  // Nobody's customers know a line that nobody has.
+  if (!ownerId) return
   for (const [place, number] of customersOf(new Me(backend, ownerId)).slice(0, 2).entries())
     later(backend, 3 + 12 * place, () => {
       const phones = phonesOf(extension)
@@ -269,7 +285,7 @@ class Room {
     this.#tell('conference-liveArray-members', this.#members)
   }
 
-  say(leg: Leg, { body }: Params) {
+  say(leg: Leg, body: string) {
     const { name, number } = this.#names.get(leg)!
     for (const member of this.#members) member.send('verto.info', { msg: { body, from: number, from_msg_name: name } })
   }

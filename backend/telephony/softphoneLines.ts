@@ -4,6 +4,7 @@ import { addressOf } from 'backend/platform/addressOf'
 import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { Tenants } from 'backend/platform/kinds'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isSameSecret } from 'backend/platform/secrets'
 import { Heart } from 'live/server/sockets'
 import { type WebSocket, WebSocketServer } from 'ws'
@@ -52,13 +53,15 @@ function serve(backend: Backend, client: WebSocket, company: string, address: st
   client.on('error', () => client.terminate())
   client.on('close', () => {
     clearTimeout(stranger)
-    if (!backend.store.isClosed) line?.close()
+    if (!backend.store.isClosed) onItsOwn(() => line?.close())
   })
   client.on('message', data => {
     const message = readMessage(String(data))
     // Its answers to our own messages need nothing more.
-    if (!message) return
-    const { id, method, params } = message
+    if (message) onItsOwn(() => take(message))
+  })
+
+  function take({ id, method, params }: z.infer<typeof Message>) {
     const refuse = (text: string) => send({ id, error: { code: -32_000, message: text } })
     if (method === 'login') {
       const extension = guesses.exceeded(address) ? undefined : extensionOf(backend, company, params)
@@ -74,7 +77,7 @@ function serve(backend: Backend, client: WebSocket, company: string, address: st
     const result = line.ask(method, params)
     if (result) send({ id, result })
     else refuse('Invalid Call')
-  })
+  }
 }
 
 function readMessage(text: string) {
@@ -86,9 +89,10 @@ function readMessage(text: string) {
 }
 
 function extensionOf(backend: Backend, company: string, { login, passwd }: Record<string, unknown>) {
+  if (typeof login !== 'string' || typeof passwd !== 'string') return undefined
   const settings = backend.store.table(Tenants, '').get(company)?.sipSettings
   if (settings?.provider !== 'sip2' || !isSimulated(settings)) return undefined
-  const [username] = String(login).split('@')
+  const [username] = login.split('@')
   const identity = settings.identities.find(one => one.username === username)
-  return identity?.secret && isSameSecret(identity.secret, String(passwd)) ? username : undefined
+  return identity?.secret && isSameSecret(identity.secret, passwd) ? username : undefined
 }

@@ -3,6 +3,7 @@ import type { Backend } from 'backend/platform/backend'
 import { Inboxes, Tenants, Users } from 'backend/platform/kinds'
 import { isStandInHost } from 'backend/platform/mayReach'
 import { CompanyMe, type Me } from 'backend/platform/me'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import type { ImapFlow, MailboxObject } from 'imapflow'
 import { isSame } from 'live/merge'
 import type { EmailSettings } from 'model/accounts/tenant'
@@ -81,7 +82,7 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
     state.next = Date.now() + Math.min(longestPause, 60_000 * 2 ** state.failures++)
     end()
     // Each connection ends some time; its owner is told when there is no other one.
-    if (state.failures > 2) me.transaction(() => noteRefusal(me, mailbox.owner, true))
+    if (state.failures > 2) onItsOwn(() => me.transaction(() => noteRefusal(me, mailbox.owner, true)))
   }
   async function run() {
     inbox = await openInbox(backend, mailbox.settings)

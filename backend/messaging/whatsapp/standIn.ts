@@ -1,5 +1,6 @@
 import type { Gateway } from 'backend/outgoing/gateway'
 import type { Me } from 'backend/platform/me'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import type { WazzupSettings } from 'model/accounts/tenant'
 import type { WazzupMessageRecord } from 'model/messaging/messages'
 import { keepMessage, keepStatus } from './chats'
@@ -20,5 +21,5 @@ export const chatStandIn: ChatGateway = {
 
 const later = (me: Me, seconds: number, happen: () => void) =>
   setTimeout(() => {
-    if (!me.backend.store.isClosed) me.transaction(happen)
+    if (!me.backend.store.isClosed) onItsOwn(() => me.transaction(happen))
   }, seconds * 1_000).unref()
