@@ -85,6 +85,20 @@ test('what a colleague closes while somebody holds it does not vanish without a 
   await expect(page.locator('.toast')).toContainText('already been completed')
 })
 
+test('a board says what was searched for, and one click brings the other cards back', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await openBoard(page, '/leads')
+  const all = await total(page).textContent()
+  const name = (await names(page, 'meeting').first().textContent())!
+  await page.getByRole('main').getByRole('button', { name: 'Search' }).click()
+  await page.keyboard.type(name)
+  await page.keyboard.press('Enter')
+  await expect(names(page, 'meeting')).toHaveText([name])
+  await expect(page.getByText(`“${name}”`)).toBeVisible()
+  await page.getByRole('main').getByRole('button', { name: 'Reset' }).click()
+  await expect(total(page)).toHaveText(all!)
+})
+
 test('whoever comes back from a deal finds the board as he left it', async ({ app }) => {
   const page = await app.signIn('demo', { width: 1024 })
   await openBoard(page, '/leads')

@@ -29,7 +29,7 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
   const mayEnd = canEdit(module, 'status')
   if (!canSee(module, 'status')) return null
   const waits = canGoOn(kind, record)
-    ? {}
+    ? { 'data-fills': true }
     : { 'data-disabled': true, 'aria-disabled': true, title: t('project_must_be_started') }
   const ask = (outcome: 'won' | 'failed') => () => {
     if (canGoOn(kind, record)) setAsks(outcome)
@@ -47,7 +47,6 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
               className={styles.second}
               leftSection={<IconX {...icon} />}
               title={t('lead.ugursuz')}
-              data-fills
               {...waits}
               onClick={ask('failed')}
             >
@@ -57,7 +56,6 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
               className={`${ids.complete} ${styles.first}`}
               leftSection={<IconCheck {...icon} />}
               title={t('lead.ugurla')}
-              data-fills
               {...waits}
               onClick={ask('won')}
             >

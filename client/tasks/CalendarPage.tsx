@@ -2,6 +2,7 @@ import { useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
+import { AppliedFilter } from 'client/record/filters/AppliedFilter'
 import type { OtherViewProps } from 'client/record/list/listSpec'
 import { SearchTool } from 'client/record/search/SearchTool'
 import { Page } from 'client/ui/Page'
@@ -27,6 +28,7 @@ export const CalendarPage = observer(function CalendarPage({ search, newRecord, 
       title={t('task.task')}
       actions={
         <>
+          {!isPhone && <AppliedFilter search={search} />}
           {!isPhone && newRecord}
           <RangeSteps range={range} />
           <h2 className={styles.range}>{rangeTitle(range, language.ofDates)}</h2>
@@ -43,6 +45,7 @@ export const CalendarPage = observer(function CalendarPage({ search, newRecord, 
         </>
       }
     >
+      {isPhone && <AppliedFilter search={search} />}
       <TaskCalendar range={range} feed={feed} onOpen={({ _id }) => actions?.open(_id)} />
     </Page>
   )

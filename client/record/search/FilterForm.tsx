@@ -18,7 +18,6 @@ import { type Choice, SelectField } from 'client/ui/SelectField'
 import { computed } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import { workHours } from 'model/accounts/tenant'
-import { recordKinds } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import type { Control, Entry, Held } from './controls'
 import styles from './FilterForm.module.css'
@@ -67,15 +66,15 @@ interface InputProps<Value> {
 }
 
 const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => ReactNode } = {
-  text: ({ control: { key, id, label, isName }, filter: { kind }, value, onChange }) => (
+  text: ({ control, filter, value, onChange }) => (
     <TextInput
-      {...keyboardFor(key)}
-      id={id}
-      label={t(label)}
-      placeholder={t(label)}
+      {...keyboardFor(control.key)}
+      id={control.id}
+      label={t(control.label)}
+      placeholder={t(control.label)}
       autoComplete="off"
       spellCheck={false}
-      data-autofocus={isName || (kind && key === recordKinds[kind].nameField) || undefined}
+      data-autofocus={filter.isOwnName(control) || undefined}
       value={value}
       onChange={event => onChange(event.currentTarget.value)}
     />

@@ -2,6 +2,7 @@ import { Tags } from 'client/platform/collections'
 import { currentRights } from 'client/platform/rights'
 import { customFieldsOf } from 'client/record/customFields'
 import { makeAutoObservable, observableRef } from 'mobx'
+import { recordKinds } from 'model/record/recordKinds'
 import { buildCriteria, type CriteriaOf, shownControls, valuesOf, withValue } from './buildCriteria'
 import { type Control, type FilterContext, type FilterHost, type FilterValues, kindOf, type Searched } from './controls'
 
@@ -36,6 +37,11 @@ export class FilterState<Form extends Searched = Searched> {
 
   get controls(): Control[] {
     return shownControls(this.form, this.values, this.context)
+  }
+
+  /** Whether it is the name of the records themselves: most searches ask for it. */
+  isOwnName({ key, isName = false }: Control): boolean {
+    return isName || (!!this.kind && key === recordKinds[this.kind].nameField)
   }
 
   change(control: Control, value: unknown) {

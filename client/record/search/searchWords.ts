@@ -6,7 +6,7 @@ import { displaySimpleDate, readDate } from 'model/platform/dates'
 import type { Control, Held } from './controls'
 import type { FilterState } from './filterState'
 
-/** What somebody looks for, in the words of the form: "Name: Aysel, Category: Partner". */
+/** What somebody looks for, in the words of the form; a name needs none: "“Aysel”, Category: Partner". */
 export const searchWords = (filter: FilterState): string =>
   filter.controls
     .flatMap(control => {
@@ -18,7 +18,8 @@ export const searchWords = (filter: FilterState): string =>
         control,
         filter,
       )
-      return said === false ? [] : [[t(label), said].filter(Boolean).join(': ')]
+      if (said === false) return []
+      return filter.isOwnName(control) ? `“${said}”` : [t(label), said].filter(Boolean).join(': ')
     })
     .join(', ')
 

@@ -9,6 +9,7 @@ import { can, canEdit } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { PersonSelect } from 'client/record/fields/selects'
+import { AppliedFilter } from 'client/record/filters/AppliedFilter'
 import type { OtherViewProps } from 'client/record/list/listSpec'
 import { currencyName, ownCurrency } from 'client/record/names'
 import { openPipelines, pipelineSettings, usePipelines } from 'client/record/pipelines'
@@ -130,7 +131,12 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
       className={styles.page}
       title={t(title)}
       total={board.ready ? [numberText(total('count')), `${amountText(total('budget'))} ${money}`].join(' · ') : ''}
-      actions={newRecord}
+      actions={
+        <>
+          <AppliedFilter search={search} />
+          {newRecord}
+        </>
+      }
       tools={
         <>
           <SelectField
