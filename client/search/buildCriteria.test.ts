@@ -111,7 +111,7 @@ describe('values', () => {
     ['contact', { createdAt: ['05.03.2024', ''] }, { createdAt: { $gte: day('2024-03-05') } }],
     // So the date field of a phone gives it.
     ['contact', { createdAt: ['2024-03-05', ''] }, { createdAt: { $gte: day('2024-03-05') } }],
-    ['deal', { budget_start: ['1500.75', ''] }, { budget_start: 1500, budget_end: '' }],
+    ['deal', { budget_start: ['1500.75', ''] }, { budget_start: 1500.75, budget_end: '' }],
     ['deal', { budget_start: ['0', ''] }, { budget_start: 0 }],
     ['deal', {}, { lead_perc_start: 0, lead_perc_end: 100, paid: { start: Number.NaN, end: Number.NaN } }],
     ['deal', { task_count: 'true' }, { task_count: { $exists: true, $gt: 0 } }],

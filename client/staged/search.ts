@@ -1,5 +1,5 @@
 import { group, may, person, reason, status, ticked } from 'client/record/search/commonControls'
-import { choice, days, type Entry, from, numbers, record, tags, text, wholeIn } from 'client/record/search/controls'
+import { choice, days, type Entry, from, numberIn, numbers, record, tags, text } from 'client/record/search/controls'
 
 /** Has it been paid, or is something owed? In a panel the sums come out when there are some. */
 const money = (kind: 'deals' | 'projects') => {
@@ -43,7 +43,7 @@ export const taskCriteria: Record<string, object> = {
 }
 
 /** An empty bound of a budget is an empty text. */
-const budgetIn = (typed: string) => (Number.isNaN(wholeIn(typed)) ? '' : wholeIn(typed))
+const budgetIn = (typed: string) => (Number.isNaN(numberIn(typed)) ? '' : numberIn(typed))
 
 /** What deals and projects are both searched by, in two parts: deals have more between and after them. */
 const ofDealsAndProjects = (kind: 'deals' | 'projects') => ({
