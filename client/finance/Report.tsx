@@ -6,9 +6,9 @@ import { can, canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { useRemoval } from 'client/record/card/useRemoval'
 import { groupName, personName } from 'client/record/names'
+import { Portrait } from 'client/record/people'
 import { tagNames } from 'client/record/tags'
 import { AppNotFound } from 'client/ui/AppNotFound'
-import { Avatar } from 'client/ui/Avatar'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import { Halves, HalvesLoading } from 'client/ui/Halves'
 import { Page } from 'client/ui/Page'
@@ -183,7 +183,7 @@ const About = observer(function About({ report }: { report: OpenReport }) {
           {person && (
             <Property label={t('contact.responsibleUser')}>
               <span className={styles.person}>
-                <Avatar id={responsibleUser!} name={person} />
+                <Portrait id={responsibleUser!} name={person} />
                 {person}
               </span>
             </Property>

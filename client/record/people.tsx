@@ -21,13 +21,17 @@ const nameOf = ({ id, name }: PersonProps) => name ?? (personName(id) || t('dele
 export const photoLink = (photo: string | null | undefined) =>
   photo ? fileLink({ _id: photo, collection: 'profile_images' }, 'preview') : undefined
 
+/** A colleague's photo, or his initials. */
+export const Portrait = observer(function Portrait(person: Omit<AvatarProps, 'picture'>) {
+  return <Avatar {...person} picture={photoLink(Users.get(person.id)?.profile.user_photo)} />
+})
+
 export const PersonAvatar = observer(function PersonAvatar({
   size,
   ...person
 }: PersonProps & Pick<AvatarProps, 'size'>) {
   const { id = '' } = person
-  const picture = photoLink(Users.get(id)?.profile.user_photo)
-  const avatar = <Avatar id={id} name={nameOf(person)} picture={picture} size={size} />
+  const avatar = <Portrait id={id} name={nameOf(person)} size={size} />
   const profile = profileOf(id)
   // The name beside it leads there too, so the keyboard need not stop twice.
   return profile ? (

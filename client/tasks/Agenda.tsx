@@ -1,7 +1,7 @@
 import { useSubscription } from 'client/platform/connection'
 import { language, t } from 'client/platform/texts'
 import { personName } from 'client/record/names'
-import { Avatar } from 'client/ui/Avatar'
+import { Portrait } from 'client/record/people'
 import { observer } from 'mobx-react-lite'
 import { endOfDay, showDate, startOfDay } from 'model/platform/dates'
 import type { BusyTime } from 'model/tasks/taskMethods'
@@ -45,7 +45,7 @@ export const Agenda = observer(function Agenda({ id, userId, start, task_time, t
   return (
     <aside id={id} className={styles.agenda} aria-label={name}>
       <header className={styles.head}>
-        <Avatar id={userId} name={name} size="medium" />
+        <Portrait id={userId} name={name} size="medium" />
         <div>
           <b>{rangeTitle({ view: 'day', moment: day }, language.ofDates)}</b>
           <span>{name}</span>

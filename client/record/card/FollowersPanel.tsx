@@ -2,7 +2,7 @@ import { Users } from 'client/platform/collections'
 import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { personName } from 'client/record/names'
-import { Avatar } from 'client/ui/Avatar'
+import { Portrait } from 'client/record/people'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
@@ -42,7 +42,7 @@ export const PersonLine = observer(function PersonLine({ id }: { id: string }) {
   const name = personName(id)
   return (
     <span className={styles.person}>
-      <Avatar id={id} name={name} />
+      <Portrait id={id} name={name} />
       <span className={styles.name}>{name}</span>
     </span>
   )

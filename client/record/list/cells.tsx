@@ -1,8 +1,8 @@
 import { t } from 'client/platform/texts'
 import { MailLink } from 'client/record/MailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
+import { Portrait } from 'client/record/people'
 import { SiteLink } from 'client/record/SiteLink'
-import { Avatar } from 'client/ui/Avatar'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { TagList } from 'client/ui/TagList'
 import type { Document } from 'live/selector'
@@ -109,7 +109,7 @@ const sharedCells: Record<string, (row: AnyRow) => ReactNode> = {
   responsibleUser: ({ responsibleUserId = '', responsibleUser: name }) =>
     name && (
       <span className={styles.inLine}>
-        <Avatar id={responsibleUserId} name={name} />
+        <Portrait id={responsibleUserId} name={name} />
         <Ellipsis>{name}</Ellipsis>
       </span>
     ),
