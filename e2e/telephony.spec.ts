@@ -17,6 +17,12 @@ test('a click on a number calls it; the call stays while one reads on, and ends 
   await expect(other.locator('#phone')).toContainText(contact.contactname)
   await other.locator('#hangUp').click()
   await expect(page.locator('#displayText')).toHaveValue(contact.phones[0]!.number)
+
+  // In a list the number dials, and the rest of the row opens the record.
+  await page.goto('/leads')
+  await page.locator('tbody [data-phone]').first().click()
+  await expect(panel).toContainText('Connecting')
+  await expect(page).toHaveURL(/\/leads/)
 })
 
 test('a second caller never takes the place of the first', async ({ app }) => {

@@ -3,7 +3,7 @@ import { isDesktop } from 'client/platform/device'
 import { centsText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
-import { textCell, withOthers } from 'client/record/list/cells'
+import { phoneLink, textCell, withOthers } from 'client/record/list/cells'
 import type { ListCriteria } from 'client/record/list/listSearch'
 import type { ListSpec } from 'client/record/list/listSpec'
 import { StatePill } from 'client/ui/StatePill'
@@ -28,10 +28,10 @@ const amountCell = (amount: number | undefined, { currency }: StagedRow) =>
 
 const dayCell = ({ date }: StagedRow) => textCell(displayBirthday(date, language.ofDates))
 
-/** The cells that the lists of deals and projects have of their own. Wherever somebody presses, the record itself opens. */
+/** The cells that the lists of deals and projects have of their own. Wherever somebody presses, the record itself opens, but numbers dial. */
 export const stagedCells: ListSpec<StagedRow>['cells'] = {
-  contactPhone: ({ contactPhone = [] }) => withOthers(contactPhone, textCell),
-  companyPhone: ({ companyPhone = [] }) => withOthers(companyPhone, textCell),
+  contactPhone: ({ contactPhone = [] }) => withOthers(contactPhone, phoneLink),
+  companyPhone: ({ companyPhone = [] }) => withOthers(companyPhone, phoneLink),
   budget: row => amountCell(row.budget, row),
   paid: row => amountCell(row.paid, row),
   debt: row => amountCell(row.debt, row),

@@ -31,15 +31,19 @@ type Hours = Pick<CallbackSettings, 'schedule'>
 
 const hoursOf = (day: Clock, { schedule }: Hours) => schedule[day.day() || 7] ?? []
 
-/** The days of the coming week on which somebody calls back, by the company's clock, with what is left of their hours. */
-export const openDays = (settings: Hours, now = Date.now()) =>
-  Array.from({ length: daysAhead }, (_, ahead) => clockAt(now).add(ahead, 'day'))
-    .map(clock => {
-      const day = clock.format('YYYY-MM-DD')
-      const isAhead = (hour: string) => readDate(`${day} ${hour}`)!.getTime() > now
-      return { day, date: momentOf(clock), hours: hoursOf(clock, settings).filter(isAhead) }
-    })
-    .filter(({ hours }) => hours.length > 0)
+/**
+ * The days of the coming week on which somebody calls back, by the company's clock, with what is left of their hours. Each
+ * visitor of the company's site asks for them, so no hour is read as a date.
+ */
+export function openDays(settings: Hours, now = Date.now()) {
+  const today = clockAt(now)
+  const time = today.format('HH:mm')
+  return Array.from({ length: daysAhead }, (_, ahead) => {
+    const clock = today.add(ahead, 'day')
+    const hours = hoursOf(clock, settings).filter(hour => ahead > 0 || hour > time)
+    return { day: clock.format('YYYY-MM-DD'), date: momentOf(clock), hours }
+  }).filter(({ hours }) => hours.length > 0)
+}
 
 /** The moment that a visitor has chosen, if it is still open. */
 export function chosenMoment(settings: Hours, day: string, hour: string, now = Date.now()): Date | undefined {

@@ -74,7 +74,7 @@ export const plainLinks = (path: string, records: readonly { _id: string; name: 
     </Ellipsis>
   )
 
-const phoneLink = (number: string) => (
+export const phoneLink = (number: string) => (
   <PhoneLink number={number} className={styles.plainLink}>
     <Text>{number}</Text>
   </PhoneLink>
