@@ -13,7 +13,7 @@ export const CardEmail = observer(function CardEmail({ kind, id }: { kind: Owner
   return (
     <div className={styles.place}>
       {ready ? (
-        <EmailForm known={known} kind={kind} guard={isTyped => <OpenEditor isTyped={isTyped} />} />
+        <EmailForm known={known} kind={kind} card={id} guard={isTyped => <OpenEditor isTyped={isTyped} />} />
       ) : (
         <SkeletonRows count={4} />
       )}

@@ -9,6 +9,7 @@ import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { QuietDelete } from 'client/ui/DeleteButton'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Hint } from 'client/ui/Hint'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
@@ -159,6 +160,8 @@ const MailboxFields = observer(function MailboxFields({
         if (hasServers) void form.submit()
       }}
     >
+      {/* Whoever allows us in leaves the page for that. */}
+      <LeaveGuard isTyped={() => !isAuthorised && form.isTyped()} />
       {mailbox?.host?.endsWith('.example') && <Hint>{t('emails.simulated')}</Hint>}
       <FieldGrid>
         <WideField>

@@ -3,8 +3,10 @@ import { useReceivers } from 'client/messaging/Receivers'
 import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
+import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
+import { useDraft } from 'client/ui/useDraft'
 import { useUploads } from 'client/ui/useUploads'
 import { type EmailReceiver, WrittenEmail } from 'model/messaging/emailMethods'
 import { Email_Attachment_Limit, emailReceiverTypes, Max_Email_File_Size } from 'model/platform/codes'
@@ -20,6 +22,8 @@ export interface EmailFormOptions {
   kind?: OwnerKind
   /** Everybody gets a mail of his own. */
   isBulk?: boolean
+  /** Whose card it stands on: what is written there waits for whoever comes back. */
+  card?: string
   onSent?(): void
 }
 
@@ -27,7 +31,7 @@ const place = 'email_attachments'
 const sizeOf = (files: readonly { size: number }[]) => files.reduce((sum, { size }) => sum + size, 0)
 
 /** What somebody writes, until it has left. */
-export function useEmailForm({ known = [], kind, isBulk = false, onSent }: EmailFormOptions) {
+export function useEmailForm({ known = [], kind, isBulk = false, card, onSent }: EmailFormOptions) {
   const receivers = useReceivers(
     known.map(({ email }) => email),
     { keyOf: fold, fits: isEmailChecker },
@@ -81,10 +85,12 @@ export function useEmailForm({ known = [], kind, isBulk = false, onSent }: Email
       onSent?.()
     },
   })
+  useDraft(card && `email ${login.userId} ${card}`, form.form)
   return {
     ...form,
     receivers,
     uploads,
-    isTyped: () => form.isTyped() || uploads.rows.length > 0 || receivers.typed.length > 0,
+    /** It would be lost with the form. */
+    isTyped: () => (!card && form.isTyped()) || uploads.rows.length > 0 || receivers.typed.length > 0,
   }
 }

@@ -32,7 +32,7 @@ export const SmsAccount = observer(function SmsAccount() {
         {isStored ? (
           <StoredAccount stored={stored} onEdit={() => setEditing(true)} />
         ) : (
-          <AccountForm stored={stored} onSaved={() => setEditing(false)} />
+          <AccountForm stored={stored} onClose={() => setEditing(false)} />
         )}
       </div>
     </Page>
@@ -60,7 +60,7 @@ const StoredAccount = observer(function StoredAccount({ stored, onEdit }: { stor
         <TextInput name="pass" label={t('smsPass')} type="password" value="••••••••••••••" disabled />
       </FieldGrid>
       <div className={styles.buttons}>
-        <Button id="editSettings" name="saveSettings" onClick={onEdit}>
+        <Button id="editSettings" name="saveSettings" variant="default" onClick={onEdit}>
           {t('users.edit')}
         </Button>
         <DeleteButton
@@ -78,7 +78,7 @@ const StoredAccount = observer(function StoredAccount({ stored, onEdit }: { stor
 })
 
 /** The password has to be typed again, whatever has changed. */
-const AccountForm = observer(function AccountForm({ stored, onSaved }: { stored?: Stored; onSaved(): void }) {
+const AccountForm = observer(function AccountForm({ stored, onClose }: { stored?: Stored; onClose(): void }) {
   const required = (label: TextKey) => () => t('validationErrors.required', { name: t(label) })
   const form = useRecordForm({
     start: { provider: stored?.provider ?? SMS_ProviderNames[0].key, login: stored?.login ?? '', pass: '' },
@@ -89,7 +89,7 @@ const AccountForm = observer(function AccountForm({ stored, onSaved }: { stored?
       return [{ ...account, pass: form.form.getValues().pass }]
     },
     done: 'smsSettingsSaved',
-    onSaved,
+    onSaved: onClose,
   })
   return (
     <LongForm form={form} id="saveSmsSettings" className={styles.form} onSend={() => void form.submit()}>
@@ -110,6 +110,11 @@ const AccountForm = observer(function AccountForm({ stored, onSaved }: { stored?
         <SaveButton type="submit" id={stored?.login ? 'editSettings' : undefined} name="saveSettings" busy={form.busy}>
           {t('save')}
         </SaveButton>
+        {stored?.login && (
+          <Button variant="default" disabled={form.busy} onClick={onClose}>
+            {t('cancel')}
+          </Button>
+        )}
       </div>
     </LongForm>
   )

@@ -89,6 +89,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
       }
     >
       {!isSetUp && <NotSetUp />}
+      {isSetUp && !isToAll && sms.isNobody && <p role="status">{t('sms.noReceivers')}</p>}
       {isSetUp && (
         <LongForm form={form} id={formId} className={styles.form} onSend={() => void sms.send()}>
           <TemplateField sms={sms} />

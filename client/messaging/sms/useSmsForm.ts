@@ -67,6 +67,8 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
     balance,
     isTooMuch,
     hindrance,
+    /** None of the records has a number that an SMS reaches, as far as the person may know. */
+    isNobody: reach.ready && !reach.isChanging && ids.length > 0 && all.length === 0,
     template,
     setTemplate,
     reset() {
