@@ -48,6 +48,8 @@ test('a mail from a card, with template and file, leaves once though its answer 
   await expect.poll(() => sentBy(app, 'Noyabr')).toHaveLength(1)
   await app.stopBackend()
   await expect(page.getByText(/The connection was lost/)).toBeVisible()
+  const [contact] = app.find(Contacts, { contactname: hecer.name })
+  app.put(Contacts, { ...contact!, emails: contact!.emails.slice(0, 1) })
   loseAnswers(false)
   await app.startBackend(page)
   await expect(page.getByText('The email is on its way')).toBeVisible()

@@ -28,6 +28,8 @@ export function useReceivers(known: readonly string[], { keyOf, fits }: Receiver
     all,
     /** The same at this moment: what stood typed may just have become one. */
     now: () => receiversOf(latest.current.known, latest.current.changes, keyOf),
+    /** What the person himself has added and taken out, at this moment. */
+    ownNow: () => latest.current.changes,
     /** Sent as they are; the back-end finds the others by their records. */
     typed: all.filter(receiver => typed.has(receiver)),
     removed: changes.removed,

@@ -68,7 +68,9 @@ export function useEmailForm({ known = [], kind, isBulk = false, card, onSent }:
         fileAttachments: uploads.idsIn(place),
         ...{ subject, html },
       }
-      return { ...email, _id: idOf(email) }
+      // A colleague who corrects an address before it is sent again makes no other mail of it.
+      const { emailTo: _, ...written } = email
+      return { ...email, _id: idOf({ ...written, ...receivers.ownNow() }) }
     },
     wrong: {
       // The field itself names what is no address.
