@@ -1,6 +1,7 @@
 import { askToVerify, changePassword } from 'backend/accounts/accounts'
 import { takeFiles } from 'backend/files/attachments'
 import { ownUpload } from 'backend/files/files'
+import { Attempts } from 'backend/platform/attempts'
 import { Users } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
@@ -61,11 +62,18 @@ export function removePhoto(me: Me, username: string, photo: string): true {
   return change(me, before, { profile })
 }
 
+/** Each new address is written to, whoever it belongs to. */
+const newAddresses = new Attempts(30)
+
 export function editReach(me: Me, { email, mobile }: z.infer<typeof PersonReach>, id: string): true {
   const before = editable(me, id)
-  mustBeFreeToTake(me, before, { ...(email && { email }), ...(mobile && { mobile }) })
   const [address, ...others] = before.emails
   const isNew = email !== undefined && email !== address?.address
+  if (isNew) {
+    if (newAddresses.exceeded(me.id)) throw new CallError(429, 'Too many requests')
+    newAddresses.add(me.id)
+  }
+  mustBeFreeToTake(me, before, { ...(email && { email }), ...(mobile && { mobile }) })
   if (isNew) me.afterwards(() => askToVerify(me.backend, id, email))
   return change(me, before, {
     emails: isNew ? [{ address: email, verified: false }, ...others] : before.emails,

@@ -130,6 +130,15 @@ test('a new address is confirmed by a link, which a new password leaves as it is
   expect(accountOf(id)!.emails).toEqual([{ address: 'Sevinc@tolvan.example', verified: true }])
 })
 
+test('nobody has us write to strangers without end', async () => {
+  const before = backend.mailer.outbox.length
+  const write = (place: number) =>
+    callAs('newcomer', 'editProfileContact', { email: `stranger${place}@tea.example` }, 'demoUsernewcomer')
+  for (let place = 0; place < 30; place++) write(place)
+  expect(() => write(30)).toThrow('Too many requests')
+  await vi.waitFor(() => expect(backend.mailer.outbox.length - before).toBe(30))
+})
+
 test('nobody gets a photo that somebody else has sent', () => {
   const photo = accountOf('demoUserseller')!.profile.user_photo
   const take = () => callAs('murad', 'userProfileEditGeneral', {}, photo, 'demoUsermurad')
