@@ -2,6 +2,7 @@ import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promis
 import type { Backend } from 'backend/platform/backend'
 import { Outgoing } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isDiskFull } from 'backend/platform/storage'
 
 /** What became of a message that was handed over. */
@@ -48,7 +49,7 @@ export function resumeOutgoing(backend: Backend, channels: readonly Channel[]) {
       for (const { _id, isHandedOver } of me.lookUp(Outgoing, 'channel', channel.name))
         if (isHandedOver) void settle(me, channel, _id, { state: 'unknown' })
     }
-  goOnSending(backend, channels)
+  onItsOwn(() => goOnSending(backend, channels))
 }
 
 /** Whatever kept messages from leaving, such as a full disk, they leave when it is over. */

@@ -1,6 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
 import { isStandInHost } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import { CallError } from 'live/CallError'
 import type { SipSettings } from 'model/accounts/tenant'
 import type { Exchange } from './exchange'
@@ -31,9 +32,9 @@ export function startExchange(me: Me) {
 
 /** When the back-end starts. */
 export function startExchanges(backend: Backend) {
-  endSimulated(backend)
+  onItsOwn(() => endSimulated(backend))
   for (const tenant of backend.tenants) {
     const me = exchangeMe(backend, tenant)
-    me.transaction(() => startExchange(me))
+    onItsOwn(() => me.transaction(() => startExchange(me)))
   }
 }

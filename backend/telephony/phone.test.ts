@@ -5,6 +5,7 @@ import type { CallError } from 'live/CallError'
 import { cleanNumber } from 'model/platform/phones'
 import type { CallQueueRow, OwnCall } from 'model/telephony/phoneMethods'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { startExchanges } from './exchanges'
 import { exchangeMe, tellCall } from './runningCalls'
 import { endSimulated } from './simulated'
 
@@ -131,6 +132,8 @@ test('on a full disk a call is not stored, and nobody else notices', async () =>
   const log = vi.spyOn(console, 'error').mockReturnValue()
   vi.advanceTimersByTime(5_000)
   expect(log).toHaveBeenCalledWith(full)
+  // Nor does it keep a stopped back-end from starting.
+  startExchanges(backend)
   write.mockRestore()
   log.mockRestore()
   await callAs('demo', 'phone.hangUp', calls()[0]!._id)
