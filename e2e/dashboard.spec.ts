@@ -91,6 +91,7 @@ test('an administrator arranges his cards and adds one, by mouse and keyboard, a
   await page.locator('#deleteButtonWidget').click()
   await expect(elsewhere.getByText('no longer exists')).toBeVisible()
   await expect(card(elsewhere, 'wonLeadsWidget')).toBeVisible()
+  await expect(dialog).toHaveCount(0)
   await page.keyboard.press('Escape')
   await expect(page.getByRole('button', { name: 'Add a card' })).toHaveCount(0)
 })
