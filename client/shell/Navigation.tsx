@@ -21,7 +21,7 @@ import {
 } from './menu'
 import type { MenuForm } from './menuForm'
 import styles from './Navigation.module.css'
-import { isToCome, loadPage } from './templates'
+import { loadPage } from './templates'
 
 /** The main menu in the form that the window has room for. All three are drawn from one table. */
 export const Navigation = observer(function Navigation({ form }: { form: MenuForm }) {
@@ -83,11 +83,6 @@ interface Bars {
 
 const mark = (item: MenuItem) => (isCurrent(item) ? 'active' : '')
 
-/** Nothing behind it stands yet, so it calls nobody. */
-const isLater = (item: MenuItem): boolean => (isGroup(item) ? item.entries.every(isLater) : isToCome(item.path))
-
-const waitingAt = (item: MenuItem) => (isLater(item) ? undefined : item.count?.())
-
 const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuEntry; onClick?(): void }) {
   const { text, detail, icon: Icon, className = '' } = entry
   return (
@@ -96,7 +91,6 @@ const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuE
         className={styles.entry}
         to={linkOf(entry)}
         aria-current={isCurrent(entry) ? 'page' : undefined}
-        data-later={isLater(entry) || undefined}
         onPointerEnter={() => loadPage(entry.path)}
         onClick={onClick}
       >
@@ -104,7 +98,7 @@ const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuE
         <span className={styles.text}>
           {t(text)} {detail && <small className={styles.detail}>{t(detail)}</small>}
         </span>
-        <CountBadge count={waitingAt(entry)} isNew className="notification_tabs_mail" />
+        <CountBadge count={entry.count?.()} isNew className="notification_tabs_mail" />
       </Link>
     </li>
   )
@@ -130,16 +124,10 @@ const FoldingGroup = observer(function FoldingGroup({ group, isOpen, toggle }: G
 const GroupButton = observer(function GroupButton({ group, isOpen, toggle }: GroupProps) {
   const { icon: Icon } = group
   return (
-    <button
-      type="button"
-      className={`${group.opener} ${styles.entry}`}
-      aria-expanded={isOpen}
-      data-later={isLater(group) || undefined}
-      onClick={toggle}
-    >
+    <button type="button" className={`${group.opener} ${styles.entry}`} aria-expanded={isOpen} onClick={toggle}>
       <Icon size={18} stroke={1.75} aria-hidden />
       <span className={styles.text}>{t(group.text)}</span>
-      <CountBadge count={waitingAt(group)} isNew className="notification_tabs_mail" />
+      <CountBadge count={group.count?.()} isNew className="notification_tabs_mail" />
       <IconChevronRight
         size={14}
         stroke={1.75}
@@ -160,7 +148,7 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
         const picture = (
           <>
             {Icon && <Icon size={18} stroke={1.75} aria-hidden />}
-            <CountBadge count={waitingAt(item)} isNew className={`notification_tabs_mail ${styles.count}`} />
+            <CountBadge count={item.count?.()} isNew className={`notification_tabs_mail ${styles.count}`} />
           </>
         )
         if (!isGroup(item))
@@ -220,7 +208,7 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
 /** Six icons along the bottom of a phone; an open bar covers the page above them. */
 const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, toggle }: Bars) {
   const others = items.filter(item => !item.onPhone)
-  const waiting = others.reduce((sum, item) => sum + (waitingAt(item) ?? 0), 0)
+  const waiting = others.reduce((sum, item) => sum + (item.count?.() ?? 0), 0)
   const bars = [{ ...phoneMenu, entries: others }, ...items.filter(isGroup)]
   const open = bars.find(({ bar }) => bar === openBar)
   useFocusReturn({ opened: !!open })

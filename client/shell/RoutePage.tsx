@@ -1,8 +1,6 @@
 import { route } from 'client/platform/route'
-import { t } from 'client/platform/texts'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Loading } from 'client/ui/Loading'
-import { Notice } from 'client/ui/Notice'
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 import { useMatches } from 'react-router'
@@ -38,10 +36,7 @@ function pageBehindGate(regions: Regions): string | undefined {
 
 const Template = observer(function Template({ name }: { name: string | undefined }) {
   if (name === undefined) return <Loading />
-  if (name === 'App_notFound') return <AppNotFound />
   const Page = templates[name]
   // Moving from one profile to another starts the page afresh, but leaves the frame and a running call alone.
-  if (Page) return <Page key={`${name} ${route.params.username ?? ''}`} waiting={<Loading />} />
-  // Until every page of the menu has been built
-  return <Notice title={t('menu.notReady')} about={t('menu.notReadyAbout')} />
+  return Page ? <Page key={`${name} ${route.params.username ?? ''}`} waiting={<Loading />} /> : <AppNotFound />
 })

@@ -43,14 +43,8 @@ export const templates: Pages = {
   ...telephonyPages,
 }
 
-/** None where the page has not been built yet. */
-const templateAt = (path: string) => {
-  const row = routeAt.get(path)
-  return row && templates[pageOf(row)]
-}
-
-/** Where it says that the page is not ready yet. */
-export const isToCome = (path: string) => templateAt(path) === undefined
-
 /** Fetches a page that is about to be opened. */
-export const loadPage = (path: string) => templateAt(path)?.load()
+export function loadPage(path: string) {
+  const row = routeAt.get(path)
+  return row && templates[pageOf(row)]?.load()
+}
