@@ -45,6 +45,6 @@ test('nobody connects what somebody else has begun, or what was meant for someth
 })
 
 test('the page leads to no other site', async () => {
-  const page = await http.inject(`/authorise?returnTo=${encodeURIComponent('https://crm.example.evil/')}`)
-  expect(page.statusCode).toBe(404)
+  for (const query of [`returnTo=${encodeURIComponent('https://crm.example.evil/')}`, 'returnTo=a&returnTo=b'])
+    expect((await http.inject(`/authorise?${query}`)).statusCode).toBe(404)
 })

@@ -23,9 +23,11 @@ export const authoriserStandIn: Authoriser = {
 
 export async function serveAuthoriser(http: FastifyInstance, { backend }: { backend: Backend }) {
   http.get(path, ({ query, headers }, reply) => {
+    // Sent twice, one of them would be a list.
+    const isPlain = Object.values(query as object).every(value => typeof value === 'string')
     const { state = '', returnTo = '', account = unnamed } = query as Partial<AuthoriserRequest>
     // Nobody is led to other sites from here.
-    if (!returnTo.startsWith(`${backend.publicUrl}/`)) return reply.callNotFound()
+    if (!isPlain || !returnTo.startsWith(`${backend.publicUrl}/`)) return reply.callNotFound()
     const back = (answer: Record<string, string>) => {
       const url = new URL(returnTo)
       for (const [name, value] of Object.entries({ ...answer, state })) url.searchParams.set(name, value)
