@@ -29,7 +29,7 @@ export function figuresOf(me: Me, question: Question, steps: readonly Date[] = [
   const count = () => inSteps(daysOf(me, question, hasAmounts), hasAmounts, question.period, steps)
   if (!name) return count()
   // A change reaches all open pages at once, and most of them ask the same.
-  const asked = JSON.stringify([name, date, group, hasAmounts, question.period, steps])
+  const asked = JSON.stringify([name, date, group, hasAmounts, question.period, steps.map(Number)])
   return me.shared<Document, Figure[]>(recordTables[kind], `figures ${asked}`, count)
 }
 

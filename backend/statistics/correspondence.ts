@@ -47,7 +47,7 @@ function counted<Doc extends Entry>(
   return { statistics: [answer] }
 }
 
-function inSteps(days: DayCount[], steps: Date[], hasLengths: boolean): Figure[] {
+function inSteps(days: DayCount[], steps: readonly Date[], hasLengths: boolean): Figure[] {
   const stepOf = stepsOf(steps)
   const figures = new Map<string, Figure>()
   for (const { group, day, count, seconds } of days) {

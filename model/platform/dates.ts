@@ -132,8 +132,27 @@ export function previousPeriod({ start, end }: Period): Period {
 /** Whole days, whichever of the two moments came first. */
 export const toDayFromMilliSecond = (span: number) => Math.abs(Math.round(span / oneDay))
 
+interface Axis {
+  unit: 'day' | 'month' | 'year'
+  steps: readonly Date[]
+}
+
+/** Most charts that are open show one of few periods, and each change asks for all of them again. */
+const axes = new Map<string, Axis>()
+const keptAxes = 100
+
 /** The days, months or years that a chart of a period has along its side, each by its first moment: some dozens at most. */
-export function axisOf({ start, end }: Period): { unit: 'day' | 'month' | 'year'; steps: Date[] } {
+export function axisOf(period: Period): Axis {
+  const key = `${period.start.getTime()} ${period.end.getTime()}`
+  const known = axes.get(key)
+  if (known) return known
+  if (axes.size === keptAxes) axes.clear()
+  const axis = newAxis(period)
+  axes.set(key, axis)
+  return axis
+}
+
+function newAxis({ start, end }: Period): Axis {
   const months = clockAt(end).diff(clockAt(start), 'month')
   const unit = months < 3 ? 'day' : months < 5 * 12 ? 'month' : 'year'
   const first = clockAt(start).startOf(unit)
