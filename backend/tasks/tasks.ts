@@ -9,6 +9,7 @@ import { commonCells, countOf, pageOf, type RecordList, shortened } from 'backen
 import { removeRecord } from 'backend/record/removal'
 import { searchTest } from 'backend/record/search'
 import type { Document } from 'live/selector'
+import { allOf } from 'live/server/tests'
 import { ownersOf } from 'model/activity/notes'
 import { partOf } from 'model/platform/schema'
 import type { Search } from 'model/record/criteria'
@@ -86,8 +87,8 @@ export const taskFeeds = feeds(taskPublications, {
 })
 
 function countOpen(me: Me, search: Search): number {
-  const fits = searchTest(me, 'task', search)
-  return me.needs('tasks', 'show').count(Tasks, task => !task.done && (!fits || fits(task)))
+  const isOpen = ({ done }: TaskRecord) => !done
+  return me.needs('tasks', 'show').count(Tasks, allOf([isOpen, searchTest(me, 'task', search)]))
 }
 
 /** A task is shorter than a day. */
