@@ -46,7 +46,7 @@ test('the secrets of the payment gateway stay until they are read', async ({ app
   await page.getByRole('button', { name: 'Set up: PulPal' }).click()
   const dialog = page.getByRole('dialog')
   await dialog.getByRole('button', { name: 'Delete' }).click()
-  await page.getByRole('dialog').last().getByRole('button', { name: 'Delete' }).click()
+  await page.locator('#deletePulpalSettings').click()
   const url = await dialog.locator('#pulpalDelivery').inputValue()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByText('Merchant ID is required')).toBeVisible()
