@@ -27,7 +27,8 @@ export function useOtherWindow() {
   async function open(ask: (show: (address: string) => void) => Promise<boolean>) {
     other.current = window.open('', 'authorisation', size)
     setOpen(true)
-    const isAnswered = await ask(address => other.current?.location.replace(address))
+    // Where a browser allows no second window, it happens in this one.
+    const isAnswered = await ask(address => (other.current ?? window).location.assign(address))
     if (isAnswered) return
     other.current?.close()
     setOpen(false)
