@@ -124,7 +124,14 @@ const links = new Map<Kind<Document>, Links>([
       'wazzupSettings.channels.users': [Users],
     },
   ],
-  [Users, { 'profile.groupId': [UserGroups], following: [Users] }],
+  [
+    Users,
+    {
+      ...{ 'profile.groupId': [UserGroups], following: [Users] },
+      'googleapis.peopleAPI.defaultFields.responsibleUser': [Users],
+      'googleapis.peopleAPI.defaultFields.groupId': [UserGroups],
+    },
+  ],
   [
     WebForms,
     {
