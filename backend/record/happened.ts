@@ -57,6 +57,8 @@ export function happened(me: Me, happening: Happening): void {
     clean(JournalEntry, {
       ...{ _id: newId(), action_user: me.id, action_user_name: actorName(me), object_type: type, action, ...details },
       ...namesIn(me, happening),
+      action_data_emails: firstOf(details.action_data_emails),
+      action_data_phones: firstOf(details.action_data_phones),
       action_object: record?._id,
       action_object_names:
         kind && records?.map(one => ({ [recordKinds[kind].nameField]: nameOf(kind, one), groupId: one.groupId })),
@@ -157,8 +159,13 @@ function notificationOf(me: Me, happening: Happening, seen: Subject[]): Paramete
   }
 }
 
-/** So many records that went at once are named in a notification. */
+/** So many records that went at once, or receivers of a message, are named: there is one line for all. */
 const mostNamed = 20
+
+const firstOf = (receivers?: string[]) =>
+  receivers && receivers.length > mostNamed
+    ? [...receivers.slice(0, mostNamed), `… (+${receivers.length - mostNamed})`]
+    : receivers
 
 function listed(type: JournalType, records: Subject[]) {
   const kind = kindOfType[type]

@@ -85,22 +85,17 @@ function send(me: Me, written: Written, letters: Letter[], bulk = false): true {
   return true
 }
 
-/** Named in the journal, which has a line for all. */
-const mostNamed = 20
-
 /** Colleagues read of it where it concerns a record or left from the company's mailbox: all else is the writer's own. */
 function tell(me: Me, { receiverType }: Written, letters: Letter[], isCompany: boolean) {
   const kind = kindOf(receiverType)
   const [id, ...others] = letters.flatMap(({ receiverIds = [] }) => receiverIds)
   const record = kind && id && others.length === 0 ? seenRecord(me, kind, id) : undefined
   if (!id && !isCompany) return
-  const addresses = letters.flatMap(({ emailTo }) => emailTo)
-  const more = addresses.length - mostNamed
   happened(me, {
     type: 'email',
     action: 'send',
     because: record && { kind: kind!, record },
-    action_data_emails: [...addresses.slice(0, mostNamed), ...(more > 0 ? [`… (+${more})`] : [])],
+    action_data_emails: letters.flatMap(({ emailTo }) => emailTo),
   })
 }
 

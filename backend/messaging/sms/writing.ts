@@ -85,9 +85,6 @@ function recordsAt(me: Me, kind: OwnerKind, number: string): string[] {
   return customers.flatMap(([field, id]) => me.lookUp<Document>(recordTables[kind], field, id).map(({ _id }) => _id))
 }
 
-/** Named in the journal, which has a line for all. */
-const mostNamed = 20
-
 /**
  * Stores a text for these and takes it off the balance. Sent again with the same id, it leaves only to numbers that have
  * not got it.
@@ -122,11 +119,10 @@ export function sendSms(
     messages.map(({ _id }) => _id),
   )
   const numbers = messages.map(({ number }) => number)
-  const others = numbers.length - mostNamed
   happened(me, {
     type: 'sms',
     action: numbers.length > 1 ? 'bulk_send' : 'send',
-    action_data_phones: [...numbers.slice(0, mostNamed), ...(others > 0 ? [`… (+${others})`] : [])],
+    action_data_phones: numbers,
   })
   return true
 }
