@@ -13,22 +13,20 @@ export const ContactsAccount = ContactSync.pick({ account: true, defaultFields: 
 })
 export type ContactsAccount = z.infer<typeof ContactsAccount>
 
-const Done = z.literal(true)
+const done = z.literal(true)
 const Token = text({ max: longest.token })
-
-/** What comes back from the page of an outside service, as it stands in the address. */
-const Return = [z.literal('contacts'), Token, Token] as const
 
 export const connectionMethods = {
   /** Answers the token, which nobody gets to see again. */
   generateApiToken: method([z.string().max(50).regex(/\S/)], z.string()),
-  removeApiToken: method([Id], Done),
+  removeApiToken: method([Id], done),
 
   'googleContact.getOathUrl': method([], z.string()),
-  'google.saveTokens': method([...Return], Done),
+  /** What comes back from the page of an outside service: its purpose, code and state, as they stand in the address. */
+  'google.saveTokens': method([z.literal('contacts'), Token, Token], done),
   /** New contacts get this person and this group; answers whether anything was copied. */
   'googleContact.importSync': method([ChosenId, GroupId], z.boolean()),
-  'googleContact.removeTokens': method([], Done),
+  'googleContact.removeTokens': method([], done),
 }
 
 export const connectionPublications = {

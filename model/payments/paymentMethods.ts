@@ -11,12 +11,12 @@ export type PaymentRequest = z.infer<typeof PaymentRequest>
 /** Makes a link for the record that the request names, or a new one in place of the old. */
 const makeLink = method([PaymentRequest], z.literal(true))
 
-const Done = z.literal(true)
+const done = z.literal(true)
 
 export const paymentMethods = {
   'lead.paymentLink': makeLink,
   'project.paymentLink': makeLink,
   /** Key, salt and token come with the first save alone. */
-  'save.pulpalSettings': method([PulpalSettings.partial()], Done),
-  'delete.pulpalSettings': method([], Done),
+  'save.pulpalSettings': method([PulpalSettings.partial()], done),
+  'delete.pulpalSettings': method([], done),
 }
