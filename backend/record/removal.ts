@@ -1,5 +1,15 @@
 import { removeWithFiles } from 'backend/files/attachments'
-import { Expenses, type Guarded, Incomes, isOfGroup, Journal, type Kind, Notes, Offers } from 'backend/platform/kinds'
+import {
+  Deals,
+  Expenses,
+  type Guarded,
+  Incomes,
+  isOfGroup,
+  Journal,
+  type Kind,
+  Notes,
+  Offers,
+} from 'backend/platform/kinds'
 import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
@@ -7,8 +17,9 @@ import { lastGroupOf } from 'backend/platform/visibility'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
+import { nameOf, type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
 import { happened } from './happened'
+import { hasMoney } from './payments'
 
 /** One record, or a refusal when the person does not see it. */
 export function removeRecord(me: Me, record: RecordKind, id: string): true {
@@ -25,6 +36,7 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
   const table: Kind<Document> = recordTables[record]
   me.needs(facts.module, 'delete')
   const found = [...new Set(ids)].flatMap(id => me.get(table, id) ?? [])
+  keepPayments(me, record, found)
   tellOf(me, record, found)
   for (const document of found) {
     closeJournal(me, document)
@@ -43,6 +55,23 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
   )
   for (const document of found) removeWithFiles(me, table, document)
   return found.length
+}
+
+/** The project that a deal is paid through, by the id of either. */
+const paidThrough: Partial<Record<RecordKind, (me: Me, id: string) => string | undefined>> = {
+  deal: (me, id) => me.table(Deals).get(id)?.project_id,
+  project: (me, id) => me.table(Deals).lookUp('project_id', id)[0]?.project_id,
+}
+
+/** Without the deal or its project, the customer would owe again what he has paid. */
+function keepPayments(me: Me, record: RecordKind, found: Document[]) {
+  const paid = found.filter(({ _id }) => {
+    const project = paidThrough[record]?.(me, _id)
+    return !!project && hasMoney(me, project)
+  })
+  if (paid.length === 0) return
+  const names = paid.map(each => nameOf(record, each))
+  throw new CallError(TolvanErrorReasons.changesPast(`${typeOf(record)}.hasMoney`, names))
 }
 
 /** Who may read of a record that is gone is told by its last group, also where it was open to all before. */

@@ -76,9 +76,11 @@ export function reasonOf({ error }: CallError): string {
   if (error === lostConnection) return t('connectionLost')
   const { noObjectFound, notRootUser, accessDenied, paymentError, productExistsWithOption } = TolvanErrorReasons
   const { notValidSMTP, emailAlreadyConnected, emailResendCount } = TolvanErrorReasons
-  const { code, count, reason, product } = error as {
+  const { code, count, text, names, reason, product } = error as {
     code?: string
     count?: number
+    text?: string
+    names?: string
     reason?: 0 | 1
     product?: { name: string; shortage?: Shortage }
   }
@@ -90,6 +92,7 @@ export function reasonOf({ error }: CallError): string {
   if (error === notRootUser || code === accessDenied.code) return t('icaze_yoxdur')
   if (code === productExistsWithOption.code) return t('productExistsWithThisOption')
   if (code === TolvanErrorReasons.categoryInUse(0).code) return t('categoryInUse', { count })
+  if (code === TolvanErrorReasons.changesPast('', []).code && text) return textOf(text, { names })
   if (product) {
     const { name, shortage } = product
     const refusal = t(reason === 0 ? 'offer_service_product_is_deactive' : 'product_count_is_not_enough_alert', {
