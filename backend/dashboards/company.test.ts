@@ -2,6 +2,7 @@ import { Deals, Notes } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { companyPublications } from 'model/dashboards/companyMethods'
 import { defaultCurrencyId } from 'model/platform/codes'
+import { startOfDay } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { StatisticsResult } from 'model/statistics/statistics'
 import { expect, test } from 'vitest'
@@ -9,7 +10,8 @@ import { expect, test } from 'vitest'
 const { callAs, personOf, publishTo, refuse } = await openDemo()
 const demo = personOf('demo')
 const day = 86_400_000
-const query = { dateInterval: { start: new Date(Date.now() - 90 * day), end: new Date() }, currency: defaultCurrencyId }
+const dateInterval = { start: startOfDay(Date.now() - 90 * day), end: startOfDay(Date.now()) }
+const query = { dateInterval, currency: defaultCurrencyId }
 
 function totalOf(feed: string, more: object = {}) {
   const { statistics } = publishTo('demo', feed, { ...query, ...more }) as { statistics: [StatisticsResult] }

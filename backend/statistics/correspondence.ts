@@ -4,7 +4,7 @@ import type { DayCount } from 'backend/platform/entryFile'
 import { forbidden, type Me } from 'backend/platform/me'
 import { type Figure, stepsOf } from 'backend/record/figures'
 import { canSeeFigures, type StatisticsType } from 'model/accounts/rights'
-import { axisOf, endOfDay, startOfDay } from 'model/platform/dates'
+import { axisOf } from 'model/platform/dates'
 import type { CallQuery, EmailQuery, SmsQuery, StatisticsQuery, StatisticsResult } from 'model/statistics/statistics'
 import type { z } from 'zod'
 
@@ -27,10 +27,8 @@ function counted<Doc extends Entry>(
 ) {
   if (!canSeeFigures(me.rights, type)) throw forbidden()
   const user = seesAll ? query.user : me.id
-  const { start, end } = query.dateInterval
-  const period = { start: startOfDay(start), end: endOfDay(end) }
   const entries = me.entries(kind)
-  const { groupOption = '' } = query
+  const { dateInterval: period, groupOption = '' } = query
   const group = groups[groupOption]
   let days: DayCount[]
   if (group)

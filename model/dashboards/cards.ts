@@ -1,6 +1,6 @@
 import { isHidden, type Rights } from 'model/accounts/rights'
 import type { UserSettings } from 'model/accounts/users'
-import { clockAt, endOfDay, momentOf, type Period, startOfDay } from 'model/platform/dates'
+import { clockAt, momentOf, type Period } from 'model/platform/dates'
 import { type FigureName, figures, type Question } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
 import type { FigureQuery } from 'model/statistics/statistics'
@@ -63,11 +63,10 @@ function countedBy({ analyticType, leadStatus, conditions, allInterval }: Widget
 export function questionOfCard(rights: Rights, card: FixedCard | WidgetRecord, query: FigureQuery, now: number) {
   const { of, tab, group, search, over }: Counted = typeof card === 'string' ? fixedCards[card] : countedBy(card)
   const { dateInterval, user, currency } = query
-  const chosen = { start: startOfDay(dateInterval.start), end: endOfDay(dateInterval.end) }
   const knowsCurrency = !isHidden(rights, recordKinds[figures[of].kind].module, 'currency')
   return {
     ...{ of, tab, group },
-    period: over === 'allTime' ? undefined : over === 'thisYear' ? yearAt(now) : chosen,
+    period: over === 'allTime' ? undefined : over === 'thisYear' ? yearAt(now) : dateInterval,
     search: { ...search, ...(user && { responsibleUser: user }), ...(currency && knowsCurrency && { currency }) },
   } as Question
 }

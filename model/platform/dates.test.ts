@@ -10,6 +10,7 @@ import {
   planningPresets,
   previousPeriod,
   readDate,
+  readPeriod,
   showDate,
   splitDateRange,
 } from './dates'
@@ -49,14 +50,20 @@ test.each([
 ])('the days from %s to %s', (start, end, query) => expect(getDateIntervalQuery(start, end)).toEqual(query))
 
 test.each([
+  ['10.06.2020 - 10.06.2020', { start: baku('2020-06-10T00:00'), end: baku('2020-06-10T23:59:59.999') }],
+  ['10.06.2020 - 09.06.2020', undefined],
+  ['10.06.2020 - ', undefined],
+])('the period "%s"', (text, period) => expect(readPeriod(splitDateRange(text))).toEqual(period))
+
+test.each([
   ['01.06.2020 - 30.06.2020', '02.05.2020 - 31.05.2020'],
   ['10.06.2020 - 10.06.2020', '09.06.2020 - 09.06.2020'],
   ['01.03.2024 - 07.03.2024', '23.02.2024 - 29.02.2024'],
 ])('the period before %s is %s, without a gap', (text, before) => {
-  const { $gte: start, $lte: end } = getDateIntervalQuery(...splitDateRange(text))!
-  const previous = previousPeriod({ start: start!, end: end! })
+  const period = readPeriod(splitDateRange(text))!
+  const previous = previousPeriod(period)
   expect(dateRangeText(previous)).toBe(before)
-  expect(previous.end.getTime()).toBe(start!.getTime() - 1)
+  expect(previous.end.getTime()).toBe(period.start.getTime() - 1)
   expect(showDate(previous.start, 'HH:mm:ss')).toBe('00:00:00')
 })
 

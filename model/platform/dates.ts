@@ -103,6 +103,9 @@ export interface Period {
   end: Date
 }
 
+/** Both days belong to it from their first moment to their last, whichever moment of them is given. */
+export const wholeDays = ({ start, end }: Period): Period => ({ start: startOfDay(start), end: endOfDay(end) })
+
 /** A condition on a date field; either end may be open. */
 export interface DateInterval {
   $gte?: Date
@@ -120,8 +123,14 @@ export function getDateIntervalQuery(startText?: string | null, endText?: string
 /** What a date-range field holds: "01.06.2020 - 30.06.2020". */
 export const dateRangeText = ({ start, end }: Period) => `${displaySimpleDate(start)} - ${displaySimpleDate(end)}`
 
-/** The two dates of a date-range field, as typed; ready for `getDateIntervalQuery`. */
+/** The two dates of a date-range field, as typed; ready for `getDateIntervalQuery` and `readPeriod`. */
 export const splitDateRange = (text: string): [start: string, end: string] => [text.slice(0, 10), text.slice(-10)]
+
+/** From one typed date to another, or nothing where these are no period. */
+export function readPeriod(days: readonly string[]): Period | undefined {
+  const [start, end] = days.map(day => readDate(day.trim()))
+  return start && end && start <= end ? wholeDays({ start, end }) : undefined
+}
 
 /** As many whole days, directly before. */
 export function previousPeriod({ start, end }: Period): Period {

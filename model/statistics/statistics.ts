@@ -1,4 +1,4 @@
-import { endOfDay, startOfDay } from 'model/platform/dates'
+import { type Period, wholeDays } from 'model/platform/dates'
 import { OptionalId, record } from 'model/platform/schema'
 import { type FigureName, figures, type Question } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
@@ -10,7 +10,7 @@ const Day = z.date().min(new Date('0001-01-01')).max(new Date('9999-12-31T23:59:
 /** What is chosen over a page of figures. Each kind of record knows some of it; the rest leaves it as it is. */
 export const FigureQuery = record({
   /** From one day to another, both included. */
-  dateInterval: record({ start: Day, end: Day }),
+  dateInterval: record({ start: Day, end: Day }).overwrite(wholeDays),
   user: OptionalId,
   pipe: OptionalId,
   currency: OptionalId,
@@ -75,8 +75,7 @@ export function questionOf(of: FigureName, query: StatisticsQuery) {
   const search = Object.fromEntries(
     Object.entries(asked).filter(([key, value]) => value !== undefined && value !== '' && key in criteria),
   )
-  const period = { start: startOfDay(dateInterval.start), end: endOfDay(dateInterval.end) }
-  return { of, tab: status, group: groupOption, period, search } as Question & { period: typeof period }
+  return { of, tab: status, group: groupOption, period: dateInterval, search } as Question & { period: Period }
 }
 
 /** Its answer, with the question: while another one is on its way, this one is still drawn as what it is. */

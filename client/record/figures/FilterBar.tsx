@@ -6,7 +6,7 @@ import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
 import { dateText } from 'client/ui/dateText'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
-import { dateRangeText, readDate } from 'model/platform/dates'
+import { dateRangeText, readPeriod } from 'model/platform/dates'
 import { type ReactNode, useState } from 'react'
 import styles from './FilterBar.module.css'
 import type { FigureFilter } from './filter'
@@ -93,10 +93,10 @@ function CurrencyFilter({ filter, id = 'currencies', needsCurrency }: FieldProps
 
 /** Whole periods go into the address; while one is typed, the last one holds. */
 function PeriodFilter({ filter, id = 'search-daterange' }: FieldProps) {
-  const { period, change } = filter
-  const chosen = dateRangeText(period)
+  const { period: last, change } = filter
+  const chosen = dateRangeText(last)
   const [typed, setTyped] = useState<{ days: DateRange; over: string }>()
-  const days: DateRange = typed?.over === chosen ? typed.days : [dateText(period.start), dateText(period.end)]
+  const days: DateRange = typed?.over === chosen ? typed.days : [dateText(last.start), dateText(last.end)]
   return (
     <fieldset
       aria-label={t('addon.vaxt_interval')}
@@ -109,8 +109,8 @@ function PeriodFilter({ filter, id = 'search-daterange' }: FieldProps) {
         id={id}
         value={days}
         onChange={days => {
-          const [start, end] = days.map(day => readDate(day.trim()))
-          const next = start && end && start <= end ? dateRangeText({ start, end }) : chosen
+          const period = readPeriod(days)
+          const next = period ? dateRangeText(period) : chosen
           setTyped({ days, over: next })
           if (next !== chosen) change({ dateInterval: next })
         }}

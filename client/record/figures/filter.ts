@@ -6,7 +6,7 @@ import { go, route } from 'client/platform/route'
 import { language } from 'client/platform/texts'
 import { ownCurrency, personName } from 'client/record/names'
 import { pipelineName } from 'client/record/pipelines'
-import { dateRangePresets, dateRangeText, type Period, readDate, splitDateRange } from 'model/platform/dates'
+import { dateRangePresets, dateRangeText, type Period, readPeriod, splitDateRange } from 'model/platform/dates'
 
 /** By their names in the address. The empty text is a choice of its own, such as "all currencies"; nothing takes it back. */
 type Changes = Record<string, string | undefined>
@@ -24,7 +24,7 @@ export function useFigureFilter({
   const person = address.get('user') ?? (address.get('main') === 'true' ? currentUser()!._id : '')
   return {
     address,
-    period: periodIn(address.get('dateInterval')) ?? thisMonth(),
+    period: readPeriod(splitDateRange(address.get('dateInterval') ?? '')) ?? thisMonth(),
     /** Nobody for everybody. Whoever may not see the company's figures is led to his own. */
     user: person && !mayChoosePerson ? currentUser()!._id : person,
     mayChoosePerson,
@@ -52,11 +52,6 @@ export function useChosenText(
   return isNeeded
     ? [dateRangeText(period), personName(user), pipelineName('deal', pipe)].filter(Boolean).join(', ')
     : undefined
-}
-
-function periodIn(text: string | null): Period | undefined {
-  const [start, end] = splitDateRange(text ?? '').map(day => readDate(day))
-  return start && end && start <= end ? { start, end } : undefined
 }
 
 /** Also after midnight of its last day: the page may stand open. */
