@@ -23,6 +23,7 @@ const looks: [name: string, ...args: unknown[]][] = [
   ['call_statistics', { ...year, status: 'all' }],
   ['debt', year],
   ['all.salesGoalForDashboard', year],
+  ['all.salesGoalForDashboard', { ...year, user: 'demoUsermurad' }],
 ]
 const past = () => looks.map(([name, ...args]) => publishTo('demo', name, ...args))
 
@@ -36,6 +37,7 @@ const paidDeal = backend.store
 const changes: Record<string, { call: [name: string, ...args: unknown[]]; refused?: string }> = {
   'a deal whose project is paid': { call: ['removeLead', paidDeal._id], refused: 'lead.hasMoney' },
   'a paid project of a deal': { call: ['removeProjects', [paidDeal.project_id]], refused: 'project.hasMoney' },
+  'an employee with sales goals': { call: ['removeUser', 'demoUsermurad'] },
 }
 
 test.each(Object.entries(changes))('%s: days gone by stay as they were', async (_, { call, refused }) => {

@@ -15,6 +15,7 @@ import type { NewEmployee } from 'model/people/account'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { mustBeFree, mustKeepRoot } from './accountRules'
+import { comingGoalsOf } from './goals'
 
 /** The account can be used at once. */
 export async function addEmployee(me: Me, employee: NewEmployee): Promise<true> {
@@ -63,12 +64,12 @@ export function makeRoot(me: Me, username: string, isRoot: boolean): true {
   return true
 }
 
-/** His records stay and go on to name him. */
+/** His records stay and go on to name him, as do his goals up to this month: what was sold is compared with them. */
 export const removeEmployee = lasting('removeUser', (me, id: string) => {
   const user = colleague(me, ({ _id }) => _id === id)
   return {
     changes: () => [
-      ...me.lookUp(SalesGoals, 'assigned', id).map(
+      ...comingGoalsOf(me, id).map(
         ({ _id }) =>
           () =>
             me.remove(SalesGoals, _id),

@@ -35,5 +35,16 @@ export function editGoal(me: Me, id: string, changes: Partial<z.infer<typeof Goa
   return me.change(SalesGoals, id, goal)
 }
 
+/** Of months that have not begun. */
+export const comingGoalsOf = (me: Me, userId: string) =>
+  me.lookUp(SalesGoals, 'assigned', userId).filter(({ monthAndYear }) => monthOf(monthAndYear).start > new Date())
+
+/** Who has left, and has goals all the same. */
+export function formerSellers(me: Me) {
+  const present = new Set(me.colleagues().map(({ _id }) => _id))
+  const assigned = new Set(me.find(SalesGoals).map(({ assigned }) => assigned))
+  return [...assigned].filter(id => !present.has(id)).map(_id => ({ _id }))
+}
+
 export const goalsOf = (me: Me, userId: string) =>
   me.lookUp(SalesGoals, 'assigned', userId).sort((a, b) => Number(b.startOf) - Number(a.startOf))

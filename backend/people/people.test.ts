@@ -162,6 +162,9 @@ test('whoever follows a colleague hears what he does', () => {
 
 test('whoever is removed is out, in whatever he was; his records go on to name him', async () => {
   const [deal] = root.lookUp(Deals, 'responsibleUser', 'demoUsermurad')
+  const goals = publishTo('demo', 'all.salesGoal', 'demoUsermurad').salesGoal
+  const coming = { name: 'Plan', assigned: 'demoUsermurad', amount: 1500, count: 3, monthAndYear: '02.2131' }
+  callAs('demo', 'add.salesGoal', { ...coming, _id: 'goalOfSomeday' })
   callAs('demo', 'followThisUser', 'demoUsermurad')
   await expect(callAs('demo', 'removeUser', 'demoUserdemo')).rejects.toThrow(TolvanErrorReasons.noObjectFound)
   await callAs('demo', 'removeUser', 'demoUsermurad')
@@ -170,7 +173,8 @@ test('whoever is removed is out, in whatever he was; his records go on to name h
   expect(root.user.following).not.toContain('demoUsermurad')
   expect(root.get(Deals, deal!._id)).toMatchObject({ responsibleUser: 'demoUsermurad' })
   expect(root.lookUp(Deals, 'followers', 'demoUsermurad')).toEqual([])
-  expect(publishTo('demo', 'all.salesGoal', 'demoUsermurad').salesGoal).toEqual([])
+  expect(publishTo('demo', 'all.salesGoal', 'demoUserdemo').former_sellers).toEqual([{ _id: 'demoUsermurad' }])
+  expect(publishTo('demo', 'all.salesGoal', 'demoUsermurad').salesGoal).toEqual(goals)
 })
 
 test('two administrators who take the rights from each other leave one', () => {

@@ -5,7 +5,7 @@ import { clean } from 'model/platform/schema'
 import { hintTaken } from './accountRules'
 import { editName, editReach, editSettings, removePhoto } from './editing'
 import { addEmployee, follow, makeRoot, removeEmployee } from './employees'
-import { addGoal, editGoal, goalsOf } from './goals'
+import { addGoal, editGoal, formerSellers, goalsOf } from './goals'
 import { profileOf } from './profile'
 
 export const peopleAnswers = answers(peopleMethods, {
@@ -37,5 +37,5 @@ export const peopleFeeds = feeds(peoplePublications, {
       .map(user => clean(EmployeeRow, user)),
   }),
   thisUserSubscribe: profileOf,
-  'all.salesGoal': (me, userId) => ({ salesGoal: goalsOf(me, userId) }),
+  'all.salesGoal': (me, userId) => ({ salesGoal: goalsOf(me, userId), former_sellers: formerSellers(me) }),
 })

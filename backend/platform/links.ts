@@ -193,8 +193,8 @@ export const replacements = (
     })
   })
 
-/** Who made a record and who looked after it is still to be read when he has left. */
-const keptNames = new Set(['responsibleUser', 'author', 'userId'])
+/** Who made a record, who looked after it and whose goal it was is still to be read when he has left. */
+const keptNames = new Set(['responsibleUser', 'author', 'userId', 'assigned'])
 
 /** What takes somebody who leaves out of all else that names him. */
 export const departures = (me: Me, userId: string) =>

@@ -1,4 +1,5 @@
 import { TextInput } from '@mantine/core'
+import { Users } from 'client/platform/collections'
 import { readAmount, typedAmount } from 'client/platform/numbers'
 import { type TextKey, t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
@@ -39,7 +40,8 @@ export const GoalForm = observer(function GoalForm({ goal, userId, opened, onClo
     start: {
       name: goal?.name ?? '',
       goalType: goal?.goalType ?? 'wonlead',
-      assigned: goal?.assigned ?? userId,
+      // For somebody who has left there are no new ones.
+      assigned: goal?.assigned ?? Users.get(userId)?._id ?? '',
       amount: typedAmount(goal?.amount),
       count: typedAmount(goal?.count),
       monthAndYear: goal?.monthAndYear ?? showDate(new Date(), 'MM.YYYY'),

@@ -8,13 +8,14 @@ import { go, route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { DeletingDialog } from 'client/record/entries/DeletingDialog'
 import { useOpened } from 'client/record/entries/useOpened'
-import { PersonSelect } from 'client/record/fields/selects'
-import { currencyName } from 'client/record/names'
+import { people } from 'client/record/fields/choices'
+import { currencyName, personName } from 'client/record/names'
 import { PersonAvatar, PersonLink, photoLink } from 'client/record/people'
 import { Avatar } from 'client/ui/Avatar'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
+import { SelectField } from 'client/ui/SelectField'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { fullName } from 'model/accounts/userHelpers'
@@ -31,7 +32,10 @@ const goalsPath = (userId: string) => `/salesgoal/${userId}`
 export const SalesGoals = observer(function SalesGoals() {
   const { id: userId = '' } = route.params
   useSubscription('thisComaniesResponsibleUsers')
-  const { ready, isChanging, docs: goals } = useSubscription('all.salesGoal', userId)
+  const feed = useSubscription('all.salesGoal', userId)
+  const { ready, isChanging } = feed
+  const goals = feed.documents<SalesGoalRecord>('salesGoal')
+  const former = feed.documents('former_sellers').map(({ _id }) => _id)
   const { opened, open, dialog } = useOpened<SalesGoalRecord>()
   const isRoot = currentUser()?.profile.isRoot
   return (
@@ -46,11 +50,12 @@ export const SalesGoals = observer(function SalesGoals() {
       }
     >
       <div className={styles.goals}>
-        <People userId={userId} />
-        <PersonSelect
+        <People userId={userId} former={former} />
+        <SelectField
           className={styles.select}
           label={t('profile.kadrlar')}
           value={userId}
+          choices={[...people(), ...former.map(id => ({ value: id, label: personName(id) }))]}
           onChange={id => go(goalsPath(id))}
         />
         <div className={styles.list} aria-busy={isChanging}>
@@ -106,7 +111,7 @@ export const SalesGoals = observer(function SalesGoals() {
 })
 
 /** Everybody whose goals can be opened. */
-const People = observer(function People({ userId }: { userId: string }) {
+const People = observer(function People({ userId, former }: { userId: string; former: readonly string[] }) {
   return (
     <nav className={styles.people} aria-label={t('profile.kadrlar')}>
       <h2>{t('profile.kadrlar')}</h2>
@@ -114,6 +119,12 @@ const People = observer(function People({ userId }: { userId: string }) {
         <Link key={user._id} to={goalsPath(user._id)} aria-current={user._id === userId ? 'page' : undefined}>
           <Avatar id={user._id} name={fullName(user)} picture={photoLink(user.profile.user_photo)} />
           {fullName(user)}
+        </Link>
+      ))}
+      {former.map(id => (
+        <Link key={id} to={goalsPath(id)} aria-current={id === userId ? 'page' : undefined}>
+          <Avatar id={id} name={personName(id)} />
+          {personName(id)}
         </Link>
       ))}
     </nav>

@@ -91,6 +91,6 @@ export const peoplePublications = {
     company_profile_data: FollowedCompany,
     lead_profile_data: FollowedDeal,
   }),
-  /** Of one person, the latest month first. */
-  'all.salesGoal': publication([Id], { salesGoal: SalesGoalRecord }),
+  /** Of one person, the latest month first; and who else has goals, though he has left. */
+  'all.salesGoal': publication([Id], { salesGoal: SalesGoalRecord, former_sellers: record({ _id: Id }) }),
 }
