@@ -2,6 +2,7 @@ import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { Deals } from 'backend/platform/kinds'
 import { seenRecord } from 'backend/platform/recordTables'
 import { countedOf, edit, follow, mustEdit, relink } from 'backend/record/cards'
+import { mustKeepCurrency } from 'backend/record/payments'
 import { removeRecord } from 'backend/record/removal'
 import { mustBeOpen } from 'backend/staged/staged'
 import { CallError } from 'live/CallError'
@@ -13,8 +14,9 @@ import { hasOffer, offersOf } from './offers'
 export const dealCardAnswers = answers(dealCardMethods, {
   editLeadName(me, leadname, id, budget, currency) {
     if (budget === undefined && !currency) return edit(me, 'deal', id, { leadname })
-    mustBeOpen(me.needs('deals', 'edit'), 'deal', id)
+    const { project_id } = mustBeOpen(me.needs('deals', 'edit'), 'deal', id)
     if (hasOffer(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
+    mustKeepCurrency(me, project_id, currency)
     return edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
   },
   editLeadCompany: (me, id, company, seen) => relink(me, 'deal', id, 'company', company, seen),

@@ -5,7 +5,7 @@ import type { Me } from 'backend/platform/me'
 import { productOf } from 'backend/products/stock'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
-import { hasMoney } from 'backend/record/payments'
+import { hasMoney, mustKeepCurrency } from 'backend/record/payments'
 import { mustBeOpen } from 'backend/staged/staged'
 import { CallError } from 'live/CallError'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
@@ -137,6 +137,7 @@ export function followOffers(me: Me, dealId: string) {
   const offer = offerInForce(me.table(Offers).lookUp('lead', dealId))
   if (!deal || !offer) return
   const worth = { budget: offer.total, currency: offer.currency }
+  if (deal.currency !== worth.currency) mustKeepCurrency(me, deal.project_id, worth.currency)
   database.put(deals, { ...deal, ...worth })
   const project = projects.get(deal.project_id ?? '')
   if (project?.status !== null || (project.currency !== worth.currency && hasMoney(me, project._id))) return

@@ -1,5 +1,16 @@
 import { mayOpen } from 'backend/files/attachments'
-import { Currencies, Deals, Expenses, Files, Incomes, Journal, Projects, Reports, Users } from 'backend/platform/kinds'
+import {
+  Currencies,
+  Deals,
+  Expenses,
+  Files,
+  Incomes,
+  Journal,
+  Offers,
+  Projects,
+  Reports,
+  Users,
+} from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { FileRecord } from 'model/files/fileRecords'
 import { ReportRecord } from 'model/finance/finance'
@@ -51,7 +62,7 @@ test('the money of a project is in its currency; its incomes are payments that a
   expect(root.wants(Expenses, 'flight')).toMatchObject({ currency: usd, amount: 7 })
 })
 
-test('a project keeps the currency in which money is booked on it', async () => {
+test('a project keeps the currency in which money is booked on it, and so does its reopened deal', async () => {
   const offered = new Set(root.find(Deals).map(({ project_id }) => project_id))
   const project = root.find(Projects, { status: null }).find(({ _id }) => !offered.has(_id))!
   root.transaction(() => root.change(Projects, project._id, { currency: azn }))
@@ -60,6 +71,14 @@ test('a project keeps the currency in which money is booked on it', async () => 
   expect(() => change(usd)).toThrow()
   change(azn)
   expect(root.wants(Projects, project._id)).toMatchObject({ projectname: 'Terrace', budget: 100, currency: azn })
+
+  const offers = new Set(root.find(Offers).map(({ lead }) => lead))
+  const { _id: lead } = root.find(Deals, { status: null }).find(({ _id }) => !offers.has(_id))!
+  root.transaction(() => root.change(Deals, lead, { project_id: project._id, currency: azn }))
+  const refused = expect.objectContaining({ error: 'project.currencyStays' })
+  expect(() => callAs('demo', 'editLeadName', 'Terrace', lead, 100, usd)).toThrow(refused)
+  const offer = { _id: 'inDollars', name: '0001', lead, currency: usd, products: [] }
+  expect(() => callAs('demo', 'add.offer', offer)).toThrow(refused)
 })
 
 test('the money of a project is seen by those who see the project, also when one of them is gone', async () => {

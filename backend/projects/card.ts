@@ -5,7 +5,7 @@ import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
 import { countedOf, edit, follow, mustEdit, relink } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
-import { hasMoney, owedOf } from 'backend/record/payments'
+import { mustKeepCurrency, owedOf } from 'backend/record/payments'
 import { removeRecord } from 'backend/record/removal'
 import { moveTo, mustBeOpen } from 'backend/staged/staged'
 import { CallError } from 'live/CallError'
@@ -24,8 +24,7 @@ export const projectCardAnswers = answers(projectCardMethods, {
     if (budget === undefined && !currency) return edit(me, 'project', id, { projectname })
     mustBeOpen(me.needs('projects', 'edit'), 'project', id)
     if (isOffered(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
-    if (currency && currency !== me.wants(Projects, id).currency && hasMoney(me, id))
-      throw new CallError('project.currencyStays')
+    mustKeepCurrency(me, id, currency)
     return edit(me, 'project', id, {
       projectname,
       ...(budget !== undefined && { budget }),

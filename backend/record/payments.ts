@@ -1,5 +1,6 @@
-import { Expenses, Incomes } from 'backend/platform/kinds'
+import { Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
 import type { IncomeRecord } from 'model/finance/finance'
 import { roundToTwo } from 'model/platform/prices'
 import type { StagedKind } from 'model/record/recordKinds'
@@ -22,9 +23,16 @@ const byProject = {
 export const paidByProject = (me: Me): ReadonlyMap<string, Readonly<Sums>> =>
   me.table(Incomes).total('paid by project', ({ project }) => !!project, byProject)
 
-/** Something is booked on the project, in its currency: another one would leave all of it out. */
+/** Something is booked on the project, always in its currency. */
 export const hasMoney = (me: Me, project: string) =>
   me.table(Incomes).lookUp('project', project).length > 0 || me.table(Expenses).lookUp('project', project).length > 0
+
+/** With another currency, of the project or of its deal, all that is booked would no longer count. */
+export function mustKeepCurrency(me: Me, projectId = '', currency?: string) {
+  const project = me.table(Projects).get(projectId)
+  if (project && currency && currency !== project.currency && hasMoney(me, projectId))
+    throw new CallError('project.currencyStays')
+}
 
 /** Whoever has not bought yet owes nothing: of deals only those that are won. */
 export const canOwe = (kind: StagedKind, { status }: { status?: boolean | null }) =>
