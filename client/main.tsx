@@ -4,9 +4,11 @@ import { onLogin } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { App } from 'client/shell/App'
 import { Provider } from 'client/ui/Provider'
+import { ignoreSecondClicks } from 'client/ui/secondClicks'
 import { createRoot } from 'react-dom/client'
 
 initMobilePushNotification()
+ignoreSecondClicks()
 document.body.classList.toggle('phoneApp', isPhoneApp())
 if (import.meta.env.PROD) {
   onLogin(() => void registerForPush().catch(console.error))

@@ -18,7 +18,7 @@ export function NumberLink({ number, className = '', label, children = number }:
   const dialled = getCallableNumber(number)
   if (!dialled) return label ? null : children
   return (
-    <a href={`tel:${dialled}`} className={`callButton ${className}`} data-phone={number} aria-label={label}>
+    <a href={`tel:${dialled}`} className={`callButton ${className}`} data-phone={number} aria-label={label} data-once>
       {children}
     </a>
   )

@@ -42,6 +42,7 @@ export const TaskMark = observer(function TaskMark({
       title={text}
       aria-label={`${text}: ${mission}`}
       aria-busy={busy}
+      data-once
       onClick={event => {
         event.stopPropagation()
         void save(done ? 'taskStatusUnDone' : 'taskStatusDone', [_id])

@@ -2,7 +2,7 @@ import { Modal, type ModalProps } from '@mantine/core'
 import { useMounted } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
-import { type MouseEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import styles from './Dialog.module.css'
 import { useStepBack } from './useStepBack'
 
@@ -20,13 +20,6 @@ export interface DialogProps {
   cross?: { id: string; onClick(): void }
   children?: ReactNode
 }
-
-/** Whoever opens something with a double click does not mean the cover that is under the pointer by then. */
-export const onFirstClick =
-  (act: () => void) =>
-  ({ detail }: MouseEvent) => {
-    if (detail < 2) act()
-  }
 
 /**
  * Gives the focus back to what opened the dialog, also when a form has taken it back at its end. A deleted record may have
@@ -81,7 +74,7 @@ export const Dialog = observer(function Dialog({
       centered
       radius="md"
     >
-      <Modal.Overlay onClick={onFirstClick(onClose)} />
+      <Modal.Overlay onClick={onClose} />
       <Modal.Content className={styles.content}>
         <div ref={content} className={styles.dialog}>
           <Modal.Title className={styles.title}>

@@ -5,10 +5,7 @@ export interface SaveButtonProps extends ButtonProps, Omit<ComponentPropsWithout
   busy: boolean
 }
 
-/**
- * A button that starts something slow: until the answer is there it keeps its width, turns and takes no click. The second
- * click of a double click is none: it would say yes to what the first one has just brought up.
- */
+/** A button that starts something slow: until the answer is there it keeps its width, turns and takes no click. */
 export function SaveButton({ busy, className = '', ...button }: SaveButtonProps) {
   const element = useRef<HTMLButtonElement>(null)
   const hadFocus = useRef(false)
@@ -24,11 +21,7 @@ export function SaveButton({ busy, className = '', ...button }: SaveButtonProps)
       loading={busy}
       loaderProps={{ size: 16 }}
       aria-busy={busy}
-      onClickCapture={event => {
-        if (event.detail < 2) return
-        event.preventDefault()
-        event.stopPropagation()
-      }}
+      data-once
       className={`${className} ${busy ? 'button--loading' : ''}`}
     />
   )

@@ -3,7 +3,6 @@ import { useMounted } from '@mantine/hooks'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
-import { onFirstClick } from './Dialog'
 import dialog from './Dialog.module.css'
 import styles from './SidePanel.module.css'
 import { useStepBack } from './useStepBack'
@@ -24,7 +23,7 @@ export const SidePanel = observer(function SidePanel({ opened, onClose, title, f
   const isMounted = useMounted()
   return (
     <Drawer.Root opened={opened && isMounted} onClose={onClose} closeOnClickOutside={false}>
-      <Drawer.Overlay onClick={onFirstClick(onClose)} id="c-mask" className="c-mask" />
+      <Drawer.Overlay onClick={onClose} id="c-mask" className="c-mask" />
       <Drawer.Content>
         <div id="c-menu--slide-right" className={`c-menu c-menu--slide-right ${styles.panel}`}>
           <Drawer.Title className={styles.title}>{title}</Drawer.Title>

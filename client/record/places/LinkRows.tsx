@@ -64,7 +64,10 @@ export const LinkRows = observer(function LinkRows({
               })}
             />
             {rows.length > 1 && (
-              <ActionIcon aria-label={t('delete')} onClick={() => onChange(rows.filter(each => each !== id))}>
+              <ActionIcon
+                aria-label={`${t('delete')}: ${choices.find(({ value }) => value === id)?.label ?? place + 1}`}
+                onClick={() => onChange(rows.filter(each => each !== id))}
+              >
                 <IconX size={16} stroke={1.75} />
               </ActionIcon>
             )}

@@ -1,0 +1,49 @@
+const controls = 'a, button, input, select, textarea, label, summary, [role=button], [role=menuitem], [role=option]'
+
+/** What a click is for; a label and its field are one. */
+function controlAt({ target }: MouseEvent): Element {
+  const control = (target as Element).closest(controls) ?? (target as Element)
+  return (control instanceof HTMLLabelElement && control.control) || control
+}
+
+const nameOf = (control: Element) => `${control.ariaLabel} ${control.textContent}`
+
+/** Phones count no clicks: two taps of one finger are a double one when they are as close as this. */
+const oneMove = { time: 500, distance: 30 }
+
+/**
+ * Many people double-click everything. Their second click is for what the first one has hit, and for nothing that has come
+ * there instead: the next row, the page behind a dialog, "Restore" in place of "Archive". A control with `data-once` takes
+ * no second click at all.
+ */
+export function ignoreSecondClicks() {
+  let first = { control: document.documentElement as Element, name: '', time: 0, x: 0, y: 0 }
+  let isTouch = false
+  const isSecond = ({ detail, timeStamp, clientX, clientY }: MouseEvent) =>
+    detail > 1 ||
+    (isTouch &&
+      timeStamp - first.time < oneMove.time &&
+      Math.hypot(clientX - first.x, clientY - first.y) < oneMove.distance)
+
+  window.addEventListener(
+    'pointerdown',
+    event => {
+      isTouch = event.pointerType === 'touch'
+    },
+    true,
+  )
+  window.addEventListener(
+    'click',
+    event => {
+      // From a keyboard or a script.
+      if (event.detail === 0) return
+      const control = controlAt(event)
+      const isSame = control === first.control && nameOf(control) === first.name
+      if (isSecond(event) && (!isSame || control.closest('[data-once]'))) {
+        event.preventDefault()
+        event.stopPropagation()
+      } else first = { control, name: nameOf(control), time: event.timeStamp, x: event.clientX, y: event.clientY }
+    },
+    true,
+  )
+}
