@@ -8,9 +8,11 @@ import type { Document } from 'live/selector'
 import { customFieldRight, modules } from 'model/accounts/rights'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
+import { fold } from 'model/platform/letters'
 import type {
   CustomFieldDefinition,
   CustomFieldKind,
+  CustomFieldOption,
   CustomFieldValues,
   CustomFieldVisibility,
 } from 'model/record/customFields'
@@ -74,18 +76,25 @@ function changeFields(
   else me.insert(CustomFieldsOf, { _id: newId(), type, settings })
 }
 
-/** Options that a colleague has added since the dialog was opened stay. */
+/**
+ * Options that a colleague has added since the dialog was opened stay. One that is taken out still says what records hold,
+ * and comes back to them when its caption is typed again.
+ */
 function withOptions(
   field: CustomFieldDefinition,
-  changed: ReturnType<typeof optionsOf>,
+  changed: CustomFieldOption[],
   removed: string[],
 ): CustomFieldDefinition {
-  const stored = optionsOf(field)
-  const isNew = ({ _id }: { _id: string }) => stored.every(option => option._id !== _id)
-  const options = [
-    ...stored.map(option => changed.find(({ _id }) => _id === option._id) ?? option),
-    ...changed.filter(isNew),
-  ].filter(({ _id }) => !removed.includes(_id))
+  const options = optionsOf(field).map(option => {
+    const now = changed.find(({ _id }) => _id === option._id) ?? option
+    return removed.includes(option._id) ? { ...now, archive: true } : now
+  })
+  for (const option of changed) {
+    if (options.some(({ _id }) => _id === option._id)) continue
+    const place = options.findIndex(({ name }) => fold(name) === fold(option.name))
+    if (place < 0) options.push(option)
+    else options[place] = { ...option, _id: options[place]!._id }
+  }
   if (field.type === 'select') return { ...field, selects: options }
   return field.checkbox ? { ...field, checkbox: options } : field
 }

@@ -3,6 +3,7 @@ import { Contacts, CustomFieldsOf, UserGroups, Users } from 'backend/platform/ki
 import { openDemo } from 'backend/testing'
 import { customFieldRight } from 'model/accounts/rights'
 import type { CustomFieldSettings } from 'model/record/customFields'
+import { customFieldLines, offeredOptions } from 'model/record/customFieldValues'
 import { accessRows, changedAccess, withChanges } from 'model/salesSettings/accessRows'
 import { expect, test } from 'vitest'
 
@@ -55,10 +56,16 @@ test('an own field is seen by the groups that it was given to, and goes with all
   const [contact] = store.table(Contacts, demoTenant).find()
   const value = { _id: 'channel', type: 'select', multi: false, selected: 'Telefon' }
   callAs('demo', 'editContactProfileOther', contact!._id, { customFields: { select: [value] } })
-  const change = { name: 'Kanal', multi: false, options: [{ _id: 'Sayt', name: 'Sayt' }], removed: ['Şəbəkə'] }
-  callAs('manager', 'editCustomField', 'contact', 'channel', change, visibility)
-  const stored = store.table(CustomFieldsOf, demoTenant).lookUp('type', 'contact')[0]!.settings.at(-1)!
-  expect(stored.selects?.map(({ name }) => name)).toEqual(['Telefon', 'Sayt'])
+  const change = (options: object[], removed: string[] = []) => {
+    callAs('manager', 'editCustomField', 'contact', 'channel', { name: 'Kanal', options, removed }, visibility)
+    return store.table(CustomFieldsOf, demoTenant).lookUp('type', 'contact')[0]!.settings.at(-1)!
+  }
+  const removed = change([{ _id: 'Sayt', name: 'Sayt' }], ['Telefon'])
+  expect(offeredOptions(removed).map(({ name }) => name)).toEqual(['Şəbəkə', 'Sayt'])
+  const { customFields } = store.table(Contacts, demoTenant).get(contact!._id)!
+  expect(customFieldLines([removed], customFields)).toMatchObject([{ text: 'Telefon' }])
+  // It is the same one when somebody types it again.
+  expect(offeredOptions(change([{ _id: 'again', name: 'telefon' }]))).toMatchObject([{ _id: 'Telefon' }, {}, {}])
 
   callAs('manager', 'delete_user_custom_field', 'channel', 'contact')
   expect(JSON.stringify(store.table(Contacts, demoTenant).get(contact!._id))).not.toContain('channel')

@@ -7,7 +7,7 @@ import type {
   CustomFieldOption,
   CustomFieldSettings,
 } from 'model/record/customFields'
-import { optionsOf } from 'model/record/customFieldValues'
+import { offeredOptions } from 'model/record/customFieldValues'
 import type { WebFormField, WebFormRecord } from './webForms'
 
 /** A question as a visitor sees it. */
@@ -54,7 +54,9 @@ export const questionsOf = (
     const known = builtIn[content]
     if (known) return { ...question, input: known, options: [] }
     const definition = definitionOf({ type, content }, own)
-    return definition ? { ...question, input: chosenBy(definition), options: optionsOf(definition), definition } : []
+    return definition
+      ? { ...question, input: chosenBy(definition), options: offeredOptions(definition), definition }
+      : []
   })
 
 /** What a visitor has typed or chosen, by the ids of the questions. */

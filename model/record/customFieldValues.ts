@@ -10,7 +10,12 @@ type EntryOf<Name extends Group> = NonNullable<CustomFieldValues[Name]>[number]
 const groupOf = ({ type, multi }: CustomFieldDefinition): Group =>
   type === 'radiobox' ? 'radio' : type === 'select' && multi ? 'selectMulti' : type
 
+/** All that records may hold, also what was taken out. */
 export const optionsOf = ({ checkbox, selects }: CustomFieldDefinition) => checkbox ?? selects ?? []
+
+/** What can be chosen, beside what is chosen already. */
+export const offeredOptions = (field: CustomFieldDefinition, held: readonly string[] = []) =>
+  optionsOf(field).filter(({ _id, archive }) => !archive || held.includes(_id))
 
 /** What a record holds in each of its fields, whatever their inputs. */
 export function customFieldForm(values: CustomFieldValues = {}): CustomFieldForm {
@@ -27,7 +32,7 @@ export function customFieldForm(values: CustomFieldValues = {}): CustomFieldForm
 /** What a form for a new record starts with: the options that the company marked as chosen. */
 export const newCustomFieldForm = (definitions: readonly CustomFieldDefinition[]): CustomFieldForm =>
   Object.fromEntries(
-    definitions.map(field => [field._id, optionsOf(field).flatMap(({ _id, type }) => (type ? [_id] : []))]),
+    definitions.map(field => [field._id, offeredOptions(field).flatMap(({ _id, type }) => (type ? [_id] : []))]),
   )
 
 /** For a new record and for a search: fields without a value are left out. */

@@ -5,7 +5,14 @@ import { z } from 'zod'
 export const customFieldKinds = ['contact', 'companies', 'leads', 'projects', 'product', 'tasks'] as const
 export type CustomFieldKind = (typeof customFieldKinds)[number]
 
-export const CustomFieldOption = record({ _id: Id, name: text(), type: z.boolean().optional() })
+export const CustomFieldOption = record({
+  _id: Id,
+  name: text(),
+  /** Chosen at the start. */
+  type: z.boolean().optional(),
+  /** Taken out: records that have it keep it, and nobody can choose it any more. */
+  archive: z.boolean().optional(),
+})
 export type CustomFieldOption = z.infer<typeof CustomFieldOption>
 
 export const CustomFieldDefinition = record({

@@ -2,7 +2,8 @@ import { Checkbox, MultiSelect, Radio, Textarea, TextInput } from '@mantine/core
 import { IconChevronDown } from '@tabler/icons-react'
 import { SelectField } from 'client/ui/SelectField'
 import type { CustomFieldDefinition } from 'model/record/customFields'
-import { type CustomFieldForm, optionsOf } from 'model/record/customFieldValues'
+import { type CustomFieldForm, offeredOptions, optionsOf } from 'model/record/customFieldValues'
+import { useState } from 'react'
 import styles from './CustomFieldInputs.module.css'
 
 /** A search may look for several options where a record has one. */
@@ -48,7 +49,8 @@ interface CustomFieldInputProps {
 
 function CustomFieldInput({ field, held, onChange, mode }: CustomFieldInputProps) {
   const { _id, type, name, content, rowCount, multi } = field
-  const options = optionsOf(field)
+  const [heldBefore] = useState(held)
+  const options = mode === 'search' ? optionsOf(field) : offeredOptions(field, heldBefore)
   const choices = options.map(option => ({ value: option._id, label: option.name }))
   const [first = ''] = held
 

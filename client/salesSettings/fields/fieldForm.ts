@@ -2,7 +2,7 @@ import { isSame } from 'live/merge'
 import { newId } from 'model/platform/ids'
 import { Ids, list, OwnId, record } from 'model/platform/schema'
 import { CustomFieldDefinition, CustomFieldOption } from 'model/record/customFields'
-import { optionsOf } from 'model/record/customFieldValues'
+import { offeredOptions } from 'model/record/customFieldValues'
 import { EntryName } from 'model/record/entryMethods'
 import { type FieldVisibility, mostOptions } from 'model/salesSettings/customFieldMethods'
 
@@ -22,7 +22,7 @@ export interface TypedField {
 }
 
 export const typedField = (groups: readonly FieldVisibility[], field?: CustomFieldDefinition): TypedField => {
-  const options = field ? optionsOf(field) : []
+  const options = field ? offeredOptions(field) : []
   return {
     name: field?.name ?? '',
     type: field?.type ?? 'input',
@@ -95,7 +95,7 @@ export function fieldEntry(typed: TypedField): object {
 
 /** Only what has changed: options that a colleague adds meanwhile stay. */
 export function changedOptions(field: CustomFieldDefinition, options: readonly CustomFieldOption[]) {
-  const stored = optionsOf(field)
+  const stored = offeredOptions(field)
   const kept = new Set(options.map(({ _id }) => _id))
   return {
     options: options.filter(option => !stored.some(known => isSame(known, option))),
