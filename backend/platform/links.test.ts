@@ -3,8 +3,8 @@ import { ContactRecord } from 'model/contacts/contacts'
 import { OfferRecord } from 'model/deals/offers'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
-import { Contacts, Offers, Taxes, Tenants, UserGroups, Users } from './kinds'
-import { countUses, replaceEverywhere, takeOutEverywhere } from './links'
+import { allKinds, Contacts, Offers, Taxes, Tenants, UserGroups, Users } from './kinds'
+import { countUses, linksOf, replaceEverywhere, takeOutEverywhere } from './links'
 
 const { personOf } = await openDemo()
 const root = personOf('demo')
@@ -43,4 +43,67 @@ test('people and records of a group move to another one, those of other companie
   expect(root.get(Contacts, 'theirs')?.groupId).toBe('managers')
   expect(personOf('seller').groupId).toBe('managers')
   expect(neighbour.groupId).toBe('sellers')
+})
+
+/** Ids that stay when what they name goes, or have a rule of their own, and words of the demo company that look like one. */
+const unlinked = [
+  'callbacks resolution',
+  'companies social.type',
+  'contact social.type',
+  'expense image',
+  'files company_id',
+  'files user_id',
+  'filters allConditions.queryValue',
+  'leads webform',
+  'notes files',
+  'notes images',
+  'notes user_id',
+  'notify main_link',
+  'notify userId',
+  'offers products._id',
+  'offers products.currency',
+  'offers products.parentId',
+  'offers products.store',
+  'planningPipeline lines._id',
+  'productCategories userId',
+  'products gallery',
+  'products images',
+  'products variantOptions._id',
+  'projects line',
+  'projects lineDates.line_id',
+  'smsTemplates userId',
+  'tasks tasktype',
+  'taxes userId',
+  'tenants parent_id',
+  'tenants profile.logo',
+  'users profile.company',
+  'users profile.user_photo',
+  'users settings.dashboardSettings._id',
+  'widgets conditions.pipe',
+  'widgets userId',
+]
+
+test('whatever names another record is known, so that replacing and deleting find it', async () => {
+  const me = (await openDemo()).personOf('demo')
+  const ids = new Set(
+    allKinds.flatMap(kind =>
+      me
+        .table(kind)
+        .find()
+        .map(({ _id }) => _id),
+    ),
+  )
+  const found = new Set<string>()
+  for (const kind of allKinds) {
+    const links = linksOf(kind)
+    const look = (value: unknown, path: string) => {
+      if (typeof value === 'string' && ids.has(value) && path !== '_id' && !links[path])
+        found.add(`${kind.name} ${path}`)
+      if (typeof value !== 'object' || value instanceof Date) return
+      for (const [name, part] of Object.entries(value ?? {}))
+        look(part, Array.isArray(value) ? path : [path, name].filter(Boolean).join('.'))
+    }
+    for (const record of me.table(kind).find()) look(record, '')
+  }
+  expect([...found].sort()).toEqual(unlinked)
 })

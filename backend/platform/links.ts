@@ -1,5 +1,6 @@
 import { CallError } from 'live/CallError'
 import { changedAt, type Document, valueAt } from 'live/selector'
+import { builtInSources } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import {
   allKinds,
@@ -15,6 +16,7 @@ import {
   ExpenseCategories,
   Expenses,
   FailReasons,
+  Filters,
   IncomeCategories,
   Incomes,
   Industries,
@@ -62,6 +64,7 @@ const common: Links = {
 
 const ofCustomer: Links = { contactSource: [ContactSources] }
 const ofDeal: Links = {
+  ...ofCustomer,
   contacts: [Contacts],
   company: [ClientCompanies],
   currency: [Currencies],
@@ -84,7 +87,7 @@ const links = new Map<Kind<Document>, Links>([
     { ...ofCustomer, contactCategory: [ContactCategories, OwnCompanyCategories], contacts: [Contacts] },
   ],
   [Contacts, { ...ofCustomer, contactCategory: [ContactCategories, OwnContactCategories], company: [ClientCompanies] }],
-  [Deals, { ...ofDeal, contactSource: [ContactSources], pipe: [Pipelines], project_id: [Projects] }],
+  [Deals, { ...ofDeal, pipe: [Pipelines], project_id: [Projects] }],
   [Expenses, { ...ofMoney, category: [ExpenseCategories], merchant: [Merchants], product: [Products] }],
   [Incomes, { ...ofMoney, category: [IncomeCategories], company: [ClientCompanies], contact: [Contacts] }],
   [LegalEntities, { legalType: [LegalTypes], taxType: [TaxTypes], branch: [Branches] }],
@@ -149,7 +152,7 @@ const wholeEntries = new Set(['callbackSettings.assigned.userId'])
  * Which fields of a record name others. Deleting, replacing, "is it in use" and the check of what forms send all read
  * it.
  */
-const linksOf = (kind: Kind<Document>): Links => ({
+export const linksOf = (kind: Kind<Document>): Links => ({
   ...(kind.guarded !== undefined && common),
   ...links.get(kind),
   ...kind.links,
@@ -160,6 +163,15 @@ const placesOf = (named: Kind<Document>) =>
   allKinds.flatMap(kind =>
     Object.entries(linksOf(kind)).flatMap(([path, kinds]) => (kinds.includes(named) ? [{ kind, path }] : [])),
   )
+
+/** What saved filters look for. They follow it to what takes its place; where nothing does, they are not valid any more. */
+const soughtPlaces = ['allConditions.queryValue', 'anyConditions.queryValue'].map(path => ({
+  kind: Filters as unknown as Kind<Document>,
+  path,
+}))
+
+const placesToChange = (named: Kind<Document>, by?: string) =>
+  by === undefined ? placesOf(named) : [...placesOf(named), ...soughtPlaces]
 
 /** The company's records that name an id at this path, whoever may see them. */
 function naming(me: Me, kind: Kind<Document>, path: string, id: string): Document[] {
@@ -183,7 +195,7 @@ export const replacements = (
   by?: string,
   isMeant = (_path: string) => true,
 ): (() => void)[] =>
-  placesOf(named).flatMap(({ kind, path }) => {
+  placesToChange(named, by).flatMap(({ kind, path }) => {
     if (!isMeant(path)) return []
     const table = me.table(kind)
     const change = replacing(path, [id], by)
@@ -201,7 +213,7 @@ export const departures = (me: Me, userId: string) =>
   replacements(me, Users, userId, undefined, path => !keptNames.has(path))
 
 export function replaceEverywhere(me: Me, named: Kind<Document>, id: string, by: string) {
-  for (const { kind, path } of placesOf(named)) replace(me, kind, path, id, by)
+  for (const { kind, path } of placesToChange(named, by)) replace(me, kind, path, id, by)
 }
 
 /** Leaves nothing that names them. */
@@ -233,8 +245,14 @@ function replacing(path: string, ids: readonly string[], by?: string) {
       : changedAt(document, path, change)
 }
 
-/** What selects call no choice. */
-const none = new Set<unknown>(['', 'none'])
+/** What selects call no choice, and what is no entry of any list. */
+const unlisted = new Set<unknown>(['', 'none', ...Object.keys(builtInSources)])
+
+/** Whether what somebody looks for in this field is still there. Who has left is named for good. */
+export function areThere(me: Me, kind: Kind<Document>, path: string, ids: readonly string[]): boolean {
+  const kinds = linksOf(kind)[path] ?? [Users]
+  return kinds.includes(Users) || ids.every(id => unlisted.has(id) || kinds.some(each => me.table(each).get(id)))
+}
 
 /**
  * Refuses a record, or changes to one, that names what is gone meanwhile or what the person does not see, and says in
@@ -244,7 +262,7 @@ export function checkLinks(me: Me, kind: Kind<Document>, fields: object, before?
   for (const [path, kinds] of Object.entries(linksOf(kind))) {
     const known = new Set([valueAt(before, path)].flat())
     const named = [valueAt(fields, path) ?? []].flat() as string[]
-    const isThere = (id: string) => none.has(id) || known.has(id) || kinds.some(each => me.get(each, id))
+    const isThere = (id: string) => unlisted.has(id) || known.has(id) || kinds.some(each => me.get(each, id))
     if (!named.every(isThere)) throw new CallError(TolvanErrorReasons.noObjectFound, path)
   }
 }

@@ -3,14 +3,15 @@ import { Filters } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { filterMethods, filterPublications } from 'model/record/filterMethods'
 import type { SavedFilter } from 'model/record/filters'
-import { recordKinds } from 'model/record/recordKinds'
+import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { store } from './newRecords'
+import { isAskable } from './search'
+
+const kindOf = (type: SavedFilter['type']) =>
+  (Object.keys(recordKinds) as RecordKind[]).find(kind => recordKinds[kind].filterType === type)!
 
 /** A filter belongs to a list: whoever may not open that has no use for it. */
-function needsList(me: Me, type: SavedFilter['type']): Me {
-  const { module } = Object.values(recordKinds).find(({ filterType }) => filterType === type)!
-  return me.needs(module, 'show')
-}
+const needsList = (me: Me, type: SavedFilter['type']): Me => me.needs(recordKinds[kindOf(type)].module, 'show')
 
 /** Filters are shared tools: whoever has one in his menu may also change it and throw it away. */
 const needsFilter = (me: Me, id: string) => needsList(me, me.wants(Filters, id).type)
@@ -25,5 +26,12 @@ export const filterAnswers = answers(filterMethods, {
 })
 
 export const filterFeeds = feeds(filterPublications, {
-  'all.filters': (me, type) => ({ filters: needsList(me, type).find(Filters, { type }, { sort: { name: 1 } }) }),
+  'all.filters': (me, type) => ({
+    filters: needsList(me, type)
+      .find(Filters, { type }, { sort: { name: 1 } })
+      .map(filter => {
+        const conditions = [...filter.allConditions, ...filter.anyConditions]
+        return { ...filter, isOutdated: !conditions.every(condition => isAskable(me, kindOf(type), condition)) }
+      }),
+  }),
 })

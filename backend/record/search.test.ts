@@ -1,4 +1,4 @@
-import { Deals, Incomes, Tasks } from 'backend/platform/kinds'
+import { CustomFieldsOf, Deals, Incomes, Tags, Tasks } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { openDemo } from 'backend/testing'
@@ -87,6 +87,9 @@ const tasks = [
 root.transaction(() => {
   root.insertMissing(Deals, deals)
   root.insertMissing(Incomes, incomes)
+  root.insertMissing(Tags, [{ _id: 'expo', name: 'Expo' }])
+  const [own] = root.find(CustomFieldsOf, { type: 'contact' })
+  root.change(CustomFieldsOf, own!._id, { settings: [{ _id: 'city', type: 'input', name: 'City' }] })
 })
 
 const records: Partial<Record<RecordKind, Document[]>> = {
@@ -175,12 +178,7 @@ test.each<[RecordKind, object, string[]]>([
   ['contact', { allConditions: [condition('gender', 'male', 'notIncluded')] }, ['aysel', 'olga']],
   ['contact', { allConditions: [condition('tagIds', ['vip', 'expo'], 'notIncluded')] }, ['olga']],
   ['contact', { allConditions: [condition('birthdayString', '15.04'), condition('birthday', '1971')] }, ['emil']],
-  [
-    'contact',
-    { anyConditions: [condition('gender', 'male'), condition('company', 'x'), condition('contactname', 'оль')] },
-    ['emil', 'olga'],
-  ],
-  ['contact', { allConditions: [condition('password', 'x')], anyConditions: [] }, everybody],
+  ['contact', { anyConditions: [condition('gender', 'male'), condition('contactname', 'оль')] }, ['emil', 'olga']],
   ['deal', { allConditions: [condition('endDate', '10.03.2024')] }, ['open']],
   ['deal', { allConditions: [condition('status', 'true')], anyConditions: [condition('budget', '00.')] }, ['won']],
 ])('saved filter, %s %j', (kind, filter, ids) =>
@@ -208,9 +206,21 @@ test('a filter may have some dozens of conditions; one that would hold everybody
 
 test('nobody finds out by searching what he may not see', () => {
   expect(found(seller, 'contact', { phones: '050 123' })).toEqual(everybody)
-  expect(found(seller, 'contact', { filterSearch: true, allConditions: [condition('phones.number', '123')] })).toEqual(
-    everybody,
-  )
+})
+
+test.each<[RecordKind, string, unknown, own?: object]>([
+  ['contact', 'tagIds', ['vip', 'gone']],
+  ['contact', 'contactSource', 'gone'],
+  ['contact', 'password', 'x'],
+  ['contact', 'gone', 'x', { customField: true, customFieldType: 'input' }],
+  ['deal', 'line', 'gone'],
+  // Hidden from him alone
+  ['contact', 'phones.number', '123'],
+])('a saved filter finds nobody by mistake: of a %s, %s %j cannot be asked for', (kind, field, value, own) => {
+  for (const deed of ['included', 'notIncluded'])
+    expect(() =>
+      found(seller, kind, { filterSearch: true, allConditions: [{ ...condition(field, value, deed), ...own }] }),
+    ).toThrow('search.filterOutdated')
 })
 
 test('deals cannot be told apart by tasks and offers that somebody may not see', () => {

@@ -1,13 +1,19 @@
+import { type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
+import { areThere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
+import { recordTables } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
 import { type Document, valuesAt } from 'live/selector'
 import { allOf, anyOf, not } from 'live/server/tests'
-import { canSee, customFieldRight, isHidden } from 'model/accounts/rights'
+import { isHidden } from 'model/accounts/rights'
+import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { AppliedCondition, Search, SearchCriteria } from 'model/record/criteria'
 import { type Comparison, type Criterion, rightsOf } from 'model/record/criterion'
+import { optionsOf } from 'model/record/customFieldValues'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { comparisons, customText, customValues, hasChoices, type RecordTest } from './comparisons'
+import { ownFieldsOf } from './dictionaries'
 
 /**
  * A search may look at so many fields of each record. One of the company's own takes as long as two others, and a
@@ -87,12 +93,41 @@ const readsMore = (comparison: Comparison, field: string) =>
 
 // Saved filters
 
+/** Without a condition that says nothing any more, a filter would find more than it is meant to. */
 const conditionTests = (me: Me, kind: RecordKind, conditions: AppliedCondition[]): RecordTest[] =>
   conditions.flatMap(condition => {
-    const test = condition.customField ? ownFieldTest(me, kind, condition) : fieldTest(me, kind, condition)
+    if (!isAskable(me, kind, condition)) throw new CallError('search.filterOutdated')
+    const test = condition.customField ? ownFieldTest(condition) : fieldTest(me, kind, condition)
     if (!test) return []
     return condition.condition === 'included' ? test : not(test)
   })
+
+type Sought = Pick<AppliedCondition, 'field' | 'customField' | 'queryValue'>
+
+/** The field of a condition, or what it looks for there, may be gone, or hidden from the person. */
+export function isAskable(me: Me, kind: RecordKind, { field, customField, queryValue }: Sought): boolean {
+  const ids = [queryValue].flat().map(String)
+  if (customField) {
+    const own = ownFieldsOf(me, kind).find(({ _id }) => _id === field)
+    const options = own && optionsOf(own)
+    return (
+      !!options && (options.length === 0 || ids.every(id => id === 'none' || options.some(({ _id }) => _id === id)))
+    )
+  }
+  if (!filterField(kind, field) || !mayAsk(me, kind, storedIn(kind, field).split('.')[0]!)) return false
+  if (field === 'line') return ids.every(id => me.lookUp(pipelinesOf(kind), 'lines._id', id).length > 0)
+  return areThere(me, recordTables[kind], field, ids)
+}
+
+const pipelinesOf = (kind: RecordKind): Kind<PlanningPipelineRecord> =>
+  kind === 'project' ? PlanningPipelines : (Pipelines as Kind<PlanningPipelineRecord>)
+
+function filterField(kind: RecordKind, field: string) {
+  const { filterType } = recordKinds[kind]
+  return filterType && FieldsForFiltersTemplate[filterType].find(({ key }) => key === field)
+}
+
+const storedIn = (kind: RecordKind, field: string) => (kind === 'deal' && field === 'endDate' ? 'date' : field)
 
 /** Fields whose value is neither a typed part of the text nor simply the one chosen. */
 const filterComparisons: Record<string, Comparison> = {
@@ -105,22 +140,17 @@ const filterComparisons: Record<string, Comparison> = {
 }
 
 function fieldTest(me: Me, kind: RecordKind, { field, condition, queryValue: value }: AppliedCondition) {
-  const { filterType } = recordKinds[kind]
-  const known = filterType && FieldsForFiltersTemplate[filterType].find(({ key }) => key === field)
-  const stored = kind === 'deal' && field === 'endDate' ? 'date' : field
-  if (!known || !mayAsk(me, kind, stored.split('.')[0]!)) return undefined
   if (field === 'tagIds') {
     if (condition === 'included') return comparisons.holdsAll({ me, kind, field, value: [value].flat() })
     // "Not included" leaves out whoever has one of the tags.
     const ids = new Set<unknown>([value].flat())
     return (document: Document) => valuesAt(document, field).some(id => ids.has(id))
   }
-  const comparison = filterComparisons[field] ?? (known.typed ? 'contains' : 'is')
-  return comparisons[comparison]({ me, kind, field: stored, lacking: 'none', value })
+  const comparison = filterComparisons[field] ?? (filterField(kind, field)?.typed ? 'contains' : 'is')
+  return comparisons[comparison]({ me, kind, field: storedIn(kind, field), lacking: 'none', value })
 }
 
-function ownFieldTest(me: Me, kind: RecordKind, { field, customFieldType, queryValue }: AppliedCondition) {
-  if (!canSee(me.rights, recordKinds[kind].module, customFieldRight(field))) return undefined
+function ownFieldTest({ field, customFieldType, queryValue }: AppliedCondition) {
   if (customFieldType === 'input' || customFieldType === 'textarea') return customText(field, String(queryValue))
   const chosen = [queryValue].flat().map(String)
   if (customFieldType === 'select' && chosen[0] === 'none')

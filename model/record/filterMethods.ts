@@ -13,7 +13,11 @@ export const filterMethods = {
   'delete.filter': method([Id], z.literal(true)),
 }
 
+/** One that looks for what is gone, or hidden from the person, has to be changed before he can use it. */
+export const FilterRow = SavedFilter.extend({ isOutdated: z.boolean() })
+export type FilterRow = z.infer<typeof FilterRow>
+
 export const filterPublications = {
   /** The saved filters of one list that the person may use. */
-  'all.filters': publication([SavedFilter.shape.type], { filters: SavedFilter }),
+  'all.filters': publication([SavedFilter.shape.type], { filters: FilterRow }),
 }

@@ -1,5 +1,6 @@
 import { ActionIcon, Popover, UnstyledButton } from '@mantine/core'
 import { IconArrowBackUp, IconBookmark, IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
 import { useSave } from 'client/platform/save'
@@ -12,6 +13,7 @@ import { SearchField } from 'client/ui/SearchField'
 import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
 import { wordTest } from 'model/platform/words'
+import type { FilterRow } from 'model/record/filterMethods'
 import type { SavedFilter } from 'model/record/filters'
 import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
 import { useRef, useState } from 'react'
@@ -50,6 +52,13 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
     choice(() => {
       setEdited({ filter, time: Date.now() })
       setEditing(true)
+    })
+  /** One that is outdated has to be mended first. */
+  const apply = (filter: FilterRow) =>
+    choice(() => {
+      if (!filter.isOutdated) return search.search({ ...filter, filterSearch: true })
+      showAlert('danger', t('search.filterOutdated'))
+      edit(filter)()
     })
   const remove = (filter: SavedFilter) =>
     choice(() => {
@@ -90,9 +99,10 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
                 <UnstyledButton
                   className={styles.name}
                   aria-current={filter._id === appliedFilter?._id || undefined}
-                  onClick={choice(() => search.search({ ...filter, filterSearch: true }))}
+                  onClick={apply(filter)}
                 >
                   <Ellipsis>{filter.name}</Ellipsis>
+                  {filter.isOutdated && <span className={styles.outdated}>{t('search.notValid')}</span>}
                 </UnstyledButton>
                 <ActionIcon
                   aria-label={`${t('settings.edit')} ${filter.name}`}
