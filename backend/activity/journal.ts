@@ -1,8 +1,7 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { type Guarded, Journal, Users } from 'backend/platform/kinds'
+import { isOfGroup, Journal, UserGroups, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
-import { inGroup } from 'backend/platform/visibility'
 import { toldTo } from 'backend/record/happened'
 import type { Document } from 'live/selector'
 import type { Test } from 'live/server/tests'
@@ -86,7 +85,7 @@ const nameOnly = ({ contactname, companyname }: { contactname?: string; companyn
 
 /** Whether the person sees a record; one that is gone is judged by the group that its entry keeps. */
 function lookOf(me: Me) {
-  const ofGroup = inGroup(me)
+  const groups = new Set([me.groupId, ...(me.get(UserGroups, me.groupId ?? '')?.standsFor ?? [])])
   const seen = new Map<RecordKind, Test<Document> | undefined>()
   const testOf = (kind: RecordKind) => {
     if (!seen.has(kind))
@@ -100,7 +99,6 @@ function lookOf(me: Me) {
     if (!isSeen) return undefined
     const record = id ? me.table<Document>(recordTables[kind]).get(id) : undefined
     if (record) return isSeen(record) ? 'there' : undefined
-    const gone: Document & Guarded = { _id: '', groupId }
-    return isOwn || ofGroup(gone) ? 'gone' : undefined
+    return isOwn || !isOfGroup({ groupId }) || groups.has(groupId) ? 'gone' : undefined
   }
 }

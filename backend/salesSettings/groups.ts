@@ -42,6 +42,9 @@ export const groupAnswers = answers(groupMethods, {
     return {
       changes: () => replacements(me, UserGroups, id, target),
       last() {
+        const { standsFor = [] } = me.wants(UserGroups, id)
+        const others = me.wants(UserGroups, target).standsFor ?? []
+        me.change(UserGroups, target, { standsFor: [...others, ...standsFor, id] })
         me.remove(UserGroups, id)
         happened(me, { type: 'user_group', action: 'del', name })
         return true

@@ -1,6 +1,6 @@
 import { UserAccessRecord } from 'model/accounts/groupAccess'
 import { languageCodes } from 'model/platform/reference'
-import { CreatedAt, Id, list, missing, OptionalId, OwnId, record, text, translations } from 'model/platform/schema'
+import { CreatedAt, Id, Ids, list, missing, OptionalId, OwnId, record, text, translations } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** An entry of the company's own categories or sources. */
@@ -45,5 +45,9 @@ export const ProductOptionRecord = record({
 export type ProductOptionRecord = z.infer<typeof ProductOptionRecord>
 
 /** People with the same rights; records may be for one group only. */
-export const UserGroupRecord = UserAccessRecord.extend({ name: text() })
+export const UserGroupRecord = UserAccessRecord.extend({
+  name: text(),
+  /** Groups that were deleted in favour of this one: the journal goes on to name them. */
+  standsFor: Ids.optional(),
+})
 export type UserGroupRecord = z.infer<typeof UserGroupRecord>
