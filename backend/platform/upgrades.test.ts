@@ -71,3 +71,35 @@ test('records of an earlier version are brought up to date once', () => {
   write("INSERT INTO upgrades VALUES ('contacts: of next year')")
   expect(opened).toThrow('Written by a later version')
 })
+
+test('what was replaced or taken out once is seen again where records still name it', () => {
+  const older = openStorage(folder)
+  const write = (kind: string, ...documents: ({ _id: string } & Record<string, unknown>)[]) =>
+    older.write(documents.map(document => ({ tenant: 'us', kind, id: document._id, document })))
+  write('users_contact_sources', { _id: 'site', value: 'Site' })
+  const select = [{ _id: 'way', type: 'select', multi: false, selected: 'lost' }]
+  write('leads', { _id: 'sale', project_id: 'sold', contactSource: 'site', customFields: { select } } as {
+    _id: string
+  })
+  write('contact', { _id: 'ann', contactSource: 'site' })
+  const contactSource = 'replaced'
+  const projects = [{ _id: 'own' }, { _id: 'sold' }, { _id: 'anns', contacts: 'ann' }]
+  write('projects', ...projects.map(project => ({ ...project, contactSource })))
+  const selects = [{ _id: 'kept', name: 'Kept' }]
+  write('Users_Settings', { _id: 'fields', settings: [{ _id: 'way', selects }] })
+  older.close()
+  const database = new Database(join(folder, 'tolvan.db'))
+  database.exec("DELETE FROM upgrades WHERE name LIKE 'projects: sources%' OR name LIKE 'own fields: options%'")
+  database.close()
+
+  const storage = openStorage(folder)
+  const documents = Object.fromEntries([...storage.rows()].map(({ document }) => [document._id, document]))
+  storage.close()
+  expect(projects.map(({ _id }) => (documents[_id] as { contactSource?: string }).contactSource)).toEqual([
+    undefined,
+    'site',
+    'site',
+  ])
+  const options = [...selects, { _id: 'lost', name: '?', archive: true }]
+  expect(documents.fields).toMatchObject({ settings: [{ selects: options }] })
+})

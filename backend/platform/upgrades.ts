@@ -2,10 +2,13 @@ import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import { readableName } from 'model/files/files'
 import type { ReceivedEmailRecord } from 'model/messaging/messages'
+import { builtInSources } from 'model/platform/codes'
 import { fold } from 'model/platform/letters'
 import { cleanNumber } from 'model/platform/phones'
 import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
+import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
+import { customFieldForm } from 'model/record/customFieldValues'
 import type { CallRecord } from 'model/telephony/calls'
 import { Calls, IncomingEmails, putEmail, SentEmails, SentSms } from './correspondence'
 import type { Entry, EntryKind, PutEntry } from './entries'
@@ -138,6 +141,45 @@ const firstSentEmails: typeof SentEmails = {
 const putFirstEmail = (email: ReceivedEmailRecord, put: PutEntry) =>
   putEmail(email, (kind, entry) => put(kind.name === firstEmails.name ? (firstEmails as never) : kind, entry))
 
+/** Projects once kept the id of a source that another one had replaced; their deals and customers followed. */
+const withLivingSource: Upgrade = records => {
+  const sources = new Set(['none', ...Object.keys(builtInSources)])
+  records.changeEach('users_contact_sources', ({ _id }, tenant) => void sources.add(`${tenant}/${_id}`))
+  const isThere = (id: unknown, tenant: string) => !id || sources.has(String(id)) || sources.has(`${tenant}/${id}`)
+  const sourceOf = new Map<string, unknown>()
+  for (const [kind, field] of Object.entries({ leads: 'project_id', contact: '_id', companies: '_id' }))
+    records.changeEach(kind, (record, tenant) => {
+      if (isThere(record.contactSource, tenant)) sourceOf.set(`${tenant}/${record[field]}`, record.contactSource)
+    })
+  records.changeEach('projects', (project, tenant) => {
+    if (isThere(project.contactSource, tenant)) return undefined
+    const origins = [project._id, project.contacts, project.company]
+    const contactSource = origins.map(id => sourceOf.get(`${tenant}/${id}`)).find(Boolean)
+    return { ...project, contactSource }
+  })
+}
+
+/** Options of own fields once went with their names, but stayed in the records: there is something again to be seen there. */
+const withLostOptions: Upgrade = records => {
+  const held = new Map<string, Set<string>>()
+  for (const kind of ['contact', 'companies', 'leads', 'projects', 'products', 'tasks'])
+    records.changeEach(kind, ({ customFields }, tenant) => {
+      for (const [field, ids] of Object.entries(customFieldForm(customFields as CustomFieldValues)))
+        held.set(`${tenant}/${field}`, new Set([...(held.get(`${tenant}/${field}`) ?? []), ...ids]))
+    })
+  records.changeEach('Users_Settings', ({ settings, ...others }, tenant) => {
+    const healed = (settings as CustomFieldDefinition[]).map(field => {
+      const name = field.selects ? 'selects' : 'checkbox'
+      const options = field[name]
+      if (!options) return field
+      const lost = [...(held.get(`${tenant}/${field._id}`) ?? [])].filter(id => options.every(({ _id }) => _id !== id))
+      const named = lost.map((_id, place) => ({ _id, name: lost.length > 1 ? `? ${place + 1}` : '?', archive: true }))
+      return { ...field, [name]: [...options, ...named] }
+    })
+    return { ...others, settings: healed }
+  })
+}
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -174,4 +216,6 @@ export const upgrades: Record<string, Upgrade> = {
   'tasks: when they were done': withFinish,
   'sms: by parts of a number': records =>
     records.findAnew({ ...SentSms, textsOf: ({ text, number }) => [text, number] }, SentSms),
+  'projects: sources that are there': withLivingSource,
+  'own fields: options that records hold': withLostOptions,
 }
