@@ -13,6 +13,7 @@ import { forgetSentForms } from './record/newRecords'
 import { writeViews } from './sites/webForm'
 import { remindOfTasks, repeatTasks } from './tasks/jobs'
 import { remindOfCallbacks } from './telephony/callbacks'
+import { endHangingCalls } from './telephony/runningCalls'
 
 interface Job {
   minutes: number
@@ -27,6 +28,7 @@ const jobs: Job[] = [
   { minutes: 1, run: repeatTasks },
   { minutes: 1, run: remindOfTasks },
   { minutes: 1, run: remindOfCallbacks },
+  { minutes: 1, run: endHangingCalls },
   { minutes: 1, anyTime: true, run: backend => goOnSending(backend, channels) },
   { minutes: 1, anyTime: true, run: mailNotifications },
   { minutes: 1, anyTime: true, run: watchMailboxes },

@@ -1,5 +1,5 @@
 import { Calls } from 'backend/platform/correspondence'
-import { Contacts, Tenants } from 'backend/platform/kinds'
+import { Contacts, Notifications, Tenants } from 'backend/platform/kinds'
 import { takeWebHook } from 'backend/platform/webHooks'
 import { openDemo } from 'backend/testing'
 import { webHooks } from 'backend/webHooks'
@@ -74,3 +74,20 @@ test('a customer is put through to whoever looks after him and wants it so', asy
     (await post('redirect', message({ source: customerOf(person).phones[0]!.number }))).json().internalNumber
   expect([await redirect('demoUserseller'), await redirect('demoUsermurad')]).toEqual(['103', null])
 })
+
+test.each([['anonymous'], ['Unknown'], ['<unknown>'], ['0'], ['sip:ali@firma'], [null]])(
+  'a call whose number is "%s" ends, and is in the history with none',
+  async source => {
+    const callId = `from ${source}`
+    await post('event', message({ callId, source, state: 'NEW', internalNumber: '103' }))
+    const [call] = publishTo('seller', 'ownCalls').ownCalls as unknown as OwnCall[]
+    expect(call).toMatchObject({ state: 'callStatusRingRing', number: undefined })
+    expect((await post('event', message({ callId, source, state: 'HANGUP', internalNumber: '103' }))).statusCode).toBe(
+      200,
+    )
+    expect(states('seller')).toEqual([])
+    expect(stored(callId)).toMatchObject({ number: '', userId: 'demoUserseller', disposition: 'noAnswer' })
+    const [bell] = root.lookUp(Notifications, 'main_link', callId)
+    expect(bell).toMatchObject({ lng_key: 'actions.call.missed_call_withheld' })
+  },
+)

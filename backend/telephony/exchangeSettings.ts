@@ -1,5 +1,5 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { AmiConnections, CallQueues, RunningCalls, Tenants, Users } from 'backend/platform/kinds'
+import { AmiConnections, CallQueues, Tenants, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { newToken } from 'backend/platform/secrets'
 import { CallError } from 'live/CallError'
@@ -11,24 +11,20 @@ import {
   exchangeSettingsPublications,
 } from 'model/telephony/exchangeSettings'
 import { isSimulated, startExchange } from './exchanges'
-import { exchangeMe, tellCall } from './runningCalls'
+import { endCalls, exchangeMe } from './runningCalls'
 
 /** What a form has sent as the settings, with the stored secrets that still hold for them. */
 function store(me: Me, sent: SipSettings, required: Record<string, (settings: SipSettings) => unknown>): true {
   const { sipSettings } = withKeptSecrets(me.needsRoot().tenant, { sipSettings: sent })
   for (const [name, secret] of Object.entries(required)) if (!secret(sipSettings)) throw new CallError(name, 'required')
   for (const { userId } of sipSettings.identities) if (userId) me.wants(Users, userId)
-  if (me.tenant.sipSettings?.provider !== sipSettings.provider) endCalls(me)
+  const isSame = me.tenant.sipSettings?.provider === sipSettings.provider
+  const isLeft = (extension: string) => isSame && sipSettings.identities.some(({ username }) => username === extension)
+  // Nobody will tell of them any more.
+  endCalls(exchangeMe(me.backend, me.tenantId), extension => !isLeft(extension))
   me.change(Tenants, me.tenantId, { sipSettings })
   startExchange(me)
   return true
-}
-
-/** Nobody will tell of them any more. */
-function endCalls(me: Me) {
-  const exchange = exchangeMe(me.backend, me.tenantId)
-  for (const { _id: extension, calls } of exchange.find(RunningCalls))
-    for (const { _id } of calls) tellCall(exchange, extension, { name: _id })
 }
 
 const identitiesOf = (rows: ExtensionRow[]): SipSettings['identities'] =>
@@ -82,8 +78,8 @@ export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
     ),
 
   'delete.sip.settings': (me): true => {
-    endCalls(me.needsRoot())
-    const exchange = exchangeMe(me.backend, me.tenantId)
+    const exchange = exchangeMe(me.needsRoot().backend, me.tenantId)
+    endCalls(exchange, () => true)
     me.change(Tenants, me.tenantId, { sipSettings: undefined })
     for (const { _id } of exchange.find(CallQueues)) exchange.remove(CallQueues, _id)
     for (const { _id } of exchange.find(AmiConnections)) exchange.remove(AmiConnections, _id)

@@ -1,5 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
-import { AmiConnections, CallQueues, RunningCalls } from 'backend/platform/kinds'
+import { AmiConnections, CallQueues } from 'backend/platform/kinds'
 import { mayReach } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
@@ -7,11 +7,12 @@ import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import type { SipSettings } from 'model/accounts/tenant'
 import { newId } from 'model/platform/ids'
+import { numberSaid } from 'model/platform/phones'
 import type { CallQueueRecord } from 'model/telephony/calls'
 import { type ManagerEvent, managerNews } from 'model/telephony/exchangeNews'
 import type { Exchange } from './exchange'
 import { ManagerLine, Refused } from './managerLine'
-import { exchangeMe, tellCall } from './runningCalls'
+import { endCalls, exchangeMe, tellCall } from './runningCalls'
 
 const pause = 60_000
 /** What calls of extensions go through at the exchange, and where its rules for them stand. */
@@ -34,7 +35,7 @@ export const managed: Exchange = {
     const company = exchangeMe(me.backend, me.tenantId)
     tellCall(company, extension, { name, state: 'callStatusConnecting', about: { isIncoming: false, number: typed } })
     try {
-      await lineOf(me).ask('Originate', {
+      await askExchange(me, 'Originate', {
         ...{ Channel: phone(extension), Exten: number, ...dialPlan, CallerID: extension },
         ...{ ChannelId: name, ActionID: name, Async: 'true' },
       })
@@ -44,20 +45,20 @@ export const managed: Exchange = {
     }
   },
   async hangUp(me, extension, { _id, channel, isIncoming, answeredAt }) {
-    // Whatever the exchange makes of it, the person is through with this call.
-    if (channel) await lineOf(me).ask('Hangup', { Channel: channel }).catch(console.warn)
+    // Whatever the exchange makes of it, and be it out of reach, the person is through with this call.
+    if (channel) await askExchange(me, 'Hangup', { Channel: channel }).catch(console.warn)
     const outcome = isIncoming && !answeredAt ? 'busy' : undefined
     tellCall(exchangeMe(me.backend, me.tenantId), extension, { name: _id, outcome })
   },
   async queue(me, extension, queue, joins) {
-    await lineOf(me).ask(joins ? 'QueueAdd' : 'QueueRemove', { Queue: queue, Interface: phone(extension) })
+    await askExchange(me, joins ? 'QueueAdd' : 'QueueRemove', { Queue: queue, Interface: phone(extension) })
   },
 }
 
-function lineOf(me: Me): ManagerLine {
+async function askExchange(me: Me, ...asked: Parameters<ManagerLine['ask']>) {
   const line = connectionsOf(me.backend).get(me.tenantId)?.line
   if (!line) throw new CallError('telephony.notConnected')
-  return line
+  await line.ask(...asked)
 }
 
 /** Connects the exchange of a company anew, or gives it up. */
@@ -157,9 +158,7 @@ class Connection {
 
   /** Calls whose end was told while the line was cut. */
   #endForgotten() {
-    for (const { _id: extension, calls } of this.me.find(RunningCalls))
-      for (const { _id, names } of calls)
-        if (!names.some(name => this.#channels.has(name))) tellCall(this.me, extension, { name: _id })
+    endCalls(this.me, (_extension, { names }) => !names.some(name => this.#channels.has(name)))
   }
 
   /** Once for many changes. */
@@ -174,15 +173,15 @@ class Connection {
   }
 
   #noteQueue(event: ManagerEvent) {
-    const { queue = '', uniqueid = '', calleridnum = '', location = '', membership } = event
+    const { queue = '', uniqueid = '', calleridnum, location = '', membership } = event
     const now = new Date()
     const noted = this.#queues.get(queue) ?? { _id: queue, members: [], callers: [], createdAt: now }
     this.#queues.set(queue, noted)
     const extension = /\/(\w+)/.exec(location)?.[1]
     if (event.event === 'QueueMember' && extension)
       noted.members.push({ extension, membership, status: Number(event.status ?? 0), updatedAt: now })
-    if (event.event === 'QueueEntry' && calleridnum)
-      noted.callers.push({ uniqueId: uniqueid, number: calleridnum, addedAt: now })
+    if (event.event === 'QueueEntry')
+      noted.callers.push({ uniqueId: uniqueid, number: numberSaid(calleridnum), addedAt: now })
   }
 
   #storeQueues() {

@@ -6,7 +6,7 @@ import { cleanNumber } from 'model/platform/phones'
 import type { CallQueueRow, OwnCall } from 'model/telephony/phoneMethods'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { startExchanges } from './exchanges'
-import { exchangeMe, tellCall } from './runningCalls'
+import { endHangingCalls, exchangeMe, tellCall } from './runningCalls'
 import { endSimulated } from './simulated'
 
 const { backend, callAs, personOf, publishTo, refuse } = await openDemo()
@@ -120,6 +120,38 @@ test('a call is one record, however often its end is told, and its late news do 
   for (const news of [rings, { name: 'twice' }, { name: 'twice' }, rings]) tellCall(exchange, '101', news)
   expect(seller.entries(Calls).count({}) - before).toBe(1)
   expect(calls()).toEqual([])
+})
+
+test('a phone is free again when a call ends, whatever becomes of its entry, and when nobody tells of the end', () => {
+  const exchange = exchangeMe(backend, seller.tenantId)
+  const rings = (name: string) =>
+    tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number: '0501112233' } })
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  const put = vi.spyOn(seller.entries(Calls), 'put').mockImplementation(() => {
+    throw new Error('No place for it')
+  })
+  rings('unkept')
+  tellCall(exchange, '101', { name: 'unkept' })
+  expect(calls()).toEqual([])
+  put.mockRestore()
+  log.mockRestore()
+
+  const minute = 60_000
+  rings('answered')
+  tellCall(exchange, '101', { name: 'answered', state: 'callStatusInCall' })
+  rings('hanging')
+  vi.setSystemTime(start + 5 * minute)
+  endHangingCalls(backend)
+  expect(states()).toEqual(['InCall', 'RingRing'])
+  vi.setSystemTime(start + 20 * minute)
+  endHangingCalls(backend)
+  expect(states()).toEqual(['InCall'])
+  expect(seller.entries(Calls).get('hanging')).toMatchObject({ disposition: 'noAnswer', readMissed: false })
+  vi.setSystemTime(start + 24 * 60 * minute)
+  endHangingCalls(backend)
+  expect(calls()).toEqual([])
+  // How long they talked nobody knows.
+  expect(seller.entries(Calls).get('answered')).toMatchObject({ disposition: 'answered', callDuration: 0 })
 })
 
 test('on a full disk a call is not stored, and nobody else notices', async () => {

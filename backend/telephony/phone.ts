@@ -4,6 +4,7 @@ import type { Me } from 'backend/platform/me'
 import { callerOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { numberSaid } from 'model/platform/phones'
 import { numberToDial } from 'model/telephony/numberToDial'
 import { phoneMethods, phonePublications } from 'model/telephony/phoneMethods'
 import { exchangeOf } from './exchanges'
@@ -49,7 +50,12 @@ export const phoneFeeds = feeds(phonePublications, {
     const extension = extensionOf(me)
     return {
       ownCalls: (extension ? callsOf(me, extension) : []).map(({ _id, state, number, isIncoming, answeredAt }) => ({
-        ...{ _id, state, number, isIncoming, answeredAt, caller: number ? callerOf(me, number) : undefined },
+        _id,
+        state,
+        number: numberSaid(number) || undefined,
+        isIncoming,
+        answeredAt,
+        caller: number ? callerOf(me, number) : undefined,
       })),
     }
   },

@@ -2,9 +2,10 @@ import type { Backend } from 'backend/platform/backend'
 import { Calls } from 'backend/platform/correspondence'
 import { RunningCalls, Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
+import { onItsOwn } from 'backend/platform/onItsOwn'
 import { ring } from 'backend/record/bell'
 import { callerOf } from 'backend/staged/reach'
-import { cleanNumber, shownNumber } from 'model/platform/phones'
+import { cleanNumber, numberSaid, shownNumber } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import { CallRecord } from 'model/telephony/calls'
 import { type CallNews, followCalls, type RunningCall } from 'model/telephony/followCalls'
@@ -26,26 +27,47 @@ export const tellCall = (me: Me, extension: string, news: CallNews) =>
     if (calls.length === 0) database.remove(me.table(RunningCalls), extension)
     else if (calls !== before) database.put(me.table(RunningCalls), { _id: extension, calls })
     if (state) return
-    // Of a call that we have not heard of before, its end may say enough.
-    keepCall(me, extension, { _id: name, startedAt: new Date(), isIncoming: false, ...known, ...about }, news)
+    // Of a call that we have not heard of before, its end may say enough. The phone is free, whatever becomes of the entry.
+    onItsOwn(() =>
+      keepCall(me, extension, { _id: name, startedAt: new Date(), isIncoming: false, ...known, ...about }, news),
+    )
   })
+
+/** Nobody rings or talks for longer. */
+const longest = { ring: 10 * 60_000, talk: 12 * 60 * 60_000 }
+
+/** The end of such a call was never told. */
+const hangs = ({ startedAt, answeredAt }: Pick<RunningCall, 'startedAt' | 'answeredAt'>) =>
+  answeredAt ? Date.now() - answeredAt.getTime() > longest.talk : Date.now() - startedAt.getTime() > longest.ring
+
+/** Each phone comes free, also when an exchange is silent. */
+export function endHangingCalls(backend: Backend) {
+  for (const tenant of backend.tenants) endCalls(exchangeMe(backend, tenant), (_extension, call) => hangs(call))
+}
+
+export function endCalls(me: Me, isOver: (extension: string, call: RunningCall) => boolean) {
+  for (const { _id: extension, calls } of me.find(RunningCalls))
+    for (const call of calls) if (isOver(extension, call)) tellCall(me, extension, { name: call._id })
+}
 
 /** The call becomes part of the company's history. */
 export function keepCall(
   me: Me,
   extension: string,
-  { _id, number = '', isIncoming, startedAt, answeredAt, recordingUrl }: Omit<RunningCall, 'names' | 'state'>,
+  call: Omit<RunningCall, 'names' | 'state'>,
   { outcome, seconds }: Pick<CallNews, 'outcome' | 'seconds'> = {},
 ) {
+  const { _id, number = '', isIncoming, startedAt, answeredAt, recordingUrl } = call
   const identities = me.tenant.sipSettings?.identities ?? []
   const isInternal = identities.some(({ username }) => username === number)
   const isAnswered = !!answeredAt || outcome === 'answered'
   // Whoever has called a colleague has it in his history, and so has the one who takes it over.
-  if (!number || (isInternal && isIncoming) || outcome === 'elsewhere') return
+  if ((isInternal && isIncoming) || outcome === 'elsewhere') return
   const userId = identities.find(({ username }) => username === extension)?.userId
   const disposition = isAnswered ? 'answered' : (outcome ?? (isIncoming ? 'noAnswer' : 'canceled'))
   const isMissed = isIncoming && disposition === 'noAnswer'
-  const talked = answeredAt ? Math.round((Date.now() - answeredAt.getTime()) / 1000) : 0
+  // Of a call that hung, nobody knows how long it was.
+  const talked = answeredAt && !hangs(call) ? Math.round((Date.now() - answeredAt.getTime()) / 1000) : 0
   me.backend.store.database.put(
     me.entries(Calls),
     clean(CallRecord, {
@@ -57,6 +79,7 @@ export function keepCall(
   )
   if (!isMissed || !userId || !me.table(Users).get(userId)) return
   const { contacts, companies } = callerOf(new Me(me.backend, userId), number)
-  const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? shownNumber(number)
-  ring(me, userId, { lng_key: 'actions.call.missed_call', main_link: _id, object })
+  const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? shownNumber(numberSaid(number))
+  const lng_key = object ? 'actions.call.missed_call' : 'actions.call.missed_call_withheld'
+  ring(me, userId, { lng_key, main_link: _id, object })
 }

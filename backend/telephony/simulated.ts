@@ -1,5 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
-import { CallQueues, ClientCompanies, Deals, RunningCalls } from 'backend/platform/kinds'
+import { CallQueues, ClientCompanies, Deals } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { reachOf } from 'backend/staged/reach'
@@ -7,7 +7,7 @@ import { newId } from 'model/platform/ids'
 import type { CallState } from 'model/telephony/followCalls'
 import type { CallDisposition } from 'model/telephony/telephony'
 import type { Exchange } from './exchange'
-import { callsOf, exchangeMe, keepCall, tellCall } from './runningCalls'
+import { callsOf, endCalls, exchangeMe, keepCall, tellCall } from './runningCalls'
 
 /** Begins the names of its calls, which end with the back-end. */
 export const mark = 'simulated-'
@@ -152,8 +152,7 @@ export function endSimulated(backend: Backend) {
   for (const tenant of backend.tenants) {
     const me = exchangeMe(backend, tenant)
     me.transaction(() => {
-      for (const { _id: extension, calls } of me.find(RunningCalls))
-        for (const { _id } of calls) if (_id.startsWith(mark)) tellCall(me, extension, { name: _id })
+      endCalls(me, (_extension, { _id }) => _id.startsWith(mark))
       for (const { _id, callers } of me.find(CallQueues))
         if (callers.length > 0) me.change(CallQueues, _id, { callers: [] })
     })

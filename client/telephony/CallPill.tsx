@@ -3,7 +3,7 @@ import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import styles from './CallPill.module.css'
-import { numberOf, partnersOf, stateLooks } from './callLook'
+import { callerName, stateLooks } from './callLook'
 import { HangUp } from './HangUp'
 import { useClock } from './useClock'
 
@@ -20,7 +20,7 @@ export const CallPill = observer(function CallPill({ call, onOpen }: CallPillPro
     <div className={`${styles.pill} ${styles[look]}`}>
       <UnstyledButton className={styles.about} title={t(call.state)} onClick={onOpen}>
         <Icon size={16} stroke={1.75} aria-hidden />
-        <span className={styles.name}>{partnersOf(call)[0]?.name ?? (numberOf(call) || t(call.state))}</span>
+        <span className={styles.name}>{callerName(call)}</span>
         {time}
       </UnstyledButton>
       <HangUp call={call} isSmall />

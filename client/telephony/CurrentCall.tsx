@@ -3,11 +3,12 @@ import { IconBuildingPlus, IconUserPlus } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
+import { shownNumber } from 'model/platform/phones'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import styles from './CurrentCall.module.css'
-import { numberOf, partnersOf, stateLooks } from './callLook'
+import { callerName, numberName, partnersOf, stateLooks } from './callLook'
 import { HangUp } from './HangUp'
 import { useClock } from './useClock'
 
@@ -15,7 +16,7 @@ import { useClock } from './useClock'
 export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCall }) {
   const time = useClock(call.answeredAt)
   const { icon: Icon, look } = stateLooks[call.state]
-  const number = numberOf(call)
+  const { number } = call
   const partners = partnersOf(call)
   const { contacts = [], companies = [], leads = [] } = call.caller ?? {}
   return (
@@ -35,9 +36,7 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
             {name}
           </Link>
         ))}
-        <span className={partners.length > 0 ? styles.number : styles.name}>
-          {number || t('telephony.unknownCaller')}
-        </span>
+        <span className={partners.length > 0 ? styles.number : styles.name}>{numberName(number)}</span>
       </div>
       <dl className={styles.card}>
         {contacts.length > 0 && companies.length > 0 && (
@@ -61,16 +60,28 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
       </dl>
       {partners.length === 0 && number && (
         <div className={styles.pair}>
-          <AddLink to="/contactadd" number={number} icon={<IconUserPlus size={16} stroke={1.75} />}>
+          <AddLink to="/contactadd" number={shownNumber(number)} icon={<IconUserPlus size={16} stroke={1.75} />}>
             {t('addContact')}
           </AddLink>
-          <AddLink to="/companyadd" number={number} icon={<IconBuildingPlus size={16} stroke={1.75} />}>
+          <AddLink to="/companyadd" number={shownNumber(number)} icon={<IconBuildingPlus size={16} stroke={1.75} />}>
             {t('addCompany')}
           </AddLink>
         </div>
       )}
       <HangUp call={call} />
     </div>
+  )
+})
+
+/** Somebody else on the line meanwhile. */
+export const WaitingCall = observer(function WaitingCall({ call }: { call: OwnCall }) {
+  const { icon: Icon, look } = stateLooks[call.state]
+  return (
+    <li className={styles.waiting}>
+      <Icon size={16} stroke={1.75} aria-label={t(call.state)} className={styles[look]} />
+      <Ellipsis>{callerName(call)}</Ellipsis>
+      <HangUp call={call} isSmall />
+    </li>
   )
 })
 

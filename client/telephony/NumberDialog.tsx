@@ -5,7 +5,7 @@ import type { ListColumn } from 'client/record/list/ListTable'
 import { Dialog } from 'client/ui/Dialog'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
-import { shownNumber } from 'model/platform/phones'
+import { numberName } from './callLook'
 import type { NumberRow } from './numberCells'
 
 interface NumberDialogProps<Row extends NumberRow> {
@@ -27,7 +27,7 @@ export const NumberDialog = observer(function NumberDialog<Row extends NumberRow
       opened={opened}
       onClose={onClose}
       title={title}
-      subject={shownNumber(row.number)}
+      subject={numberName(row.number)}
       foot={
         onRead && (
           <Button variant="default" leftSection={<IconEye size={16} stroke={1.75} />} onClick={onRead}>

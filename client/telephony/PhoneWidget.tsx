@@ -13,7 +13,7 @@ import { exchangeErrorKey } from 'model/telephony/telephony'
 import { useEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { CallPill } from './CallPill'
-import { CurrentCall } from './CurrentCall'
+import { CurrentCall, WaitingCall } from './CurrentCall'
 import { DialPad } from './DialPad'
 import { ExchangeError } from './ExchangeError'
 import { PhoneFrame } from './PhoneFrame'
@@ -23,7 +23,8 @@ type Pane = 'phone' | 'queues'
 
 /** For exchanges with phones of their own: what happens on the person's extension, and what he can do about it. */
 export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLElement | null }) {
-  const [current] = useSubscription('ownCalls').docs
+  const calls = useSubscription('ownCalls').docs
+  const [current, ...waiting] = calls
   const queues = useSubscription('callQueues').docs
   const result = useSubscription('companyAmiConnection').docs[0]?.connectionResult
   const [isOpen, setOpen] = useState(false)
@@ -37,7 +38,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     if (!current) return
     setOpen(true)
     setPane('phone')
-  }, [current?._id, current?.state])
+  }, [calls.map(({ _id, state }) => `${_id} ${state}`).join()])
 
   async function dial(text: string) {
     if (!numberToDial(text)) return showAlert('danger', t('sms.wrong_number'))
@@ -51,7 +52,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
 
   const hasExtension = SipSettings.findOne()?.identities[0]?.userId === currentUser()?._id
   const problem = exchangeErrorKey(result)
-  const waiting = queues.reduce((sum, { callers }) => sum + callers.length, 0)
+  const inQueues = queues.reduce((sum, { callers }) => sum + callers.length, 0)
   return (
     <PhoneFrame
       bar={bar}
@@ -61,7 +62,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
         field.current?.focus()
       }}
       hasClose
-      count={waiting}
+      count={inQueues}
       pill={current && <CallPill call={current} onOpen={() => setOpen(true)} />}
     >
       <Tabs<Pane>
@@ -77,7 +78,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
               value: 'queues',
               id: 'queueChoose',
               label: t('callsInQueue'),
-              count: waiting || undefined,
+              count: inQueues || undefined,
               isNew: true,
             },
             icon: <IconHeadset size={16} stroke={1.75} aria-hidden />,
@@ -88,7 +89,14 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
         {pane === 'queues' ? (
           <Queues queues={queues} />
         ) : current ? (
-          <CurrentCall call={current} />
+          <>
+            <CurrentCall call={current} />
+            <ul>
+              {waiting.map(call => (
+                <WaitingCall key={call._id} call={call} />
+              ))}
+            </ul>
+          </>
         ) : (
           <DialPad
             field={field}

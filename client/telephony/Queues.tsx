@@ -5,9 +5,9 @@ import { t } from 'client/platform/texts'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
-import { shownNumber } from 'model/platform/phones'
 import type { CallQueueRow } from 'model/telephony/phoneMethods'
 import { queueAction } from 'model/telephony/telephony'
+import { numberName } from './callLook'
 import styles from './Queues.module.css'
 
 /** The queues of the exchange; whoever is in one sees who waits there. */
@@ -45,7 +45,7 @@ const Queue = observer(function Queue({ queue: { _id, members, callers } }: { qu
         <ul>
           {callers.map(({ uniqueId, number }) => (
             <li key={uniqueId}>
-              <PhoneLink number={number}>{shownNumber(number)}</PhoneLink>
+              <PhoneLink number={number}>{numberName(number)}</PhoneLink>
             </li>
           ))}
           {callers.length === 0 && <li className={styles.nobody}>{t('noCallsInQueue')}</li>}

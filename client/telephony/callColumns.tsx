@@ -11,11 +11,12 @@ import { personName } from 'client/record/names'
 import { PersonAvatar, PersonLink } from 'client/record/people'
 import { canSeeRecording } from 'model/accounts/userHelpers'
 import { getReadableDateTime } from 'model/platform/dates'
-import { samePhone, shownNumber } from 'model/platform/phones'
+import { samePhone } from 'model/platform/phones'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import type { CallRow } from 'model/telephony/callHistory'
 import { type CallStatus, callDurationText, isUnreadCall } from 'model/telephony/telephony'
 import styles from './callColumns.module.css'
+import { numberName } from './callLook'
 import { type Attach, customerColumns, linksTo, numberColumn, phoneItemOf } from './numberCells'
 import { RecordingButtons } from './RecordingButtons'
 
@@ -60,7 +61,7 @@ const recordingColumn = (): ListColumn<CallRow>[] =>
           title: t('recordFile'),
           width: 110,
           cell: ({ _id, number, hasRecording }) => (
-            <RecordingButtons id={_id} name={shownNumber(number)} hasRecording={hasRecording} />
+            <RecordingButtons id={_id} name={numberName(number)} hasRecording={hasRecording} />
           ),
         },
       ]

@@ -1,5 +1,6 @@
 import { type Icon, IconPhoneCall, IconPhoneIncoming, IconPhoneOutgoing, IconPhonePause } from '@tabler/icons-react'
 import { SipSettings, Users } from 'client/platform/collections'
+import { t } from 'client/platform/texts'
 import { fullName } from 'model/accounts/userHelpers'
 import { shownNumber } from 'model/platform/phones'
 import type { CallState } from 'model/telephony/followCalls'
@@ -29,4 +30,6 @@ export function partnersOf({ number, caller }: OwnCall): Partner[] {
   return (caller?.companies ?? []).map(({ _id, companyname }) => ({ name: companyname, path: `/company/${_id}` }))
 }
 
-export const numberOf = ({ number }: OwnCall) => shownNumber(number)
+export const numberName = (number?: string) => shownNumber(number) || t('telephony.withheld')
+
+export const callerName = (call: OwnCall) => partnersOf(call)[0]?.name ?? numberName(call.number)

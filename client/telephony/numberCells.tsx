@@ -17,6 +17,7 @@ import type { CallStatus } from 'model/telephony/telephony'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import type { Attached } from './AttachNumber'
+import { numberName } from './callLook'
 import styles from './numberCells.module.css'
 
 /** What has a number in it, with whom that belongs to. */
@@ -37,8 +38,8 @@ export const numberColumn = <Row extends NumberRow>(isNew: (row: Row) => boolean
   cell: row => (
     <span className={styles.number} data-new={isNew(row) || undefined}>
       <PhoneLink number={row.number} className={styles.call}>
-        <IconPhone size={16} stroke={1.75} aria-hidden />
-        {shownNumber(row.number)}
+        {row.number && <IconPhone size={16} stroke={1.75} aria-hidden />}
+        {numberName(row.number)}
       </PhoneLink>
     </span>
   ),
@@ -53,7 +54,7 @@ export const tickColumn = <Row extends NumberRow>(
   width: 48,
   head: <ChooseAll id="checkAllNumbers" selection={selection} ids={rows.map(({ _id }) => _id)} />,
   cell: ({ _id, number }) => (
-    <RowBox className="checkedNumbers" selection={selection} id={_id} name={shownNumber(number)} />
+    <RowBox className="checkedNumbers" selection={selection} id={_id} name={numberName(number)} />
   ),
 })
 
@@ -77,9 +78,9 @@ export const customerColumns = (
         linksTo(customersOf(kind, row)) || (attach && isUnknown(row) && <UnknownOwner {...{ kind, attach, ...row }} />),
     }))
 
-/** The extension of a colleague is no customer's. */
-const isUnknown = ({ contacts, companies, callStatus }: NumberRow) =>
-  contacts.length === 0 && companies.length === 0 && callStatus !== 'internal'
+/** The extension of a colleague is no customer's, and a withheld number nobody's. */
+const isUnknown = ({ number, contacts, companies, callStatus }: NumberRow) =>
+  !!number && contacts.length === 0 && companies.length === 0 && callStatus !== 'internal'
 
 export const customersOf = (kind: CustomerKind, row: NumberRow) =>
   row[columns[kind].list].map(customer => ({
@@ -95,7 +96,7 @@ export function phoneItemOf(
   name = '',
 ): PhoneItem {
   const [first, second] = [...customersOf('contact', row), ...customersOf('company', row)]
-  const number = shownNumber(row.number)
+  const number = numberName(row.number)
   const title = first?.name ?? (name || number)
   return {
     title,

@@ -42,13 +42,16 @@ export function samePhone(a?: string, b?: string): boolean {
   return key !== '' && key === phoneKey(b)
 }
 
+/** What an exchange says of a number; nothing where it is withheld, which it calls "anonymous", "<unknown>" or "0". */
+export const numberSaid = (said = '') => (cleanNumber(said) ? said : '')
+
 /** All numbers of an entry as one dials them here, to be found by any part of them. */
-export function dialledNumbers(entry: string): string[] {
+export function dialledNumbers(entry = ''): string[] {
   const numbers = partsOf(entry).filter(digits => digits.length >= fewestDigits)
-  return (numbers.length > 0 ? numbers : [digitsOf(entry)]).map(number => {
-    const key = phoneKey(number)
-    return key.length === 9 ? `0${key}` : key
-  })
+  return (numbers.length > 0 ? numbers : [digitsOf(entry)])
+    .map(phoneKey)
+    .filter(Boolean)
+    .map(key => (key.length === 9 ? `0${key}` : key))
 }
 
 /** The same for what somebody has typed of a number. */

@@ -1,5 +1,6 @@
 import { callbackResolutions } from 'model/platform/codes'
 import {
+  anyText,
   CreatedAt,
   Id,
   longest,
@@ -25,8 +26,8 @@ export const CallRecord = record({
   userId: OptionalId,
   /** The extension or number of our side. */
   userNumber: optionalText(),
-  /** The other side, cleaned. */
-  number: text(),
+  /** The other side, cleaned; empty where it is withheld. */
+  number: anyText().default(''),
   createdAt: CreatedAt,
   /** Seconds. */
   callDuration: z.number().default(0),

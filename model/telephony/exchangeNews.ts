@@ -32,8 +32,9 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
   const { uniqueid = '', destuniqueid = '', calleridnum: caller, destcalleridnum: called } = event
   if (event.event === 'DialBegin') {
     if (!destuniqueid) return undefined
-    // Our own phone rings first when we dial from here.
-    if (!caller) return { name: destuniqueid, state: 'callStatusConnecting', about: { channel: event.destchannel } }
+    // Our own phone rings first when we dial from here, and nobody's channel has called it.
+    if (!caller && (!uniqueid || called !== extension))
+      return { name: destuniqueid, state: 'callStatusConnecting', about: { channel: event.destchannel } }
     if (caller === extension && uniqueid)
       return {
         ...{ name: uniqueid, state: 'callStatusRinging' },
@@ -47,7 +48,7 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
     if (called === extension)
       return {
         ...{ name: destuniqueid, state: 'callStatusRingRing' },
-        about: { isIncoming: true, number: caller, channel: event.destchannel },
+        about: { isIncoming: true, number: caller || undefined, channel: event.destchannel },
       }
     return undefined
   }

@@ -36,6 +36,11 @@ describe('events of a manager interface, for extension 101', () => {
       [told('Hold', 'second'), 'InCall 0551, OnHold 0552'],
       [told('Hangup', 'first'), 'OnHold 0552'],
     ],
+    'a customer withholds his number': [
+      [dial('', '101', 'a', 'his'), 'RingRing'],
+      [told('BridgeEnter', 'his'), 'InCall'],
+      [told('Hangup', 'his'), ''],
+    ],
     'whoever is picked up is current, and the other stays on the line': [
       [dial('0551', '101', 'a', 'first'), 'RingRing 0551'],
       [dial('0552', '101', 'b', 'second'), 'RingRing 0551, RingRing 0552'],
