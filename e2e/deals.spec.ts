@@ -1,5 +1,16 @@
 import type { Page } from '@playwright/test'
-import { ClientCompanies, Contacts, Deals, Offers, Products, Projects } from 'backend/platform/kinds'
+import {
+  ClientCompanies,
+  Contacts,
+  Deals,
+  FailReasons,
+  Offers,
+  PlanningPipelines,
+  Products,
+  Projects,
+  UserGroups,
+} from 'backend/platform/kinds'
+import { modules } from 'model/accounts/rights'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
@@ -90,6 +101,41 @@ test('a deal fails with a reason, is reopened and won with a project: nothing is
   await page.locator('.completeLead').click()
   await expect(dialog(page).locator('#createdAtDateInput')).toHaveValue('30.11.2026')
   await expect(dialog(page).locator('.switch_checkbox_lead_project')).toHaveCount(0)
+})
+
+test('where a new company has no reasons and no project pipeline, one can go on all the same', async ({ app }) => {
+  app.remove(FailReasons, app.find(FailReasons))
+  app.remove(PlanningPipelines, app.find(PlanningPipelines))
+  app.put(Deals, dealNamed('Terrace'))
+  const [group] = app.find(UserGroups, { _id: 'sellers' })
+  const access = group!.access.map(entry =>
+    entry.type === modules.settings ? { ...entry, actions: { ...entry.actions, show: 0 as const } } : entry,
+  )
+  app.put(UserGroups, { ...group!, access })
+  const [page, sellers] = await Promise.all([app.signIn('demo'), app.signIn('seller')])
+  await Promise.all([page.goto('/lead/Terrace'), sellers.goto('/lead/Terrace')])
+  await sellers.getByRole('button', { name: 'Failed' }).click()
+  await expect(dialog(sellers).getByText('There is nothing to choose from yet. Ask your administrator.')).toBeVisible()
+  await sellers.keyboard.press('Escape')
+  await sellers.locator('.completeLead').click()
+  await expect(dialog(sellers).getByText('Ask your administrator.')).toBeVisible()
+
+  await page.locator('.completeLead').click()
+  const [settings] = await Promise.all([
+    page.waitForEvent('popup'),
+    dialog(page).getByRole('link', { name: 'Add pipeline' }).click(),
+  ])
+  await expect(settings).toHaveURL(/pipelineProject/)
+  await page.keyboard.press('Escape')
+
+  await page.getByRole('button', { name: 'Failed' }).click()
+  await dialog(page).getByRole('button', { name: 'Add new' }).click()
+  const reason = page.locator('.add_lead_fail')
+  await reason.getByRole('textbox').fill('Too expensive')
+  await page.locator('#button_add').click()
+  await expect(reason).toBeHidden()
+  await dialog(page).getByRole('button', { name: 'Finish' }).click()
+  await expect(page.getByRole('definition').filter({ hasText: 'Too expensive' })).toBeVisible()
 })
 
 test('who comes second reads what has happened, and keeps what he has typed', async ({ app }) => {

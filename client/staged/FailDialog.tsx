@@ -1,4 +1,5 @@
 import { Textarea } from '@mantine/core'
+import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
@@ -54,6 +55,7 @@ const FailForm = observer(function FailForm({ kind, record, opened, onClose }: F
         id="fail_reason"
         label={t('lead.sebeb')}
         required
+        canAdd={can('settings', 'show')}
         {...form.field('fail_reason')}
       />
       <Textarea

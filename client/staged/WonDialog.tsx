@@ -5,14 +5,16 @@ import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
-import { openStages, usePipelines } from 'client/record/pipelines'
+import { openStages, pipelineSettings, usePipelines } from 'client/record/pipelines'
 import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
+import { Hint } from 'client/ui/Hint'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { Id, OptionalId, record as schemaOf } from 'model/platform/schema'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { z } from 'zod'
 import { type StagedRecord, stagedFacts } from './facts'
 import { useOpening } from './useOpening'
@@ -35,9 +37,10 @@ const Won = schemaOf({ _id: Id, endDay: z.date(), line: OptionalId })
 
 const WonForm = observer(function WonForm({ kind, record, opened, onClose }: OutcomeDialogProps) {
   const { methods, texts, ids } = stagedFacts[kind]
-  usePipelines('project')
+  const { ready } = usePipelines('project')
   const stages = openStages('project')
-  const mayContinue = kind === 'deal' && !record?.hasProject && can('projects', 'add') && stages.length > 0
+  const wantsProject = kind === 'deal' && !record?.hasProject && can('projects', 'add')
+  const mayContinue = wantsProject && stages.length > 0
   const [refusal, setRefusal] = useState('')
   const form = useRecordForm({
     start: { endDay: dateText(record?.formerEndDay ?? new Date()), continues: true, line: '' },
@@ -76,6 +79,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
     >
       {refusal && <Input.Error role="alert">{refusal}</Input.Error>}
       <DateField id="createdAtDateInput" label={t('leadWonDate')} required {...form.field('endDay')} />
+      {wantsProject && ready && stages.length === 0 && <NoProjectPipeline />}
       {mayContinue && (
         <Switch
           className="switch_checkbox_lead_project"
@@ -94,5 +98,21 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
         />
       )}
     </FormDialog>
+  )
+})
+
+/** The deal can be won all the same; but what the customer pays could be booked nowhere. */
+const NoProjectPipeline = observer(function NoProjectPipeline() {
+  return (
+    <Hint isWarning>
+      {t('lead.noProjectPipeline')}{' '}
+      {can('settings', 'show') ? (
+        <Link to={pipelineSettings.project} target="_blank">
+          {t('settings.pipe_add_title')}
+        </Link>
+      ) : (
+        t('askAdministrator')
+      )}
+    </Hint>
   )
 })

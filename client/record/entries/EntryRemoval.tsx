@@ -61,7 +61,7 @@ export const SourceRemoval = observer(function SourceRemoval({ id, ...props }: R
         id="contactSourceForDelete"
         label={t('transfer_source_delete')}
         description={t('silinen_menbeden_diger_menbeye')}
-        withAsterisk
+        required
         prompt={{ value: '', label: t('contact.menbeyi_sec') }}
         without={id}
         value={target}

@@ -73,7 +73,7 @@ export interface Dictionary {
   prompt: { value: string; label: TextKey }
   nameOf(id: string): string | undefined
   /** Brings its entries, for as long as the screen stands that uses them. */
-  useEntries(): unknown
+  useEntries(): { ready: boolean } | undefined
   choices(): Choice[]
   /** For lists that can grow without leaving the form that needs an entry. */
   adding?(props: AddingProps): ReactNode

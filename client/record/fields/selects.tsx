@@ -1,4 +1,5 @@
 import { useSubscription } from 'client/platform/connection'
+import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { groupName, personName } from 'client/record/names'
 import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/SelectField'
@@ -68,18 +69,21 @@ export const DictionarySelect = observer(function DictionarySelect({
 }: DictionarySelectProps) {
   const { label, prompt, nameOf, useEntries, choices, adding = ownForm }: Dictionary = dictionaries[of]
   const [isAdding, setAdding] = useState<boolean>()
-  useEntries()
+  const entriesFeed = useEntries()
   const listed = [...entries, ...choices()].filter(({ value }) => value !== without)
   const [gone] = useGoneChoices([props.value], listed)
+  // Nobody is to stand before a form that cannot be saved.
+  const isStuck = props.required && entriesFeed?.ready && listed.length === 0
+  const mayAdd = adding && (canAdd || (isStuck && can('settings', 'show')))
   return (
     <>
       <SelectField
         label={t(label)}
         prompt={{ value: prompt.value, label: t(prompt.label) }}
         {...props}
-        error={props.error || (gone && t('choiceIsGone'))}
+        error={(isStuck && !mayAdd && t('nothingToChoose')) || props.error || (gone && t('choiceIsGone'))}
         inputContainer={withTools({
-          onAddNew: canAdd && adding ? () => setAdding(true) : undefined,
+          onAddNew: mayAdd ? () => setAdding(true) : undefined,
           names: addNames,
           path: path && (nameOf(props.value) ? path + props.value : ''),
         })}

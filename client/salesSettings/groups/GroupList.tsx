@@ -83,6 +83,15 @@ interface GroupRemovalProps {
 const GroupRemoval = observer(function GroupRemoval({ group, groups, ...dialog }: GroupRemovalProps) {
   const [target, setTarget] = useState('none')
   const [isMissing, setMissing] = useState(false)
+  const others = groups.filter(({ _id }) => _id !== group._id)
+  const noOther = others.length === 0 && (
+    <>
+      {t('noOtherGroup')}{' '}
+      <Link to="/usersgroupadd" target="_blank">
+        {t('users.add')}
+      </Link>
+    </>
+  )
   return (
     <DeletingDialog
       {...dialog}
@@ -103,13 +112,13 @@ const GroupRemoval = observer(function GroupRemoval({ group, groups, ...dialog }
         description={t('group_silindikden_qrupun_bashqa')}
         withAsterisk
         prompt={{ value: 'none', label: t('choose_group') }}
-        choices={groups.flatMap(({ _id, name }) => (_id === group._id ? [] : { value: _id, label: name }))}
+        choices={others.map(({ _id, name }) => ({ value: _id, label: name }))}
         value={target}
         onChange={chosen => {
           setTarget(chosen)
           setMissing(false)
         }}
-        error={isMissing && t('kocurulecek_qrup_secilmelidir')}
+        error={noOther || (isMissing && t('kocurulecek_qrup_secilmelidir'))}
       />
     </DeletingDialog>
   )
