@@ -1,4 +1,4 @@
-import { Deals, Offers, PlanningPipelines, Products, Projects } from 'backend/platform/kinds'
+import { Deals, Offers, PlanningPipelines, Products, Projects, Taxes } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { OfferRow } from 'model/deals/offerMethods'
@@ -73,6 +73,18 @@ test('a line without a store, as people without a right to the stock send it, ge
   const { store, branch } = root.get(Offers, 'placed')!.products[0]!
   expect(tea!.stores!.find(row => row.store === store)!.count).toBeGreaterThan(0)
   expect(branch).toBeTruthy()
+})
+
+test('an offer goes on with the rate that its tax had', async () => {
+  const [tax] = root.find(Taxes, ({ percent }) => percent > 0)
+  const taxed = { ...line, tax_type: tax!._id }
+  await callAs('demo', 'add.offer', offer('taxed', { products: [taxed] }))
+  await callAs('demo', 'tax.edit', { name: tax!.name, percent: tax!.percent + 2 }, tax!._id)
+  const [stored] = root.get(Offers, 'taxed')!.products
+  await callAs('demo', 'edit.offer', 'taxed', { products: [{ ...stored, count: 4 }, taxed] })
+  const rates = root.get(Offers, 'taxed')!.products.map(({ percent }) => percent)
+  expect(rates).toEqual([tax!.percent, tax!.percent + 2])
+  await callAs('demo', 'delete.offer', 'taxed')
 })
 
 test('prices in two currencies and closed deals are refused with the reason', async () => {

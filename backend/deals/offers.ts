@@ -1,5 +1,5 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { Branches, Deals, Offers, Products, Projects } from 'backend/platform/kinds'
+import { Branches, Deals, Offers, Products, Projects, Taxes } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { productOf } from 'backend/products/stock'
@@ -115,8 +115,14 @@ function counted(me: Me, offer: OfferRecord, before?: OfferRecord): OfferRecord 
   if (hasForeign(offer)) throw new CallError('differentCurrencyProduct')
   const total = offerTotal(offer)
   if (!OfferRecord.shape.total.safeParse(total).success) throw new CallError(TolvanErrorReasons.invalidObject)
-  return { ...offer, total, products: offer.products.map(line => withPlace(me, line)) }
+  return { ...offer, total, products: offer.products.map(line => withRate(me, withPlace(me, line))) }
 }
+
+/** Whoever does not know how high a tax is gets it as it is today. */
+const withRate = (me: Me, line: OfferItem): OfferItem => ({
+  ...line,
+  percent: line.tax_type ? (line.percent ?? me.get(Taxes, line.tax_type)?.percent) : undefined,
+})
 
 /** Who may not see the stock sends lines without a store, and they could never be sold. */
 function withPlace(me: Me, line: OfferItem): OfferItem {

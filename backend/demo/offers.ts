@@ -90,5 +90,5 @@ function lineOf(chance: Chance, item: Offerable, { currency, rate, isTooMuch }: 
 function priced(line: OfferItem, exact: number): OfferItem {
   const price = roundToTwo(exact)
   const percent = taxes.find(({ _id }) => _id === line.tax_type)?.percent
-  return { ...line, price, total: lineTotal(line.count ?? 1, price, percent) }
+  return { ...line, price, percent, total: lineTotal(line.count ?? 1, price, percent) }
 }

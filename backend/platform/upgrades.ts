@@ -1,5 +1,6 @@
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
+import type { OfferItem } from 'model/deals/offers'
 import { readableName } from 'model/files/files'
 import type { ReceivedEmailRecord } from 'model/messaging/messages'
 import { builtInSources } from 'model/platform/codes'
@@ -180,6 +181,19 @@ const withLostOptions: Upgrade = records => {
   })
 }
 
+/** Offers once said what a tax is today, whatever they had been calculated with. */
+const withRates: Upgrade = records => {
+  const rates = new Map<unknown, unknown>()
+  records.changeEach('taxes', ({ _id, percent }, tenant) => void rates.set(`${tenant}/${_id}`, percent))
+  records.changeEach('offers', (offer, tenant) => ({
+    ...offer,
+    products: (offer.products as OfferItem[]).map(line => ({
+      percent: rates.get(`${tenant}/${line.tax_type}`),
+      ...line,
+    })),
+  }))
+}
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -218,4 +232,5 @@ export const upgrades: Record<string, Upgrade> = {
     records.findAnew({ ...SentSms, textsOf: ({ text, number }) => [text, number] }, SentSms),
   'projects: sources that are there': withLivingSource,
   'own fields: options that records hold': withLostOptions,
+  'offers: rates of their taxes': withRates,
 }

@@ -42,5 +42,5 @@ type Lines = Map<string, OfferItem>
 const saysSame = (a?: OfferItem, b?: OfferItem) => a === b || (!!a && !!b && meaningOf(a) === meaningOf(b))
 
 /** Forms fill in what a stored line leaves open. */
-const meaningOf = ({ count = 1, price = 0, total = 0, tax_type, currency, store, branch }: OfferItem) =>
-  JSON.stringify([count, price, total, ...[tax_type, currency, store, branch].map(id => id || '')])
+const meaningOf = ({ count = 1, price = 0, total = 0, percent = 0, tax_type, currency, store, branch }: OfferItem) =>
+  JSON.stringify([count, price, total, percent, ...[tax_type, currency, store, branch].map(id => id || '')])

@@ -30,6 +30,8 @@ export const OfferItem = record({
   /** With tax; people may overwrite it. */
   total: Amount.min(0).optional(),
   tax_type: OptionalId,
+  /** Of this tax, as it was when it was chosen: rates change. */
+  percent: z.number().optional(),
   currency: OptionalId,
   store: OptionalId,
   branch: OptionalId,

@@ -23,7 +23,7 @@ import type { ProductNameRow } from 'model/products/productMethods'
 import { useRef, useState } from 'react'
 import { isShort, itemOf, newLine, type OfferLine, stockIn, withStock, withTotal } from './lines'
 import styles from './OfferLines.module.css'
-import { LineHead, LineName, Missing, useStock } from './OfferTable'
+import { LineHead, LineName, Missing, taxText, useStock } from './OfferTable'
 
 // It comes after the lines, but before the first press.
 const ProductPickerDialog = lazy(async () => ({
@@ -190,7 +190,18 @@ interface LineFieldsProps {
 const LineFields = observer(function LineFields(props: LineFieldsProps) {
   const { now, currency, suffix = '', isLatest, onChange } = props
   const line = withStock(props.line, now)
-  const { count, price, tax_type = '', total, store = '', branch = '', stores = [], lowSalePrice, theirs } = line
+  const {
+    count,
+    price,
+    tax_type = '',
+    percent,
+    total,
+    store = '',
+    branch = '',
+    stores = [],
+    lowSalePrice,
+    theirs,
+  } = line
   /** As the line was before somebody began to type its count. */
   const kept = useRef(line)
   const [refusal, setRefusal] = useState<string>()
@@ -311,9 +322,10 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
         id={id('taxType')}
         className={`productTax ${styles.field}`}
         label={t('product.vergi_novu')}
-        value={tax_type}
+        // Today's rate can be chosen beside the one that the line has had so far.
+        value={Taxes.get(tax_type)?.percent === percent ? tax_type : `${tax_type} ${percent}`}
         prompt={{ value: '', label: t('product.vergisiz') }}
-        nameOfMissing={Taxes.get(tax_type)?.name}
+        nameOfMissing={taxText(line)}
         choices={dictionaries.tax.choices()}
         onChange={tax_type => change(withTotal(line, { tax_type }))}
       />

@@ -1,4 +1,4 @@
-import { Branches, Stores } from 'client/platform/collections'
+import { Branches, Stores, Taxes } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { shortageText } from 'client/platform/save'
@@ -18,6 +18,10 @@ export const lineTitles = () => [
   t('product.vergi_novu'),
   t('product_total'),
 ]
+
+/** Its tax with the rate that the line was calculated with. */
+export const taxText = ({ tax_type, percent = 0 }: Pick<OfferItem, 'tax_type' | 'percent'>) =>
+  tax_type ? `${Taxes.get(tax_type)?.name ?? ''} (${percent}%)` : t('product.vergisiz')
 
 /** Where there is room for all fields of a line beside each other; elsewhere each has its own label. */
 export const LineHead = observer(function LineHead() {

@@ -21,7 +21,7 @@ import { type ReactNode, useRef, useState } from 'react'
 import { OfferForm } from './OfferForm'
 import lineStyles from './OfferLines.module.css'
 import styles from './OffersTab.module.css'
-import { LineName, lineTitles, Missing, useStock } from './OfferTable'
+import { LineName, lineTitles, Missing, taxText, useStock } from './OfferTable'
 import type { Receiver } from './offerPdf'
 
 interface OffersTabProps {
@@ -218,7 +218,7 @@ interface LineViewProps extends Pick<OfferViewProps, 'isOpen'> {
 }
 
 const LineView = observer(function LineView({ line, now, isOpen }: LineViewProps) {
-  const { count = 1, price, tax_type = '', total } = line
+  const { count = 1, price, total } = line
   return (
     <tr className={lineStyles.line}>
       <th scope="row" className={lineStyles.product}>
@@ -226,15 +226,12 @@ const LineView = observer(function LineView({ line, now, isOpen }: LineViewProps
       </th>
       <Cell label={t('product.count')}>{numberText(count)}</Cell>
       <Cell label={t('product.price')}>{centsText(price)}</Cell>
-      <Cell label={t('product.vergi_novu')}>{taxText(tax_type)}</Cell>
+      <Cell label={t('product.vergi_novu')}>{taxText(line)}</Cell>
       <Cell label={t('product_total')}>{centsText(total)}</Cell>
       <td className={lineStyles.missing}>{isOpen && <Missing line={line} now={now} />}</td>
     </tr>
   )
 })
-
-const taxText = (id: string) =>
-  dictionaries.tax.choices().find(({ value }) => value === id)?.label ?? t('product.vergisiz')
 
 const Cell = ({ label, children }: { label: string; children: ReactNode }) => (
   <td className={lineStyles.value}>

@@ -1,3 +1,4 @@
+import { Taxes } from 'client/platform/collections'
 import type { Offerable } from 'model/products/offerable'
 import { expect, test } from 'vitest'
 import { isShort, newLine, type OfferLine, withTotal } from './lines'
@@ -37,4 +38,12 @@ test('a total that somebody typed stays until count, price or tax become others'
   expect(withTotal(line, { price: '9,4' }).total).toBe('150')
   expect(withTotal(line, { price: '9,' }).total).toBe('150')
   expect(withTotal(line, { count: '3' }).total).toBe('28,20')
+})
+
+test('a line keeps the rate of its tax, whatever that is today, until the tax is chosen anew', () => {
+  const line = { ...(newLine(tea, branches) as OfferLine), tax_type: 'vat', percent: 18 }
+  expect(withTotal(line, { count: '2' }).total).toBe('22,18')
+  Taxes.bring('test', { _id: 'vat', name: 'VAT', percent: 20, createdAt: new Date() })
+  expect(withTotal(line, { count: '2' }).total).toBe('22,18')
+  expect(withTotal(line, { tax_type: 'vat' })).toMatchObject({ percent: 20, total: '11,28' })
 })

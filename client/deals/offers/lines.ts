@@ -52,12 +52,18 @@ type Change = Partial<Pick<OfferLine, 'count' | 'price' | 'tax_type'>>
 /** Another count, price or tax makes another total; whatever else happens, the one that somebody typed stays. */
 export function withTotal(line: OfferLine, change: Change): OfferLine {
   const changed = { ...line, ...change }
-  const meaning = ({ count, price, tax_type = '' }: OfferLine) => [readAmount(count), readAmount(price), tax_type]
+  // It stays as high as it was until somebody chooses it anew.
+  if (change.tax_type !== undefined) changed.percent = Taxes.get(change.tax_type)?.percent
+  const meaning = ({ count, price, tax_type = '', percent = 0 }: OfferLine) => [
+    readAmount(count),
+    readAmount(price),
+    tax_type,
+    percent,
+  ]
   const [count, price] = [readAmount(changed.count || '1'), readAmount(changed.price || '0')]
   const isSame = String(meaning(line)) === String(meaning(changed))
   if (isSame || count === undefined || price === undefined) return changed
-  const percent = Taxes.get(changed.tax_type ?? '')?.percent
-  return { ...changed, total: typedCents(lineTotal(Math.max(1, count), Math.max(0, price), percent)) }
+  return { ...changed, total: typedCents(lineTotal(Math.max(1, count), Math.max(0, price), changed.percent)) }
 }
 
 export const stockIn = ({ stores }: OfferLine, store: string | undefined) => stores?.find(row => row.store === store)
@@ -93,5 +99,5 @@ export function newLine(item: Offerable, branches: readonly BranchRow[], wanted?
     return stores.some(({ active }) => active) ? 'notEnoughProductInAnyStore' : 'productIsNotActiveInAnyStore'
   const store = (places.find(row => row.store === wanted) ?? places[0])?.store
   const line = { ...typedLine({ ...product, store, branch: branchOf(branches, store) }), lowSalePrice, stores: places }
-  return withTotal({ ...line, count: '' }, { count: '1' })
+  return withTotal({ ...line, count: '' }, { count: '1', tax_type: product.tax_type })
 }

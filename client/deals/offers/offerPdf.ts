@@ -1,5 +1,5 @@
-import { Currencies, Taxes, Tenants } from 'client/platform/collections'
-import { centsText } from 'client/platform/numbers'
+import { Currencies, Tenants } from 'client/platform/collections'
+import { centsText, numberText } from 'client/platform/numbers'
 import { saveFile } from 'client/platform/saveFile'
 import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
@@ -106,11 +106,11 @@ export function offerDocument(
         ? [
             table(
               '#59ace0',
-              products.map(({ name = '', count, price, tax_type = '', total }) => [
+              products.map(({ name = '', count, price, percent = 0, total }) => [
                 name,
-                String(count ?? ''),
+                count === undefined ? '' : numberText(count),
                 price === undefined ? '' : centsText(price),
-                `${Taxes.get(tax_type)?.percent ?? 0} %`,
+                `${numberText(percent)} %`,
                 total === undefined ? '' : centsText(total),
               ]),
             ),
