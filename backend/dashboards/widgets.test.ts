@@ -51,15 +51,22 @@ test('cards that an order does not name stay, unknown ones are dropped', async (
   expect(cards()).toEqual([fixed[1], fixed[0], ...fixed.slice(2)])
 })
 
-test('a card lets go of a pipeline or stage that is deleted, and goes when it has counted nothing else', async () => {
-  await callAs('demo', 'addPipe', { _id: 'empty', pipe: 'Empty' })
-  await callAs('demo', 'addLine', { _id: 'first', name: 'First' }, 'empty')
-  const conditions = [{ pipe: 'empty', line: 'first' }, { pipe: 'empty' }]
-  await callAs('demo', 'add.widget', { ...widget, conditions })
-  await callAs('demo', 'deleteLine', 'empty', 'first')
-  expect(demo.get(Widgets, 'open')?.conditions).toEqual([{ pipe: 'empty' }])
-  await callAs('demo', 'deletePipeline', 'empty')
-  expect([cards(), demo.find(Widgets)]).toEqual([fixed, []])
+test.each([
+  ['deals', 'lead', ['addPipe', 'addLine', 'deleteLine', 'deletePipeline']],
+  ['projects', 'project', ['addPlanningPipe', 'addPlanningLine', 'deletePlanningLine', 'deletePlanningPipeline']],
+] as const)('a pipeline or stage of %s is not deleted while a card counts it', async (_, analyticType, methods) => {
+  const [addPipeline, addStage, deleteStage, deletePipeline] = methods
+  await callAs('demo', addPipeline, { _id: 'empty', pipe: 'Empty' })
+  await callAs('demo', addStage, { _id: 'first', name: 'First' }, 'empty')
+  await callAs('demo', 'add.widget', { ...widget, analyticType, conditions: [{ pipe: 'empty', line: 'first' }] })
+  const refusal = expect.objectContaining({
+    error: expect.objectContaining({ text: 'settings.isCounted', names: expect.stringMatching(/^Wholesale \(.+\)$/) }),
+  })
+  expect(() => callAs('manager', deleteStage, 'empty', 'first')).toThrow(refusal)
+  expect(() => callAs('manager', deletePipeline, 'empty')).toThrow(refusal)
+  await callAs('demo', 'delete.widget', 'open')
+  await callAs('manager', deleteStage, 'empty', 'first')
+  await callAs('manager', deletePipeline, 'empty')
 })
 
 test.each([

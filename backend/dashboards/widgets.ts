@@ -3,6 +3,7 @@ import { Pipelines, PlanningPipelines, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
+import { fullName } from 'model/accounts/userHelpers'
 import { cardsOf, isFixedCard } from 'model/dashboards/cards'
 import { dashboardMethods } from 'model/dashboards/dashboardMethods'
 import type { WidgetRecord } from 'model/dashboards/widgets'
@@ -45,13 +46,12 @@ function removeWidget(me: Me, { _id, userId }: { _id: string; userId: string }):
   return me.remove(Widgets, _id)
 }
 
-/** A card counts nothing in a pipeline or a stage that is gone; one that has counted nothing else goes too. */
-export function leavePlace(me: Me, part: 'pipe' | 'line', id: string) {
-  for (const widget of me.lookUp(Widgets, `conditions.${part}`, id)) {
-    const conditions = widget.conditions.filter(condition => condition[part] !== id)
-    if (conditions.length > 0) me.change(Widgets, widget._id, { conditions })
-    else removeWidget(me, widget)
-  }
+/** A pipeline or a stage that cards count is not deleted: their figures of days gone by would change, or be gone. */
+export function keepCounted(me: Me, part: 'pipe' | 'line', id: string) {
+  const counting = me.lookUp(Widgets, `conditions.${part}`, id)
+  if (counting.length === 0) return
+  const names = counting.map(({ name, userId }) => `${name} (${fullName(me.wants(Users, userId))})`)
+  throw new CallError(TolvanErrorReasons.changesPast('settings.isCounted', names))
 }
 
 /** The moved card stands behind the one that it was put behind. All others stay where another browser has put them. */

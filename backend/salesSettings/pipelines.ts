@@ -1,4 +1,4 @@
-import { leavePlace } from 'backend/dashboards/widgets'
+import { keepCounted } from 'backend/dashboards/widgets'
 import { answers } from 'backend/platform/answers'
 import { Deals, type Kind, Pipelines, PlanningPipelines, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
@@ -66,7 +66,7 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
     remove(me: Me, id: string): true {
       me.needs('settings', 'show').wants(kind, id)
       checkUnused(me, 'pipe', id, pipelineInUse)
-      leavePlace(me, 'pipe', id)
+      keepCounted(me, 'pipe', id)
       me.remove(kind, id)
       return number(me, all(me))
     },
@@ -84,11 +84,13 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
     editStage: (me: Me, stage: NewStage, id: string) => changeStage(me, id, stage._id, stage),
     archiveStage: (me: Me, id: string, stageId: string, archive: boolean) => changeStage(me, id, stageId, { archive }),
     removeStage(me: Me, id: string, stageId: string): true {
-      return changeStages(me, id, stages => {
-        checkUnused(me, 'line', stageId, stageInUse)
-        leavePlace(me, 'line', stageId)
-        return stages.filter(({ _id }) => _id !== stageId)
-      })
+      const { lines, formerLines = [] } = me.needs('settings', 'show').wants(kind, id)
+      checkUnused(me, 'line', stageId, stageInUse)
+      keepCounted(me, 'line', stageId)
+      // Between those that it stood between.
+      const removed = lines.filter(({ _id }) => _id === stageId).map(stage => ({ ...stage, index: stage.index - 0.5 }))
+      me.change(kind, id, { formerLines: [...formerLines, ...removed] })
+      return changeStages(me, id, stages => stages.filter(({ _id }) => _id !== stageId))
     },
     orderStages: (me: Me, id: string, ids: string[]) => changeStages(me, id, stages => inOrder(stages, ids)),
   }

@@ -68,6 +68,9 @@ export const pipelineOfStage = (kind: StagedKind, stage: string) =>
 /** All that a pipeline has, archived ones too. */
 export const stagesIn = (kind: StagedKind, pipeline: string) => inOrder(pipelines[kind].get(pipeline)?.lines ?? [])
 
-/** The way on which a stage lies, in its order. */
-export const stagesAround = (kind: StagedKind, stage = '') =>
-  inOrder(pipelineOfStage(kind, stage)?.lines ?? []).filter(({ _id, archive }) => !archive || _id === stage)
+/** The way on which a stage lies, in its order. What is not used any more is a part of it for those that have `passed` it. */
+export function stagesAround(kind: StagedKind, stage = '', passed: readonly string[] = []) {
+  const { lines = [], formerLines = [] } = pipelineOfStage(kind, stage) ?? {}
+  const former = formerLines.map(line => ({ ...line, archive: true }))
+  return inOrder([...lines, ...former]).filter(({ _id, archive }) => !archive || _id === stage || passed.includes(_id))
+}

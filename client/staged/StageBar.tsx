@@ -21,7 +21,8 @@ export const StageBar = observer(function StageBar({ kind, record }: StageBarPro
   const { methods, texts, ids } = stagedFacts[kind]
   const { busy, save } = useSave()
   if (!canSee(module, 'line')) return null
-  const stages = stagesAround(kind, record.line)
+  const passed = record.lineDates?.map(({ line_id }) => line_id)
+  const stages = stagesAround(kind, record.line, passed)
   const current = stages.findIndex(({ _id }) => _id === record.line)
   const mayMove = canGoOn(kind, record) && canEdit(module, 'line')
   const look = isOpen(record) ? '' : record.status ? 'win' : 'fail'
@@ -33,20 +34,20 @@ export const StageBar = observer(function StageBar({ kind, record }: StageBarPro
 
   return (
     <ol className={`leadStages open ${look} ${styles.bar}`} data-look={look} aria-busy={busy}>
-      {stages.map(({ _id, name }, place) => {
+      {stages.map(({ _id, name, archive }, place) => {
         const days = daysInStage(record.lineDates, _id, now())
+        const mayGo = mayMove && !archive
         return (
           <li key={_id} data-passed={place <= current || undefined}>
             <button
               type="button"
               data-id={_id}
-              className={mayMove ? ids.toStage : 'disabled_pointer'}
+              className={mayGo ? ids.toStage : 'disabled_pointer'}
               aria-current={place === current ? 'step' : undefined}
-              aria-disabled={!mayMove}
-              title={why}
+              aria-disabled={!mayGo}
+              title={why ?? (archive ? t('archived') : undefined)}
               onClick={() => {
-                if (mayMove && place !== current)
-                  void save(methods.toNextStage, [record._id, _id], { done: texts.moved })
+                if (mayGo && place !== current) void save(methods.toNextStage, [record._id, _id], { done: texts.moved })
               }}
             >
               <Ellipsis className={styles.name}>{name}</Ellipsis>

@@ -23,6 +23,8 @@ export const PlanningPipelineRecord = record({
   income: z.boolean().default(false),
   archive: z.boolean().default(false),
   lines: list(PlanningStage).default(() => []),
+  /** Stages that were deleted: what has been in them goes on to say so. */
+  formerLines: list(PlanningStage).optional(),
 })
 export type PlanningPipelineRecord = z.infer<typeof PlanningPipelineRecord>
 
