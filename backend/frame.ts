@@ -3,7 +3,7 @@ import { tenantRow, userSipSettings } from 'model/accounts/tenant'
 import { canSeeCallbacks } from 'model/accounts/userHelpers'
 import { ColleagueRow, type UserRecord } from 'model/accounts/users'
 import { clean } from 'model/platform/schema'
-import { ownChannels } from './messaging/whatsapp/chats'
+import { closedChannels, ownChannels } from './messaging/whatsapp/chats'
 import { atMostOne, feeds } from './platform/answers'
 import { IncomingEmails, mailboxesOf } from './platform/correspondence'
 import { Callbacks, Currencies, Files, Languages } from './platform/kinds'
@@ -30,13 +30,11 @@ export const frameFeeds = feeds(framePublications, {
     return { userSipSettings: [{ ...settings, server: softphonePath + me.tenantId }] }
   },
   companyWazzupSettings: me => {
-    const channels = ownChannels(me)
-    if (channels.length === 0) return { userWzSettings: [] }
-    return {
-      userWzSettings: [
-        { _id: me.tenantId, channels: channels.map(({ _id, from, status }) => ({ _id, from, status })) },
-      ],
-    }
+    const channels = [
+      ...ownChannels(me).map(({ _id, from, status }) => ({ _id, from, status })),
+      ...closedChannels(me).map(({ _id, from }) => ({ _id, from, isClosed: true })),
+    ]
+    return { userWzSettings: channels.length > 0 ? [{ _id: me.tenantId, channels }] : [] }
   },
   totalReceivedEmailsCount: me => ({
     totalReceivedEmailsCount: [

@@ -125,6 +125,7 @@ const links = new Map<Kind<Document>, Links>([
       'callbackSettings.assigned.userId': [Users],
       'sipSettings.identities.userId': [Users],
       'wazzupSettings.channels.users': [Users],
+      'closedWhatsapp.users': [Users],
     },
   ],
   [

@@ -87,9 +87,13 @@ test('what was replaced or taken out once is seen again where records still name
   write('projects', ...projects.map(project => ({ ...project, contactSource })))
   const selects = [{ _id: 'kept', name: 'Kept' }]
   write('Users_Settings', { _id: 'fields', settings: [{ _id: 'way', selects }] })
+  write('wpContacts', { _id: 'chat', channel: '1' }, { _id: 'old chat', channel: '2' })
+  const tenant = { _id: 'us', wazzupSettings: { channels: [{ from: '1' }] } }
+  older.write([{ tenant: '', kind: 'tenants', id: 'us', document: tenant }])
   older.close()
   const database = new Database(join(folder, 'tolvan.db'))
-  database.exec("DELETE FROM upgrades WHERE name LIKE 'projects: sources%' OR name LIKE 'own fields: options%'")
+  for (const name of ['projects: sources', 'own fields: options', 'companies: closed'])
+    database.exec(`DELETE FROM upgrades WHERE name LIKE '${name}%'`)
   database.close()
 
   const storage = openStorage(folder)
@@ -102,4 +106,5 @@ test('what was replaced or taken out once is seen again where records still name
   ])
   const options = [...selects, { _id: 'lost', name: '?', archive: true }]
   expect(documents.fields).toMatchObject({ settings: [{ selects: options }] })
+  expect(documents.us).toEqual({ ...tenant, closedWhatsapp: [{ _id: '2', from: '2', users: [] }] })
 })

@@ -192,6 +192,19 @@ const withRates: Upgrade = records => {
       ...line,
     })),
   }))
+/** Chats once could not be read any more when their number was disconnected. Whose it was is not known: root has them again. */
+const withClosedWhatsapp: Upgrade = records => {
+  const used = new Map<string, Set<string>>()
+  records.changeEach('wpContacts', ({ channel }, tenant) => {
+    used.set(tenant, new Set([...(used.get(tenant) ?? []), String(channel)]))
+  })
+  records.changeEach('tenants', tenant => {
+    const { channels = [] } = (tenant.wazzupSettings ?? {}) as { channels?: { from: string }[] }
+    const closed = [...(used.get(tenant._id) ?? [])].filter(number => channels.every(({ from }) => from !== number))
+    return closed.length > 0
+      ? { ...tenant, closedWhatsapp: closed.map(from => ({ _id: from, from, users: [] })) }
+      : undefined
+  })
 }
 
 /**
@@ -233,4 +246,5 @@ export const upgrades: Record<string, Upgrade> = {
   'projects: sources that are there': withLivingSource,
   'own fields: options that records hold': withLostOptions,
   'offers: rates of their taxes': withRates,
+  'companies: closed numbers of WhatsApp': withClosedWhatsapp,
 }

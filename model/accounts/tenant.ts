@@ -137,6 +137,7 @@ export type CallbackSettings = z.infer<typeof CallbackSettings>
 export type Schedule = CallbackSettings['schedule']
 
 export const WazzupChannel = record({ _id: Id, from: text(), status: optionalText(), users: Ids })
+export type WazzupChannel = z.infer<typeof WazzupChannel>
 
 export const WazzupSettings = record({
   channels: list(WazzupChannel),
@@ -202,12 +203,19 @@ export const TenantRecord = record({
   smsSettings: SmsSettings.optional(),
   callbackSettings: CallbackSettings.optional(),
   wazzupSettings: WazzupSettings.optional(),
+  /** WhatsApp numbers that were disconnected, with the people who go on reading their chats. */
+  closedWhatsapp: list(WazzupChannel).optional(),
   pulpalSettings: PulpalSettings.optional(),
 })
 export type TenantRecord = z.infer<typeof TenantRecord>
 
 /** What everybody in the company may know of it: no key, password or token, and of the call-backs only who answers. */
-export const TenantRow = TenantRecord.omit({ email_settings: true, sipSettings: true, wazzupSettings: true }).extend({
+export const TenantRow = TenantRecord.omit({
+  email_settings: true,
+  sipSettings: true,
+  wazzupSettings: true,
+  closedWhatsapp: true,
+}).extend({
   smsSettings: SmsSettings.omit({ pass: true }).optional(),
   callbackSettings: CallbackSettings.pick({ assigned: true }).optional(),
   pulpalSettings: PulpalSettings.pick({ merchantName: true, merchantId: true }).optional(),
@@ -249,10 +257,12 @@ export function userSipSettings(tenant: TenantRecord, userId: string): UserSipSe
   })
 }
 
-/** The WhatsApp channels that a person may send from. */
+/** The WhatsApp channels that a person may send from, and those whose chats he can only read. */
 export const UserWazzupSettings = record({
   _id: Id,
-  channels: z.array(WazzupChannel.pick({ _id: true, from: true, status: true })),
+  channels: z.array(
+    WazzupChannel.pick({ _id: true, from: true, status: true }).extend({ isClosed: z.boolean().optional() }),
+  ),
 })
 export type UserWazzupSettings = z.infer<typeof UserWazzupSettings>
 

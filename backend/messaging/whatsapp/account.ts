@@ -1,5 +1,5 @@
 import { atMostOne } from 'backend/platform/answers'
-import { Tenants } from 'backend/platform/kinds'
+import { Chats, Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { withKeptSecrets, withoutSecrets } from 'model/accounts/formSecrets'
@@ -27,9 +27,17 @@ export function saveAccount(me: Me, typed: WhatsappAccount): true {
   const wazzupSettings = { ...kept, apiKey, channels, webhookToken: known?.webhookToken ?? kept.webhookToken }
   const [missing] = validate(WazzupSettings, wazzupSettings)
   if (missing) throw new CallError(missing.name, 'required')
-  return me.change(Tenants, me.tenantId, { wazzupSettings })
+  return connect(me, wazzupSettings)
 }
 
-/** The chats stay, and are there again with the same number. */
-export const deleteAccount = (me: Me): true =>
-  me.needsRoot().change(Tenants, me.tenantId, { wazzupSettings: undefined })
+export const deleteAccount = (me: Me): true => connect(me.needsRoot(), undefined)
+
+/** What was written over numbers that are not there any more stays with their people. */
+function connect(me: Me, wazzupSettings: WazzupSettings | undefined): true {
+  const { wazzupSettings: before, closedWhatsapp = [] } = me.tenant
+  const connected = new Set(wazzupSettings?.channels.map(({ from }) => from))
+  const closed = [...closedWhatsapp, ...(before?.channels ?? [])].filter(
+    ({ from }) => !connected.has(from) && me.lookUp(Chats, 'channel', from).length > 0,
+  )
+  return me.change(Tenants, me.tenantId, { wazzupSettings, closedWhatsapp: closed })
+}

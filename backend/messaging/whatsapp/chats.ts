@@ -1,13 +1,21 @@
 import { ChatMessages, chatKey } from 'backend/platform/correspondence'
 import { Chats } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import type { WazzupChannel } from 'model/accounts/tenant'
 import { WazzupContactRecord, WazzupMessageRecord } from 'model/messaging/messages'
 import { phoneKey } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 
+const isOf =
+  (me: Me) =>
+  ({ users }: WazzupChannel) =>
+    me.isRoot || users.includes(me.id)
+
 /** The numbers that the person writes from, and whose chats he reads. */
-export const ownChannels = (me: Me) =>
-  me.tenant.wazzupSettings?.channels.filter(({ users }) => me.isRoot || users.includes(me.id)) ?? []
+export const ownChannels = (me: Me) => me.tenant.wazzupSettings?.channels.filter(isOf(me)) ?? []
+
+/** Numbers that are disconnected: he still reads what was written. */
+export const closedChannels = (me: Me) => me.tenant.closedWhatsapp?.filter(isOf(me)) ?? []
 
 /** A number as the gateway has it: digits alone, the country's first. */
 export function gatewayNumber(typed: string): string {

@@ -70,3 +70,26 @@ test('each number is answered by the people whom it belongs to, and nobody else 
     error: { code: 'ERR_FORBIDDEN_ACTION' },
   })
 })
+
+test('who had a number that is disconnected goes on reading its chats, and writes there no more', async () => {
+  const { apiKey: _, ...account } = root.tenant.wazzupSettings!
+  const [{ _id, phone }] = (await chatsOf('seller')) as [ChatRow]
+  const write = async () => callAs('seller', 'wazzup.send', { _id: 'late', text: 'Salam', channel: second, phone })
+  const read = async () => ((await publishTo('seller', 'wazzupMessages', _id, 30)).wpMessages as unknown[]).length
+  const before = await read()
+  const changes: [string, ...unknown[]][] = [
+    ['save.wazzupSettings', { ...account, channels: account.channels.slice(0, 1) }],
+    ['delete.wazzupSettings'],
+  ]
+  for (const change of changes) {
+    await callAs('demo', ...change)
+    await expect(write()).rejects.toMatchObject({ error: { code: 'ERR_FORBIDDEN_ACTION' } })
+    expect(await read()).toBe(before)
+    expect(publishTo('seller', 'companyWazzupSettings')).toMatchObject({
+      userWzSettings: [{ channels: [{ from: second, isClosed: true }] }],
+    })
+  }
+  expect(await chatsOf('murad')).toEqual([])
+  await callAs('demo', 'save.wazzupSettings', { ...account, apiKey: 'key' })
+  expect(await write()).toMatchObject({ channel: second })
+})

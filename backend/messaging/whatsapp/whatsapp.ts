@@ -10,12 +10,12 @@ import { type ChatRow, whatsappMethods, whatsappPublications } from 'model/messa
 import { isPhoneNumber, phoneKey } from 'model/platform/phones'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { deleteAccount, saveAccount, shownAccount } from './account'
-import { chatWith, gatewayNumber, keepMessage, ownChannels } from './chats'
+import { chatWith, closedChannels, gatewayNumber, keepMessage, ownChannels } from './chats'
 import { chatChannel } from './sending'
 
-/** Whether the chat runs over one of the person's numbers. */
+/** Whether the chat runs, or ran, over one of the person's numbers. */
 function isOwn(me: Me) {
-  const own = new Set(ownChannels(me).map(({ from }) => from))
+  const own = new Set([...ownChannels(me), ...closedChannels(me)].map(({ from }) => from))
   return ({ channel }: Pick<WazzupContactRecord, 'channel'>) => own.has(channel)
 }
 
@@ -40,7 +40,7 @@ export function chatsOf(me: Me, kind: OwnerKind, id: string): WazzupContactRecor
 
 export const whatsappAnswers = answers(whatsappMethods, {
   'wazzup.send'(me, { _id, text, channel, phone }) {
-    if (!isOwn(me)({ channel })) throw forbidden()
+    if (ownChannels(me).every(({ from }) => from !== channel)) throw forbidden()
     if (!isPhoneNumber(`+${gatewayNumber(phone)}`)) throw new CallError('errorPhone')
     // The same form may go to another number when its answer was lost.
     const id = `${_id} ${chatKey({ channel, phone })}`

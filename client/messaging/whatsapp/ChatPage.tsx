@@ -14,6 +14,7 @@ import { observer } from 'mobx-react-lite'
 import type { ChatRow } from 'model/messaging/whatsappMethods'
 import { Link } from 'react-router'
 import styles from './ChatPage.module.css'
+import { openChannels } from './channels'
 import { chatPath, partnerOf } from './chatNames'
 import { OpenChat } from './OpenChat'
 import { useLongList } from './useLongList'
@@ -25,13 +26,14 @@ export const ChatPage = observer(function ChatPage() {
   const isPhone = useWidth() === 'narrow'
   const id = route.query.get('contactId') ?? undefined
   const isListAlone = isPhone && !id && !route.query.has('new')
-  const isConnected = WzSettings.count() > 0
+  const hasChats = WzSettings.count() > 0
+  const mayWrite = openChannels().length > 0
   return (
     <div className={styles.page} data-alone={isPhone ? (isListAlone ? 'list' : 'chat') : undefined}>
       <section className={styles.list}>
         <header className={styles.head}>
           <h1 {...heading}>{t('whatsappMessages')}</h1>
-          {isConnected && (
+          {mayWrite && (
             <Button
               component={Link}
               id="newMessage"
@@ -45,13 +47,13 @@ export const ChatPage = observer(function ChatPage() {
             </Button>
           )}
         </header>
-        {isConnected ? (
+        {hasChats ? (
           <ChatList current={id} />
         ) : (
           connection.hasArrived('companyWazzupSettings') && <EmptyState text={t('whatsapp.noChannel')} />
         )}
       </section>
-      {isConnected && !isListAlone && <OpenChat key={id ?? ''} id={id} />}
+      {hasChats && !isListAlone && (id || mayWrite) && <OpenChat key={id ?? ''} id={id} />}
     </div>
   )
 })

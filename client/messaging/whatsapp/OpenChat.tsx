@@ -8,6 +8,7 @@ import type { ChatRow } from 'model/messaging/whatsappMethods'
 import { messageTimestamp } from 'model/platform/dates'
 import { type RefObject, useEffect, useLayoutEffect, useRef } from 'react'
 import { Link } from 'react-router'
+import { openChannels } from './channels'
 import { partnerOf } from './chatNames'
 import { MessageMark } from './MessageMark'
 import { NewChat, useReceiver } from './NewChat'
@@ -19,6 +20,7 @@ import { useLongList } from './useLongList'
 export const OpenChat = observer(function OpenChat({ id }: { id: string | undefined }) {
   const { area, feed, onScroll } = useLongList(limit => useSubscription('wazzupMessages', id, limit))
   const [chat] = feed.documents<ChatRow>('wpContacts')
+  const isClosed = chat && openChannels().every(({ from }) => from !== chat.channel)
   const receiver = useReceiver()
   useReading(chat)
   const messages = feed.docs as WazzupMessageRecord[]
@@ -39,7 +41,8 @@ export const OpenChat = observer(function OpenChat({ id }: { id: string | undefi
           </div>
         )}
       </div>
-      {feed.ready && (
+      {isClosed && <p className={styles.closed}>{t('whatsapp.closed')}</p>}
+      {feed.ready && !isClosed && (
         <SendBar chat={chat} phone={chat?.phone ?? receiver.phone} onSent={() => area.current?.scrollTo({ top: 0 })} />
       )}
     </section>

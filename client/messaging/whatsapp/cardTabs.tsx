@@ -4,11 +4,12 @@ import { lazy } from 'client/platform/lazy'
 import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import type { CustomerCard } from './CardChats'
+import { openChannels } from './channels'
 
 const CardChat = lazy(async () => ({ default: (await import('./CardChat')).CardChat }))
 const CardChats = lazy(async () => ({ default: (await import('./CardChats')).CardChats }))
 
-/** Only contacts and companies have chats, and only who has a number to write from sees them. */
+/** Only contacts and companies have chats, and only who has a number sees them. */
 function customerOf({ facts: { kind }, record }: OpenCard): CustomerCard | undefined {
   const isCustomer = kind === 'contact' || kind === 'company'
   return isCustomer && WzSettings.count() > 0 ? { kind, id: record._id } : undefined
@@ -16,7 +17,7 @@ function customerOf({ facts: { kind }, record }: OpenCard): CustomerCard | undef
 
 export function whatsappAction(card: OpenCard): CardTab[] {
   const customer = customerOf(card)
-  if (!customer) return []
+  if (!customer || openChannels().length === 0) return []
   return [
     {
       pane: 'tab-30',

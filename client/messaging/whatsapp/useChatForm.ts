@@ -1,11 +1,11 @@
 import { showAlert } from 'client/platform/alerts'
-import { WzSettings } from 'client/platform/collections'
 import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useDraft } from 'client/ui/useDraft'
 import { ChatText } from 'model/messaging/whatsappMethods'
 import { useState } from 'react'
+import { openChannels } from './channels'
 
 interface ChatFormProps {
   phone: string
@@ -19,9 +19,9 @@ interface ChatFormProps {
 
 /** A message over WhatsApp that is being written. */
 export function useChatForm({ phone, channel: known, name, onSent }: ChatFormProps) {
-  const channels = WzSettings.findOne()?.channels ?? []
+  const channels = openChannels()
   const [chosen, setChosen] = useState<string>()
-  const channel = chosen ?? known ?? channels[0]?.from ?? ''
+  const channel = chosen ?? (channels.find(({ from }) => from === known) ?? channels[0])?.from ?? ''
   const form = useRecordForm({
     start: { text: '' },
     schema: ChatText,
