@@ -1,5 +1,5 @@
 import { Calls } from 'backend/platform/correspondence'
-import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { ClientCompanies, Contacts, Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import { endpointsAt } from 'model/platform/endpoints'
@@ -112,4 +112,14 @@ test('a recording is heard in pieces, by whom it was opened for, as long as he h
   expect((await http.inject(url)).statusCode).toBe(404)
   await expect(callAs('seller', 'get.recordHttpLink', heard!._id)).rejects.toThrow()
   await expect(callAs('demo', 'get.recordHttpLink', 'missed')).rejects.toThrow('noAudioFound')
+
+  // What lies at an address of its own is heard without the exchange that recorded it.
+  const recordingUrl = 'https://files.azerizone.example/one.mp3'
+  const elsewhere = { ...root.entries(Calls).get(heard!._id)!, _id: 'elsewhere', recordingUrl }
+  root.transaction(() => {
+    backend.store.database.put(root.entries(Calls), elsewhere)
+    root.change(Tenants, root.tenantId, { sipSettings: undefined })
+  })
+  const audible = found('demo', {}).filter(({ hasRecording }) => hasRecording)
+  expect(audible.map(({ _id }) => _id)).toEqual(['elsewhere'])
 })

@@ -9,7 +9,7 @@ import { edit, mustEdit } from 'backend/record/cards'
 import { callerOf, reachOf } from 'backend/staged/reach'
 import { hasPassed } from 'live/server/reads'
 import { isHidden } from 'model/accounts/rights'
-import { canSeeCallHistory, canSeeRecording } from 'model/accounts/userHelpers'
+import { canSeeCallHistory } from 'model/accounts/userHelpers'
 import type { PhoneEntry } from 'model/contacts/contacts'
 import { endOfDay, type Period, startOfDay } from 'model/platform/dates'
 import { dialledNumbers, phoneKey, samePhone } from 'model/platform/phones'
@@ -19,7 +19,7 @@ import type { Caller } from 'model/staged/callers'
 import { type CallRow, type CallSearch, callHistoryMethods, callHistoryPublications } from 'model/telephony/callHistory'
 import type { CallRecord } from 'model/telephony/calls'
 import { isUnreadCall } from 'model/telephony/telephony'
-import { openRecording } from './recordings'
+import { canBeHeard, openRecording } from './recordings'
 import { ownerOfCalls, seenCall, wantedCall } from './seenCalls'
 
 /** More are not looked for at once either. */
@@ -167,13 +167,13 @@ export const missedCallsOf = (me: Me, kind: OwnerKind, id: string): number =>
 // What people read of them
 
 function rowsOf(me: Me, calls: CallRecord[]): CallRow[] {
-  const mayHear = !!canSeeRecording(me.rights)
   const callers = new Map<string, Caller>()
-  return calls.map(({ recordingUrl, ...call }) => {
+  return calls.map(found => {
+    const { recordingUrl: _, ...call } = found
     const key = phoneKey(call.number)
     const caller = callers.get(key) ?? callerOf(me, call.number)
     callers.set(key, caller)
-    return { ...call, ...caller, hasRecording: mayHear && !!recordingUrl }
+    return { ...call, ...caller, hasRecording: canBeHeard(me, found) }
   })
 }
 

@@ -12,6 +12,7 @@ import type { FastifyInstance } from 'fastify'
 import { CallError } from 'live/CallError'
 import { canSeeRecording } from 'model/accounts/userHelpers'
 import { endpointsAt } from 'model/platform/endpoints'
+import type { CallRecord } from 'model/telephony/calls'
 import { wantedCall } from './seenCalls'
 
 /** A long call, with pauses. */
@@ -34,16 +35,25 @@ export async function openRecording(me: Me, callId: string): Promise<string> {
 /** What the simulated exchange records. */
 const standIn = fileURLToPath(new URL('../demo/files/call.wav', import.meta.url))
 
-/** A file of this machine. */
-async function recordingOf(me: Me, callId: string): Promise<string> {
-  const { recordingUrl = '' } = wantedCall(me, callId)
-  if (!canSeeRecording(me.rights)) throw forbidden()
+/** Where it can be heard. A folder of an exchange is out of our reach, and so is what one simulated that is gone. */
+function sourceOf(me: Me, recordingUrl: string | undefined): URL | 'standIn' | undefined {
+  if (!recordingUrl) return undefined
   const address = URL.canParse(recordingUrl) ? new URL(recordingUrl) : undefined
   const { provider, server = '' } = me.tenant.sipSettings ?? {}
   const isSimulated = address ? isStandInHost(address.hostname) : provider === 'sip1' || isStandInHost(server)
-  if (recordingUrl && isSimulated) return standIn
-  // A folder of an exchange is out of our reach.
+  return isSimulated ? 'standIn' : address
+}
+
+export const canBeHeard = (me: Me, { recordingUrl }: Pick<CallRecord, 'recordingUrl'>) =>
+  !!canSeeRecording(me.rights) && !!sourceOf(me, recordingUrl)
+
+/** A file of this machine. */
+async function recordingOf(me: Me, callId: string): Promise<string> {
+  const call = wantedCall(me, callId)
+  if (!canSeeRecording(me.rights)) throw forbidden()
+  const address = sourceOf(me, call.recordingUrl)
   if (!address) throw new CallError('noAudioFound')
+  if (address === 'standIn') return standIn
   const [form = '.mp3'] = /\.(mp3|ogg|wav)$/.exec(address.pathname) ?? []
   return fetchRecording(me.backend, address.href, `${me.tenantId} ${encodeURIComponent(callId)}${form}`)
 }
