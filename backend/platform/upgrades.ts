@@ -165,8 +165,13 @@ const withLostOptions: Upgrade = records => {
   const held = new Map<string, Set<string>>()
   for (const kind of ['contact', 'companies', 'leads', 'projects', 'products', 'tasks'])
     records.changeEach(kind, ({ customFields }, tenant) => {
-      for (const [field, ids] of Object.entries(customFieldForm(customFields as CustomFieldValues)))
-        held.set(`${tenant}/${field}`, new Set([...(held.get(`${tenant}/${field}`) ?? []), ...ids]))
+      const choices = { ...(customFields as CustomFieldValues | undefined), input: [], textarea: [] }
+      for (const [field, ids] of Object.entries(customFieldForm(choices))) {
+        const name = `${tenant}/${field}`
+        const known = held.get(name) ?? new Set()
+        held.set(name, known)
+        for (const id of ids) known.add(id)
+      }
     })
   records.changeEach('Users_Settings', ({ settings, ...others }, tenant) => {
     const healed = (settings as CustomFieldDefinition[]).map(field => {
@@ -192,6 +197,8 @@ const withRates: Upgrade = records => {
       ...line,
     })),
   }))
+}
+
 /** Chats once could not be read any more when their number was disconnected. Whose it was is not known: root has them again. */
 const withClosedWhatsapp: Upgrade = records => {
   const used = new Map<string, Set<string>>()
