@@ -17,13 +17,13 @@ import { companyFieldKeys } from 'model/companies/kind'
 import { ContactRecord } from 'model/contacts/contacts'
 import { contactFieldKeys } from 'model/contacts/kind'
 import { importTypes } from 'model/platform/codes'
-import { readDate } from 'model/platform/dates'
 import { fold } from 'model/platform/letters'
 import { languageCodes } from 'model/platform/reference'
 import { clean, type FieldError, validate } from 'model/platform/schema'
 import { optionsOf, valuesForAdd } from 'model/record/customFieldValues'
 import type { ValueRecord } from 'model/record/dictionaries'
 import type { FieldKey } from 'model/record/fieldKeys'
+import { fileDates } from 'model/record/fileDates'
 import type { ImportRequest, ImportType } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { longestTag } from 'model/record/tags'
@@ -106,7 +106,8 @@ export function rowReader(
     const meant = (wanted: typeof fields) =>
       wanted.flatMap(({ field, valuesIn, meaning }) => {
         const values = valuesIn(cells)
-        return values.length > 0 ? [[field, meaning(values, leaveOut(field))]] : []
+        const value = values.length > 0 ? meaning(values, leaveOut(field)) : undefined
+        return value === undefined ? [] : [[field, value]]
       })
     const own = ownFields.map(({ id, name, valuesIn, held }) => [id, held(valuesIn(cells), leaveOut(name))])
     const made = madeBy(me, {
@@ -175,21 +176,14 @@ const entryLists: Record<string, Meaning> = {
   social: entriesWith('link'),
 }
 
-/** Dates as the file writes them, with the time or without; also those that can be read in one way only. */
-function dateReader(dateFormat: string) {
-  const format = dateFormat.replace(/(?<![DMH])[DMH](?![DMH])/g, '$&$&').replace(/:ss$/, '')
-  const forms = [format, format.replace(/\W*H.*$/, '')]
-  return (text: string) => {
-    const tidied = text.replace(/(?<!\d)\d(?!\d)/g, '0$&').replace(/(:\d\d):\d\d$/, '$1')
-    return readDate(tidied, forms) ?? readDate(tidied)
-  }
-}
+/** "0/0/00" is how Outlook says that nobody has entered one. */
+const noDate = /^[0\s./:-]*$/
 
 function meaningOf(me: Me, { type, dateFormat }: ImportRequest, { field, isDate, multi }: FieldKey): Meaning {
   if (entryLists[field]) return entryLists[field]
   if (isDate) {
-    const read = dateReader(dateFormat)
-    return ([value]) => read(value!.text) ?? new Date(Number.NaN)
+    const dates = fileDates(dateFormat)
+    return ([value]) => (noDate.test(value!.text) ? undefined : (dates?.read(value!.text) ?? new Date(Number.NaN)))
   }
   const choices = choicesOf(me, field, importTargets[type].categories)
   if (!choices) return ([value]) => value!.text

@@ -41,10 +41,12 @@ export const isValidDate = (value: unknown): value is Date => value instanceof D
 /** Text fields hold the first forms, the native inputs of phones the others. */
 const typedForms = ['DD.MM.YYYY', 'DD.MM.YYYY HH:mm', 'YYYY-MM-DD', 'YYYY-MM-DD HH:mm', 'YYYY-MM-DDTHH:mm']
 
-/** The moment that a typed date names, or nothing: 31.02.2021 is no date. */
+/** The moment that a typed date names, or nothing: 31.02.2021 is no date, and 24.12.0190 a slip of the finger. */
 export function readDate(text: string | null | undefined, forms = typedForms): Date | undefined {
   if (!text) return undefined
-  const clock = forms.map(form => dayjs.utc(text, form, true)).find(read => read.isValid())
+  const clock = forms
+    .map(form => dayjs.utc(text, form, true))
+    .find(read => read.isValid() && read.year() >= 1900 && read.year() <= 2100)
   return clock && momentOf(clock)
 }
 

@@ -1,6 +1,7 @@
 import { importTypes } from 'model/platform/codes'
 import { CreatedAt, GroupId, Id, list, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
+import { fileDates } from './fileDates'
 
 export const ImportType = z.enum(importTypes)
 export type ImportType = z.infer<typeof ImportType>
@@ -38,7 +39,7 @@ export const ImportRequest = record({
     },
   ),
   /** How the file writes dates. */
-  dateFormat: text({ max: 50 }),
+  dateFormat: text({ max: 50 }).refine(format => fileDates(format) !== undefined),
   /** Who looks after the new records, and who may see them. */
   responsibleUser: Id,
   groupId: GroupId,

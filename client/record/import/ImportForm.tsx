@@ -5,14 +5,18 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { FileInput } from 'client/ui/FileInput'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
-import { showDate } from 'model/platform/dates'
+import { fileDates } from 'model/record/fileDates'
 import type { ImportColumn } from 'model/record/imports'
 import styles from './ImportForm.module.css'
 import { freeTargets } from './importTargets'
 import type { OpenImportForm } from './useImportForm'
 
+/** Nobody takes its day for the month. */
+const exampleDate = new Date(1990, 11, 24, 15, 5)
+
 export const ImportForm = observer(function ImportForm({ form }: { form: OpenImportForm }) {
   const { uploads, columns, typed, type } = form
+  const dates = fileDates(typed.dateFormat)
   return (
     <form
       id="importForm"
@@ -39,7 +43,8 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
           autoComplete="off"
           spellCheck={false}
           inputWrapperOrder={['label', 'input', 'description']}
-          description={typed.dateFormat && t('importExample', { value: showDate(new Date(), typed.dateFormat) })}
+          description={dates && t('importExample', { value: dates.show(exampleDate) })}
+          error={typed.dateFormat.trim() !== '' && !dates && t('dateFormatIsUnclear')}
           value={typed.dateFormat}
           onChange={event => type({ dateFormat: event.currentTarget.value })}
         />

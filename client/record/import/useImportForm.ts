@@ -9,6 +9,7 @@ import { useUploads } from 'client/ui/useUploads'
 import { CallError } from 'live/CallError'
 import { uploadRefusal } from 'model/files/files'
 import { exportDateFormat } from 'model/platform/codes'
+import { fileDates } from 'model/record/fileDates'
 import type { ImportColumn, ImportType } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
@@ -93,6 +94,7 @@ export function useImportForm(type: ImportType, list: OpenList, onStarted: (id: 
       if (name && !mappings.some(({ mapFieldName }) => mapFieldName === nameField))
         return showAlert('danger', t('validationErrors.required', { name: textOf(name.name) }))
       if (!typed.dateFormat.trim()) return showAlert('danger', t('dateFormatShouldBeSpecified'))
+      if (!fileDates(typed.dateFormat)) return showAlert('danger', t('dateFormatIsUnclear'))
       void save('importData', [{ ...typed, fileId: file!._id, type, mappings }], {
         after(id) {
           uploads.taken()
