@@ -49,7 +49,9 @@ export function addCompany(me: Me, { contacts, ...typed }: NewCompanyRecord): tr
   if (taken.has('contacts')) {
     const staff = me.lookUp(Contacts, 'company', typed._id).map(({ _id }) => _id)
     employ(me, staff, null)
-    if (contacts.length > 0) employ(me.needs('contacts', 'show'), contacts, typed._id)
+    // Whoever works elsewhere moves only where somebody says so.
+    const free = contacts.filter(contact => !me.needs('contacts', 'show').get(Contacts, contact)?.company)
+    employ(me, free, typed._id)
   }
   return tellStored(me, 'company', company, taken)
 }

@@ -68,6 +68,9 @@ export interface LeftOut {
   value: string
 }
 
+/** What stands for something else: a refused row makes no tags and links nobody. */
+const forTakenRows = ['tagIds', 'contacts']
+
 /**
  * Turns the cells of a row into a record, with the fields that the person may see. Makes the tags that it needs. A row
  * that says when it was added keeps that day; others get the one given.
@@ -76,6 +79,7 @@ export function rowReader(
   me: Me,
   request: ImportRequest,
   columns: CsvColumn[],
+  begun: number,
 ): (cells: string[], createdAt: Date) => ReadRow {
   const { groupId, responsibleUser } = request
   const { record, schema, fieldKeys } = importTargets[request.type]
@@ -84,7 +88,11 @@ export function rowReader(
     .filter(
       ({ importable, field }) => importable && request.mappings.some(({ mapFieldName }) => mapFieldName === field),
     )
-    .map(key => ({ ...key, valuesIn: mapped(request, columns, key.field), meaning: meaningOf(me, request, key) }))
+    .map(key => ({
+      ...key,
+      valuesIn: mapped(request, columns, key.field),
+      meaning: meaningOf(me, request, key, begun),
+    }))
   const dates = fields.filter(({ isDate }) => isDate).map(({ field }) => field)
 
   const definitions = ownFieldsOf(me, record)
@@ -112,7 +120,9 @@ export function rowReader(
     const own = ownFields.map(({ id, name, valuesIn, held }) => [id, held(valuesIn(cells), leaveOut(name))])
     const made = madeBy(me, {
       createdAt,
-      ...(Object.fromEntries(meant(fields.filter(({ field }) => field !== 'tagIds'))) as Partial<ContactRecord>),
+      ...(Object.fromEntries(
+        meant(fields.filter(({ field }) => !forTakenRows.includes(field))),
+      ) as Partial<ContactRecord>),
       customFields: valuesForAdd(definitions, Object.fromEntries(own)),
       responsibleUser,
       groupId: groupId || 'none',
@@ -123,9 +133,8 @@ export function rowReader(
       const [field = ''] = name.split('.')
       return { name: field, type: dates.includes(field) ? ('invalidDate' as const) : type }
     })
-    // Last, so that a refused row makes no tags.
-    const tags = errors.length > 0 ? [] : meant(fields.filter(({ field }) => field === 'tagIds'))
-    return { record: { ...document, ...Object.fromEntries(tags) }, errors, leftOut }
+    const links = errors.length > 0 ? [] : meant(fields.filter(({ field }) => forTakenRows.includes(field)))
+    return { record: { ...document, ...Object.fromEntries(links) }, errors, leftOut }
   }
 }
 
@@ -179,7 +188,12 @@ const entryLists: Record<string, Meaning> = {
 /** "0/0/00" is how Outlook says that nobody has entered one. */
 const noDate = /^[0\s./:-]*$/
 
-function meaningOf(me: Me, { type, dateFormat }: ImportRequest, { field, isDate, multi }: FieldKey): Meaning {
+function meaningOf(
+  me: Me,
+  { type, dateFormat }: ImportRequest,
+  { field, isDate, multi }: FieldKey,
+  begun: number,
+): Meaning {
   if (entryLists[field]) return entryLists[field]
   if (isDate) {
     const dates = fileDates(dateFormat)
@@ -187,7 +201,10 @@ function meaningOf(me: Me, { type, dateFormat }: ImportRequest, { field, isDate,
   }
   const choices = choicesOf(me, field, importTargets[type].categories)
   if (!choices) return ([value]) => value!.text
-  const find = finder(choices, multi, field === 'tagIds' ? tagMaker(me) : undefined)
+  const find = finder(choices, multi, {
+    make: field === 'tagIds' ? tagMaker(me) : undefined,
+    isFree: field === 'contacts' ? workless(me, begun) : undefined,
+  })
   return multi ? find : (values, leaveOut) => find(values, leaveOut)[0]
 }
 
@@ -200,7 +217,30 @@ function tagMaker(me: Me): (name: string) => string | undefined {
   return name => (name.length <= longestTag && free-- > 0 ? tagNamed(me, name) : undefined)
 }
 
+/** Nobody is taken away from his company, nor from the one that an earlier row has linked him with. */
+function workless(me: Me, begun: number): (contact: string) => boolean {
+  const linked = new Set<string>()
+  return id => {
+    const contact = me.get(Contacts, id)
+    if (!contact || linked.has(id)) return false
+    linked.add(id)
+    // Before a restart, this import may have linked him itself.
+    const { importedAt } = me.get(ClientCompanies, contact.company ?? '') ?? {}
+    return !contact.company || (importedAt !== undefined && importedAt.valueOf() >= begun)
+  }
+}
+
 type Named = [name: string, id: string]
+
+/** Of several people or companies with one name, nobody knows which is meant. */
+function unmistakable(choices: Named[]): Named[] {
+  const ids = new Map<string, string>()
+  for (const [name, id] of choices) {
+    const known = fold(name.trim())
+    ids.set(known, ids.has(known) ? '' : id)
+  }
+  return [...ids]
+}
 
 /** What a field chooses from, under every name that it has. Nothing for a field that holds its text. */
 function choicesOf(me: Me, field: string, categories: Kind<ValueRecord>): Named[] | undefined {
@@ -219,10 +259,12 @@ function choicesOf(me: Me, field: string, categories: Kind<ValueRecord>): Named[
       return me.find(Tags).map(({ _id, name }) => [name, _id])
     case 'company':
       return me.can('companies', 'show')
-        ? me.find(ClientCompanies).map(({ _id, companyname }) => [companyname, _id])
+        ? unmistakable(me.find(ClientCompanies).map(({ _id, companyname }) => [companyname, _id]))
         : []
     case 'contacts':
-      return me.can('contacts', 'show') ? me.find(Contacts).map(({ _id, contactname }) => [contactname, _id]) : []
+      return me.can('contacts', 'show')
+        ? unmistakable(me.find(Contacts).map(({ _id, contactname }) => [contactname, _id]))
+        : []
     case 'gender':
       return languageCodes.flatMap(language =>
         ['male', 'female'].map((gender): Named => [textIn(language)(`accounts.${gender}`), gender]),
@@ -230,17 +272,23 @@ function choicesOf(me: Me, field: string, categories: Kind<ValueRecord>): Named[
   }
 }
 
+interface FinderRules {
+  make?(name: string): string | undefined
+  isFree?(id: string): boolean
+}
+
 /** Finds what is chosen by its name. Where several can be, a text that is no name may be a list of them. */
-function finder(choices: Named[], multi = false, make?: (name: string) => string | undefined) {
+function finder(choices: Named[], multi = false, { make, isFree = () => true }: FinderRules = {}) {
   const ids = new Map(choices.map(([name, id]) => [fold(name.trim()), id]))
   return (values: Value[], leaveOut: (name: string) => void): string[] =>
     values.flatMap(({ text }) => {
       const names = !multi || ids.has(fold(text)) ? [text] : partsOf(text)
       return names.flatMap(name => {
         const id = ids.get(fold(name)) ?? make?.(name)
-        if (id === undefined) leaveOut(name)
-        else ids.set(fold(name), id)
-        return id ?? []
+        if (id) ids.set(fold(name), id)
+        if (id && isFree(id)) return id
+        leaveOut(name)
+        return []
       })
     })
 }

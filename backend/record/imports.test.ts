@@ -161,6 +161,41 @@ test('new tags are made; other names that nobody has entered are told with their
   expect(tags.filter(({ name }) => name === 'Heç kimin teqi')).toEqual([])
 })
 
+test('people who have a company keep it, and names that several have mean nobody', async () => {
+  const people = uploaded('Ad\nTək Boş\nTək İşli\nİki Eyni\nİki Eyni\n')
+  await ended(callAs('demo', 'importData', request(people, [['Ad', 'contactname']])))
+  const companiesOf = (text: string) => {
+    const mappings: Mapped[] = [
+      ['Şirkət', 'companyname'],
+      ['İşçilər', 'contacts'],
+    ]
+    return callAs('demo', 'importData', request(uploaded(text), mappings, { type: 'CompanyImportApi' }))
+  }
+  const employerOf = (name: string) =>
+    backend.store.table(ClientCompanies, demoTenant).get(contactNamed(name)?.company ?? '')?.companyname
+  await ended(companiesOf('Şirkət;İşçilər\nKöhnə İş;Tək İşli\n'))
+
+  const log = await ended(
+    companiesOf('Şirkət;İşçilər\n;Tək Boş\nYeni İş;Tək İşli, Tək Boş, İki Eyni\nBaşqa İş;Tək Boş\n'),
+  )
+  expect(log.invalidDataLogs!.map(({ text, dataLine }) => [dataLine, ...JSON.parse(text!)])).toEqual([
+    ['2', { type: 'required', name: 'companyname' }],
+    ['3', { type: 'leftOut', name: 'contacts', value: 'Tək İşli' }],
+    ['3', { type: 'leftOut', name: 'contacts', value: 'İki Eyni' }],
+    ['4', { type: 'leftOut', name: 'contacts', value: 'Tək Boş' }],
+  ])
+  expect(['Tək İşli', 'Tək Boş', 'İki Eyni'].map(employerOf)).toEqual(['Köhnə İş', 'Yeni İş', undefined])
+
+  const staff = uploaded('Ad;Şirkət\nYeni İşçi;Eyni MMC\n')
+  await ended(companiesOf('Şirkət;İşçilər\nEyni MMC;\nEyni MMC;\n'))
+  const mappings: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Şirkət', 'company'],
+  ]
+  const { invalidDataLogs } = await ended(callAs('demo', 'importData', request(staff, mappings)))
+  expect(JSON.parse(invalidDataLogs![0]!.text!)).toEqual([{ type: 'leftOut', name: 'company', value: 'Eyni MMC' }])
+})
+
 test('who may not add tags reads that they were left out', async () => {
   const mayTag = vi.spyOn(Me.prototype, 'can').mockImplementation((_module, action) => action === 'import')
   const file = uploaded('Ad;Teq\nTeqsiz;Gizli teq\n')

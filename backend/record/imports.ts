@@ -128,9 +128,9 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
   }
 
   log.allData = rowCount
-  const read = rowReader(me, request, columns)
   // Lists begin with the newest: the first row of the file stands first.
   const begun = me.wants(ImportLogs, _id).createdAt.valueOf()
+  const read = rowReader(me, request, columns, begun)
   const refused: { text: string; dataLine: string }[] = []
   const leftOut = new LeftOutValues()
   const employers = new Set<string>()
@@ -178,8 +178,8 @@ function store(me: Me, record: ContactRecord | CompanyRecord) {
     return me.insert(Contacts, { ...record, company: company?._id ?? null })
   }
   me.insert(ClientCompanies, { ...record, contacts: [] })
-  const staff = [...new Set(record.contacts)].filter(contact => me.get(Contacts, contact))
-  employ(me, staff, record._id)
+  const free = record.contacts.filter(contact => !me.get(Contacts, contact)?.company)
+  employ(me, free, record._id)
 }
 
 /** A company names its people once, at the end: a thousand of them would rewrite it a thousand times. */

@@ -108,9 +108,12 @@ test('a contact works for one company, and both sides know it', () => {
   addContact('demo', { _id: 'worker', contactname: 'Worker', company: 'old' })
   expect(staff('old')).toEqual(['worker'])
 
-  addCompany('demo', { _id: 'next', companyname: 'Next', contacts: ['worker', 'worker'] })
-  expect([staff('old'), staff('next')]).toEqual([[], ['worker']])
-  expect(root.get(Contacts, 'worker')?.company).toBe('next')
+  addContact('demo', { _id: 'jobless', contactname: 'Jobless' })
+  const next = { _id: 'next', companyname: 'Next', contacts: ['worker', 'jobless', 'jobless'] }
+  // A new company takes nobody away from another one, also when its form comes again.
+  for (const form of [next, next]) addCompany('demo', form)
+  expect([staff('old'), staff('next')]).toEqual([['worker'], ['jobless']])
+  expect(['worker', 'jobless'].map(id => root.get(Contacts, id)?.company)).toEqual(['old', 'next'])
 
   expect(() => addContact('demo', { _id: 'lost', contactname: 'Lost', company: 'nowhere' })).toThrow()
   expect(root.get(Contacts, 'lost')).toBeUndefined()

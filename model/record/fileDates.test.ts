@@ -42,6 +42,7 @@ test('the example shows what is read', () => {
   }
 })
 
-test.each(['', 'YYYY', 'DD.MM', 'DD.MM.YYYY DD', 'Tarix', 'DD.DD.YYYY', 'HH:mm'])('"%s" tells no day, month and year apart', format =>
-  expect(fileDates(format)).toBeUndefined(),
+test.each(['', 'YYYY', 'DD.MM', 'DD.MM.YYYY DD', 'Tarix', 'DD.DD.YYYY', 'HH:mm'])(
+  '"%s" tells no day, month and year apart',
+  format => expect(fileDates(format)).toBeUndefined(),
 )

@@ -49,4 +49,5 @@ export function fileDates(format: string): FileDates | undefined {
 }
 
 /** Whether somebody could take one for the other: "05.03.1985" is another day where the month comes first. */
-const isAlike = (...forms: string[]) => new Set(forms.map(form => form.replace(/DD|MM/g, '').replace(/Y+/, 'Y'))).size === 1
+const isAlike = (...forms: string[]) =>
+  new Set(forms.map(form => form.replace(/DD|MM/g, '').replace(/Y+/, 'Y'))).size === 1
