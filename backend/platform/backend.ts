@@ -42,7 +42,7 @@ export class Backend {
   ) {
     const { dataDir, secretKey } = settings
     this.vault = openVault(vaultKey(secretKey, dataDir && join(dataDir, 'secret.key')))
-    this.store = new Store(dataDir ? openStorage(dataDir) : memoryStorage(), this.vault)
+    this.store = new Store(dataDir ? openStorage(dataDir, this.vault) : memoryStorage(), this.vault)
     this.mailer = openMailer(settings)
     this.live = new LiveServer<Person>({
       call: (session, name, args) => this.#call(session, name, args),

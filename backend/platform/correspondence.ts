@@ -6,6 +6,7 @@ import type { CallRecord } from 'model/telephony/calls'
 import { isUnreadCall } from 'model/telephony/telephony'
 import type { EntryKind, PutEntry } from './entries'
 import type { Me } from './me'
+import type { Vault } from './secrets'
 
 // What is said between the company and its customers lies on disk alone.
 
@@ -100,6 +101,10 @@ export const SentSms: EntryKind<SmsRecord> = {
     ...[`receivers ${receiverKind}`, `receivers:${userId} ${receiverKind}`],
   ],
 }
+
+/** Each number gets a text once, so it decides the id, which everybody reads who may read the text. */
+export const smsId = ({ sign }: Pick<Vault, 'sign'>, text: string, numberKey: string) =>
+  `${text} ${sign(`sms ${text} ${numberKey}`)}`
 
 /** A chat is one customer's number on one channel. */
 export const chatKey = ({ channel, phone }: { channel: string; phone: string }) => `${channel} ${phoneKey(phone)}`

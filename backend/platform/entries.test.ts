@@ -35,7 +35,8 @@ const call = (date: number, from: string, to = 'office'): CallEntry => ({
 test('entries are found by each key and period, newest first, and are kept with their transaction or not at all', () => {
   const folder = mkdtempSync(join(tmpdir(), 'tolvan-entries-'))
   onTestFinished(() => rmSync(folder, { recursive: true }))
-  const open = () => new Store(openStorage(folder), openVault(vaultKey('key')))
+  const vault = openVault(vaultKey('key'))
+  const open = () => new Store(openStorage(folder, vault), vault)
   let store = open()
   let calls = store.entries(Calls, 'us')
   const write = (...entries: CallEntry[]) =>

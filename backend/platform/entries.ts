@@ -131,12 +131,12 @@ export class Entries<Doc extends Entry> {
       .map(({ group, ...count }) => ({ group: group.slice(start.length), ...count }))
   }
 
-  /** Only for the transaction that the change belongs to. */
+  /** Only for the transaction that the change belongs to. An upgrade may give the entry another id. */
   put(id: string, entry: Doc | undefined) {
     const row = this.file.find(this.place, id)
     const before = row && { ...row, ...marksOf(this.kind, decode(row.document) as Doc) }
     const after = entry && { time: entry.createdAt.getTime(), document: encode(entry), ...marksOf(this.kind, entry) }
-    this.file.replace(this.place, id, before, after)
+    this.file.replace(this.place, entry?._id ?? id, before, after)
   }
 
   /** For an upgrade: the stored entry was put there when its kind was still like `earlier`. */

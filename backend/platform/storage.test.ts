@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'libsql'
 import { afterEach, expect, test, vi } from 'vitest'
+import { openVault, vaultKey } from './secrets'
 import { isDiskFull, openStorage } from './storage'
 
 const folder = mkdtempSync(join(tmpdir(), 'tolvan-storage-'))
@@ -10,7 +11,7 @@ afterEach(() => rmSync(folder, { recursive: true }))
 
 test('a full disk refuses what does not fit, says so, and takes it once there is space', () => {
   const exec = vi.spyOn(Database.prototype, 'exec')
-  const storage = openStorage(folder)
+  const storage = openStorage(folder, openVault(vaultKey('key')))
   expect(statSync(join(folder, 'tolvan.db')).mode & 0o777).toBe(0o600)
   const database = exec.mock.contexts[0] as Database.Database
   const rows = ['first', 'second'].map(id => ({

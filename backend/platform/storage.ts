@@ -8,6 +8,7 @@ import type { Document } from 'live/selector'
 import { decode, encode } from 'live/wire'
 import { Entries } from './entries'
 import { type EntryFile, openEntries } from './entryFile'
+import type { Vault } from './secrets'
 import { type StoredRecords, upgrades } from './upgrades'
 
 interface StoredPlace {
@@ -49,7 +50,7 @@ export const databaseFile = 'tolvan.db'
 const longestLog = 1000
 
 /** One row a record. Lists are never asked of SQL: everything is read into memory once, and written through. */
-export function openStorage(dataDir: string): RowStorage {
+export function openStorage(dataDir: string, vault: Vault): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })
   const file = join(dataDir, databaseFile)
   const wasCutOff = existsSync(`${file}-wal`)
@@ -71,7 +72,7 @@ export function openStorage(dataDir: string): RowStorage {
   const insert = database.prepare('INSERT OR REPLACE INTO records VALUES (?, ?, ?, ?)')
   const put: Put = (tenant, kind, id, document) => insert.run(tenant, kind, id, encode(document))
   const entries = openEntries(database, () => begin(database))
-  upgrade(database, put, entries)
+  upgrade(database, put, entries, vault)
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   return {
     entries,
@@ -160,7 +161,7 @@ export const isDiskFull = (error: unknown) => ['SQLITE_FULL', 'ENOSPC'].includes
 const counted = 8
 
 /** Makes of an older folder what this version would have written. The folder itself remembers what is done. */
-function upgrade(database: Database.Database, put: Put, entries: EntryFile) {
+function upgrade(database: Database.Database, put: Put, entries: EntryFile, { sign }: Vault) {
   database.exec('CREATE TABLE IF NOT EXISTS upgrades (name TEXT PRIMARY KEY) WITHOUT ROWID')
   const names = Object.keys(upgrades)
   const { user_version: version } = database.prepare('PRAGMA user_version').get() as { user_version: number }
@@ -175,12 +176,19 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile) {
 
   const rows = database.prepare('SELECT tenant, id, document FROM records WHERE kind = ?')
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
+  const allEntries = database.prepare('SELECT place, id FROM entries WHERE place LIKE ?')
+  function* placesOf({ name }: { name: string }) {
+    for (const { place, id } of allEntries.all(`%/${name}`) as { place: string; id: string }[])
+      yield { tenant: place.split('/')[0]!, id }
+  }
   const records: StoredRecords = {
+    sign,
     changeEach(kind, change) {
       for (const { tenant, id, document } of rows.all(kind) as StoredText[]) {
         const changed = change(read(document, kind) as Document & Record<string, unknown>, tenant)
-        if (changed) put(tenant, kind, id, changed)
-        if (changed === null) remove.run(tenant, kind, id)
+        const { _id = id } = (changed ?? {}) as Partial<Document>
+        if (changed === null || _id !== id) remove.run(tenant, kind, id)
+        if (changed) put(tenant, kind, _id, changed)
       }
     },
     share(kind, documents) {
@@ -194,9 +202,13 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile) {
       database.prepare('DELETE FROM records WHERE kind = ?').run(kind)
     },
     findAnew(earlier, kind) {
-      const all = database.prepare('SELECT place, id FROM entries WHERE place LIKE ?')
-      for (const { place, id } of all.all(`%/${kind.name}`) as { place: string; id: string }[])
-        new Entries(kind, place.split('/')[0]!, entries).findAnew(id, earlier)
+      for (const { tenant, id } of placesOf(kind)) new Entries(kind, tenant, entries).findAnew(id, earlier)
+    },
+    changeEntries(kind, change) {
+      for (const { tenant, id } of placesOf(kind)) {
+        const stored = new Entries(kind, tenant, entries)
+        stored.put(id, change(stored.get(id)!))
+      }
     },
   }
   const note = database.prepare('INSERT OR IGNORE INTO upgrades VALUES (?)')

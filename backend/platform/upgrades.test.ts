@@ -2,17 +2,26 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'libsql'
+import type { SmsRecord } from 'model/messaging/messages'
 import { afterEach, expect, test } from 'vitest'
-import { Calls, EmailBodies, IncomingEmails } from './correspondence'
+import { Calls, EmailBodies, IncomingEmails, SentSms, smsId } from './correspondence'
+import { Outgoing } from './kinds'
 import { openVault, vaultKey } from './secrets'
 import { openStorage } from './storage'
 import { Store } from './store'
 
 const folder = mkdtempSync(join(tmpdir(), 'tolvan-upgrades-'))
+const vault = openVault(vaultKey('key'))
 afterEach(() => rmSync(folder, { recursive: true }))
 
+function write(sql: string) {
+  const database = new Database(join(folder, 'tolvan.db'))
+  database.exec(sql)
+  database.close()
+}
+
 test('records of an earlier version are brought up to date once', () => {
-  const older = openStorage(folder)
+  const older = openStorage(folder, vault)
   const phones = [{ type: 'work', number: '050 111 22 10 ext. 12' }]
   const tagIds = ['vip', 'again', 'gone', 'expo']
   const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['50111221012'], leads: ['sale'], tagIds }
@@ -34,14 +43,9 @@ test('records of an earlier version are brought up to date once', () => {
     { tenant: '', kind: 'users', id: 'bob', document: bob },
   ])
   older.close()
-  const write = (sql: string) => {
-    const database = new Database(join(folder, 'tolvan.db'))
-    database.exec(sql)
-    database.close()
-  }
   let shared: Record<string, object> = {}
   const opened = () => {
-    const storage = openStorage(folder)
+    const storage = openStorage(folder, vault)
     const rows = [...storage.rows()]
     storage.close()
     shared = Object.fromEntries(rows.flatMap(({ tenant, kind, document }) => (tenant ? [] : [[kind, document]])))
@@ -55,7 +59,7 @@ test('records of an earlier version are brought up to date once', () => {
   expect(opened()).toEqual([{ ...contact, tagIds: ['again', 'expo'] }, ...upgraded])
   expect(shared).toMatchObject({ users: { _id: 'bob', profile: { mobile: '501112210' } }, legaltype: { i18n: {} } })
   expect(shared.users).not.toHaveProperty('followers')
-  const store = new Store(openStorage(folder), openVault(vaultKey('key')))
+  const store = new Store(openStorage(folder, vault), vault)
   const calls = store.entries(Calls, 'us')
   expect(calls.lookUp('501112210')).toEqual([call])
   expect(calls.newest({ text: '11122' }, 0, 9)).toEqual([call])
@@ -73,30 +77,28 @@ test('records of an earlier version are brought up to date once', () => {
 })
 
 test('what was replaced or taken out once is seen again where records still name it', () => {
-  const older = openStorage(folder)
-  const write = (kind: string, ...documents: ({ _id: string } & Record<string, unknown>)[]) =>
+  const older = openStorage(folder, vault)
+  const put = (kind: string, ...documents: ({ _id: string } & Record<string, unknown>)[]) =>
     older.write(documents.map(document => ({ tenant: 'us', kind, id: document._id, document })))
-  write('users_contact_sources', { _id: 'site', value: 'Site' })
+  put('users_contact_sources', { _id: 'site', value: 'Site' })
   const select = [{ _id: 'way', type: 'select', multi: false, selected: 'lost' }]
-  write('leads', { _id: 'sale', project_id: 'sold', contactSource: 'site', customFields: { select } } as {
+  put('leads', { _id: 'sale', project_id: 'sold', contactSource: 'site', customFields: { select } } as {
     _id: string
   })
-  write('contact', { _id: 'ann', contactSource: 'site' })
+  put('contact', { _id: 'ann', contactSource: 'site' })
   const contactSource = 'replaced'
   const projects = [{ _id: 'own' }, { _id: 'sold' }, { _id: 'anns', contacts: 'ann' }]
-  write('projects', ...projects.map(project => ({ ...project, contactSource })))
+  put('projects', ...projects.map(project => ({ ...project, contactSource })))
   const selects = [{ _id: 'kept', name: 'Kept' }]
-  write('Users_Settings', { _id: 'fields', settings: [{ _id: 'way', selects }] })
-  write('wpContacts', { _id: 'chat', channel: '1' }, { _id: 'old chat', channel: '2' })
+  put('Users_Settings', { _id: 'fields', settings: [{ _id: 'way', selects }] })
+  put('wpContacts', { _id: 'chat', channel: '1' }, { _id: 'old chat', channel: '2' })
   const tenant = { _id: 'us', wazzupSettings: { channels: [{ from: '1' }] } }
   older.write([{ tenant: '', kind: 'tenants', id: 'us', document: tenant }])
   older.close()
-  const database = new Database(join(folder, 'tolvan.db'))
   for (const name of ['projects: sources', 'own fields: options', 'companies: closed'])
-    database.exec(`DELETE FROM upgrades WHERE name LIKE '${name}%'`)
-  database.close()
+    write(`DELETE FROM upgrades WHERE name LIKE '${name}%'`)
 
-  const storage = openStorage(folder)
+  const storage = openStorage(folder, vault)
   const documents = Object.fromEntries([...storage.rows()].map(({ document }) => [document._id, document]))
   storage.close()
   expect(projects.map(({ _id }) => (documents[_id] as { contactSource?: string }).contactSource)).toEqual([
@@ -107,4 +109,23 @@ test('what was replaced or taken out once is seen again where records still name
   const options = [...selects, { _id: 'lost', name: '?', archive: true }]
   expect(documents.fields).toMatchObject({ settings: [{ selects: options }] })
   expect(documents.us).toEqual({ ...tenant, closedWhatsapp: [{ _id: '2', from: '2', users: [] }] })
+})
+
+test('SMS lose the number in their ids, also those that wait; sent again they are known', () => {
+  const sms = { userId: 'bob', text: 'Salam', number: '050 111 22 10', createdAt: new Date(2020, 0) } as SmsRecord
+  const [first, waiting] = ['first', 'waiting'].map(text => `${text} 501112210`) as [string, string]
+  const older = new Store(openStorage(folder, vault), vault)
+  older.database.transaction(() => {
+    for (const _id of [first, waiting]) older.database.put(older.entries(SentSms, 'us'), { ...sms, _id })
+    older.database.put(older.table(Outgoing, 'us'), { _id: waiting, channel: 'sms', isHandedOver: false })
+  })
+  older.close()
+  write("DELETE FROM upgrades WHERE name = 'sms: ids without numbers'")
+
+  const store = new Store(openStorage(folder, vault), vault)
+  const ids = ['waiting', 'first'].map(text => smsId(vault, text, '501112210'))
+  expect(ids.join()).not.toContain('501112210')
+  expect(store.entries(SentSms, 'us').newest({ text: '11122' }, 0, 9)).toEqual(ids.map(_id => ({ ...sms, _id })))
+  expect(store.table(Outgoing, 'us').find()).toEqual([{ _id: ids[0], channel: 'sms', isHandedOver: false }])
+  store.close()
 })

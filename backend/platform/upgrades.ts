@@ -11,14 +11,16 @@ import { withTotals } from 'model/products/stock'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
 import { customFieldForm } from 'model/record/customFieldValues'
 import type { CallRecord } from 'model/telephony/calls'
-import { Calls, IncomingEmails, putEmail, SentEmails, SentSms } from './correspondence'
+import { Calls, IncomingEmails, putEmail, SentEmails, SentSms, smsId } from './correspondence'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import { prepareReachable } from './reachable'
 import { customerTypes, legalTypes, taxTypes } from './sharedLists'
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
 export interface StoredRecords {
-  /** Nothing given back: the record stays as it is. With `null` it goes. */
+  /** As `Vault` does. */
+  sign(text: string): string
+  /** Nothing given back: the record stays as it is. With `null` it goes. It may get another id. */
   changeEach(
     kind: string,
     change: (document: Document & Record<string, unknown>, tenant: string) => object | null | undefined,
@@ -29,6 +31,8 @@ export interface StoredRecords {
   toEntries<Doc extends Document>(kind: string, replace: (document: Doc, put: PutEntry) => void): void
   /** Entries that were found and counted as `earlier` says are so as `kind` does. */
   findAnew<Doc extends Entry>(earlier: EntryKind<Doc>, kind: EntryKind<Doc>): void
+  /** The same for entries as `changeEach` for records. */
+  changeEntries<Doc extends Entry>(kind: EntryKind<Doc>, change: (entry: Doc) => Doc): void
 }
 
 type Upgrade = (records: StoredRecords) => void
@@ -54,6 +58,16 @@ const withLookups =
   (kind: string): Upgrade =>
   records =>
     records.changeEach(kind, document => prepareReachable(document as object))
+
+/** An SMS once had the number of its receiver in its id, and a message that leaves has the id of its SMS. */
+const smsWithoutNumbers: Upgrade = ({ sign, changeEach, changeEntries }) => {
+  const renamed = <Doc extends Document>(message: Doc): Doc => {
+    const [, text = '', key] = /^(.+) (\d+)$/.exec(message._id) ?? []
+    return key ? { ...message, _id: smsId({ sign }, text, key) } : message
+  }
+  changeEntries(SentSms, renamed)
+  changeEach('outgoing', message => (message.channel === 'sms' ? renamed(message) : undefined))
+}
 
 /** Lists of tasks once began with the last deadline, for everybody who had not sorted them. */
 function withOpenTasksFirst({ settings, ...user }: Record<string, unknown>): object | undefined {
@@ -254,4 +268,5 @@ export const upgrades: Record<string, Upgrade> = {
   'own fields: options that records hold': withLostOptions,
   'offers: rates of their taxes': withRates,
   'companies: closed numbers of WhatsApp': withClosedWhatsapp,
+  'sms: ids without numbers': smsWithoutNumbers,
 }

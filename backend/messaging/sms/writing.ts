@@ -1,5 +1,5 @@
 import { sendOut } from 'backend/outgoing/outgoing'
-import { SentSms } from 'backend/platform/correspondence'
+import { SentSms, smsId } from 'backend/platform/correspondence'
 import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables, seenRecord } from 'backend/platform/recordTables'
@@ -101,7 +101,7 @@ export function sendSms(
   if (wanted.length === 0) throw new CallError('sms.noReceivers')
   const sent = me.entries(SentSms)
   const messages = wanted
-    .map(message => ({ ...message, _id: `${_id} ${phoneKey(message.number)}` }))
+    .map(message => ({ ...message, _id: smsId(me.backend.vault, _id, phoneKey(message.number)) }))
     .filter(message => !sent.get(message._id))
   const { count } = costOf(messages)
   const { balance = 0 } = smsSettings
