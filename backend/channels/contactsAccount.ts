@@ -1,4 +1,5 @@
 import { authorisationPage, authorised } from 'backend/platform/authorise'
+import { worksHere } from 'backend/platform/caretakers'
 import { Contacts, Users } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
@@ -26,7 +27,10 @@ const keep = (me: Me, peopleAPI: Account): true =>
 
 export const shownAccount = (me: Me) => {
   const account = me.user.googleapis?.peopleAPI
-  return account ? [clean(ContactsAccount, { ...account, _id: me.id })] : []
+  if (!account) return []
+  const { responsibleUser, groupId } = account.defaultFields ?? {}
+  const defaultFields = { responsibleUser: worksHere(me, responsibleUser) ? responsibleUser : me.id, groupId }
+  return [clean(ContactsAccount, { ...account, defaultFields, _id: me.id })]
 }
 
 export const askForContacts = (me: Me): string =>

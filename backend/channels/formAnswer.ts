@@ -3,6 +3,7 @@ import { addContact } from 'backend/contacts/contacts'
 import { addDeal } from 'backend/deals/newDeal'
 import { makeLink } from 'backend/payments/payments'
 import type { Backend } from 'backend/platform/backend'
+import { caretaker } from 'backend/platform/caretakers'
 import {
   ContactCategories,
   ContactSources,
@@ -20,6 +21,7 @@ import {
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { hashToken } from 'backend/platform/secrets'
+import { textIn } from 'backend/platform/texts'
 import { whoHas } from 'backend/record/similar'
 import type { Document } from 'live/selector'
 import { NoteRecord, type Owned } from 'model/activity/notes'
@@ -28,6 +30,8 @@ import type { WebFormRecord } from 'model/channels/webForms'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { DealRecord } from 'model/deals/deals'
+import { PipelineRecord } from 'model/deals/pipelines'
+import { newId } from 'model/platform/ids'
 import { clean, longest } from 'model/platform/schema'
 import { valuesForAdd } from 'model/record/customFieldValues'
 import type { CustomerKind } from 'model/record/recordKinds'
@@ -70,7 +74,7 @@ class FormAnswer {
   ) {
     this.#questions = questionsIn(me, form).filter(question => this.#textOf(question))
     this.#common = {
-      responsibleUser: this.#known(form.respon, Users) ?? this.#known(form.author, Users) ?? 'none',
+      responsibleUser: caretaker(me, form.respon, form.author),
       groupId: this.#known(form.groupId, UserGroups) ?? 'none',
       tagIds: form.tagIds.filter(tag => me.get(Tags, tag)),
       contactSource: this.#known(form.source, ContactSources) ?? 'none',
@@ -144,9 +148,9 @@ class FormAnswer {
 
   /**
    * The one that the form names, else the first one that takes deals, of its own pipeline if that has any. Where the
-   * company has archived all of them, an archived one.
+   * company has archived all of them, an archived one, and where it has none, a first one is made.
    */
-  #stage(): string | undefined {
+  #stage(): string {
     const { pipe, line } = this.form
     const all = this.me.find(Pipelines, {}, { sort: { index: 1 } })
     const stages = [...all.filter(({ _id }) => _id === pipe), ...all].flatMap(({ archive, lines }) =>
@@ -155,7 +159,15 @@ class FormAnswer {
         .map(stage => ({ _id: stage._id, isOpen: !archive && !stage.archive })),
     )
     const open = stages.filter(({ isOpen }) => isOpen)
-    return (open.find(({ _id }) => _id === line) ?? open[0] ?? stages[0])?._id
+    return (open.find(({ _id }) => _id === line) ?? open[0] ?? stages[0])?._id ?? this.#firstStage(all.length + 1)
+  }
+
+  #firstStage(index: number): string {
+    const { me, form } = this
+    const name = textIn(me.get(Users, this.#common.responsibleUser ?? '')?.profile.language)('webForm.firstStage')
+    const stage = { _id: newId(), name, index: 1 }
+    me.insert(Pipelines, PipelineRecord.parse({ pipe: form.name, index, lines: [stage] }))
+    return stage._id
   }
 
   #known(id = '', ...kinds: Kind<Document>[]) {

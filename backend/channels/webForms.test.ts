@@ -1,4 +1,4 @@
-import { Deals, Tags, WebForms } from 'backend/platform/kinds'
+import { Deals, Pipelines, Tags, WebForms } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { WebFormRow } from 'model/channels/webFormMethods'
 import { expect, test } from 'vitest'
@@ -60,4 +60,16 @@ test('no two questions ask for the same, and none says nothing', () => {
   expect(edit({})).toThrow()
   expect(edit({ content: 'mobile', value: ' ' })).toThrow()
   expect(edit({ type: 'company' })).not.toThrow()
+})
+
+test('no company takes the place of a form on the site of another one, and none makes a form whose deals stand nowhere', () => {
+  const form = { _id: 'siteForm', name: 'Yad', fields: [question] }
+  const ids = () => (publishTo('neighbour', 'webForms').webforms as WebFormRow[]).map(({ _id }) => _id)
+  for (const _ of ['pressed', 'again, since the answer got lost']) callAs('neighbour', 'add.webForm', form)
+  expect(ids()).toEqual([expect.not.stringMatching('siteForm')])
+
+  root.transaction(() => {
+    for (const { _id } of root.find(Pipelines)) root.change(Pipelines, _id, { lines: [] })
+  })
+  expect(() => callAs('demo', 'add.webForm', form)).toThrow('board.noPipeline')
 })

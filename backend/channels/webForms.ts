@@ -1,23 +1,34 @@
-import { CustomFieldsOf, Deals, WebForms } from 'backend/platform/kinds'
+import { caretaker } from 'backend/platform/caretakers'
+import { CustomFieldsOf, Deals, Pipelines, WebForms } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import { CompanyMe, type Me } from 'backend/platform/me'
+import { hashToken } from 'backend/platform/secrets'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
 import { withTags } from 'backend/record/tags'
 import { writeViews } from 'backend/sites/webForm'
+import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { definitionOf } from 'model/channels/questions'
 import { type SeenLists, WebFormRow, type WebFormSettings } from 'model/channels/webFormMethods'
 import { type WebFormField, WebFormRecord } from 'model/channels/webForms'
 import { clean, partOf } from 'model/platform/schema'
 
+/** Visitors and other companies read the id in the pages where the form stands, so nobody chooses it. */
 export function addForm(me: Me, form: WebFormSettings): true {
-  store(me.needs('settings', 'show'), WebForms, clean(WebFormRecord, { ...withTypes(me, form), author: me.id }))
+  mustHaveStage(me.needs('settings', 'show'))
+  const _id = hashToken(`${me.tenantId} ${form._id}`).slice(0, 17)
+  store(me, WebForms, clean(WebFormRecord, { ...withTypes(me, form), _id, author: me.id }))
   return true
+}
+
+function mustHaveStage(me: Me) {
+  if (me.find(Pipelines).every(({ lines }) => lines.length === 0)) throw new CallError('board.noPipeline')
 }
 
 export function editForm(me: Me, changes: Partial<WebFormSettings>, id: string, seen: Partial<SeenLists> = {}): true {
   const before = me.needs('settings', 'show').wants(WebForms, id)
+  mustHaveStage(me)
   const [opened, sent] = [withTypes(me, seen), withTypes(me, withTags(me, changes))]
   const changed: Partial<WebFormSettings> = mergedChanges(withTypes(me, before), opened, sent)
   if (changed.fields) changed.fields = askedOnce(changed.fields, without(sent.fields, opened.fields))
@@ -76,7 +87,9 @@ export function formRows(me: Me): WebFormRow[] {
       number,
     ]
     const counts = { leadsCount: open + won + lost, openLeads: open, successfulLeads: won, failedLeads: lost }
-    return { ...partOf(WebFormRow, form), ...counts }
+    // Whoever gets the new deals today, also where somebody else was chosen who has left.
+    const respon = caretaker(me, form.respon, form.author)
+    return { ...partOf(WebFormRow, form), respon, ...counts }
   })
 }
 

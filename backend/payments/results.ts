@@ -1,6 +1,7 @@
 import { createHmac } from 'node:crypto'
 import { addIncome } from 'backend/finance/money'
 import type { Backend } from 'backend/platform/backend'
+import { successor } from 'backend/platform/caretakers'
 import { Currencies, Deals, Journal, Projects } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import { isSameSecret } from 'backend/platform/secrets'
@@ -59,7 +60,7 @@ function book(backend: Backend, tenant: string, message: unknown) {
       name: (paid?.paymentLink?.name.az ?? 'PulPal').slice(0, 50),
       ...{ amount: result.amount, currency, date: new Date() },
       // Whoever may see what was paid for may see that it was paid.
-      ...{ responsibleUser: paid?.responsibleUser, groupId: paid?.groupId },
+      ...{ responsibleUser: successor(me, paid?.responsibleUser), groupId: paid?.groupId },
       ...{ contact: deal?.contacts, company: deal?.company },
       ...(isPayment && { project: project._id }),
       type: isPayment ? 'payment' : 'income',

@@ -1,3 +1,4 @@
+import { successor } from 'backend/platform/caretakers'
 import { Deals, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { happened } from 'backend/record/happened'
@@ -15,12 +16,12 @@ import type { z } from 'zod'
 export function openProject(me: Me, dealId: string, { _id, line }: z.infer<typeof NextProject>): true {
   const deal = me.needs('projects', 'add').wants(Deals, dealId)
   if (me.table(Projects).get(deal.project_id ?? '')) return true
-  const { leadname, contacts, company, budget, currency, contactSource, voen, tagIds, responsibleUser, groupId } = deal
+  const { leadname, contacts, company, budget, currency, contactSource, voen, tagIds, groupId } = deal
   const project = clean(
     ProjectRecord,
     madeBy(me, {
       ...{ _id, projectname: leadname, contacts, company, budget, currency, contactSource, voen, tagIds },
-      ...{ responsibleUser, groupId, customFields: {} },
+      ...{ responsibleUser: successor(me, deal.responsibleUser, me.id), groupId, customFields: {} },
       ...firstPlace(me, 'project', line),
     }),
   )

@@ -9,7 +9,7 @@ import { endOfDay, getDateString, readDate, showDate, startOfDay } from 'model/p
 import { dialledPart } from 'model/platform/phones'
 import type { ProductRecord } from 'model/products/products'
 import { stockOf, totalOf } from 'model/products/stock'
-import type { Comparison } from 'model/record/criterion'
+import { type Comparison, deletedPerson } from 'model/record/criterion'
 import type { CustomFieldValues } from 'model/record/customFields'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { TaskRecord } from 'model/tasks/tasks'
@@ -50,6 +50,15 @@ export const comparisons: Record<Comparison, (question: Question) => RecordTest 
     return document => {
       const stored = fieldOf(document, field)
       return stored === value || (Array.isArray(stored) && stored.includes(value))
+    }
+  },
+
+  isPerson(question) {
+    if (question.value !== deletedPerson) return comparisons.is(question)
+    const people = new Set<unknown>(question.me.colleagues().map(({ _id }) => _id))
+    return document => {
+      const id = fieldOf(document, question.field)
+      return !withoutValue.has(id) && !people.has(id)
     }
   },
 

@@ -12,6 +12,7 @@ import {
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
+import { textIn } from 'backend/platform/texts'
 import { type Document, type Sort, valueAt } from 'live/selector'
 import type { Adding, Table } from 'live/server/Table'
 import { isHidden, type ModuleName, visiblePart } from 'model/accounts/rights'
@@ -224,9 +225,11 @@ export class Names {
     return found
   }
 
+  /** Whoever has left has no name any more, but what he did stays his. */
   user(id: string | undefined) {
     const user = this.of(Users, id)
-    return user && fullName(user)
+    if (user) return fullName(user)
+    return id && id !== 'none' ? textIn(this.language)('deleted_user') : undefined
   }
 
   /** "none" is everybody, which the client says in its own words. */

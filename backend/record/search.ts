@@ -8,7 +8,7 @@ import { allOf, anyOf, not } from 'live/server/tests'
 import { isHidden } from 'model/accounts/rights'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { AppliedCondition, Search, SearchCriteria } from 'model/record/criteria'
-import { type Comparison, type Criterion, rightsOf } from 'model/record/criterion'
+import { type Comparison, type Criterion, deletedPerson, rightsOf } from 'model/record/criterion'
 import { optionsOf } from 'model/record/customFieldValues'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
@@ -47,7 +47,9 @@ export function askedOf(me: Me, kind: RecordKind, search: Search): Asked {
   const asked = questionsOf(me, kind, search ?? {}).flatMap(({ comparison, ...question }) => {
     const { field, lacking, value } = question
     const test = comparisons[comparison](question)
-    return test ? { test, name: readsMore(comparison, field) ? undefined : [comparison, field, lacking, value] } : []
+    return test
+      ? { test, name: readsMore(comparison, field, value) ? undefined : [comparison, field, lacking, value] }
+      : []
   })
   return {
     test: allOf(asked.map(({ test }) => test)),
@@ -88,8 +90,8 @@ function questionsOf(me: Me, kind: RecordKind, search: Record<string, unknown>) 
 const ofMore = new Set<Comparison>([
   ...(['fromDeal', 'hasDeals', 'hasLateTask', 'hasTasks', 'isPast', 'ofDeal', 'ofPipeline', 'offersProduct'] as const),
 ])
-const readsMore = (comparison: Comparison, field: string) =>
-  ofMore.has(comparison) || field === 'paid' || field === 'debt'
+const readsMore = (comparison: Comparison, field: string, value: unknown) =>
+  ofMore.has(comparison) || field === 'paid' || field === 'debt' || value === deletedPerson
 
 // Saved filters
 

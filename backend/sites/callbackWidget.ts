@@ -3,7 +3,7 @@ import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { CompanyMe } from 'backend/platform/me'
 import { namedText, textIn } from 'backend/platform/texts'
-import { newCallback } from 'backend/telephony/callbacks'
+import { answerers, newCallback } from 'backend/telephony/callbacks'
 import type { FastifyInstance } from 'fastify'
 import type { CallbackSettings } from 'model/accounts/tenant'
 import { clockAt, isToday, showDate } from 'model/platform/dates'
@@ -77,9 +77,14 @@ interface Found {
 function widgetFor(backend: Backend, asked: unknown): Found | undefined {
   const { widget, page = '', language } = (asked ?? {}) as Asked
   for (const tenant of backend.tenants) {
-    const settings = new CompanyMe(backend, tenant, '', {}).tenant.callbackSettings
+    const me = new CompanyMe(backend, tenant, '', {})
+    const settings = me.tenant.callbackSettings
     if (!settings?.active || settings.widgetId !== widget || !isPageUnder(page, settings.pageUrls)) continue
-    return { tenant, settings, language: languageCodes.find(code => code === language) ?? 'az' }
+    return {
+      tenant,
+      settings: { ...settings, assigned: answerers(me) },
+      language: languageCodes.find(code => code === language) ?? 'az',
+    }
   }
 }
 

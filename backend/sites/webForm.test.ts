@@ -6,6 +6,7 @@ import {
   Notifications,
   Pipelines,
   SentForms,
+  Users,
   WebForms,
 } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
@@ -122,6 +123,32 @@ test('nobody is refused because the company has changed its stages and people', 
   })
   expect((await answer('siteForm', { ...given, name: 'Nərgiz' })).statusCode).toBe(200)
   expect(dealsOf('siteForm').map(({ leadname }) => leadname)).toContain('Nərgiz')
+})
+
+test('answers reach somebody who works here, whoever has left, and a company without a stage gets one', async () => {
+  const deactivate = (...names: string[]) =>
+    me.transaction(() => {
+      for (const user of me.colleagues().filter(({ username }) => names.includes(username)))
+        me.change(Users, user._id, { profile: { ...user.profile, isActive: false } })
+    })
+  const given = { name: 'Könül', mobile: '050 987 65 30' }
+  const takes = async (name: string) => {
+    expect((await answer('siteForm', { ...given, name })).statusCode).toBe(200)
+    return dealsOf('siteForm').find(({ leadname }) => leadname === name)!
+  }
+  me.transaction(() => {
+    me.change(WebForms, 'siteForm', { respon: 'demoUserseller', author: 'demoUsermanager' })
+    for (const { _id } of me.find(Pipelines)) me.remove(Pipelines, _id)
+  })
+  deactivate('seller')
+  const first = await takes('Könül')
+  const [pipeline, ...others] = me.find(Pipelines)
+  expect([pipeline?.lines, others]).toEqual([[expect.objectContaining({ _id: first.line, name: 'Yeni müraciət' })], []])
+  expect(first.responsibleUser).toBe('demoUsermanager')
+  deactivate('manager')
+  const second = await takes('Lamiyə')
+  expect([second.line, second.responsibleUser]).toEqual([first.line, 'demoUserdemo'])
+  expect(me.lookUp(Notifications, 'main_link', second._id).map(({ userId }) => userId)).toContain('demoUserdemo')
 })
 
 test('only a form that is there and switched on is shown, on any site, and counts who saw it', async () => {

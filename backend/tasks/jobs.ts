@@ -1,4 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
+import { successor } from 'backend/platform/caretakers'
 import { Tasks, Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { inPortions } from 'backend/platform/portions'
@@ -28,7 +29,8 @@ export async function repeatTasks(backend: Backend, now = new Date()) {
       const deadline = task.recurDetails && nextTime(task.recurDetails, from)
       // In one transaction with the copy, so that none is made twice.
       me.change(Tasks, task._id, { isFollowed: true })
-      if (deadline) me.insert(Tasks, { ...task, ...unbegun, _id: newId(), deadline, createdAt: now })
+      const responsibleUser = successor(me, task.responsibleUser, task.author)
+      if (deadline) me.insert(Tasks, { ...task, ...unbegun, _id: newId(), responsibleUser, deadline, createdAt: now })
     })
   }
 }

@@ -1,4 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
+import { worksHere } from 'backend/platform/caretakers'
 import { ClientCompanies, Contacts, RunningCalls } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import type { WebHook } from 'backend/platform/webHooks'
@@ -54,7 +55,7 @@ function extensionFor(backend: Backend, tenant: string, number: string): string 
     ...companies.map(({ _id }) => me.get(ClientCompanies, _id)?.responsibleUser),
   ]
   const identity = me.tenant.sipSettings?.identities.find(
-    ({ userId, autoTransfer }) => autoTransfer && userId && responsible.includes(userId),
+    ({ userId, autoTransfer }) => autoTransfer && responsible.includes(userId) && worksHere(me, userId),
   )
   return identity?.username ?? null
 }

@@ -1,4 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
+import { caretaker, worksHere } from 'backend/platform/caretakers'
 import { Callbacks } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { ring } from 'backend/record/bell'
@@ -31,12 +32,17 @@ export function remindOfCallbacks(backend: Backend, now = Date.now()) {
   }
 }
 
-/** All who answer such requests; of one for a call at once those who take calls now, if there are any. */
+/** Those who answer such requests, as far as they still work here. */
+export const answerers = (me: Me) =>
+  me.tenant.callbackSettings?.assigned.filter(({ userId }) => worksHere(me, userId)) ?? []
+
+/** All who answer; of a request for a call at once those who take calls now, if there are any. */
 function tell(me: Me, callback: CallbackRecord, told: Pick<NotificationRecord, 'lng_key' | 'starts'>): true {
-  const assigned = me.tenant.callbackSettings?.assigned ?? []
-  const online = callback.now ? assigned.filter(({ online }) => online) : []
+  const all = answerers(me)
+  const online = callback.now ? all.filter(({ online }) => online) : []
+  const people = (online.length > 0 ? online : all).map(({ userId }) => userId)
   const object = [callback.name, callback.number].filter(Boolean).join(', ')
-  for (const { userId } of online.length > 0 ? online : assigned)
+  for (const userId of people.length > 0 ? people : [caretaker(me)])
     ring(me, userId, { ...told, main_link: callback._id, object })
   return true
 }

@@ -1,6 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
+import { caretaker } from 'backend/platform/caretakers'
 import { Calls } from 'backend/platform/correspondence'
-import { RunningCalls, Users } from 'backend/platform/kinds'
+import { RunningCalls } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { ring } from 'backend/record/bell'
@@ -77,9 +78,10 @@ export function keepCall(
       readMissed: isMissed ? false : undefined,
     }),
   )
-  if (!isMissed || !userId || !me.table(Users).get(userId)) return
-  const { contacts, companies } = callerOf(new Me(me.backend, userId), number)
+  if (!isMissed || !userId) return
+  const told = caretaker(me, userId)
+  const { contacts, companies } = callerOf(new Me(me.backend, told), number)
   const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? shownNumber(numberSaid(number))
   const lng_key = object ? 'actions.call.missed_call' : 'actions.call.missed_call_withheld'
-  ring(me, userId, { lng_key, main_link: _id, object })
+  ring(me, told, { lng_key, main_link: _id, object })
 }

@@ -1,4 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
+import { worksHere } from 'backend/platform/caretakers'
 import { Users } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import { fullName } from 'model/accounts/userHelpers'
@@ -29,6 +30,9 @@ const conferences = /^3\d{3}$/
 /** All pages that are signed in. */
 const linesOf = new WeakMap<Backend, Set<Line>>()
 
+/** Whoever has left calls nobody; a line may also be nobody's. */
+export const isLineOpen = (me: Me, ownerId: string | undefined) => !ownerId || worksHere(me, ownerId)
+
 /** A softphone that is signed in. Its owner may have several, in several windows. */
 export class Line {
   readonly legs = new Map<string, Leg>()
@@ -50,7 +54,11 @@ export class Line {
   }
 
   phonesOf = (extension: string) =>
-    [...this.#all].filter(line => line.company === this.company && line.extension === extension)
+    [...this.#all].filter(line => line.company === this.company && line.extension === extension && line.isOpen)
+
+  get isOpen(): boolean {
+    return isLineOpen(exchangeMe(this.backend, this.company), this.ownerId)
+  }
 
   get ownerId(): string | undefined {
     const me = exchangeMe(this.backend, this.company)

@@ -1,6 +1,6 @@
 import type { AddressInfo } from 'node:net'
 import { startHttp } from 'backend/http'
-import { Tenants } from 'backend/platform/kinds'
+import { Tenants, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { afterAll, expect, test } from 'vitest'
 import { WebSocket } from 'ws'
@@ -54,4 +54,15 @@ test('whatever strangers and softphones say, the back-end goes on', async () => 
     socket.close()
   }
   stranger.socket.close()
+})
+
+test('whoever was made inactive is signed out with his softphone, and does not come in again', async () => {
+  const { socket, ask } = await openSocket()
+  const login = { login: '101', passwd: 'own secret' }
+  expect((await ask('login', login)).error).toBeUndefined()
+  root.transaction(() => root.change(Users, root.id, { profile: { ...root.user.profile, isActive: false } }))
+  const closed = new Promise(resolve => socket.once('close', resolve))
+  void ask('verto.invite', { dialogParams: { callID: 'late', destination_number: '0501112210' } })
+  await closed
+  expect((await (await openSocket()).ask('login', login)).error?.message).toBe('Authentication Failure')
 })

@@ -10,7 +10,8 @@ import { Heart } from 'live/server/sockets'
 import { type WebSocket, WebSocketServer } from 'ws'
 import { z } from 'zod'
 import { isSimulated } from './exchanges'
-import { Line } from './softphoneCalls'
+import { exchangeMe } from './runningCalls'
+import { isLineOpen, Line } from './softphoneCalls'
 
 /** With the company's id. */
 export const softphonePath = '/verto/socket?company='
@@ -74,6 +75,7 @@ function serve(backend: Backend, client: WebSocket, company: string, address: st
       return send({ id, result: { message: 'logged in' } })
     }
     if (!line) return refuse('Authentication Required')
+    if (!line.isOpen) return client.terminate()
     const result = line.ask(method, params)
     if (result) send({ id, result })
     else refuse('Invalid Call')
@@ -94,5 +96,6 @@ function extensionOf(backend: Backend, company: string, { login, passwd }: Recor
   if (settings?.provider !== 'sip2' || !isSimulated(settings)) return undefined
   const [username] = login.split('@')
   const identity = settings.identities.find(one => one.username === username)
-  return identity?.secret && isSameSecret(identity.secret, passwd) ? username : undefined
+  if (!identity?.secret || !isSameSecret(identity.secret, passwd)) return undefined
+  return isLineOpen(exchangeMe(backend, company), identity.userId) ? username : undefined
 }

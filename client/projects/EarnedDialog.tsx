@@ -1,5 +1,6 @@
 import { MoneyDialog } from 'client/finance/MoneyDialog'
 import { typedAmount } from 'client/platform/numbers'
+import { personAfter } from 'client/record/names'
 import { observer } from 'mobx-react-lite'
 import type { OpenProject } from 'model/projects/projectCard'
 import { useSearchParams } from 'react-router'
@@ -14,7 +15,11 @@ export const EarnedDialog = observer(function EarnedDialog({ project, debt }: { 
       kind="income"
       project={{ _id: project._id, currency: project.currency }}
       isPlainIncome
-      start={{ name: project.projectname, amount: typedAmount(debt), responsibleUser: project.responsibleUser }}
+      start={{
+        name: project.projectname,
+        amount: typedAmount(debt),
+        responsibleUser: personAfter(project.responsibleUser),
+      }}
       opened
       onClose={() => setQuery({}, { replace: true })}
     />

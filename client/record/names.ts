@@ -9,6 +9,7 @@ import {
   Users_Contact_Categories_Local,
   Users_Contact_Sources,
 } from 'client/platform/collections'
+import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { fullName } from 'model/accounts/userHelpers'
 import { builtInSources } from 'model/platform/codes'
@@ -21,6 +22,9 @@ export function personName(id: string | undefined): string {
   const person = Users.get(id)
   return person ? fullName(person) : t('deleted_user')
 }
+
+/** Who is preset where something follows from a record of this person: himself, unless he has left. */
+export const personAfter = (id = ''): string => (Users.get(id)?.profile.isActive ? id : (login.userId ?? ''))
 
 /** Of contacts and companies: one of the service's categories or of the company's own. */
 export const categoryName = (id = ''): string =>

@@ -2,7 +2,7 @@ import { TextInput } from '@mantine/core'
 import { IconCheck } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
 import { isDesktop, useWidth } from 'client/platform/device'
-import { can, canEdit } from 'client/platform/rights'
+import { canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { AddPage } from 'client/record/add/AddPage'
 import { LongForm } from 'client/record/add/LongForm'
@@ -10,7 +10,7 @@ import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
-import { openStages, pipelineSettings, withPipelineOf } from 'client/record/pipelines'
+import { openStages, withPipelineOf } from 'client/record/pipelines'
 import { AmountField } from 'client/ui/AmountField'
 import columns from 'client/ui/columns.module.css'
 import { DateField } from 'client/ui/DateField'
@@ -21,7 +21,7 @@ import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+import { NoPipeline } from './NoPipeline'
 import { NewPaymentPanel } from './payment/NewPaymentPanel'
 import type { useNewStaged } from './useNewStaged'
 
@@ -105,16 +105,6 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
         {!isNarrow && offer}
       </LongForm>
     </AddPage>
-  )
-})
-
-/** Without a pipeline there is nothing to choose, and nothing can be added. */
-const NoPipeline = observer(function NoPipeline({ kind }: { kind: StagedKind }) {
-  return (
-    <>
-      {t('board.noPipeline')}{' '}
-      {can('settings', 'show') && <Link to={pipelineSettings[kind]}>{t('lead.qif_elave')}</Link>}
-    </>
   )
 })
 

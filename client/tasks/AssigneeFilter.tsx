@@ -3,6 +3,7 @@ import { PersonSelect } from 'client/record/fields/selects'
 import type { ListSearch } from 'client/record/list/listSearch'
 import { observer } from 'mobx-react-lite'
 import type { SearchCriteria } from 'model/record/criteria'
+import { deletedPerson } from 'model/record/criterion'
 import styles from './AssigneeFilter.module.css'
 
 /** Whose tasks are shown. The rest of the search stays as it is. */
@@ -14,6 +15,7 @@ export const AssigneeFilter = observer(function AssigneeFilter({ search }: { sea
       className={styles.filter}
       label={undefined}
       aria-label={t('contact.tapsiriq_verilen_sexs')}
+      entries={[{ value: deletedPerson, label: t('deleted_user') }]}
       prompt={{ value: '', label: t('contact.tapsiriq_verilen_sexs') }}
       value={criteria.responsibleUser ?? ''}
       onChange={person => {

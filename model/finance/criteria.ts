@@ -1,9 +1,9 @@
-import { common, contains, criterion, is, within } from 'model/record/criterion'
+import { common, contains, criterion, is, isPerson, within } from 'model/record/criterion'
 
 const { groupId, createdAt } = common
 const ofAll = {
   groupId,
-  responsibleUser: is('responsibleUser'),
+  responsibleUser: isPerson('responsibleUser'),
   tags: criterion('ids', 'holdsAll')('tags'),
 }
 

@@ -5,6 +5,7 @@ export type Comparison =
   | 'contains'
   | 'hasNumber'
   | 'is'
+  | 'isPerson'
   | 'isOrLacks'
   | 'isOrAny'
   | 'holdsAll'
@@ -52,6 +53,9 @@ export const criterion =
 
 export const contains = criterion('text', 'contains')
 export const is = criterion('choice', 'is')
+/** Who looks after a record. `deletedPerson` finds what all those did who have left. */
+export const isPerson = criterion('choice', 'isPerson')
+export const deletedPerson = 'deleted'
 export const isValue = criterion('code', 'is')
 export const bound = criterion('bound', 'between')
 export const between = criterion('range', 'between')
@@ -77,7 +81,7 @@ export const common = {
 
 export const ofPeopleAndCompanies = {
   ...common,
-  responsibleUser: is('responsibleUser'),
+  responsibleUser: isPerson('responsibleUser'),
   author: is('author'),
   phones: criterion('text', 'hasNumber')('phones.number'),
   emails: contains('emails.value'),
@@ -106,7 +110,7 @@ export const ofDealsAndProjects = {
   'lineDates.line_id': criterion('ids', 'holdsOneOf')('lineDates.line_id'),
   status: criterion('text', 'hasStatus')('status'),
   fail_reason: is('fail_reason'),
-  responsibleUser: is('responsibleUser'),
+  responsibleUser: isPerson('responsibleUser'),
   contactSource: isOrLacks('contactSource', 'none'),
   paid: between('paid'),
   debt: between('debt'),

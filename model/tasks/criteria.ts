@@ -1,4 +1,4 @@
-import { contains, criterion, is, isValue, tagged, within } from 'model/record/criterion'
+import { contains, criterion, is, isPerson, isValue, tagged, within } from 'model/record/criterion'
 
 /** All that such records can be searched by. */
 export const taskCriteria = {
@@ -8,7 +8,7 @@ export const taskCriteria = {
   company_id: is('company_id'),
   lead_id: is('lead_id'),
   tasktype: is('tasktype'),
-  responsibleUser: is('responsibleUser'),
+  responsibleUser: isPerson('responsibleUser'),
   author: is('author'),
   createdAt: within('createdAt'),
   finishedAt: within('finishedAt'),

@@ -7,7 +7,8 @@ import { currencies } from 'client/record/fields/choices'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
 import { currencyName } from 'client/record/names'
-import { openPipelines, pipelineName, stageOf, usePipelines } from 'client/record/pipelines'
+import { openPipelines, openStages, pipelineName, stageOf, usePipelines } from 'client/record/pipelines'
+import { NoPipeline } from 'client/staged/NoPipeline'
 import { NewPaymentPanel } from 'client/staged/payment/NewPaymentPanel'
 import { AmountField } from 'client/ui/AmountField'
 import { AppNotFound } from 'client/ui/AppNotFound'
@@ -125,6 +126,7 @@ const FormPanel = observer(function FormPanel({ form }: PanelProps) {
 const DealPanel = observer(function DealPanel({ form }: PanelProps) {
   const field = (name: keyof OpenWebForm['typed']) => markedField(form, name)
   const { pipe, line, currency } = form.typed
+  const hasStages = openStages('deal').length > 0
   return (
     <Panel title={t('webForm.newRecords')}>
       <FieldGrid>
@@ -146,6 +148,7 @@ const DealPanel = observer(function DealPanel({ form }: PanelProps) {
           choices={stagesIn(pipe, line)}
           nameOfMissing={stageOf('deal', line)?.name}
           {...field('line')}
+          {...(!hasStages && { error: <NoPipeline kind="deal" /> })}
         />
         <WideField>
           <TextInput name="webFormPrefix" label={t('webForm.prefix')} autoComplete="off" {...field('prefix')} />

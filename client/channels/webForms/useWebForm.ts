@@ -19,7 +19,7 @@ import { wrongAmount } from 'client/ui/useTypedAmounts'
 import { WebFormSettings } from 'model/channels/webFormMethods'
 import type { WebFormField, WebFormRecord } from 'model/channels/webForms'
 import { newId } from 'model/platform/ids'
-import { clean } from 'model/platform/schema'
+import { ChosenId, clean } from 'model/platform/schema'
 import { useState } from 'react'
 import { stagesIn } from './stages'
 
@@ -62,7 +62,7 @@ export function useWebForm(form?: WebFormRecord) {
   const open = useRecordForm({
     start,
     onFollow: form && (() => {}),
-    schema: WebFormSettings.extend(PaymentForm.shape),
+    schema: WebFormSettings.extend({ ...PaymentForm.shape, line: ChosenId }),
     means: typed => ({
       ...typed,
       ...(form && { _id: form._id }),
@@ -75,6 +75,7 @@ export function useWebForm(form?: WebFormRecord) {
     wrong: {
       name: () => t('validationErrors.required', { name: t('webForm.name') }),
       fields: () => t('webForm.questionEmpty'),
+      line: () => t('chooseStage'),
       lead_budget: wrongAmount,
       lead_date: () => t('validationErrors.invalidDate', { name: t('webForm.endDate') }),
       ...wrongPayment,

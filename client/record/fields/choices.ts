@@ -47,7 +47,7 @@ export function people(): Choice[] {
   const isMe = ({ _id }: { _id: string }) => _id === login.userId
   return [...everybody.filter(isMe), ...everybody.filter(user => !isMe(user))].map(user => ({
     value: user._id,
-    label: fullName(user),
+    label: user.profile.isActive ? fullName(user) : `${fullName(user)} (${t('users.deactive')})`,
   }))
 }
 

@@ -11,14 +11,19 @@ import { withTools } from './withTools'
 
 type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
 
+interface PersonSelectProps extends ChoiceProps {
+  /** Others, behind the people. */
+  entries?: readonly Choice[]
+}
+
 /** Who is responsible. Somebody who has left the company stays until another person is chosen. */
-export const PersonSelect = observer(function PersonSelect(props: ChoiceProps) {
+export const PersonSelect = observer(function PersonSelect({ entries = [], ...props }: PersonSelectProps) {
   useSubscription('thisComaniesResponsibleUsers')
   return (
     <SelectField
       label={t('contact.cavabdeh')}
       {...props}
-      choices={people()}
+      choices={[...people(), ...entries]}
       nameOfMissing={personName(props.value) || t('contact.cavabdeh_sec')}
     />
   )

@@ -87,7 +87,7 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
   choice: ({ control: { id, label, prompt, entries = [], from }, value, onChange }) => {
     const common = { id, label: t(label), prompt: prompt && choiceOf(prompt), value, onChange }
     const own = entries.map(choiceOf)
-    if (from === 'people') return <PersonSelect {...common} />
+    if (from === 'people') return <PersonSelect entries={own} {...common} />
     if (from === 'groups') return <GroupSelect {...common} />
     return from ? <DictionarySelect of={from} entries={own} {...common} /> : <SelectField choices={own} {...common} />
   },

@@ -1,4 +1,5 @@
 import { type Action, can, canSee, isTicked, type ModuleName, type Rights } from 'model/accounts/rights'
+import { deletedPerson } from 'model/record/criterion'
 import { choice, type Entry, type FilterValues, ownFields } from './controls'
 
 export const may =
@@ -13,7 +14,8 @@ export const has = (name: string, value: string) => (values: FilterValues) => va
 
 // Choices that several forms offer
 
-export const person = { from: 'people', prompt: ['none', 'contact.cavabdeh_sec'] } as const
+export const deleted: Entry = [deletedPerson, 'deleted_user']
+export const person = { from: 'people', prompt: ['none', 'contact.cavabdeh_sec'], entries: [deleted] } as const
 export const author = { from: 'people', prompt: ['none', 'chooseCreator'] } as const
 export const group = { from: 'groups', prompt: ['', 'company.kimgorebiler'] } as const
 export const category = { prompt: ['', 'contact.kateqoria_sec'], entries: [['less', 'kategoriyasi_olmayan']] } as const
