@@ -1,4 +1,4 @@
-import { noteOpenLogins } from './accounts/accounts'
+import { askForAddresses, noteOpenLogins } from './accounts/accounts'
 import { forgetOldNotifications } from './activity/notifications'
 import { channels } from './channels'
 import { finishRemovals, removeForgottenFiles } from './files/files'
@@ -31,6 +31,7 @@ const jobs: Job[] = [
   { minutes: 1, run: endHangingCalls },
   { minutes: 1, anyTime: true, run: backend => goOnSending(backend, channels) },
   { minutes: 1, anyTime: true, run: mailNotifications },
+  { minutes: 1, anyTime: true, run: askForAddresses },
   { minutes: 1, anyTime: true, run: watchMailboxes },
   { minutes: 1, anyTime: true, run: writeViews },
   { minutes: 1 / 12, anyTime: true, run: copyWhenWanted },

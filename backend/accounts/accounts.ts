@@ -172,11 +172,34 @@ export async function askToVerify(backend: Backend, userId: string, address: str
   const text = textIn(user?.profile.language)
   const link = `${backend.publicUrl}/verify-email/${token}`
   const body = text('email.verifyEmail.emailBody', user?.profile.firstname ?? '', link, backend.settings.mailFrom)
-  await backend.mailer.send({
-    to: address,
-    subject: text('email.verifyEmail.subject'),
-    ...letter(body, link, text('accounts.confirmation')),
-  })
+  try {
+    await backend.mailer.send({
+      to: address,
+      subject: text('email.verifyEmail.subject'),
+      ...letter(body, link, text('accounts.confirmation')),
+    })
+  } catch (error) {
+    // While no mail leaves, nobody has been asked. An address that was refused is not tried again.
+    if ((error as { code?: string }).code !== 'EENVELOPE')
+      backend.store.database.transaction(() => put(backend, { ...loginOf(backend, userId), verify: undefined }))
+    throw error
+  }
+}
+
+/** An upgrade may find a whole company that has never been asked, and mail servers take many letters at once for spam. */
+const askedAtOnce = 5
+
+/** Notifications go to confirmed addresses alone, so everybody who works here is asked for his once. */
+export async function askForAddresses(backend: Backend) {
+  const unconfirmed = backend.store
+    .table(Users, '')
+    .find(({ profile }) => profile.isActive && profile.companyActive)
+    .flatMap(({ _id, emails: [first] }) =>
+      first && !first.verified && loginOf(backend, _id).verify?.address !== first.address
+        ? { _id, address: first.address }
+        : [],
+    )
+  for (const { _id, address } of unconfirmed.slice(0, askedAtOnce)) await askToVerify(backend, _id, address)
 }
 
 /**

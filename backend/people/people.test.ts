@@ -1,8 +1,10 @@
+import { askForAddresses } from 'backend/accounts/accounts'
 import { Deals, Notifications, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { DealRecord } from 'model/deals/deals'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { deletedPerson } from 'model/record/criterion'
 import { expect, test, vi } from 'vitest'
 import { mustBeFree, mustKeepRoot } from './accountRules'
 
@@ -130,6 +132,26 @@ test('a new address is confirmed by a link, which a new password leaves as it is
   expect(accountOf(id)!.emails).toEqual([{ address: 'Sevinc@tolvan.example', verified: true }])
 })
 
+test('whoever works here is asked once to confirm his address, a few people at a time', async () => {
+  const { outbox } = backend.mailer
+  root.transaction(() => {
+    for (const user of root.colleagues())
+      root.change(Users, user._id, { emails: user.emails.map(email => ({ ...email, verified: false })) })
+  })
+  const working = root.colleagues().filter(({ profile }) => profile.isActive)
+  const before = outbox.length
+  const counts = []
+  for (let minute = 0; minute < 4; minute++) {
+    await askForAddresses(backend)
+    counts.push(outbox.length - before)
+  }
+  expect(counts).toEqual([5, working.length, working.length, working.length])
+  const asked = outbox.slice(before)
+  expect(asked.map(({ to }) => to).sort()).toEqual(working.map(({ emails }) => emails[0]!.address).sort())
+  expect(asked.find(({ to }) => to === 'demo@tolvan.example')!.subject).toBe('[Tolvan] Email confirmation')
+  expect(asked.find(({ to }) => to === 'murad@tolvan.example')!.subject).toBe('[Tolvan] E-poçt ünvanının təsdiqi')
+})
+
 test('nobody has us write to strangers without end', async () => {
   const before = backend.mailer.outbox.length
   const write = (place: number) =>
@@ -175,6 +197,9 @@ test('whoever is removed is out, in whatever he was; his records go on to name h
   expect(root.lookUp(Deals, 'followers', 'demoUsermurad')).toEqual([])
   expect(publishTo('demo', 'all.salesGoal', 'demoUserdemo').former_sellers).toEqual([{ _id: 'demoUsermurad' }])
   expect(publishTo('demo', 'all.salesGoal', 'demoUsermurad').salesGoal).toEqual(goals)
+  const { all_leads = [] } = publishTo('demo', 'getLeads', 100, 0, {}, { responsibleUser: deletedPerson })
+  expect(all_leads).toHaveLength(root.lookUp(Deals, 'responsibleUser', 'demoUsermurad').length)
+  expect(all_leads[0]).toMatchObject({ responsibleUser: 'Deleted employee' })
 })
 
 test('two administrators who take the rights from each other leave one', () => {
