@@ -47,7 +47,8 @@ function book(backend: Backend, tenant: string, message: unknown) {
   // The journal remembers it for ever, also when colleagues have deleted the income since.
   if (me.entries(Journal).newest({ key: _id }, 0, 1).length > 0) return
   const deal = me.get(Deals, result.paymentId)
-  const project = me.get(Projects, result.paymentId)
+  // A deal is paid for through its project.
+  const project = me.get(Projects, deal ? (deal.project_id ?? '') : result.paymentId)
   const paid = deal ?? project
   // The gateway knows no other money.
   const currency = me.table(Currencies).find({ name: 'AZN' })[0]!._id

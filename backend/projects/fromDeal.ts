@@ -1,5 +1,5 @@
 import { successor } from 'backend/platform/caretakers'
-import { Deals, Projects } from 'backend/platform/kinds'
+import { Deals, Incomes, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { happened } from 'backend/record/happened'
 import { madeBy } from 'backend/record/newRecords'
@@ -27,5 +27,14 @@ export function openProject(me: Me, dealId: string, { _id, line }: z.infer<typeo
   )
   me.insert(Projects, project)
   happened(me, { type: 'project', action: 'add', record: project })
+  takePayments(me, dealId, project)
   return me.change(Deals, dealId, { project_id: _id, project_name: leadname })
+}
+
+/** Some customers pay by the link of their deal before it is won. */
+function takePayments(me: Me, dealId: string, { _id, currency }: ProjectRecord) {
+  const incomes = me.table(Incomes)
+  for (const income of incomes.lookUp('pulpalPaymentResult.paymentId', dealId))
+    if (!income.project && income.currency === currency)
+      me.backend.store.database.put(incomes, { ...income, project: _id, type: 'payment', groupId: 'none' })
 }
