@@ -3,10 +3,13 @@ import { currentRights } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import type { FigureFilter } from 'client/record/figures/filter'
-import type { FigureAnswer, FoundFigures } from 'client/record/figures/useFigures'
+import { type FigureAnswer, type FigureFeed, type FoundFigures, useFigures } from 'client/record/figures/useFigures'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import { canSeeStatistics, type StatisticsType } from 'model/accounts/rights'
+import type { Publications } from 'model/api'
+import type { ArgsOf } from 'model/platform/contract'
+import type { FigureQuery } from 'model/statistics/statistics'
 import { type ReactNode, useId } from 'react'
 import { Link } from 'react-router'
 import styles from './Part.module.css'
@@ -19,6 +22,10 @@ export interface PartOfPage {
 export const queryOf = ({ period, user, pipe, currency }: FigureFilter) => ({
   ...{ dateInterval: period, user, pipe, currency },
 })
+
+/** Figures in the currency that is chosen over the page: the company's own is known once the company has come. */
+export const useSums = <Name extends FigureFeed>(name: Name | false, ...args: ArgsOf<Publications[Name]>) =>
+  useFigures((args[0] as FigureQuery).currency ? name : false, ...args)
 
 /** The statistics behind a part, with the same filter but for what that leaves out, for whoever may open them. */
 export function statisticsOf(

@@ -3,14 +3,14 @@ import { reasonOf } from 'client/platform/save'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { FigureFunnel } from 'client/record/figures/FigureFunnel'
 import { FigureShares } from 'client/record/figures/FigureShares'
-import { type FoundFigures, useFigures } from 'client/record/figures/useFigures'
+import type { FoundFigures } from 'client/record/figures/useFigures'
 import { currencyName } from 'client/record/names'
 import { ColumnChart, TimeChart } from 'client/ui/Chart'
 import { observer } from 'mobx-react-lite'
 import { showDate } from 'model/platform/dates'
 import { Link } from 'react-router'
 import styles from './deals.module.css'
-import { Figures, isBusy, Part, type PartOfPage, queryOf, statisticsOf } from './Part'
+import { Figures, isBusy, Part, type PartOfPage, queryOf, statisticsOf, useSums } from './Part'
 
 const results = [
   { text: 'statistics.open', about: 'dashboard.aciq_sozlesmeler', colour: 'var(--color-share-open)' },
@@ -22,9 +22,9 @@ const results = [
 export const Deals = observer(function Deals({ filter }: PartOfPage) {
   const query = queryOf(filter)
   const found = [
-    useFigures('lead_statistics', { ...query, status: 'open' }),
-    useFigures('lead_statistics', { ...query, status: 'successful' }),
-    useFigures('lead_statistics', { ...query, status: 'failed' }),
+    useSums('lead_statistics', { ...query, status: 'open' }),
+    useSums('lead_statistics', { ...query, status: 'successful' }),
+    useSums('lead_statistics', { ...query, status: 'failed' }),
   ]
   const error = found.find(({ error }) => error)?.error
   const counted = results.map((result, place) => ({
@@ -64,8 +64,8 @@ export const Deals = observer(function Deals({ filter }: PartOfPage) {
 /** Everything that is still to be won, and what of it nobody has planned to do anything for. */
 export const OpenDeals = observer(function OpenDeals({ filter }: PartOfPage) {
   const query = queryOf(filter)
-  const all = useFigures('allCurrOpenLeads', query)
-  const withoutTask = useFigures('leadsWithoutTask', query)
+  const all = useSums('allCurrOpenLeads', query)
+  const withoutTask = useSums('leadsWithoutTask', query)
   const { currency, user, pipe } = filter
   const linkTo = (more: object = {}) => {
     const chosen = Object.entries({ type: 'dash', ...more, curr: currency, user, pipe }).filter(([, value]) => value)
@@ -100,7 +100,7 @@ const Box = observer(function Box({ title, to, found }: { title: TextKey; to: st
 
 /** What the open deals should bring in the coming months. */
 export const Forecast = observer(function Forecast({ filter }: PartOfPage) {
-  const found = useFigures('dashboard_perspectiveSales', queryOf(filter))
+  const found = useSums('dashboard_perspectiveSales', queryOf(filter))
   const title = t('dashboard.potential_sales')
   return (
     <Part title={title} width="half" isBusy={isBusy(found)}>
@@ -121,7 +121,7 @@ export const Forecast = observer(function Forecast({ filter }: PartOfPage) {
 
 /** Where the open deals stand: by stages of the chosen pipeline, or by pipelines. */
 export const Funnel = observer(function Funnel({ filter }: PartOfPage) {
-  const found = useFigures('pipeline_statistics', { ...queryOf(filter), status: 'open' })
+  const found = useSums('pipeline_statistics', { ...queryOf(filter), status: 'open' })
   const title = t('addon.qif')
   return (
     <Part

@@ -2,7 +2,6 @@ import { centsText, numberText } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { useFigures } from 'client/record/figures/useFigures'
 import { currencyName } from 'client/record/names'
 import { pipelineName } from 'client/record/pipelines'
 import { ColumnChart } from 'client/ui/Chart'
@@ -11,16 +10,16 @@ import { observer } from 'mobx-react-lite'
 import { roundToTwo } from 'model/platform/prices'
 import { Link } from 'react-router'
 import styles from './money.module.css'
-import { isBusy, Part, type PartOfPage, queryOf, statisticsOf } from './Part'
+import { isBusy, Part, type PartOfPage, queryOf, statisticsOf, useSums } from './Part'
 
 /** Incomes beside expenses: of projects that came from deals, or all others. */
 export const Money = observer(function Money({ filter, isOfDeals = false }: PartOfPage & { isOfDeals?: boolean }) {
   const { pipe, ...chosen } = queryOf(filter)
   const query = { ...chosen, ...(isOfDeals && { pipe }) }
   const asked = { ...query, lead: isOfDeals, status: 'all' } as const
-  const incomes = useFigures('income_statistics', asked)
-  const expenses = useFigures('expense_statistics', asked)
-  const owed = useFigures(isOfDeals && canSee('deals', 'debt') ? 'debt' : false, query)
+  const incomes = useSums('income_statistics', asked)
+  const expenses = useSums('expense_statistics', asked)
+  const owed = useSums(isOfDeals && canSee('deals', 'debt') ? 'debt' : false, query)
   const error = incomes.error ?? expenses.error
   const earned = incomes.answer?.amount ?? 0
   const spent = expenses.answer?.amount ?? 0

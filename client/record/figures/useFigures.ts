@@ -8,7 +8,7 @@ import type { StatisticsQuery, StatisticsResult } from 'model/statistics/statist
 import { useState } from 'react'
 
 /** The publications that answer with figures. */
-type Figures = {
+export type FigureFeed = {
   [Name in keyof Publications]: 'statistics' extends keyof Publications[Name]['lists'] ? Name : never
 }[keyof Publications]
 
@@ -38,7 +38,7 @@ export interface FigureAnswer {
 }
 
 /** Figures that follow every change. Other arguments leave the last ones there until the new ones have come. */
-export function useFigures<Name extends Figures>(name: Name | false, ...args: ArgsOf<Publications[Name]>) {
+export function useFigures<Name extends FigureFeed>(name: Name | false, ...args: ArgsOf<Publications[Name]>) {
   const feed = useSubscription(name, ...args)
   const [colours] = useState(() => new Map<string, Colours>())
   const [result] = feed.docs as StatisticsResult[]
