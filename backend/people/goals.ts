@@ -37,7 +37,7 @@ export function editGoal(me: Me, id: string, changes: Partial<z.infer<typeof Goa
 
 /** Of months that have not begun. */
 export const comingGoalsOf = (me: Me, userId: string) =>
-  me.lookUp(SalesGoals, 'assigned', userId).filter(({ monthAndYear }) => monthOf(monthAndYear).start > new Date())
+  me.lookUp(SalesGoals, 'assigned', userId).filter(({ startOf }) => startOf! > new Date())
 
 /** Who has left, and has goals all the same. */
 export function formerSellers(me: Me) {

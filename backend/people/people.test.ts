@@ -185,7 +185,7 @@ test('whoever follows a colleague hears what he does', () => {
 test('whoever is removed is out, in whatever he was; his records go on to name him', async () => {
   const [deal] = root.lookUp(Deals, 'responsibleUser', 'demoUsermurad')
   const goals = publishTo('demo', 'all.salesGoal', 'demoUsermurad').salesGoal
-  const coming = { name: 'Plan', assigned: 'demoUsermurad', amount: 1500, count: 3, monthAndYear: '02.2131' }
+  const coming = { name: 'Plan', assigned: 'demoUsermurad', amount: 1500, count: 3, monthAndYear: '02.2099' }
   callAs('demo', 'add.salesGoal', { ...coming, _id: 'goalOfSomeday' })
   callAs('demo', 'followThisUser', 'demoUsermurad')
   await expect(callAs('demo', 'removeUser', 'demoUserdemo')).rejects.toThrow(TolvanErrorReasons.noObjectFound)

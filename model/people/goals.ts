@@ -15,7 +15,7 @@ export const SalesGoalRecord = record({
   currency: OptionalId,
   count: z.int().min(0),
   /** "MM.YYYY"; the back-end derives the two dates from it. */
-  monthAndYear: text({ pattern: /^(0[1-9]|1[0-2])\.\d{4}$/ }),
+  monthAndYear: text({ pattern: /^(0[1-9]|1[0-2])\.20\d\d$/ }),
   startOf: z.date().optional(),
   endOf: z.date().optional(),
 })
