@@ -1,9 +1,12 @@
 import type { CallError } from 'live/CallError'
+import type { Document } from 'live/selector'
+import type { OfferItem, OfferRecord } from 'model/deals/offers'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { endOfDay, startOfDay } from 'model/platform/dates'
+import type { StockRow } from 'model/products/products'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
-import { Deals } from './platform/kinds'
+import { Deals, type Kind, Offers, Products } from './platform/kinds'
 import { paidByProject } from './record/payments'
 import { openDemo } from './testing'
 
@@ -12,6 +15,30 @@ const { backend, callAs, personOf, publishTo } = await openDemo()
 const day = 86_400_000
 const dateInterval = { start: startOfDay(new Date(Date.now() - 365 * day)), end: endOfDay(new Date(Date.now() - day)) }
 const year = { dateInterval, currency: defaultCurrencyId }
+
+const table = <Doc extends Document>(kind: Kind<Doc>) => backend.store.table(kind, demoTenant)
+const paid = paidByProject(personOf('demo'))
+const paidDeal = table(Deals)
+  .find({ status: true })
+  .find(deal => paid.has(deal.project_id!))!
+
+const isFromGanja = ({ store, tax_type }: OfferItem) => store === 'ganjaStore' && !!tax_type
+const soldIn = (offer: OfferRecord) => table(Deals).get(offer.lead)!
+const sale = table(Offers)
+  .find()
+  .find(offer => soldIn(offer).status && soldIn(offer).company && offer.products.some(isFromGanja))!
+const { contacts, company } = soldIn(sale)
+const sold = sale.products.find(isFromGanja)!
+// A store is deleted once nothing is left in it.
+backend.store.database.transaction(() => {
+  const emptied = (rows: StockRow[] = []) => rows.map(row => (row.store === 'ganjaStore' ? { ...row, count: 0 } : row))
+  for (const product of table(Products).find())
+    backend.store.database.put(table(Products), {
+      ...product,
+      stores: emptied(product.stores),
+      variants: product.variants?.map(variant => ({ ...variant, stores: emptied(variant.stores) })),
+    })
+})
 
 /** What people look up about days gone by. */
 const looks: [name: string, ...args: unknown[]][] = [
@@ -24,20 +51,23 @@ const looks: [name: string, ...args: unknown[]][] = [
   ['debt', year],
   ['all.salesGoalForDashboard', year],
   ['all.salesGoalForDashboard', { ...year, user: 'demoUsermurad' }],
+  ['leadOffers', sale.lead, 0],
+  ['productHistory', 1, 100, sold._id],
 ]
 const past = () => looks.map(([name, ...args]) => publishTo('demo', name, ...args))
-
-const paid = paidByProject(personOf('demo'))
-const paidDeal = backend.store
-  .table(Deals, demoTenant)
-  .find({ status: true })
-  .find(deal => paid.has(deal.project_id!))!
 
 /** What people tidy up; a text names the reason why it is refused. */
 const changes: Record<string, { call: [name: string, ...args: unknown[]]; refused?: string }> = {
   'a deal whose project is paid': { call: ['removeLead', paidDeal._id], refused: 'lead.hasMoney' },
   'a paid project of a deal': { call: ['removeProjects', [paidDeal.project_id]], refused: 'project.hasMoney' },
   'an employee with sales goals': { call: ['removeUser', 'demoUsermurad'] },
+  'the rate of a tax': { call: ['tax.edit', { name: 'VAT', percent: 99 }, sold.tax_type] },
+  'the name of the company': { call: ['companyEdit', { companyname: 'Renamed' }, { bankvoen: '1' }, null] },
+  'the logo of the company': { call: ['deleteCompanyLogo'] },
+  'the company that bought': { call: ['removeCompany', company] },
+  'the contact who bought': { call: ['removeContact', contacts] },
+  'the branch that sold': { call: ['delete.branch', sold.branch] },
+  'the store that sold': { call: ['delete.store', sold.store] },
 }
 
 test.each(Object.entries(changes))('%s: days gone by stay as they were', async (_, { call, refused }) => {
@@ -50,4 +80,12 @@ test.each(Object.entries(changes))('%s: days gone by stay as they were', async (
   }
   expect(reason).toEqual(refused && expect.objectContaining({ text: refused }))
   expect(past()).toEqual(before)
+})
+
+test('a reopened sale takes its goods from what is there by now', async () => {
+  await callAs('demo', 'changeLeadStatusBack', sale.lead, true)
+  const { products } = table(Offers).get(sale._id)!
+  const places = products.flatMap(({ store, branch }) => [store, branch])
+  expect(places).not.toContain(sold.store)
+  expect(places).not.toContain(sold.branch)
 })

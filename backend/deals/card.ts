@@ -10,6 +10,7 @@ import { visiblePart } from 'model/accounts/rights'
 import { DealCompany, DealContact, dealCardMethods, dealCardPublications, OpenDeal } from 'model/deals/dealCard'
 import { partOf } from 'model/platform/schema'
 import { hasOffer, offersOf } from './offers'
+import { settlePaper } from './papers'
 
 export const dealCardAnswers = answers(dealCardMethods, {
   editLeadName(me, leadname, id, budget, currency) {
@@ -19,9 +20,9 @@ export const dealCardAnswers = answers(dealCardMethods, {
     mustKeepCurrency(me, project_id, currency)
     return edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
   },
-  editLeadCompany: (me, id, company, seen) => relink(me, 'deal', id, 'company', company, seen),
-  editLeadContact: (me, id, contact, seen) => relink(me, 'deal', id, 'contacts', contact, seen),
-  editLeadProfileOther: (me, id, changes, seen) => edit(me, 'deal', id, changes, seen),
+  editLeadCompany: (me, id, next, seen) => relink(me, 'deal', id, 'company', next, seen) && settlePaper(me, id),
+  editLeadContact: (me, id, next, seen) => relink(me, 'deal', id, 'contacts', next, seen) && settlePaper(me, id),
+  editLeadProfileOther: (me, id, changes, seen) => edit(me, 'deal', id, changes, seen) && settlePaper(me, id),
   editLeadDate(me, id, date) {
     mustEdit(me, 'deal', 'date')
     return edit(me, 'deal', id, { date })

@@ -1,7 +1,6 @@
 import { answers, feeds } from 'backend/platform/answers'
 import { Deals } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { settleSale } from 'backend/products/stock'
 import { openProject } from 'backend/projects/fromDeal'
 import { stagedOf } from 'backend/record/cards'
 import { isNameOf, suggestions } from 'backend/record/pickers'
@@ -13,6 +12,7 @@ import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import { dealCardAnswers, dealCardFeeds } from './card'
 import { dealListAnswers, dealListFeeds } from './dealList'
 import { newDealAnswers } from './newDeal'
+import { settleDeal } from './settle'
 
 export const dealAnswers = answers(dealMethods, {
   ...dealCardAnswers,
@@ -24,17 +24,17 @@ export const dealAnswers = answers(dealMethods, {
   changeLeadLine: (me, id, line, order) => moveTo(me, 'deal', id, line, { order }),
   changeLeadStatusCompleted(me, id, endDay, project) {
     close(me, 'deal', id, { status: true, endDay })
-    settleSale(me, me.wants(Deals, id))
+    settleDeal(me, id)
     return project ? openProject(me, id, project) : true
   },
-  changeLeadStatusFailed: (me, id, fail_reason, fail_desc, isEdit) =>
-    isEdit
-      ? changeFailure(me, 'deal', id, fail_reason, fail_desc)
-      : close(me, 'deal', id, { status: false, fail_reason, fail_desc }),
+  changeLeadStatusFailed(me, id, fail_reason, fail_desc, isEdit) {
+    if (isEdit) return changeFailure(me, 'deal', id, fail_reason, fail_desc)
+    close(me, 'deal', id, { status: false, fail_reason, fail_desc })
+    return settleDeal(me, id)
+  },
   changeLeadStatusBack(me, id, seen) {
-    const isOpen = reopen(me, 'deal', id, seen)
-    settleSale(me, me.wants(Deals, id))
-    return isOpen
+    reopen(me, 'deal', id, seen)
+    return settleDeal(me, id)
   },
 })
 

@@ -2,7 +2,6 @@ import { firstLink } from 'backend/payments/payments'
 import { answers, slow } from 'backend/platform/answers'
 import { Deals } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { settleSale } from 'backend/products/stock'
 import { tellStored } from 'backend/record/happened'
 import { madeBy, store } from 'backend/record/newRecords'
 import { begun, close } from 'backend/staged/staged'
@@ -11,6 +10,7 @@ import { type NewDeal, newDealMethods } from 'model/deals/newDeal'
 import type { NewOffer } from 'model/deals/offerMethods'
 import { clean } from 'model/platform/schema'
 import { addOffer, followOffers } from './offers'
+import { settleDeal } from './settle'
 
 export const newDealAnswers = answers(newDealMethods, {
   addLead: slow(async (me, typed, offer) => {
@@ -44,7 +44,7 @@ export function addDeal(
   // Who sends it again does not close what others have reopened meanwhile.
   if (status && taken.has('status')) {
     close(me, 'deal', _id, { status, endDay: new Date() })
-    settleSale(me, me.wants(Deals, _id))
+    settleDeal(me, _id)
   }
   return true
 }

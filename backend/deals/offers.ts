@@ -1,5 +1,5 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { Branches, Deals, Offers, Products, Projects, Taxes } from 'backend/platform/kinds'
+import { Branches, Deals, type Kind, Offers, Products, Projects, Stores, Taxes } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { productOf } from 'backend/products/stock'
@@ -8,6 +8,8 @@ import { store } from 'backend/record/newRecords'
 import { hasMoney, mustKeepCurrency } from 'backend/record/payments'
 import { mustBeOpen } from 'backend/staged/staged'
 import { CallError } from 'live/CallError'
+import { isSame } from 'live/merge'
+import type { Document } from 'live/selector'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
 import { mergedLines } from 'model/deals/mergedLines'
 import { type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
@@ -15,6 +17,7 @@ import { isForeign, type OfferItem, OfferRecord, offerInForce, offerTotal } from
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { branchOf, lineKey, offerablesOf, placesOf } from 'model/products/offerable'
+import { placeNames, visiblePaper } from './papers'
 
 export const offerAnswers = answers(offerMethods, {
   'add.offer'(me, offer) {
@@ -100,9 +103,15 @@ const placeFields = ['branch', 'store']
 function visibleOffer(me: Me, offer: OfferRecord): OfferRow {
   const hidden = placeFields.filter(field => isHidden(me.rights, 'offers', field))
   const { products, ...seen } = visiblePart(me.rights, 'offers', offer) as Partial<OfferRecord> & OfferRow
-  const visibleLine = (line: OfferItem) =>
-    Object.fromEntries(Object.entries(line).filter(([field]) => !hidden.includes(field))) as OfferItem
-  return { ...seen, ...(products && { products: products.map(visibleLine) }) }
+  const visibleLine = (line: OfferItem) => {
+    const seen = Object.fromEntries(Object.entries(line).filter(([field]) => !hidden.includes(field))) as OfferItem
+    return { ...seen, ...placeNames(me, offer.lead, seen) }
+  }
+  return {
+    ...seen,
+    ...(products && { products: products.map(visibleLine) }),
+    paper: visiblePaper(me, offer.lead),
+  }
 }
 
 const openDeal = (me: Me, id: string) => mustBeOpen(me.needs('deals', 'show'), 'deal', id)
@@ -130,6 +139,18 @@ function withPlace(me: Me, line: OfferItem): OfferItem {
   const item = product && offerablesOf(product).find(each => lineKey(each) === lineKey(line))
   const [place] = item ? placesOf(item) : []
   return place ? { ...line, store: place.store, branch: branchOf(me.find(Branches), place.store) } : line
+}
+
+/** Where a store or a branch is gone, the goods come from another place, if there is one. */
+export function replaceGonePlaces(me: Me, offers: readonly OfferRecord[]): true {
+  const there = (kind: Kind<Document>, id = '') => me.table(kind).get(id)?._id
+  for (const offer of offers) {
+    const products = offer.products.map(line =>
+      withPlace(me, { ...line, store: there(Stores, line.store), branch: there(Branches, line.branch) }),
+    )
+    if (!isSame(products, offer.products)) me.backend.store.database.put(me.table(Offers), { ...offer, products })
+  }
+  return true
 }
 
 /**

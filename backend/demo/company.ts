@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { Widgets } from 'backend/dashboards/kinds'
+import { settlePaper } from 'backend/deals/papers'
 import type { Backend } from 'backend/platform/backend'
 import { Calls, ChatMessages, putEmail, putSentEmail, SentSms } from 'backend/platform/correspondence'
 import type { PutEntry } from 'backend/platform/entries'
@@ -56,6 +57,7 @@ import {
   Tenants,
   WebForms,
 } from 'backend/platform/kinds'
+import { CompanyMe } from 'backend/platform/me'
 import { hashPassword } from 'backend/platform/secrets'
 import { customerTypes, legalTypes, taxTypes } from 'backend/platform/sharedLists'
 import { exchangeMe } from 'backend/telephony/runningCalls'
@@ -196,6 +198,9 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(SmsTemplates, smsTemplates)
     add(Notifications, foundNotifications(clients, deals))
     for (const entry of foundJournal(store)) putEntry(Journal, entry)
+
+    const company = new CompanyMe(backend, demoTenant, '', {})
+    for (const { _id } of deals) settlePaper(company, _id)
 
     const neighbours = foundNeighbours()
     const addNextDoor = addTo(otherTenant)

@@ -1,5 +1,5 @@
 import { fileKey, IncomingEmails, mailboxesOf, SentEmails } from 'backend/platform/correspondence'
-import { Expenses, Incomes, type Kind, Notes, Products, Tasks, Tenants, Users } from 'backend/platform/kinds'
+import { Expenses, Incomes, type Kind, Notes, Papers, Products, Tasks, Tenants, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
@@ -25,6 +25,7 @@ const places: Place[] = [
   { kind: Incomes, field: 'image', collection: 'income_images', module: 'incomes' },
   { kind: Notes, field: 'images', collection: 'notes_images' },
   { kind: Notes, field: 'files', collection: 'notes_file' },
+  { kind: Papers, field: 'sender.logo', collection: 'profile_images', module: 'offers' },
   { kind: Products, field: 'images', collection: 'product_images', module: 'products' },
   { kind: Products, field: 'gallery', collection: 'product_images', module: 'products' },
   { kind: Tasks, field: 'images', collection: 'task_images', module: 'tasks' },
@@ -63,12 +64,16 @@ export function takeFiles<Doc extends Document>(me: Me, kind: Kind<Doc>, before?
     if (added.some(id => fileOf(me, collection, id)?.temp === false))
       throw new CallError(TolvanErrorReasons.duplicateKey)
     keepFiles(me, collection, added)
-    // The copies of a repeating task share their files.
+    // The copies of a repeating task share their files, and papers the logo of their company.
     const isShared = (id: string) =>
-      me
-        .table(kind)
-        .lookUp(field, id)
-        .some(({ _id }) => _id !== before?._id)
+      places.some(
+        place =>
+          place.collection === collection &&
+          me
+            .table(place.kind)
+            .lookUp(place.field, id)
+            .some(({ _id }) => place.kind.name !== kind.name || _id !== before?._id),
+      )
     dropFiles(
       me,
       collection,

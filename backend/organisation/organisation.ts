@@ -1,13 +1,16 @@
+import { replaceGonePlaces } from 'backend/deals/offers'
 import { takeFiles } from 'backend/files/attachments'
 import { fileOf } from 'backend/files/files'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Branches, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
+import { Branches, Deals, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
 import { checkLinks, countUses, takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
+import { keepName } from 'backend/record/former'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
+import type { OfferRecord } from 'model/deals/offers'
 import {
   BranchRow,
   type DeletedPlace,
@@ -34,7 +37,7 @@ export const organisationAnswers = answers(organisationMethods, {
     return linkBranches(me, id, removed, added)
   },
   'delete.store'(me, id) {
-    me.needs('stores', 'delete').wants(Stores, id)
+    const store = me.needs('stores', 'delete').wants(Stores, id)
     const products = ['stores.store', 'variants.stores.store'].flatMap(path => me.table(Products).lookUp(path, id))
     if (products.some(product => stockOf(product).some(row => row.store === id && row.count !== 0)))
       throw new CallError('storeHasProduct')
@@ -46,7 +49,10 @@ export const organisationAnswers = answers(organisationMethods, {
         variants: product.variants?.map(variant => ({ ...variant, stores: others(variant.stores) })),
       })
     takeOutEverywhere(me, Stores, id)
-    return me.remove(Stores, id)
+    keepName(me, store)
+    me.remove(Stores, id)
+    const isOpen = ({ lead }: OfferRecord) => me.table(Deals).get(lead)?.status === null
+    return replaceGonePlaces(me, me.table(Offers).lookUp('products.store', id).filter(isOpen))
   },
   'count.stores': me => me.needs('stores', 'show').count(Stores),
   'add.branch': (me, branch) => addPlace(me, Branches, branch),
@@ -55,7 +61,10 @@ export const organisationAnswers = answers(organisationMethods, {
     editPlace(me.needs('settings', 'show'), Branches, id, { ...changes, settings: changed })
     return linkStores(me, id, removed, added)
   },
-  'delete.branch': lasting('delete.branch', (me, id: string) => deletion(me, Branches, id)),
+  'delete.branch': lasting('delete.branch', (me, id: string) => {
+    const { changes, last } = deletion(me, Branches, id)
+    return { changes, last: () => keepName(me, me.wants(Branches, id)) && last() }
+  }),
   'count.branches': me => me.needs('settings', 'show').count(Branches),
   'add.legalEntity': (me, entity) => addPlace(me, LegalEntities, entity),
   'edit.legalEntity': (me, id, changes) => editPlace(me.needs('settings', 'show'), LegalEntities, id, changes),

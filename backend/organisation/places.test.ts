@@ -1,4 +1,4 @@
-import { Branches, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
+import { Branches, Deals, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 
@@ -42,10 +42,13 @@ test('what is deleted is named by nothing any more, and people read before how m
   expect(root.get(LegalEntities, 'ganjaEntity')).toBeUndefined()
   expect(settingsOf('ganjaBranch')).toEqual({ stores: ['ganjaStore'], active: true })
 
-  const offers = root.table(Offers).lookUp('products.branch', 'ganjaBranch')
+  const offers = root.lookUp(Offers, 'products.branch', 'ganjaBranch')
+  const closed = offers.filter(({ lead }) => root.get(Deals, lead)!.status !== null)
+  const count = offers.length - closed.length
+  expect(Math.min(count, closed.length)).toBeGreaterThan(0)
+  expect(publishTo('demo', 'namedBy', 'branch', 'ganjaBranch').named_by).toContainEqual({ _id: 'offers', count })
   await callAs('demo', 'delete.branch', 'ganjaBranch')
-  expect(offers.length).toBeGreaterThan(0)
-  expect(root.table(Offers).lookUp('products.branch', 'ganjaBranch')).toEqual([])
+  expect(root.lookUp(Offers, 'products.branch', 'ganjaBranch')).toEqual(closed)
 })
 
 test('the company keeps what was not sent, and takes only a logo that the person has uploaded', async () => {

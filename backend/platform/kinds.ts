@@ -12,6 +12,7 @@ import type { CompanyRecord } from 'model/companies/companies'
 import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
 import type { OfferRecord } from 'model/deals/offers'
+import type { KeptPaper } from 'model/deals/papers'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { FileRecord } from 'model/files/fileRecords'
 import type {
@@ -205,6 +206,10 @@ export const Offers = kind<OfferRecord>('offers', {
   module: 'offers',
   together: [['products', 'currency', 'total']],
 })
+/** What stands on the offers of deals that are closed. */
+export const Papers = kind<KeptPaper>('papers')
+/** What was deleted and is still named: whoever saw it reads its name. Papers have the names of customers themselves. */
+export const Former = kind<Guarded & { _id: string; name?: string }>('former', { guarded: true })
 export const Pipelines = kind<PipelineRecord>('pipeline')
 export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline')
 export const Tasks = kind<TaskRecord>('tasks', {

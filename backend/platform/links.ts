@@ -174,10 +174,14 @@ const soughtPlaces = ['allConditions.queryValue', 'anyConditions.queryValue'].ma
 const placesToChange = (named: Kind<Document>, by?: string) =>
   by === undefined ? placesOf(named) : [...placesOf(named), ...soughtPlaces]
 
+/** A closed deal goes on naming the branch that sold, also when that is gone. */
+const isOfOpenDeal = (me: Me, { lead = '' }: Document & { lead?: string }) => me.table(Deals).get(lead)?.status === null
+
 /** The company's records that name an id at this path, whoever may see them. */
 function naming(me: Me, kind: Kind<Document>, path: string, id: string): Document[] {
   const { tenantPath } = kind
   const found = me.table(kind).lookUp(path, id)
+  if (path === 'products.branch') return found.filter(offer => isOfOpenDeal(me, offer))
   return tenantPath ? found.filter(document => valueAt(document, tenantPath) === me.tenantId) : found
 }
 

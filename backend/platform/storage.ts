@@ -194,6 +194,7 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile, { si
     share(kind, documents) {
       for (const document of documents) put('', kind, document._id, document)
     },
+    add: (tenant, kind, document) => put(tenant, kind, document._id, document),
     toEntries(kind, replace) {
       for (const { tenant, document } of rows.all(kind) as StoredText[])
         replace(read(document, kind) as never, (entryKind, entry) =>

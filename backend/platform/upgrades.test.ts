@@ -129,3 +129,36 @@ test('SMS lose the number in their ids, also those that wait; sent again they ar
   expect(store.table(Outgoing, 'us').find()).toEqual([{ _id: ids[0], channel: 'sms', isHandedOver: false }])
   store.close()
 })
+
+test('offers of earlier versions keep the rates, names and sender that are known today', () => {
+  const older = openStorage(folder, vault)
+  const documents: Record<string, { _id: string } & Record<string, unknown>> = {
+    taxes: { _id: 'vat', percent: 18 },
+    stores: { _id: 'shop', name: 'Shop' },
+    companies: { _id: 'acme', companyname: 'Acme' },
+    leads: { _id: 'sale', status: true, company: 'acme', voen: '14' },
+    offers: { _id: 'offer', lead: 'sale', products: [{ tax_type: 'vat', store: 'shop' }, { name: 'Advice' }] },
+  }
+  const company = { _id: 'us', name: 'We', profile: { logo: 'tree' } }
+  older.write([
+    ...Object.entries(documents).map(([kind, document]) => ({ tenant: 'us', kind, id: document._id, document })),
+    { tenant: '', kind: 'tenants', id: 'us', document: company },
+  ])
+  older.close()
+  write("DELETE FROM upgrades WHERE name LIKE 'offers: rates%' OR name LIKE 'deals: papers%'")
+
+  const storage = openStorage(folder, vault)
+  const rows = [...storage.rows()]
+  storage.close()
+  const documentOf = (name: string) => rows.find(({ kind }) => kind === name)?.document
+  expect(documentOf('offers')).toMatchObject({ products: [{ percent: 18 }, { name: 'Advice' }] })
+  const sender = { name: 'We', logo: 'tree' }
+  expect(documentOf('papers')).toEqual({
+    _id: 'sale',
+    sender,
+    companyId: 'acme',
+    company: 'Acme',
+    voen: '14',
+    places: { shop: 'Shop' },
+  })
+})

@@ -1,6 +1,9 @@
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
-import type { OfferItem } from 'model/deals/offers'
+import type { TenantRecord } from 'model/accounts/tenant'
+import type { DealRecord } from 'model/deals/deals'
+import type { OfferItem, OfferRecord } from 'model/deals/offers'
+import { paperOf } from 'model/deals/papers'
 import { readableName } from 'model/files/files'
 import type { ReceivedEmailRecord } from 'model/messaging/messages'
 import { builtInSources } from 'model/platform/codes'
@@ -27,6 +30,8 @@ export interface StoredRecords {
   ): void
   /** Gives documents that all companies share to a folder that lacks them. */
   share(kind: string, documents: readonly Document[]): void
+  /** Gives a company a record. */
+  add(tenant: string, kind: string, document: Document): void
   /** Takes the records of a kind away, and puts entries in their place, which lie on disk alone. */
   toEntries<Doc extends Document>(kind: string, replace: (document: Doc, put: PutEntry) => void): void
   /** Entries that were found and counted as `earlier` says are so as `kind` does. */
@@ -228,6 +233,39 @@ const withClosedWhatsapp: Upgrade = records => {
   })
 }
 
+/** Papers of closed deals once said what was true when they were printed, so they keep what is known today. */
+const withPapers: Upgrade = records => {
+  const facts = {
+    contact: ['contact', 'contactname'],
+    company: ['companies', 'companyname'],
+    store: ['stores', 'name'],
+    branch: ['branches', 'name'],
+  } as const
+  const names = new Map<string, string>()
+  for (const [kind, field] of Object.values(facts))
+    records.changeEach(kind, (document, tenant) => {
+      names.set(`${tenant}/${kind}/${document._id}`, String(document[field]))
+      return undefined
+    })
+  const tenants = new Map<string, TenantRecord>()
+  records.changeEach('tenants', tenant => void tenants.set(tenant._id, tenant as unknown as TenantRecord))
+  const offers = new Map<string, OfferRecord[]>()
+  records.changeEach('offers', (document, tenant) => {
+    const offer = document as unknown as OfferRecord
+    const key = `${tenant}/${offer.lead}`
+    offers.set(key, [...(offers.get(key) ?? []), offer])
+    return undefined
+  })
+  records.changeEach('leads', (document, tenant) => {
+    const deal = document as unknown as DealRecord
+    const nameOf = (kind: keyof typeof facts, id?: string) => names.get(`${tenant}/${facts[kind][0]}/${id}`)
+    const [sender, offered = []] = [tenants.get(tenant), offers.get(`${tenant}/${deal._id}`)]
+    if (sender && typeof deal.status === 'boolean')
+      records.add(tenant, 'papers', paperOf(deal, offered, sender, nameOf))
+    return undefined
+  })
+}
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -269,4 +307,5 @@ export const upgrades: Record<string, Upgrade> = {
   'offers: rates of their taxes': withRates,
   'companies: closed numbers of WhatsApp': withClosedWhatsapp,
   'sms: ids without numbers': smsWithoutNumbers,
+  'deals: papers of those that are closed': withPapers,
 }

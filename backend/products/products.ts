@@ -4,6 +4,7 @@ import {
   Countries,
   Currencies,
   Deals,
+  Former,
   Manufacturers,
   ProductCategories,
   ProductOptions,
@@ -167,7 +168,7 @@ function movementRow(me: Me, { name, variants }: ProductRecord, movement: StockM
     storeId,
     productName: name,
     variantName: (variant && nameOfVariant(me, variant)) ?? variantName,
-    storeName: me.get(Stores, storeId)?.name,
+    storeName: (me.get(Stores, storeId) ?? me.get(Former, storeId))?.name,
     deal: deal && { _id: deal._id, name: deal.leadname },
   }
 }

@@ -9,6 +9,7 @@ import {
   type Kind,
   Notes,
   Offers,
+  Papers,
 } from 'backend/platform/kinds'
 import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
@@ -18,6 +19,7 @@ import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { nameOf, type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
+import { keepName } from './former'
 import { happened } from './happened'
 import { hasMoney } from './payments'
 
@@ -43,9 +45,9 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
     if (record === 'project') keepMoneyHidden(me, document)
     if ('ownerField' in facts)
       for (const note of me.lookUp(Notes, facts.ownerField, document._id)) removeWithFiles(me, Notes, note)
-    // Whoever may delete a deal need not see its offers.
-    for (const offer of me.table(Offers).lookUp('lead', document._id))
-      me.backend.store.database.remove(me.table(Offers), offer._id)
+    if (record === 'deal') removeOffers(me, document._id)
+    if (['contactId', 'companyId'].some(field => me.table(Papers).lookUp(field, document._id).length > 0))
+      keepName(me, document)
   }
   // Together: a company would be rewritten for each of its people.
   takeOutEverywhere(
@@ -55,6 +57,13 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
   )
   for (const document of found) removeWithFiles(me, table, document)
   return found.length
+}
+
+/** Whoever may delete a deal need not see them. */
+function removeOffers(me: Me, dealId: string) {
+  for (const { _id } of me.table(Offers).lookUp('lead', dealId)) me.backend.store.database.remove(me.table(Offers), _id)
+  const paper = me.table(Papers).get(dealId)
+  if (paper) removeWithFiles(me, Papers, paper)
 }
 
 /** The project that a deal is paid through, by the id of either. */

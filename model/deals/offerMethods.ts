@@ -1,7 +1,8 @@
 import { method, publication } from 'model/platform/contract'
-import { ChosenId, changesOf, Id, list } from 'model/platform/schema'
+import { ChosenId, changesOf, Id, list, optionalText } from 'model/platform/schema'
 import { z } from 'zod'
 import { OfferItem, OfferRecord } from './offers'
+import { OfferPaper } from './papers'
 
 /** What the form for an offer holds. The back-end adds up its lines. */
 export const NewOffer = OfferRecord.omit({ responsibleUser: true, groupId: true, total: true, createdAt: true }).extend(
@@ -14,8 +15,18 @@ export type NewOffer = z.infer<typeof NewOffer>
 export const OfferEdit = changesOf(NewOffer.omit({ lead: true }))
 export type OfferEdit = z.infer<typeof OfferEdit>
 
+/** With what its places were called when the deal was closed. */
+const OfferLineRow = OfferItem.extend({ storeName: optionalText(), branchName: optionalText() })
+
 /** An offer on the card of its deal. Fields that the person may not see are missing. */
-export const OfferRow = OfferRecord.partial().extend({ _id: Id, name: z.string(), createdAt: z.date() })
+export const OfferRow = OfferRecord.partial().extend({
+  _id: Id,
+  name: z.string(),
+  products: list(OfferLineRow).optional(),
+  createdAt: z.date(),
+  /** Of a closed deal; that of an open one says what is true today. */
+  paper: OfferPaper.optional(),
+})
 export type OfferRow = z.infer<typeof OfferRow>
 
 const done = z.literal(true)

@@ -54,7 +54,7 @@ export const Missing = observer(function Missing({ line, now }: ShortageProps) {
 })
 
 interface LineNameProps {
-  line: Pick<OfferItem, '_id' | 'parentId' | 'name' | 'store' | 'branch'>
+  line: Pick<OfferItem, '_id' | 'parentId' | 'name' | 'store' | 'branch'> & { storeName?: string; branchName?: string }
   /** Its currency, where it is not that of the offer. */
   foreign?: string
   /** It was neither deleted nor hidden from the person. */
@@ -65,8 +65,8 @@ interface LineNameProps {
 
 export const LineName = observer(function LineName({ line, foreign, hasPage, hasPlace }: LineNameProps) {
   const { _id, parentId, name, store = '', branch = '' } = line
-  const place = Branches.get(branch)?.name
-  const storeName = Stores.get(store)?.name
+  const [storeNow, branchNow] = [Stores.get(store)?.name, Branches.get(branch)?.name]
+  const { storeName = storeNow, branchName = branchNow } = line
   return (
     <>
       <p className={styles.name}>
@@ -75,9 +75,13 @@ export const LineName = observer(function LineName({ line, foreign, hasPage, has
       </p>
       {hasPlace && storeName && (
         <p className={styles.place}>
-          {place && (can('settings', 'show') ? <PageLink to={`/branch/${branch}`}>{place}</PageLink> : place)}
-          {place && ' · '}
-          {can('stores', 'show') ? <PageLink to={`/store/${store}`}>{storeName}</PageLink> : storeName}
+          {branchNow && can('settings', 'show') ? (
+            <PageLink to={`/branch/${branch}`}>{branchName}</PageLink>
+          ) : (
+            branchName
+          )}
+          {branchName && ' · '}
+          {storeNow && can('stores', 'show') ? <PageLink to={`/store/${store}`}>{storeName}</PageLink> : storeName}
         </p>
       )}
     </>

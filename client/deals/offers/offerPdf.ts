@@ -4,36 +4,34 @@ import { saveFile } from 'client/platform/saveFile'
 import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
 import type { OfferRow } from 'model/deals/offerMethods'
+import type { OfferPaper } from 'model/deals/papers'
 import { displaySimpleDate } from 'model/platform/dates'
 import type { Content, TDocumentDefinitions } from 'pdfmake/interfaces'
 
 /** Whom an offer is for, as far as the person may know. */
-export interface Receiver {
-  contact?: string
-  company?: string
-  /** His tax number. */
-  voen?: string
-}
+export type Receiver = Omit<OfferPaper, 'sender'>
 
 /** Makes the offer as a PDF, here in the browser. What writes it is fetched with the first one. */
 export async function downloadOffer(offer: OfferRow, receiver: Receiver) {
+  const { name, bankRequisite, profile } = Tenants.findOne() ?? {}
+  const sender = { name, voen: bankRequisite?.bankvoen, logo: profile?.logo }
+  const paper = offer.paper ?? { ...receiver, sender }
   const [{ default: pdfmake }, { default: regular }, { default: medium }, logo] = await Promise.all([
     import('pdfmake/build/pdfmake.min'),
     import('pdfmake/fonts/Roboto/Roboto-Regular.ttf?url'),
     import('pdfmake/fonts/Roboto/Roboto-Medium.ttf?url'),
-    companyLogo(),
+    pictureOf(paper.sender.logo),
   ])
   const [normal, bold] = [regular, medium].map(path => new URL(path, location.origin).href)
   // It writes ə, ş and ₼, which the fonts that every PDF reader has do not know.
   pdfmake.setFonts({ Roboto: { normal, bold } })
   pdfmake.setUrlAccessPolicy(address => new URL(address).origin === location.origin)
-  const write = (logo?: string) => pdfmake.createPdf(offerDocument(offer, receiver, logo)).getBlob()
+  const write = (logo?: string) => pdfmake.createPdf(offerDocument(offer, paper, logo)).getBlob()
   // A picture may be damaged; the offer is needed all the same.
   saveFile(`${offer.name}.pdf`, await write(logo).catch(() => write()))
 }
 
-async function companyLogo(): Promise<string | undefined> {
-  const logo = Tenants.findOne()?.profile.logo
+async function pictureOf(logo: string | undefined): Promise<string | undefined> {
   if (!logo) return
   try {
     const answer = await fetch(fileLink({ _id: logo, collection: 'profile_images' }))
@@ -58,11 +56,10 @@ const sizeOf = (text: string) => Math.min(12, 130 / Math.max(...text.split(' ').
 /** A sheet with sender and page foot on every page. Lengths are in points. */
 export function offerDocument(
   offer: OfferRow,
-  { contact, company, voen }: Receiver,
+  { sender, contact, company, voen }: OfferPaper,
   logo?: string,
 ): TDocumentDefinitions {
   const { name, startDate, validDate, products = [], total, currency, note } = offer
-  const sender = Tenants.findOne()
   const taxNumber = (number: string | undefined) => (number ? `${t('sms.company_voen')}: ${number}` : '')
   const titled = (title: string, ...lines: (string | undefined)[]): Content => [
     { text: title, style: 'title' },
@@ -88,7 +85,7 @@ export function offerDocument(
       margin: 30,
       columns: [
         logo ? { image: logo, fit: [200, 100] } : '',
-        { alignment: 'right', stack: [sender?.name ?? '', taxNumber(sender?.bankRequisite?.bankvoen) || ' '] },
+        { alignment: 'right', stack: [sender.name ?? '', taxNumber(sender.voen) || ' '] },
       ],
     },
     footer: { text: t('created_by_tolvan'), alignment: 'right', color: '#ddd', fontSize: 10, margin: 30 },

@@ -1,0 +1,51 @@
+import { removeWithFiles } from 'backend/files/attachments'
+import { Branches, ClientCompanies, Contacts, Deals, Offers, Papers, Stores } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { seesOrSaw } from 'backend/record/former'
+import { isHidden } from 'model/accounts/rights'
+import type { OfferItem } from 'model/deals/offers'
+import { OfferPaper, paperOf } from 'model/deals/papers'
+import { partOf } from 'model/platform/schema'
+
+/**
+ * While a deal is closed, its offers say who sold what to whom on that day, whatever becomes of them. What was still open
+ * then may be filled in. The papers of an open deal follow.
+ */
+export function settlePaper(me: Me, id: string): true {
+  const deal = me.table(Deals).get(id)!
+  const kept = me.table(Papers).get(id)
+  if (deal.status === null) return !kept || removeWithFiles(me, Papers, kept)
+  const paper = paperOf(deal, me.table(Offers).lookUp('lead', id), me.tenant, (kind, id = '') => {
+    if (kind === 'contact') return me.table(Contacts).get(id)?.contactname
+    if (kind === 'company') return me.table(ClientCompanies).get(id)?.companyname
+    return me.table(kind === 'store' ? Stores : Branches).get(id)?.name
+  })
+  const known = Object.entries(kept ?? {}).filter(([, value]) => value)
+  me.backend.store.database.put(me.table(Papers), { ...paper, ...Object.fromEntries(known) })
+  return true
+}
+
+/** What the person may know of the paper of a closed deal. */
+export function visiblePaper(me: Me, dealId: string): OfferPaper | undefined {
+  const paper = me.table(Papers).get(dealId)
+  if (!paper) return undefined
+  const shows = (field: string) => !isHidden(me.rights, 'deals', field)
+  const { contact, contactId, company, companyId, voen } = paper
+  const knowsContact = shows('contacts') && me.can('contacts', 'show') && seesOrSaw(me, Contacts, contactId)
+  const knowsCompany = shows('company') && me.can('companies', 'show') && seesOrSaw(me, ClientCompanies, companyId)
+  return {
+    ...partOf(OfferPaper, paper),
+    contact: knowsContact ? contact : undefined,
+    company: knowsCompany ? company : undefined,
+    voen: shows('voen') ? voen : undefined,
+  }
+}
+
+/** What store and branch of a line were called when its deal was closed. */
+export function placeNames(me: Me, dealId: string, { store = '', branch = '' }: OfferItem) {
+  const places = me.table(Papers).get(dealId)?.places
+  return {
+    storeName: seesOrSaw(me, Stores, store) ? places?.[store] : undefined,
+    branchName: seesOrSaw(me, Branches, branch) ? places?.[branch] : undefined,
+  }
+}

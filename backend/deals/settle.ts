@@ -1,0 +1,14 @@
+import { Deals, Offers } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { settleSale } from 'backend/products/stock'
+import { replaceGonePlaces } from './offers'
+import { settlePaper } from './papers'
+
+/** Brings the stock and the papers in line with a deal that was closed or reopened. */
+export function settleDeal(me: Me, id: string): true {
+  const deal = me.wants(Deals, id)
+  settleSale(me, deal)
+  settlePaper(me, id)
+  if (deal.status === null) replaceGonePlaces(me, me.table(Offers).lookUp('lead', id))
+  return true
+}
