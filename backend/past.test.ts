@@ -6,7 +6,7 @@ import { endOfDay, startOfDay } from 'model/platform/dates'
 import type { StockRow } from 'model/products/products'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
-import { Deals, type Kind, Offers, Products } from './platform/kinds'
+import { Deals, type Kind, Offers, Products, UserGroups } from './platform/kinds'
 import { paidByProject } from './record/payments'
 import { openDemo } from './testing'
 
@@ -54,7 +54,42 @@ const looks: [name: string, ...args: unknown[]][] = [
   ['leadOffers', sale.lead, 0],
   ['productHistory', 1, 100, sold._id],
 ]
-const past = () => looks.map(([name, ...args]) => publishTo('demo', name, ...args))
+const past = () => [...looks.map(([name, ...args]) => publishTo('demo', name, ...args)), ...namings()]
+
+const demo = personOf('demo')
+const rows = (username: string, name: string, ...args: unknown[]) =>
+  Object.values(publishTo(username, name, ...args))[0] as { _id: string; [field: string]: unknown }[]
+
+/** Settings that take the place of others, and what lives on them. */
+const [hidden] = demo.find(Deals, { groupId: 'sellers', status: null })
+callAs('demo', 'removeLead', hidden!._id)
+callAs('demo', 'addNewGroup', 'Anbar', demo.get(UserGroups, 'sellers')!.access, 'stock')
+callAs('demo', 'addNewContactSources', 'Yarmarka', 'fair')
+callAs('demo', 'addLine', { _id: 'counted', name: 'Sınaq' }, 'sales')
+const conditions = [{ pipe: 'sales', line: 'counted' }]
+callAs('demo', 'add.widget', { _id: 'card', name: 'Sınaqlar', analyticType: 'leadOffer', conditions })
+const ofSellers = {
+  _id: 'group',
+  mainType: 'project',
+  field: 'groupId',
+  condition: 'notIncluded',
+  queryValue: 'sellers',
+}
+const filter = { _id: 'ofSellers', name: 'Satış', type: 'project', groupId: 'none', allConditions: [ofSellers] }
+callAs('demo', 'add.filter', filter)
+
+/** What records, filters and the journal say by the names of settings. */
+const namings = () => [
+  rows('demo', 'getLeads', 100, 0, {}, {}).map(({ _id, custom }) => [_id, custom]),
+  rows('demo', 'getProjects', 100, 0, {}, {}).map(({ _id, contactSource }) => [_id, !!contactSource]),
+  rows('demo', 'all.filters', 'project').map(each =>
+    callAs('demo', 'getSearchProjectsCount', { ...each, filterSearch: true }),
+  ),
+  rows('seller', 'journal', 100, 'none', '', hidden!._id).map(({ _id }) => _id),
+]
+
+const nobody = { group_data: [], groups_id: [] }
+const withoutPickup = { name: 'Çatdırılma', options: [], removed: ['ownPickup'] }
 
 /** What people tidy up; a text names the reason why it is refused. */
 const changes: Record<string, { call: [name: string, ...args: unknown[]]; refused?: string }> = {
@@ -68,6 +103,12 @@ const changes: Record<string, { call: [name: string, ...args: unknown[]]; refuse
   'the contact who bought': { call: ['removeContact', contacts] },
   'the branch that sold': { call: ['delete.branch', sold.branch] },
   'the store that sold': { call: ['delete.store', sold.store] },
+  'an option of an additional field': {
+    call: ['editCustomField', 'leads', 'dealDelivery', withoutPickup, nobody],
+  },
+  'a source': { call: ['removeContactSources', 'exhibition', 'fair'] },
+  'a user group': { call: ['delete_user_group', 'sellers', 'stock'] },
+  'a stage that a card counts': { call: ['deleteLine', 'sales', 'counted'], refused: 'settings.isCounted' },
 }
 
 test.each(Object.entries(changes))('%s: days gone by stay as they were', async (_, { call, refused }) => {
