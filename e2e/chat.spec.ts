@@ -157,4 +157,11 @@ test('root says who writes over which number; the key is never shown, and kept f
   await page.getByRole('dialog').last().getByRole('button', { name: 'Delete' }).click()
   await expect(dialog).toHaveCount(0)
   expect(settings()).toBeUndefined()
+
+  await page.getByRole('button', { name: 'Messages' }).click()
+  await page.getByRole('link', { name: 'WhatsApp' }).click()
+  await chat(page).click()
+  await expect(page.getByRole('log').getByRole('listitem').first()).toBeVisible()
+  await expect(page.getByText('This number is disconnected')).toBeVisible()
+  await expect(field(page)).toHaveCount(0)
 })

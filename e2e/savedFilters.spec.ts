@@ -133,7 +133,9 @@ test('a condition on something that is gone stays until the person changes it', 
   const page = await app.signIn('demo')
   await page.goto('/contacts')
   await menu(page).click()
-  await page.getByRole('button', { name: 'Edit Old' }).click()
+  // It is mended first: without the tag it would find other people than it is meant to.
+  await page.getByRole('button', { name: 'Old Not valid any more' }).click()
+  await expect(page.getByText('This filter looks for something that is gone')).toBeVisible()
   const person = page.getByLabel('Responsible user')
   await expect(person.locator(':checked')).toHaveText('Deleted employee')
   await expect(page.getByRole('dialog').getByText('Not available')).toBeVisible()
@@ -141,4 +143,5 @@ test('a condition on something that is gone stays until the person changes it', 
   await save(page).click()
   await expect(page.getByText('Updated')).toBeVisible()
   expect(stored(app, 'Older')!.allConditions).toEqual(allConditions)
+  await expect(total(page)).toHaveText('Contacts 420')
 })

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { CustomFieldsOf, Pipelines, UserGroups } from 'backend/platform/kinds'
+import { CustomFieldsOf, Deals, Pipelines, UserGroups } from 'backend/platform/kinds'
 import { customFieldRight } from 'model/accounts/rights'
 import { expect, test } from './app'
 
@@ -32,6 +32,38 @@ test('stages move by mouse and keyboard while a colleague renames one; a stage w
   await press(page, 'Delete')
   await expect(page.getByText('Cannot delete stage')).toBeVisible()
   await expect(stages(page)).toHaveCount(stored.length)
+})
+
+test('a deal goes on to say in which stages it was and what was chosen in it, when the settings have neither', async ({
+  app,
+}) => {
+  const [pipeline] = app.find(Pipelines, { pipe: 'Satış' })
+  const { lines } = pipeline!
+  const left = ['Sınaq', 'Yoxlama'].map((name, place) => ({ ...lines[0]!, _id: name, name, index: 1 + place }))
+  app.put(Pipelines, { ...pipeline!, lines: [...left, ...lines.map(line => ({ ...line, index: line.index + 2 }))] })
+  const [deal] = app.find(Deals, { pipe: pipeline!._id, status: null })
+  const [sDate, eDate] = [new Date(2026, 0, 1), new Date(2026, 0, 4)]
+  const lineDates = [...left.map(({ _id }) => ({ line_id: _id, sDate, eDate })), ...deal!.lineDates]
+  const select = [{ _id: 'dealDelivery', type: 'select' as const, multi: false as const, selected: 'ownPickup' }]
+  app.put(Deals, { ...deal!, lineDates, customFields: { select } })
+
+  const page = await app.signIn('demo')
+  await page.goto('/settings/sales')
+  await page.getByRole('button', { name: 'Archive: Sınaq' }).click()
+  await page.getByRole('button', { name: 'Delete: Yoxlama' }).click()
+  await press(page, 'Delete')
+  await expect(page.getByText('Stage deleted')).toBeVisible()
+  await page.goto('/fields?path=leads')
+  await page.getByRole('button', { name: 'Edit: Çatdırılma' }).click()
+  await dialog(page).getByLabel('Number of options').fill('1')
+  await press(page, 'Edit')
+  await expect(page.getByText('Field updated')).toBeVisible()
+
+  await page.goto(`/lead/${deal!._id}`)
+  for (const { name } of left) await expect(page.getByRole('button', { name: `${name} 3 days` })).toBeDisabled()
+  await expect(page.getByText('Özü aparır')).toBeVisible()
+  await page.goto('/leadadd')
+  await expect(page.getByLabel('Çatdırılma').getByRole('option')).toHaveText([/./, 'Bizim nəqliyyat'])
 })
 
 test('a field that only managers see stands on their form alone', async ({ app }) => {

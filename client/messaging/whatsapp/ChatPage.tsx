@@ -54,6 +54,11 @@ export const ChatPage = observer(function ChatPage() {
         )}
       </section>
       {hasChats && !isListAlone && (id || mayWrite) && <OpenChat key={id ?? ''} id={id} />}
+      {hasChats && !isListAlone && !id && !mayWrite && (
+        <div className={styles.none}>
+          <EmptyState text={t('whatsapp.noChannel')} />
+        </div>
+      )}
     </div>
   )
 })
