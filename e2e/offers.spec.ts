@@ -66,6 +66,23 @@ test('a product costs what it says with its tax, and no more of it are sold than
   await expect(page.getByText('2 left in Bakı mərkəzi anbarı, 3 wanted')).toBeVisible()
 })
 
+test('the barcode of a variant, and its name, put this one into the offer', async ({ app }) => {
+  const thermos = app.find(Products, { name: 'Termos' })[0]!
+  const [, second, third] = thermos.variants!
+  const page = await app.signIn('demo')
+  await openOffers(page, freeDeal(app)._id)
+  await page.getByRole('button', { name: 'New offer' }).click()
+  for (const [typed, variant] of [
+    [second!.barcode, second!],
+    [`Termos/${third!.name}`, third!],
+  ] as const) {
+    await page.locator('#product_name').fill(typed)
+    await expect(page.locator('.search_li_product')).toHaveText(new RegExp(`^Termos/${variant.name}`))
+    await page.locator('#product_name').press('Enter')
+    await expect(page.getByRole('group', { name: `Termos/${variant.name}` })).toBeVisible()
+  }
+})
+
 test('a price in another currency does not count, and stops the offer until it is typed anew', async ({ app }) => {
   const [dollar] = app.backend.store.table(Currencies, '').find({ name: 'USD' })
   const product = stock(app, pistachios, 7)

@@ -32,6 +32,18 @@ test('as many products are offered as were asked for', () => {
   expect(offered(root, { name: 'zz F' }).map(({ _id }) => _id)).toEqual(['cup'])
 })
 
+test('a variant is found as it is written, and a barcode before a longer one', () => {
+  const named = (typed: string) => productFeeds.productNamesOnly(root, typed).product_names.map(({ _id }) => _id)
+  expect(named('zz fincan/Blue')).toEqual(['cup'])
+  const longer = clean(ProductRecord, { _id: 'longer', name: 'Aa', barcode: '77001' })
+  const [red, ...others] = cup.variants!
+  root.transaction(() => {
+    root.insert(Products, longer)
+    root.change(Products, 'cup', { variants: [{ ...red!, barcode: '7700' }, ...others] })
+  })
+  expect(named('7700')).toEqual(['cup', 'longer'])
+})
+
 test('the stock of a product is that of all its variants, store by store', () => {
   expect(offered(root, { name: 'zz fincan' })).toMatchObject([
     {

@@ -18,7 +18,7 @@ import { forbidden, type Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { exportOf } from 'backend/record/exports'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
-import { isNameOf, suggestions } from 'backend/record/pickers'
+import { isNameOf, mostSuggestions, suggestions } from 'backend/record/pickers'
 import { removeRecord } from 'backend/record/removal'
 import { searchTest } from 'backend/record/search'
 import type { Document } from 'live/selector'
@@ -129,11 +129,13 @@ export const productFeeds = feeds(productPublications, {
     const own = movements.filter(({ productId }) => productId === id)
     return { productHistory: own.map(movement => movementRow(me, product, movement)) }
   },
-  productNamesOnly: (me, typed) => ({
-    product_names: suggestions(me, 'product', typed).map(product =>
-      partOf(ProductNameRow, visiblePart(me.rights, 'products', product)),
-    ),
-  }),
+  productNamesOnly(me, typed) {
+    const found = [...withBarcode(me, typed.trim()), ...suggestions(me, 'product', typed)]
+    const products = [...new Set(found)].slice(0, mostSuggestions)
+    return {
+      product_names: products.map(product => partOf(ProductNameRow, visiblePart(me.rights, 'products', product))),
+    }
+  },
   offeredStock: (me, ids) => ({
     offered_stock: ids.flatMap(id => {
       const product = me.can('products', 'show') && me.get(Products, id)
@@ -155,6 +157,12 @@ export const productFeeds = feeds(productPublications, {
     }
   },
 })
+
+/** A barcode means one thing, also where another one begins with it. */
+const withBarcode = (me: Me, typed: string) =>
+  me.can('products', 'show') && !isHidden(me.rights, 'products', 'barcode')
+    ? ['barcode', 'variants.barcode'].flatMap(path => me.lookUp(Products, path, typed))
+    : []
 
 function movementRow(me: Me, { name, variants }: ProductRecord, movement: StockMovement): MovementRow {
   const { _id, action, count, createdAt, storeId, variantId, variantName, leadId } = movement

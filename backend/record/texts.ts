@@ -3,6 +3,7 @@ import type { TextOf } from 'live/server/TextIndex'
 import { hasParts, type Test } from 'live/server/tests'
 import { dialledNumbers } from 'model/platform/phones'
 import { readingsOf, searchable } from 'model/platform/words'
+import { variantOf } from 'model/products/offerable'
 
 // What records are searched by
 
@@ -37,10 +38,13 @@ function remembered(name: string, textsOf: Texts): Texts {
   return found
 }
 
-const entriesAt = (document: Document, field: string) =>
-  'variants' in document
-    ? [...valuesAt(document, field), ...valuesAt(document, `variants.${field}`)]
-    : valuesAt(document, field)
+function entriesAt(document: Document, field: string): readonly unknown[] {
+  const own = valuesAt(document, field)
+  if (!('variants' in document)) return own
+  const ofVariants = valuesAt(document, `variants.${field}`)
+  const inFull = field === 'name' ? ofVariants.map(name => variantOf(String(own[0]), String(name))) : []
+  return [...own, ...ofVariants, ...inFull]
+}
 
 /** The texts at a path; of a product, those of its variants too. */
 export const wordsAt = (field: string): Texts =>

@@ -12,7 +12,7 @@ import { Dialog, DialogFoot } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import { lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
+import { lineKey, meantOf, type Offerable } from 'model/products/offerable'
 import { totalOf } from 'model/products/stock'
 import type { SearchCriteria } from 'model/record/criteria'
 import { useEffect, useState } from 'react'
@@ -80,7 +80,8 @@ const ProductPicker = observer(function ProductPicker({
     else start()
   }, [areListsReady])
 
-  const offered = found.docs.flatMap(product => offerablesOf(product))
+  const { name = '', barcode = '', code = '' } = criteria ?? {}
+  const offered = found.docs.flatMap(product => meantOf(product, `${name} ${barcode} ${code}`))
   /** The end of the table is in sight, and there may be more. */
   const isWanting = !!end.entry?.isIntersecting && !found.isChanging && found.docs.length >= limit
   useEffect(() => {

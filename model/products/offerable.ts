@@ -1,3 +1,4 @@
+import { wordTest } from 'model/platform/words'
 import type { ProductNameRow } from './productMethods'
 import type { StockRow } from './products'
 
@@ -13,8 +14,24 @@ export function offerablesOf({ variants = [], ...product }: ProductNameRow): Off
     ...product,
     ...{ _id, price, lowSalePrice, tax_type, stores },
     parentId: product._id,
-    name: `${product.name}/${name}`,
+    name: variantOf(product.name, name),
   }))
+}
+
+/** As lists and offers write it, such as "Thermos/Blue". */
+export const variantOf = (product: string, variant: string) => `${product}/${variant}`
+
+/** What somebody means by what he types: the variant with this barcode, else those that have all words, else any. */
+export function meantOf({ variants = [], ...product }: ProductNameRow, typed: string): Offerable[] {
+  const hasTyped = wordTest(typed)
+  const found = [
+    variants.filter(({ barcode }) => barcode === typed.trim()),
+    variants.filter(({ name, barcode, code }) =>
+      hasTyped([variantOf(product.name, name), barcode, code].filter(Boolean).join(' ')),
+    ),
+    variants,
+  ]
+  return offerablesOf({ ...product, variants: found.find(({ length }) => length > 0) })
 }
 
 /** Where it can be sold from, in the order of its stores. Who may not see the stock gets rows without counts. */

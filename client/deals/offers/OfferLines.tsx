@@ -18,7 +18,7 @@ import { useTyping } from 'client/ui/typing'
 import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
 import { isForeign, largestCount, type OfferItem, offerTotal } from 'model/deals/offers'
-import { branchOf, lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
+import { branchOf, lineKey, meantOf, type Offerable, offerablesOf } from 'model/products/offerable'
 import type { ProductNameRow } from 'model/products/productMethods'
 import { useRef, useState } from 'react'
 import { isShort, itemOf, newLine, type OfferLine, stockIn, withStock, withTotal } from './lines'
@@ -160,8 +160,8 @@ const searchNames = {
 const offered = (suggestion: Suggestion) => offerablesOf(suggestion as ProductNameRow)
 const isPicked = (picked: PickedRecord | null) => (item: Offerable) => lineKey(item) === picked?.id
 
-const entriesOf = (suggestion: Suggestion) =>
-  offered(suggestion).map(item => ({
+const entriesOf = (suggestion: Suggestion, typed: string) =>
+  meantOf(suggestion as ProductNameRow, typed).map(item => ({
     id: lineKey(item),
     name: item.name,
     about: item.price ? `${amountText(item.price)} ${currencyName(item.currency)}` : '',

@@ -10,6 +10,7 @@ import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { fold } from 'model/platform/letters'
 import { dialledNumbers } from 'model/platform/phones'
 import { wordTest } from 'model/platform/words'
+import { variantOf } from 'model/products/offerable'
 import { useEffect, useRef, useState } from 'react'
 import { nameOf, type PickableKind, type PickerFacts, pageOf, pickerKinds } from './pickerKinds'
 import styles from './RecordPicker.module.css'
@@ -27,6 +28,8 @@ export interface Suggestion {
   emails?: EmailEntry[]
   voen?: string
   barcode?: string
+  /** Of a product. */
+  variants?: { name: string; barcode?: string }[]
   /** Of a contact: he works for a company already, and for which, as far as the person may know. */
   connected?: boolean
   company?: string | null
@@ -50,7 +53,7 @@ export interface RecordPickerProps extends Omit<TextInputProps, 'value' | 'onCha
   /** Shows a record as linked: it cannot be picked. */
   isTaken?(suggestion: Suggestion): boolean
   /** What there is to pick of a record, where that is not the record itself: a product may have variants. */
-  entriesOf?(suggestion: Suggestion): Entry[]
+  entriesOf?(suggestion: Suggestion, typed: string): Entry[]
   /** What this field is known by, where the kind's other pickers are known by something else. */
   names?: Partial<PickerFacts>
 }
@@ -84,7 +87,9 @@ export const RecordPicker = observer(function RecordPicker({
   const suggestions: Suggestion[] = found.isChanging
     ? found.docs.filter(suggestion => isMeant(foundBy(kind, suggestion)))
     : found.docs
-  const lines = suggestions.flatMap(suggestion => entriesOf(suggestion).map(entry => ({ suggestion, entry })))
+  const lines = suggestions.flatMap(suggestion =>
+    entriesOf(suggestion, typed ?? '').map(entry => ({ suggestion, entry })),
+  )
   // Enter picks the first one that can be picked.
   const offered = lines.map(({ entry }) => entry.id).join()
   useEffect(() => {
@@ -209,9 +214,11 @@ export const RecordPicker = observer(function RecordPicker({
 })
 
 const foundBy = (kind: PickableKind, suggestion: Suggestion) => {
-  const { phones = [], emails = [], voen, barcode } = suggestion
+  const { phones = [], emails = [], voen, barcode, variants = [] } = suggestion
+  const own = nameOf(kind, suggestion)
   const numbers = phones.flatMap(({ number }) => dialledNumbers(number))
-  return [nameOf(kind, suggestion), ...numbers, ...emails.map(({ value }) => value), voen, barcode].join(' ')
+  const ofVariants = variants.flatMap(({ name, barcode }) => [variantOf(own, name), barcode])
+  return [own, ...numbers, ...emails.map(({ value }) => value), voen, barcode, ...ofVariants].join(' ')
 }
 
 function recordEntry(kind: PickableKind, suggestion: Suggestion): Entry {
