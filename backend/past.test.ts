@@ -6,8 +6,10 @@ import { endOfDay, startOfDay } from 'model/platform/dates'
 import type { StockRow } from 'model/products/products'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
-import { Deals, type Kind, Offers, Products, UserGroups } from './platform/kinds'
+import { Calls, withKey } from './platform/correspondence'
+import { Contacts, Deals, type Kind, Offers, Products, UserGroups } from './platform/kinds'
 import { paidByProject } from './record/payments'
+import { callerOf } from './staged/reach'
 import { openDemo } from './testing'
 
 const { backend, callAs, personOf, publishTo } = await openDemo()
@@ -40,6 +42,14 @@ backend.store.database.transaction(() => {
     })
 })
 
+const demo = personOf('demo')
+/** With calls, and of a company that is not the buyer. What somebody is about to buy is no matter of the past. */
+const caller = demo.find(Contacts).find(contact => {
+  const [call] = demo.entries(Calls).lookUp(withKey(contact._id))
+  return call && contact.company && contact.company !== company && callerOf(demo, call.number).leads.length === 0
+})!
+const ofCaller = { kind: 'contact', id: caller._id, pageNum: 1, limit: 30 }
+
 /** What people look up about days gone by. */
 const looks: [name: string, ...args: unknown[]][] = [
   ['lead_statistics', { ...year, status: 'successful' }],
@@ -49,6 +59,8 @@ const looks: [name: string, ...args: unknown[]][] = [
   ['expense_statistics', { ...year, status: 'all', lead: true }],
   ['call_statistics', { ...year, status: 'all' }],
   ['debt', year],
+  ['callHistoryByNumber', ofCaller],
+  ['callHistoryByNumber', { ...ofCaller, kind: 'company', id: caller.company }],
   ['all.salesGoalForDashboard', year],
   ['all.salesGoalForDashboard', { ...year, user: 'demoUsermurad' }],
   ['leadOffers', sale.lead, 0],
@@ -56,7 +68,6 @@ const looks: [name: string, ...args: unknown[]][] = [
 ]
 const past = () => [...looks.map(([name, ...args]) => publishTo('demo', name, ...args)), ...namings()]
 
-const demo = personOf('demo')
 const rows = (username: string, name: string, ...args: unknown[]) =>
   Object.values(publishTo(username, name, ...args))[0] as { _id: string; [field: string]: unknown }[]
 
@@ -95,6 +106,8 @@ const withoutPickup = { name: 'Çatdırılma', options: [], removed: ['ownPickup
 const changes: Record<string, { call: [name: string, ...args: unknown[]]; refused?: string }> = {
   'a deal whose project is paid': { call: ['removeLead', paidDeal._id], refused: 'lead.hasMoney' },
   'a paid project of a deal': { call: ['removeProjects', [paidDeal.project_id]], refused: 'project.hasMoney' },
+  'the numbers of a contact': { call: ['editContactPhones', caller._id, { phones: [], emails: [] }] },
+  'where a contact works': { call: ['editContactCompanyName', caller._id, null] },
   'an employee with sales goals': { call: ['removeUser', 'demoUsermurad'] },
   'the rate of a tax': { call: ['tax.edit', { name: 'VAT', percent: 99 }, sold.tax_type] },
   'the name of the company': { call: ['companyEdit', { companyname: 'Renamed' }, { bankvoen: '1' }, null] },

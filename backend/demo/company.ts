@@ -2,7 +2,17 @@ import { randomBytes } from 'node:crypto'
 import { Widgets } from 'backend/dashboards/kinds'
 import { settlePaper } from 'backend/deals/papers'
 import type { Backend } from 'backend/platform/backend'
-import { Calls, ChatMessages, putEmail, putSentEmail, SentSms } from 'backend/platform/correspondence'
+import {
+  Calls,
+  ChatMessages,
+  IncomingEmails,
+  ownersNow,
+  putEmail,
+  putSentEmail,
+  SentEmails,
+  SentSms,
+  withCustomers,
+} from 'backend/platform/correspondence'
 import type { PutEntry } from 'backend/platform/entries'
 import {
   Branches,
@@ -184,13 +194,16 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Expenses, [...expenses, ...fair.expenses])
     add(Incomes, [...foundIncomes(deals, projects), ...fair.incomes])
     add(Reports, [...reports, ...fair.reports])
-    for (const call of foundCalls(clients)) putEntry(Calls, call)
+    const ownersOf = ownersNow(exchangeMe(backend, demoTenant))
+    for (const call of foundCalls(clients)) putEntry(Calls, withCustomers(Calls, call, ownersOf))
     add(Callbacks, foundCallbacks())
     startSimulated(exchangeMe(backend, demoTenant))
-    for (const email of [...foundEmails(clients), ...foundOlderEmails(clients)]) putEmail(email, putEntry)
+    for (const email of [...foundEmails(clients), ...foundOlderEmails(clients)])
+      putEmail(withCustomers(IncomingEmails, email, ownersOf), putEntry)
     const offer = addFile(backend, 'mailedOffer', { user_id: 'demoUserdemo', createdAt: day(-150) })
-    for (const email of foundSentEmails(clients, offer._id)) putSentEmail(email, putEntry)
-    for (const sms of foundSms(clients)) putEntry(SentSms, sms)
+    for (const email of foundSentEmails(clients, offer._id))
+      putSentEmail(withCustomers(SentEmails, email, ownersOf), putEntry)
+    for (const sms of foundSms(clients)) putEntry(SentSms, withCustomers(SentSms, sms, ownersOf))
     const { chats, messages } = foundChats(clients)
     add(Chats, chats)
     for (const message of messages) putEntry(ChatMessages, message)

@@ -7,7 +7,9 @@ import { countSms } from './sms/history'
 import { chatsOf } from './whatsapp/whatsapp'
 
 export const messagingFeeds = feeds(messagingPublications, {
-  reach: (me, kind, ids) => ({ reach: reachOf(me, kind, ids).map(({ receiver: _, ...ways }) => ways) }),
+  reach: (me, kind, ids) => ({
+    reach: reachOf(me, kind, ids).map(({ _id, phones, emails }) => ({ _id, phones, emails })),
+  }),
   messageCounts: (me, kind, id) => ({
     message_counts: [
       {

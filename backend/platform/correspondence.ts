@@ -2,13 +2,82 @@ import { canSendEmail } from 'model/accounts/userHelpers'
 import type { ReceivedEmailRecord, SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
 import { dialledNumbers, phoneKey } from 'model/platform/phones'
+import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
 import { isUnreadCall } from 'model/telephony/telephony'
-import type { EntryKind, PutEntry } from './entries'
+import type { Entry, EntryKind, PutEntry } from './entries'
+import { ClientCompanies, Contacts } from './kinds'
 import type { Me } from './me'
 import type { Vault } from './secrets'
 
 // What is said between the company and its customers lies on disk alone.
+
+export interface Said extends Entry {
+  customers?: Customer[]
+}
+
+export interface SaidKind<Doc extends Said> extends EntryKind<Doc> {
+  /** The numbers or addresses of the other side, as they are compared. */
+  waysOf(entry: Doc): string[]
+}
+
+/** A switchboard may stand in hundreds of records: what came from there is found by its number. */
+const mostKept = 10
+
+/** The entry with those whom it was with. */
+export function withCustomers<Doc extends Said>(
+  kind: SaidKind<Doc>,
+  entry: Doc,
+  ownersOf: (way: string) => Customer[],
+): Doc {
+  const customers = [...new Set(kind.waysOf(entry))].flatMap(way => {
+    const owners = way ? ownersOf(way) : []
+    return owners.length > mostKept ? [] : owners
+  })
+  return customers.length > 0 ? { ...entry, customers } : entry
+}
+
+/** Who has a number or an address now, whoever may see it. */
+export const ownersNow =
+  (me: Me) =>
+  (at: string): Customer[] => {
+    const path = at.includes('@') ? 'addresses' : 'phoneKeys'
+    const contacts = me.table(Contacts).lookUp(path, at)
+    const companies = me.table(ClientCompanies).lookUp(path, at)
+    return [
+      ...contacts.map(({ _id, company }) => ({ _id, at, company: company || undefined })),
+      ...companies.map(({ _id }) => ({ _id, at })),
+    ]
+  }
+
+export const withKey = (customer: string) => `with ${customer}`
+/** Of people who worked for the company then, and of somebody who worked nowhere. */
+export const staffKey = (company: string) => `staff ${company}`
+export const aloneKey = (contact: string) => `alone ${contact}`
+
+/** Customers, and each number or address that was nobody's. */
+function sidesOf<Doc extends Said>(kind: SaidKind<Doc>, entry: Doc): string[] {
+  const { customers = [] } = entry
+  const known = new Set(customers.map(({ at }) => at))
+  return [...customers.map(({ _id }) => withKey(_id)), ...kind.waysOf(entry).filter(way => way && !known.has(way))]
+}
+
+/** Whoever deletes a customer may enter him anew: what was said with him is found by number and address again. */
+export function releaseCustomers(me: Me, ids: readonly string[]) {
+  function release<Doc extends Said>(kind: SaidKind<Doc>, id: string) {
+    const entries = me.entries(kind)
+    for (const entry of entries.lookUp(withKey(id))) {
+      const customers = entry.customers!.filter(({ _id }) => _id !== id)
+      me.backend.store.database.put(entries, { ...entry, customers })
+    }
+  }
+  for (const id of ids) {
+    release(Calls, id)
+    release(IncomingEmails, id)
+    release(SentEmails, id)
+    release(SentSms, id)
+  }
+}
 
 /** Most calls are of these directions and outcomes, so that a look at the newest finds enough of them. */
 const usual: readonly (string | undefined)[] = ['incoming', 'outgoing', 'answered', 'noAnswer', undefined, '']
@@ -17,10 +86,12 @@ const usual: readonly (string | undefined)[] = ['incoming', 'outgoing', 'answere
 export const seldomKeys = ({ callStatus, disposition }: { callStatus?: string; disposition?: string }) =>
   [callStatus, disposition].filter(state => !usual.includes(state)).map(state => `is ${state}`)
 
-export const Calls: EntryKind<CallRecord> = {
+export const Calls: SaidKind<CallRecord> = {
   name: 'callHistory',
+  waysOf: ({ number }) => [phoneKey(number)],
   keysOf: call => {
-    const sides = [phoneKey(call.number), call.userId].filter(side => !!side)
+    const employers = (call.customers ?? []).map(({ _id, company }) => (company ? staffKey(company) : aloneKey(_id)))
+    const sides = [...sidesOf(Calls, call), ...employers, call.userId].filter(side => !!side)
     const unread = isUnreadCall(call) ? ['unread', ...sides.map(side => `unread ${side}`)] : []
     return [...sides, call.callId && `call ${call.callId}`, ...unread, ...seldomKeys(call)]
   },
@@ -49,28 +120,36 @@ export const mailboxesOf = (me: Me): string[] => (canSendEmail(me.user) ? [me.id
 /** Of the letters in a mailbox that an uploaded file came or went with. */
 export const fileKey = (owner: string, file: string) => `${owner} file ${file}`
 
-/** Every key begins with the owner of the mailbox. `createdAt` is when it arrived there, whenever we have fetched it. */
-export const IncomingEmails: EntryKind<Headers<ReceivedEmailRecord>> = {
+/** Every key that people ask for begins with the owner of the mailbox. `createdAt` is when it arrived there, whenever we have fetched it. */
+export const IncomingEmails: SaidKind<Headers<ReceivedEmailRecord>> = {
   name: 'synced_emails',
-  keysOf: ({ userId, from, read, fileAttachments = [] }) => {
-    const found = [userId, ...from.map(({ address }) => `${userId} ${fold(address)}`)]
+  waysOf: ({ from }) => from.map(({ address }) => fold(address)),
+  keysOf: email => {
+    const { userId, customers = [], read, fileAttachments = [] } = email
+    const found = [userId, ...sidesOf(IncomingEmails, email).map(side => `${userId} ${side}`)]
     return [
       ...found,
       ...(read ? [] : found.map(key => `unread ${key}`)),
       ...fileAttachments.map(file => fileKey(userId, file)),
+      ...customers.map(({ _id }) => withKey(_id)),
     ]
   },
   textsOf: ({ subject, from, to }) => [subject, ...[...from, ...to].flatMap(({ name, address }) => [name, address])],
   countedAs: ({ userId }) => ['received', `received ${userId}`],
 }
 
-export const SentEmails: EntryKind<Headers<SentEmailRecord>> = {
+export const SentEmails: SaidKind<Headers<SentEmailRecord>> = {
   name: 'emails',
-  keysOf: ({ userId, mailbox = userId, emailTo, receiverIds = [], fileAttachments = [] }) => [
-    mailbox,
-    ...[...emailTo.map(fold), ...receiverIds].map(receiver => `${mailbox} ${receiver}`),
-    ...fileAttachments.map(file => fileKey(mailbox, file)),
-  ],
+  waysOf: ({ emailTo }) => emailTo.map(fold),
+  keysOf: email => {
+    const { userId, mailbox = userId, customers = [], receiverIds = [], fileAttachments = [] } = email
+    return [
+      mailbox,
+      ...[...sidesOf(SentEmails, email), ...receiverIds].map(receiver => `${mailbox} ${receiver}`),
+      ...fileAttachments.map(file => fileKey(mailbox, file)),
+      ...customers.map(({ _id }) => withKey(_id)),
+    ]
+  },
   textsOf: ({ subject, emailTo }) => [subject, ...emailTo],
   countedAs: ({ userId, receiverType, sent }) => [
     ...['sent', `sent ${userId}`],
@@ -92,9 +171,10 @@ export function putSentEmail({ text, html, ...email }: SentEmailRecord, put: Put
   put(EmailBodies, { _id: email._id, createdAt: email.createdAt, text, html })
 }
 
-export const SentSms: EntryKind<SmsRecord> = {
+export const SentSms: SaidKind<SmsRecord> = {
   name: 'sms_base',
-  keysOf: ({ userId, number, obj_id }) => [userId, phoneKey(number) || undefined, obj_id || undefined],
+  waysOf: ({ number }) => [phoneKey(number)],
+  keysOf: sms => [sms.userId, ...sidesOf(SentSms, sms), sms.obj_id || undefined],
   textsOf: ({ text, number }) => [text, ...dialledNumbers(number)],
   countedAs: ({ userId, receiverKind = 'other' }) => [
     ...['sent', `sent ${userId}`],

@@ -196,8 +196,9 @@ export const CustomerTypes = kind<TranslatedRecord>('customertype', { shared: tr
 
 // A company's own
 
-export const Contacts = kind<ContactRecord>('contact', { guarded: true })
-export const ClientCompanies = kind<CompanyRecord>('companies', { guarded: true })
+const addresses = ({ emails }: Pick<ContactRecord, 'emails'>) => emails.map(({ value }) => fold(value))
+export const Contacts = kind<ContactRecord>('contact', { guarded: true, keys: { addresses } })
+export const ClientCompanies = kind<CompanyRecord>('companies', { guarded: true, keys: { addresses } })
 export const Deals = kind<DealRecord>('leads', { guarded: true, keys: { openIn }, together: ofStaged })
 export const Projects = kind<ProjectRecord>('projects', { guarded: true, keys: { openIn }, together: ofStaged })
 /** Whoever sees the deal sees its offers. */

@@ -208,7 +208,9 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile, { si
     changeEntries(kind, change) {
       for (const { tenant, id } of placesOf(kind)) {
         const stored = new Entries(kind, tenant, entries)
-        stored.put(id, change(stored.get(id)!))
+        const entry = stored.get(id)!
+        const changed = change(entry, tenant)
+        if (changed !== entry) stored.put(id, changed)
       }
     },
   }

@@ -24,7 +24,7 @@ test('records of an earlier version are brought up to date once', () => {
   const older = openStorage(folder, vault)
   const phones = [{ type: 'work', number: '050 111 22 10 ext. 12' }]
   const tagIds = ['vip', 'again', 'gone', 'expo']
-  const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['50111221012'], leads: ['sale'], tagIds }
+  const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['501112210'], leads: ['sale'], tagIds }
   const tags = Object.entries({ again: 'Vip', expo: 'Expo', vip: 'VIP' }).map(([_id, name]) => ({ _id, name }))
   const file = { _id: 'file', name: '\u202egnp\ud800.exe' }
   const call = { _id: 'call', number: '50 111 22 10', disposition: 'noAnswer', createdAt: new Date(2020, 0, 9) }
@@ -61,8 +61,9 @@ test('records of an earlier version are brought up to date once', () => {
   expect(shared.users).not.toHaveProperty('followers')
   const store = new Store(openStorage(folder, vault), vault)
   const calls = store.entries(Calls, 'us')
-  expect(calls.lookUp('501112210')).toEqual([call])
-  expect(calls.newest({ text: '11122' }, 0, 9)).toEqual([call])
+  const kept = { ...call, customers: [{ _id: 'ann', at: '501112210' }] }
+  expect([calls.lookUp('with ann'), calls.lookUp('501112210')]).toEqual([[kept], []])
+  expect(calls.newest({ text: '11122' }, 0, 9)).toEqual([kept])
   expect(calls.days('noAnswer', { start: call.createdAt, end: call.createdAt })).toMatchObject([{ count: 1 }])
   const { text, ...row } = email
   expect(store.entries(IncomingEmails, 'us').lookUp('unread bob ann@x.example')).toEqual([row])

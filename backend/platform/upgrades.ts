@@ -1,6 +1,7 @@
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import type { TenantRecord } from 'model/accounts/tenant'
+import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
 import type { OfferItem, OfferRecord } from 'model/deals/offers'
 import { paperOf } from 'model/deals/papers'
@@ -13,8 +14,19 @@ import type { ProductRecord } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/customFields'
 import { customFieldForm } from 'model/record/customFieldValues'
+import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
-import { Calls, IncomingEmails, putEmail, SentEmails, SentSms, smsId } from './correspondence'
+import {
+  Calls,
+  IncomingEmails,
+  putEmail,
+  type Said,
+  type SaidKind,
+  SentEmails,
+  SentSms,
+  smsId,
+  withCustomers,
+} from './correspondence'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import { prepareReachable } from './reachable'
 import { customerTypes, legalTypes, taxTypes } from './sharedLists'
@@ -37,7 +49,7 @@ export interface StoredRecords {
   /** Entries that were found and counted as `earlier` says are so as `kind` does. */
   findAnew<Doc extends Entry>(earlier: EntryKind<Doc>, kind: EntryKind<Doc>): void
   /** The same for entries as `changeEach` for records. */
-  changeEntries<Doc extends Entry>(kind: EntryKind<Doc>, change: (entry: Doc) => Doc): void
+  changeEntries<Doc extends Entry>(kind: EntryKind<Doc>, change: (entry: Doc, tenant: string) => Doc): void
 }
 
 type Upgrade = (records: StoredRecords) => void
@@ -266,6 +278,30 @@ const withPapers: Upgrade = records => {
   })
 }
 
+/** Calls and messages once went over to whoever had the number or address later. */
+const keptCustomers: Upgrade = records => {
+  const owners = new Map<string, Customer[]>()
+  for (const kind of ['contact', 'companies'])
+    records.changeEach(kind, (document, tenant) => {
+      const { _id, phoneKeys = [], emails = [], company } = document as unknown as Partial<ContactRecord> & Document
+      for (const at of new Set([...phoneKeys, ...emails.map(({ value }) => fold(value))])) {
+        const place = `${tenant}/${at}`
+        const ofPlace = owners.get(place) ?? []
+        owners.set(place, ofPlace)
+        ofPlace.push(kind === 'contact' ? { _id, at, company: company || undefined } : { _id, at })
+      }
+      return undefined
+    })
+  const keepIn = <Doc extends Said>(kind: SaidKind<Doc>) =>
+    records.changeEntries(kind, (entry, tenant) =>
+      withCustomers(kind, entry, at => owners.get(`${tenant}/${at}`) ?? []),
+    )
+  keepIn(Calls)
+  keepIn(IncomingEmails)
+  keepIn(SentEmails)
+  keepIn(SentSms)
+}
+
 /**
  * What brings the data folders of earlier versions up to date, by names that never change: a folder keeps the names of
  * those that are done. A field that is added to a record needs one, unless it may be missing. Add to the end; whatever
@@ -308,4 +344,5 @@ export const upgrades: Record<string, Upgrade> = {
   'companies: closed numbers of WhatsApp': withClosedWhatsapp,
   'sms: ids without numbers': smsWithoutNumbers,
   'deals: papers of those that are closed': withPapers,
+  'calls and messages: whom they were with': keptCustomers,
 }

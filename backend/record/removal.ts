@@ -1,4 +1,5 @@
 import { removeWithFiles } from 'backend/files/attachments'
+import { releaseCustomers } from 'backend/platform/correspondence'
 import {
   Deals,
   Expenses,
@@ -55,6 +56,11 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
     table,
     found.map(({ _id }) => _id),
   )
+  if (record === 'contact' || record === 'company')
+    releaseCustomers(
+      me,
+      found.map(({ _id }) => _id),
+    )
   for (const document of found) removeWithFiles(me, table, document)
   return found.length
 }

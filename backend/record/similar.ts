@@ -17,12 +17,13 @@ export function ownersOfNumber<Name extends CustomerKind>(me: Me, kind: Name, ty
   return owners(me, kind, 'phones', ({ phoneKeys }) => phoneKeys?.some(isMeant) ?? false)
 }
 
+/** Whether the person may learn whose number it is. */
+export const mayKnowOwners = (me: Me, kind: CustomerKind, field: 'phones' | 'emails' = 'phones') =>
+  me.can(recordKinds[kind].module, 'show') && !isHidden(me.rights, recordKinds[kind].module, field)
+
 /** Whose number it is, in any spelling; as quick for one caller as for many. */
-export function whoHas<Name extends CustomerKind>(me: Me, kind: Name, number: string): RecordOf[Name][] {
-  const { module } = recordKinds[kind]
-  if (!me.can(module, 'show') || isHidden(me.rights, module, 'phones')) return []
-  return me.lookUp(recordTables[kind], 'phoneKeys', phoneKey(number))
-}
+export const whoHas = <Name extends CustomerKind>(me: Me, kind: Name, number: string): RecordOf[Name][] =>
+  mayKnowOwners(me, kind) ? me.lookUp(recordTables[kind], 'phoneKeys', phoneKey(number)) : []
 
 /** Whose address begins like the one being typed. */
 export function ownersOfAddress<Name extends CustomerKind>(me: Me, kind: Name, typed: string) {
@@ -36,9 +37,8 @@ function owners<Name extends CustomerKind>(
   field: 'phones' | 'emails',
   only: Test<RecordOf[Name]>,
 ): RecordOf[Name][] {
-  const { module, nameField } = recordKinds[kind]
-  if (!me.can(module, 'show') || isHidden(me.rights, module, field)) return []
-  return me.page(recordTables[kind], { sort: orderBy(nameField, 1), only }, 0, mostSuggestions)
+  if (!mayKnowOwners(me, kind, field)) return []
+  return me.page(recordTables[kind], { sort: orderBy(recordKinds[kind].nameField, 1), only }, 0, mostSuggestions)
 }
 
 /** The records that a hint named, as long as the person sees them. */

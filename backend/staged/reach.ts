@@ -1,25 +1,34 @@
+import { withKey } from 'backend/platform/correspondence'
 import { Deals } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, seenRecord } from 'backend/platform/recordTables'
 import { stagedOf } from 'backend/record/cards'
-import { whoHas } from 'backend/record/similar'
-import { canSeeDealsOf, visiblePart } from 'model/accounts/rights'
+import { mayKnowOwners, whoHas } from 'backend/record/similar'
+import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
+import { fold } from 'model/platform/letters'
 import type { Receiver } from 'model/platform/mergeCodes'
+import { phoneKey } from 'model/platform/phones'
 import { type CustomerKind, type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
-import type { Caller } from 'model/staged/callers'
+import type { Caller, Customer } from 'model/staged/callers'
 
 /** A switchboard may stand in hundreds of records. */
 const mostNamed = 10
 
-/** Whose number it is: contacts, their companies and those that have it themselves, and what they are about to buy. */
-export function callerOf(me: Me, number: string): Caller {
-  const contacts = whoHas(me, 'contact', number).slice(0, mostNamed)
-  const employers = contacts.flatMap(({ _id }) => {
-    const company = partOf(me, 'contact', _id)?.company
-    return (company && seenRecord(me, 'company', company)) || []
+/**
+ * Whose number it is: contacts, their companies and those that have it themselves, and what they are about to buy. Of a
+ * call or a message that was, its own `customers` say it.
+ */
+export function callerOf(me: Me, number: string, customers: readonly Customer[] = []): Caller {
+  const ownersOf = <Name extends CustomerKind>(kind: Name) =>
+    customers.length > 0 ? seenCustomers(me, kind, customers) : whoHas(me, kind, number)
+  const contacts = ownersOf('contact').slice(0, mostNamed)
+  const hidesEmployers = isHidden(me.rights, 'contacts', 'company')
+  const employers = contacts.flatMap(({ _id, company }) => {
+    const employer = customers.find(customer => customer._id === _id)?.company ?? company
+    return (employer && !hidesEmployers && seenRecord(me, 'company', employer)) || []
   })
-  const companies = [...new Set([...employers, ...whoHas(me, 'company', number)])].slice(0, mostNamed)
+  const companies = [...new Set([...employers, ...ownersOf('company')])].slice(0, mostNamed)
   const deals = [
     ...contacts.flatMap(({ _id }) => openDealsOf(me, 'contact', _id)),
     ...companies.flatMap(({ _id }) => openDealsOf(me, 'company', _id)),
@@ -30,6 +39,10 @@ export function callerOf(me: Me, number: string): Caller {
     leads: [...new Map(deals.map(({ _id, leadname }) => [_id, { _id, leadname }])).values()].slice(0, mostNamed),
   }
 }
+
+/** Those that the person sees, if he may know whose numbers they are. */
+export const seenCustomers = <Name extends CustomerKind>(me: Me, kind: Name, customers: readonly Customer[]) =>
+  mayKnowOwners(me, kind) ? customers.flatMap(({ _id }) => seenRecord(me, kind, _id) ?? []) : []
 
 const openDealsOf = (me: Me, kind: CustomerKind, id: string) =>
   canSeeDealsOf(me.rights, recordKinds[kind].module)
@@ -42,12 +55,16 @@ export interface Reach {
   _id: string
   phones: string[]
   emails: string[]
+  /** Whose they are; missing where the person may not see any. */
+  phonesOf?: string
+  emailsOf?: string
   /** Fills the codes of a text for him: `fillSms(text, receiver)`. */
   receiver: Receiver
 }
 
 /** What of a record says how to reach somebody. */
 interface Ways {
+  _id?: string
   phones?: PhoneEntry[]
   emails?: EmailEntry[]
   company?: string | null
@@ -66,15 +83,25 @@ export const reachOf = (me: Me, kind: OwnerKind, ids: readonly string[]): Reach[
     const contact = typeof record.contacts === 'string' ? partOf(me, 'contact', record.contacts) : undefined
     const company = partOf(me, 'company', record.company)
     const ways: (Ways | undefined)[] = kind === 'deal' || kind === 'project' ? [contact, company] : [record]
-    const phones = ways.find(one => one?.phones?.length)?.phones ?? []
-    const emails = ways.find(one => one?.emails?.length)?.emails ?? []
+    const withPhones = ways.find(one => one?.phones?.length) ?? ways.find(one => one?.phones)
+    const withEmails = ways.find(one => one?.emails?.length) ?? ways.find(one => one?.emails)
     return {
       _id,
-      phones: phones.map(({ number }) => number),
-      emails: emails.map(({ value }) => value),
+      phones: (withPhones?.phones ?? []).map(({ number }) => number),
+      emails: (withEmails?.emails ?? []).map(({ value }) => value),
+      phonesOf: withPhones?._id,
+      emailsOf: withEmails?._id,
       receiver: { type: recordKinds[kind].filterType, record, related: { contact, companies: company } },
     }
   })
+
+/** What calls and messages with the customers behind records are found by. */
+export const keysByPhone = (reached: readonly Reach[]): string[] =>
+  reached
+    .flatMap(({ phonesOf, phones }) => (phonesOf ? [withKey(phonesOf), ...phones.map(phoneKey)] : []))
+    .filter(Boolean)
+export const keysByEmail = (reached: readonly Reach[]): string[] =>
+  reached.flatMap(({ emailsOf, emails }) => (emailsOf ? [withKey(emailsOf), ...emails.map(fold)] : []))
 
 /** What the person may see of the record; nothing where he does not see it at all. */
 function partOf<Name extends RecordKind>(me: Me, kind: Name, id?: string | null): Partial<RecordOf[Name]> | undefined {

@@ -1,13 +1,17 @@
+import { keepArrived } from 'backend/messaging/email/arrival'
 import { Calls } from 'backend/platform/correspondence'
 import { ClientCompanies, Contacts, Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
+import type { ContactRecord } from 'model/contacts/contacts'
+import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { endpointsAt } from 'model/platform/endpoints'
 import { clean } from 'model/platform/schema'
 import type { CallRow, CallSearch } from 'model/telephony/callHistory'
 import { CallRecord } from 'model/telephony/calls'
 import { expect, test } from 'vitest'
 import { serveRecordings } from './recordings'
+import { exchangeMe, tellCall } from './runningCalls'
 
 const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
 const root = personOf('demo')
@@ -122,4 +126,41 @@ test('a recording is heard in pieces, by whom it was opened for, as long as he h
   })
   const audible = found('demo', {}).filter(({ hasRecording }) => hasRecording)
   expect(audible.map(({ _id }) => _id)).toEqual(['elsewhere'])
+})
+
+test('calls and messages stay with whom they were, until he is deleted; those of nobody go to whoever gets the number', () => {
+  const phones = (...numbers: string[]) => numbers.map(number => ({ number, type: 'work' as const }))
+  const emails = [{ value: 'Leyla@poct.example', type: 'private' as const }]
+  const add = (_id: string, reach: Pick<ContactRecord, 'phones' | 'emails'>) =>
+    callAs('demo', 'addContact', { ...ali, ...reach, _id, contactname: _id })
+  const exchange = exchangeMe(backend, root.tenantId)
+  const ring = (name: string, number: string) => {
+    tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number } })
+    tellCall(exchange, '101', { name })
+  }
+  const write = (_id: string) => {
+    const from = [{ address: 'leyla@poct.example' }]
+    const letter = { _id, userId: root.id, syncedAddress: 'demo@tolvan.example', messageId: _id, from, to: [] }
+    root.transaction(() => keepArrived(root, clean(ReceivedEmailRecord, letter)))
+  }
+  const idsAt = (id: string) => {
+    const asked = { kind: 'contact', id, pageNum: 1, limit: 30 }
+    const { callHistory } = publishTo('demo', 'callHistoryByNumber', asked)
+    const { received_emails } = publishTo('demo', 'receivedEmails', 20, 1, 'full', { kind: 'contact', obj_id: id })
+    return [...callHistory!, ...received_emails!].map(({ _id }) => _id)
+  }
+  const named = (id: string) => found('demo', {}, id)[0]!.contacts.map(({ contactname }) => contactname)
+
+  ring('toNobody', '0509990011')
+  write('letterToNobody')
+  add('Leyla', { phones: phones('0509990011'), emails })
+  ring('toLeyla', '0509990011')
+  write('letterToLeyla')
+  callAs('demo', 'editContactPhones', 'Leyla', { phones: phones('0509990022'), emails: [] })
+  add('Murad', { phones: phones('+994 50 999 00 11'), emails })
+  expect([idsAt('Leyla'), named('toLeyla')]).toEqual([['toLeyla', 'letterToLeyla'], ['Leyla']])
+  expect([idsAt('Murad'), named('toNobody')]).toEqual([['toNobody', 'letterToNobody'], ['Murad']])
+  callAs('demo', 'removeContact', 'Leyla')
+  expect(idsAt('Murad')).toEqual(expect.arrayContaining(['toLeyla', 'letterToLeyla']))
+  expect(named('toLeyla')).toEqual(['Murad'])
 })

@@ -1,12 +1,13 @@
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
-import { Calls, seldomKeys } from 'backend/platform/correspondence'
+import { aloneKey, Calls, seldomKeys, staffKey } from 'backend/platform/correspondence'
 import type { EntryQuery } from 'backend/platform/entries'
 import { CallQueues } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { inPortions } from 'backend/platform/portions'
 import { seenRecord } from 'backend/platform/recordTables'
 import { edit, mustEdit } from 'backend/record/cards'
-import { callerOf, reachOf } from 'backend/staged/reach'
+import { mayKnowOwners } from 'backend/record/similar'
+import { callerOf, keysByPhone, reachOf, seenCustomers } from 'backend/staged/reach'
 import { hasPassed } from 'live/server/reads'
 import { isHidden } from 'model/accounts/rights'
 import { canSeeCallHistory } from 'model/accounts/userHelpers'
@@ -44,7 +45,7 @@ export const callHistoryFeeds = feeds(callHistoryPublications, {
     return { callHistory: rowsOf(me, calls) }
   },
   callHistoryByNumber(me, { kind, id, pageNum, limit }) {
-    const calls = callsFound(me, { numbers: numbersOf(me, kind, id) }, (pageNum - 1) * limit, limit + 1)
+    const calls = callsFound(me, { keys: keysOf(me, kind, id) }, (pageNum - 1) * limit, limit + 1)
     return { callHistory: rowsOf(me, calls) }
   },
   callStatusCounts(me, personId) {
@@ -79,8 +80,8 @@ export const callHistoryFeeds = feeds(callHistoryPublications, {
 type Test = (call: CallRecord) => boolean
 
 interface Wanted extends CallSearch {
-  /** Of whoever called or was called. */
-  numbers?: string[]
+  /** Of whoever called or was called: customers and numbers. */
+  keys?: string[]
 }
 
 function callsFound(me: Me, search: Wanted, from: number, count: number): CallRecord[] {
@@ -94,15 +95,16 @@ function queryOf(me: Me, search: Wanted): EntryQuery<CallRecord, CallRecord> | u
   const owner = ownerOfCalls(me)
   if (owner && userId && userId !== owner) return undefined
   const person = owner ?? userId
-  const numbers = askedNumbers(me, search)?.map(phoneKey).filter(Boolean)
-  if (numbers?.length === 0) return undefined
+  const keys = askedKeys(me, search)
+  if (keys?.length === 0) return undefined
 
-  const [seldom] = numbers ? [] : seldomKeys(search)
-  const sides = numbers ?? [person ?? '']
+  const [seldom] = keys ? [] : seldomKeys(search)
+  const sides = keys ?? [person ?? '']
   const isOfPerson: Test = call => call.userId === person
   const tests = [
     ...testsOf(search),
-    (numbers || seldom) && person && isOfPerson,
+    (keys || seldom) && person && isOfPerson,
+    keys && !me.isRoot && isWithSeen(me),
     seldom && nonRead && isUnreadCall,
   ].filter(test => !!test)
   return {
@@ -114,10 +116,17 @@ function queryOf(me: Me, search: Wanted): EntryQuery<CallRecord, CallRecord> | u
 }
 
 /** Of the customer that a search asks for, if it does. */
-export function askedNumbers(me: Me, { numbers, contact, company }: Pick<Wanted, 'numbers' | 'contact' | 'company'>) {
-  if (contact) return numbersOf(me, 'contact', contact)
-  return company ? numbersOf(me, 'company', company) : numbers
+export function askedKeys(me: Me, { keys, contact, company }: Pick<Wanted, 'keys' | 'contact' | 'company'>) {
+  if (contact) return keysOf(me, 'contact', contact)
+  return company ? keysOf(me, 'company', company) : keys
 }
+
+/** Of a company's people, the person may not see each. */
+const isWithSeen =
+  (me: Me): Test =>
+  ({ customers = [] }) =>
+    customers.length === 0 ||
+    (['contact', 'company'] as const).some(kind => seenCustomers(me, kind, customers).length > 0)
 
 /** Without a last day, also calls that are still to come. */
 const periodOf = ({ $gte, $lte }: { $gte?: Date; $lte?: Date }): Period => ({
@@ -148,11 +157,13 @@ function sidesOf({ number, userNumber = '', callStatus }: CallRecord): string[] 
 }
 
 /** Under which a record's calls are found; those of a company are its people's too. */
-function numbersOf(me: Me, kind: OwnerKind, id: string): string[] {
-  const own = reachOf(me, kind, [id]).flatMap(({ phones }) => phones)
-  const seesPeople = kind === 'company' && !isHidden(me.rights, 'companies', 'contacts')
-  const people = seesPeople ? (seenRecord(me, 'company', id)?.contacts ?? []) : []
-  return [...own, ...reachOf(me, 'contact', people).flatMap(({ phones }) => phones)]
+function keysOf(me: Me, kind: OwnerKind, id: string): string[] {
+  const own = keysByPhone(reachOf(me, kind, [id]))
+  const company = kind === 'company' ? seenRecord(me, 'company', id) : undefined
+  if (!company || isHidden(me.rights, 'companies', 'contacts') || !mayKnowOwners(me, 'contact')) return own
+  const people = reachOf(me, 'contact', company.contacts ?? [])
+  const peoplesNumbers = people.flatMap(({ phones }) => phones.map(phoneKey)).filter(Boolean)
+  return [...own, staffKey(id), ...people.map(({ _id }) => aloneKey(_id)), ...peoplesNumbers]
 }
 
 /** Beside the calls of a record. More than these are "100+". */
@@ -161,7 +172,7 @@ const mostCounted = 101
 /** Those that nobody has looked at. */
 export const missedCallsOf = (me: Me, kind: OwnerKind, id: string): number =>
   canSeeCallHistory(me.user, me.rights)
-    ? callsFound(me, { nonRead: true, numbers: numbersOf(me, kind, id) }, 0, mostCounted).length
+    ? callsFound(me, { nonRead: true, keys: keysOf(me, kind, id) }, 0, mostCounted).length
     : 0
 
 // What people read of them
@@ -169,9 +180,9 @@ export const missedCallsOf = (me: Me, kind: OwnerKind, id: string): number =>
 function rowsOf(me: Me, calls: CallRecord[]): CallRow[] {
   const callers = new Map<string, Caller>()
   return calls.map(found => {
-    const { recordingUrl: _, ...call } = found
-    const key = phoneKey(call.number)
-    const caller = callers.get(key) ?? callerOf(me, call.number)
+    const { recordingUrl: _, customers = [], ...call } = found
+    const key = [phoneKey(call.number), ...customers.flatMap(({ _id, company }) => [_id, company])].join(' ')
+    const caller = callers.get(key) ?? callerOf(me, call.number, customers)
     callers.set(key, caller)
     return { ...call, ...caller, hasRecording: canBeHeard(me, found) }
   })

@@ -10,7 +10,7 @@ import { endOfDay, isToday } from 'model/platform/dates'
 import { phoneKey } from 'model/platform/phones'
 import { type CallbackSearch, callbackMethods, callbackPublications } from 'model/telephony/callbackMethods'
 import type { CallbackRecord } from 'model/telephony/calls'
-import { askedNumbers } from './callHistory'
+import { askedKeys } from './callHistory'
 
 export const callbackAnswers = answers(callbackMethods, {
   'callback.seen'(me, ids): true {
@@ -53,7 +53,7 @@ type Tests = (Test<CallbackRecord> | undefined)[]
 
 function testOf(me: Me, search: CallbackSearch, today: boolean): Test<CallbackRecord> | undefined {
   const { number = '', name = '', createdAt, callDate, callTimeS, callTimeE, resolution, nonRead } = search
-  const numbers = askedNumbers(me, search)?.map(phoneKey)
+  const keys = askedKeys(me, search)
   // Tomorrow this is another list.
   if (today) hasPassed(endOfDay(Date.now()))
   const [start, end] = [minuteOf(callTimeS), minuteOf(callTimeE)]
@@ -66,7 +66,7 @@ function testOf(me: Me, search: CallbackSearch, today: boolean): Test<CallbackRe
     end === undefined ? undefined : request => minutesOf(request) <= end,
     resolution ? request => request.resolution === resolution : undefined,
     nonRead ? ({ seen }) => !seen : undefined,
-    numbers && (request => numbers.includes(phoneKey(request.number))),
+    keys && (request => keys.includes(phoneKey(request.number))),
     // Made today, or for a call today.
     today ? request => isToday(request.createdAt) || isToday(request.callDate?.date) : undefined,
   ]

@@ -1,6 +1,6 @@
 import type { Backend } from 'backend/platform/backend'
 import { caretaker } from 'backend/platform/caretakers'
-import { Calls } from 'backend/platform/correspondence'
+import { Calls, ownersNow, withCustomers } from 'backend/platform/correspondence'
 import { RunningCalls } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
@@ -69,15 +69,20 @@ export function keepCall(
   const isMissed = isIncoming && disposition === 'noAnswer'
   // Of a call that hung, nobody knows how long it was.
   const talked = answeredAt && !hangs(call) ? Math.round((Date.now() - answeredAt.getTime()) / 1000) : 0
-  me.backend.store.database.put(
-    me.entries(Calls),
-    clean(CallRecord, {
-      ...{ _id, callId: _id, userId, userNumber: extension, number: cleanNumber(number), createdAt: startedAt },
-      ...{ callStatus: isInternal ? 'internal' : isIncoming ? 'incoming' : 'outgoing', disposition },
-      ...{ callDuration: isAnswered ? (seconds ?? talked) : 0, recordingUrl: isAnswered ? recordingUrl : undefined },
-      readMissed: isMissed ? false : undefined,
-    }),
-  )
+  const entry = clean(CallRecord, {
+    _id,
+    callId: _id,
+    userId,
+    userNumber: extension,
+    number: cleanNumber(number),
+    createdAt: startedAt,
+    callStatus: isInternal ? 'internal' : isIncoming ? 'incoming' : 'outgoing',
+    disposition,
+    callDuration: isAnswered ? (seconds ?? talked) : 0,
+    recordingUrl: isAnswered ? recordingUrl : undefined,
+    readMissed: isMissed ? false : undefined,
+  })
+  me.backend.store.database.put(me.entries(Calls), withCustomers(Calls, entry, ownersNow(me)))
   if (!isMissed || !userId) return
   const told = caretaker(me, userId)
   const { contacts, companies } = callerOf(new Me(me.backend, told), number)

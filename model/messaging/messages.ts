@@ -13,6 +13,7 @@ import {
   record,
   text,
 } from 'model/platform/schema'
+import { Customers } from 'model/staged/callers'
 import { z } from 'zod'
 
 export const SentEmailRecord = record({
@@ -25,6 +26,7 @@ export const SentEmailRecord = record({
   /** Contact, company, other, deal, project. */
   receiverType: z.literal([0, 1, 2, 3, 4]),
   emailTo: list(email(), { max: 5_000 }).min(1),
+  customers: Customers.optional(),
   emailFrom: email(),
   subject: optionalText({ max: 255 }),
   text: optionalText({ max: longest.letter }),
@@ -60,6 +62,7 @@ export const ReceivedEmailRecord = record({
   flags: z.array(z.string()).optional(),
   to: z.array(Address),
   from: z.array(Address),
+  customers: Customers.optional(),
   subject: optionalText(),
   text: optionalText({ max: longest.letter }),
   html: optionalText({ max: longest.letter }),
@@ -84,6 +87,7 @@ export const SmsRecord = record({
   _id: OwnId,
   userId: Id,
   number: text(),
+  customers: Customers.optional(),
   text: text({ max: longest.note }),
   /** The record that it was sent from. */
   obj_id: OptionalId,

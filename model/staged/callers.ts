@@ -1,4 +1,4 @@
-import { Id, record } from 'model/platform/schema'
+import { Id, OptionalId, record } from 'model/platform/schema'
 import { z } from 'zod'
 
 /** Whom a number leads to, as far as the person who asks may see them. */
@@ -9,3 +9,15 @@ export const Caller = record({
   leads: z.array(record({ _id: Id, leadname: z.string() })),
 })
 export type Caller = z.infer<typeof Caller>
+
+/** Whom a call or a message was with. It stays with him, whoever has his number or address later. */
+const Customer = record({
+  /** A contact, or a company whose own number or address it was. */
+  _id: Id,
+  /** Number or address, as they are compared. */
+  at: z.string(),
+  /** Where the contact worked. */
+  company: OptionalId,
+})
+export type Customer = z.infer<typeof Customer>
+export const Customers = z.array(Customer)

@@ -11,6 +11,7 @@ import {
   record,
   text,
 } from 'model/platform/schema'
+import { Customers } from 'model/staged/callers'
 import { z } from 'zod'
 import { callDispositions, callStatuses } from './telephony'
 
@@ -28,6 +29,8 @@ export const CallRecord = record({
   userNumber: optionalText(),
   /** The other side, cleaned; empty where it is withheld. */
   number: anyText().default(''),
+  /** Missing where nobody had the number. */
+  customers: Customers.optional(),
   createdAt: CreatedAt,
   /** Seconds. */
   callDuration: z.number().default(0),

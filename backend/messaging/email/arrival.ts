@@ -1,6 +1,6 @@
 import { keepFiles } from 'backend/files/files'
 import { storeArrived } from 'backend/files/uploads'
-import { IncomingEmails, putEmail } from 'backend/platform/correspondence'
+import { IncomingEmails, ownersNow, putEmail, withCustomers } from 'backend/platform/correspondence'
 import type { Me } from 'backend/platform/me'
 import type { AddressObject, Attachment, ParsedMail } from 'mailparser'
 import { uploadRefusal } from 'model/files/files'
@@ -55,7 +55,9 @@ export async function receive(me: Me, known: Known, source: Buffer, more: () => 
 /** Stores it with its files, in a transaction of the caller. */
 export function keepArrived(me: Me, email: ReceivedEmailRecord) {
   keepFiles(me, 'email_attachments', email.fileAttachments ?? [])
-  putEmail(email, (kind, entry) => me.backend.store.database.put(me.entries(kind), entry))
+  putEmail(withCustomers(IncomingEmails, email, ownersNow(me)), (kind, entry) =>
+    me.backend.store.database.put(me.entries(kind), entry),
+  )
 }
 
 const nameOf = ({ filename }: Attachment) => (filename || 'file').slice(0, 255)

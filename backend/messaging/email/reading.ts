@@ -3,9 +3,8 @@ import { EmailBodies, fileKey, IncomingEmails, mailboxesOf, SentEmails } from 'b
 import type { Entry, EntryKind } from 'backend/platform/entries'
 import type { Me } from 'backend/platform/me'
 import { fileLine } from 'backend/record/cards'
-import { reachOf } from 'backend/staged/reach'
+import { keysByEmail, reachOf } from 'backend/staged/reach'
 import type { EmailSearch, mailFolders } from 'model/messaging/emailMethods'
-import { fold } from 'model/platform/letters'
 
 type Folder = (typeof mailFolders)[number]
 
@@ -15,15 +14,15 @@ const ownersIn = (me: Me, folder: Folder) =>
 /** One more than a page has, so that everybody sees whether there is another one. */
 const pageOf = (limit: number, page: number) => [(page - 1) * limit, limit + 1] as const
 
-/** What stands for a record in the keys of letters: the addresses of its customer. */
-const addressesOf = (me: Me, { kind, obj_id = '' }: EmailSearch) =>
-  kind ? reachOf(me, kind, [obj_id]).flatMap(({ emails }) => emails.map(fold)) : []
+/** What stands for a record in the keys of letters: its customer, and his addresses. */
+const customerKeys = (me: Me, { kind, obj_id = '' }: EmailSearch) =>
+  kind ? keysByEmail(reachOf(me, kind, [obj_id])) : []
 
 const within = (owners: string[], keys: string[]) => owners.flatMap(owner => keys.map(key => `${owner} ${key}`))
 
 const receivedKeys = (me: Me, folder: Folder, search: EmailSearch) => {
   const owners = ownersIn(me, folder)
-  return search.kind ? within(owners, addressesOf(me, search)) : owners
+  return search.kind ? within(owners, customerKeys(me, search)) : owners
 }
 
 export const receivedEmails = (me: Me, limit: number, page: number, folder: Folder, search: EmailSearch) =>
@@ -39,7 +38,7 @@ export function sentEmails(me: Me, limit: number, page: number, search: EmailSea
   const owners = mailboxesOf(me)
   const { kind, obj_id = '' } = search
   const seen = kind ? reachOf(me, kind, [obj_id]).map(({ _id }) => _id) : []
-  const key = kind ? within(owners, [...seen, ...addressesOf(me, search)]) : owners
+  const key = kind ? within(owners, [...seen, ...customerKeys(me, search)]) : owners
   return me.entries(SentEmails).newest({ key, text: search.name }, ...pageOf(limit, page))
 }
 

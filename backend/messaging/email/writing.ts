@@ -1,6 +1,6 @@
 import { fileOf, keepFiles } from 'backend/files/files'
 import { sendOut } from 'backend/outgoing/outgoing'
-import { putSentEmail, SentEmails } from 'backend/platform/correspondence'
+import { ownersNow, putSentEmail, SentEmails, withCustomers } from 'backend/platform/correspondence'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'
@@ -73,7 +73,11 @@ function send(me: Me, written: Written, letters: Letter[], bulk = false): true {
   attach(me, fileAttachments)
   for (const letter of letters)
     putSentEmail(
-      clean(SentEmailRecord, { ...letter, ...sender, userId: me.id, subject, receiverType, fileAttachments, bulk }),
+      withCustomers(
+        SentEmails,
+        clean(SentEmailRecord, { ...letter, ...sender, userId: me.id, subject, receiverType, fileAttachments, bulk }),
+        ownersNow(me),
+      ),
       (kind, entry) => me.backend.store.database.put(me.entries(kind), entry),
     )
   sendOut(

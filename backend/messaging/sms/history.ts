@@ -1,11 +1,11 @@
 import { SentSms } from 'backend/platform/correspondence'
 import type { EntryQuery } from 'backend/platform/entries'
 import type { Me } from 'backend/platform/me'
-import { callerOf, reachOf } from 'backend/staged/reach'
+import { callerOf, keysByPhone, reachOf } from 'backend/staged/reach'
 import { isHidden } from 'model/accounts/rights'
 import type { SmsRecord } from 'model/messaging/messages'
 import { Sms_History_Limit, SmsHistoryRow, SmsRow, type SmsSearch } from 'model/messaging/smsMethods'
-import { dialledNumbers, phoneKey } from 'model/platform/phones'
+import { dialledNumbers } from 'model/platform/phones'
 import { partOf } from 'model/platform/schema'
 import { wordTest } from 'model/platform/words'
 import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
@@ -13,7 +13,7 @@ import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
 /** What was sent from a record, and what went to its numbers from elsewhere; nothing of one that the person does not see. */
 function keysOf(me: Me, kind: OwnerKind, id: string): string[] {
   const [reach] = reachOf(me, kind, [id])
-  return reach ? [id, ...reach.phones.map(phoneKey).filter(Boolean)] : []
+  return reach ? [id, ...keysByPhone([reach])] : []
 }
 
 export const countSms = (me: Me, kind: OwnerKind, id: string): number =>
@@ -34,7 +34,7 @@ export function smsFound(me: Me, search: SmsSearch, page: number): SmsHistoryRow
   const found = query ? me.entries(SentSms).newest(query, (page - 1) * Sms_History_Limit, Sms_History_Limit + 1) : []
   const knowsNumber = numberTest(me, 'contact')
   return found.map(sms => {
-    const { contacts, companies } = callerOf(me, sms.number)
+    const { contacts, companies } = callerOf(me, sms.number, sms.customers)
     return { ...partOf(SmsHistoryRow, sms), number: knowsNumber(sms) ? sms.number : '', contacts, companies }
   })
 }
@@ -49,10 +49,9 @@ function numberTest(me: Me, kind: OwnerKind) {
 /** Nothing for a customer without a number, who has got none. */
 function queryOf(me: Me, search: SmsSearch): EntryQuery<SmsRecord, SmsRecord> | undefined {
   const { number = '', text = '', createdAt, smsStatus, contact, company, userId } = search
-  const numbersOf = (kind: CustomerKind, id: string) =>
-    new Set(reachOf(me, kind, [id]).flatMap(({ phones }) => phones.map(phoneKey).filter(Boolean)))
-  const customers = [contact && numbersOf('contact', contact), company && numbersOf('company', company)].filter(
-    numbers => !!numbers,
+  const behind = (kind: CustomerKind, id: string) => new Set(keysByPhone(reachOf(me, kind, [id])))
+  const customers = [contact && behind('contact', contact), company && behind('company', company)].filter(
+    keys => !!keys,
   )
   if (customers.some(({ size }) => size === 0)) return undefined
 
@@ -60,7 +59,7 @@ function queryOf(me: Me, search: SmsSearch): EntryQuery<SmsRecord, SmsRecord> | 
   const knowsNumber = numberTest(me, 'contact')
   const hasText = wordTest(text)
   const tests = [
-    ...customers.map(numbers => (sms: SmsRecord) => numbers.has(phoneKey(sms.number))),
+    ...customers.map(keys => (sms: SmsRecord) => SentSms.keysOf(sms).some(key => !!key && keys.has(key))),
     number.trim() && ((sms: SmsRecord) => knowsNumber(sms) && hasNumber(dialledNumbers(sms.number).join(' '))),
     text.trim() && ((sms: SmsRecord) => hasText(sms.text)),
     userId && ((sms: SmsRecord) => sms.userId === userId),

@@ -1,5 +1,5 @@
 import { sendOut } from 'backend/outgoing/outgoing'
-import { SentSms, smsId } from 'backend/platform/correspondence'
+import { ownersNow, SentSms, smsId, withCustomers } from 'backend/platform/correspondence'
 import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables, seenRecord } from 'backend/platform/recordTables'
@@ -112,7 +112,10 @@ export function sendSms(
   me.change(Tenants, me.tenantId, { smsSettings: { ...smsSettings, balance: balance - count } })
   const receiverKind = recordKinds[receivers.kind].filterType
   for (const message of messages)
-    me.backend.store.database.put(sent, clean(SmsRecord, { ...message, userId: me.id, receiverKind }))
+    me.backend.store.database.put(
+      sent,
+      withCustomers(SentSms, clean(SmsRecord, { ...message, userId: me.id, receiverKind }), ownersNow(me)),
+    )
   sendOut(
     me,
     smsChannel,
