@@ -1,4 +1,5 @@
 import type Database from 'libsql'
+import { isSame } from 'live/merge'
 
 export interface EntryRow {
   number: number
@@ -151,18 +152,22 @@ export function openEntries(database: Database.Database, begin: () => void) {
       after: (Omit<EntryRow, 'number'> & EntryMarks) | undefined,
     ) {
       begin()
+      // What stays as it was is not written again.
+      const isSameTime = before?.time === after?.time
+      const hasStayed = (key: string) => isSameTime && !!before?.keys.has(key) && !!after?.keys.has(key)
       const isSameText = before?.text === after?.text
+      const isSameCount = isSame(countedOf(before), countedOf(after))
       if (before) {
         removed.run(before.number)
-        for (const key of before.keys) keyRemoved.run(place, key, before.time, before.number)
+        for (const key of before.keys) if (!hasStayed(key)) keyRemoved.run(place, key, before.time, before.number)
         if (before.text && !isSameText) textRemoved.run(before.number)
-        count(place, before, -1)
+        if (!isSameCount) count(place, before, -1)
       }
       if (!after) return
       const { lastInsertRowid } = added.run(before?.number ?? null, place, id, after.time, after.document)
-      for (const key of after.keys) keyAdded.run(place, key, after.time, lastInsertRowid)
+      for (const key of after.keys) if (!hasStayed(key)) keyAdded.run(place, key, after.time, lastInsertRowid)
       if (after.text && !isSameText) textAdded.run(lastInsertRowid, indexed(after.text))
-      count(place, after, 1)
+      if (!isSameCount) count(place, after, 1)
     },
 
     /** The newest first. Where words are asked for, some may not have them. */
@@ -189,6 +194,8 @@ export function openEntries(database: Database.Database, begin: () => void) {
       days.all(place, from, to, first, last) as DayCount[],
   }
 }
+
+const countedOf = (marks?: EntryMarks) => marks && [marks.names, marks.day, marks.seconds]
 
 /** For SQLite a text ends with such a letter. */
 const indexed = (text: string) => text.replaceAll('\0', ' ')
