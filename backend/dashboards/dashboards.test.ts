@@ -30,7 +30,8 @@ database.transaction(() => {
     { responsibleUser: 'demoUsermurad', budget: 999, endDay: day(6, 30), currency: dollar },
     { responsibleUser: 'demoUsermurad', budget: 50, endDay: day(5, 20) },
     { responsibleUser: 'demoUsermurad', budget: 7, endDay: day(6, 5), status: false },
-    { responsibleUser: 'demoUserseller', budget: 3, createdAt: day(6, 9), status: null, webform: 'siteForm' },
+    { budget: 3, createdAt: day(6, 9), endDay: undefined, status: null, webform: 'siteForm' },
+    { budget: 20, createdAt: day(3, 1), endDay: day(6, 9), status: false, currency: dollar, webform: 'siteForm' },
   )
   for (const [assigned, month, amount] of [
     ['seller', `06.${year}`, 500],
@@ -76,6 +77,8 @@ test.each<[username: string, feed: string, query: object, answer: unknown[]]>([
   ],
   ['demo', 'lost.leads.widget', {}, [[0, '', 1, 7], { before: 0 }]],
   ['demo', 'webform.leads.widget', {}, [[0, '', 1, 3]]],
+  // Added long before, and lost in these days.
+  ['demo', 'webform.leads.widget', { currency: dollar }, [[0, 'false', 1, 20]]],
   // Months count from 0, whatever period is chosen.
   [
     'demo',

@@ -291,8 +291,9 @@ function hasAmount({ me, kind, field }: Question, fits: (amount: number) => bool
 }
 
 /** A project has only the day on which it should end, and that stands for its date. */
-const dateOf = (document: Document, field: string) => {
+export const dateOf = (document: Document, field: string) => {
   const dates = document as unknown as Record<string, Date | null | undefined>
+  if (field === 'latestDay') return dates.endDay ?? dates.createdAt
   return dates[field] ?? (field === 'date' ? dates.endDate : undefined)
 }
 

@@ -5,7 +5,7 @@ import { recordTables } from 'backend/platform/recordTables'
 import { openDemo } from 'backend/testing'
 import type { Document } from 'live/selector'
 import { defaultCurrencyId } from 'model/platform/codes'
-import { axisOf, endOfDay, type Period, readDate, startOfDay } from 'model/platform/dates'
+import { axisOf, endOfDay, type Period, startOfDay } from 'model/platform/dates'
 import { roundToTwo } from 'model/platform/prices'
 import { canAddUp, canCount, changeSince, figures, type Question, searchBehind } from 'model/record/figures'
 import { expect, test } from 'vitest'
@@ -127,7 +127,7 @@ test.each([
 
 test('a date that was typed a thousand years off counts where it belongs', () => {
   const deals = backend.store.table(Deals, demoTenant)
-  const createdAt = readDate('05.03.0226')!
+  const createdAt = new Date('0226-03-05')
   database.transaction(() => database.put(deals, { ...deals.find()[0]!, _id: 'ancient', createdAt }))
   const period = { start: startOfDay(createdAt), end: endOfDay(createdAt) }
   expect(total(figuresOf(people[0]!, { of: 'deals', tab: 'all', period }))).toBe(1)

@@ -5,6 +5,7 @@ import type { Document } from 'live/selector'
 import type { Adding } from 'live/server/Table'
 import { dayNumber, isValidDate, type Period, previousPeriod } from 'model/platform/dates'
 import { canAddUp, canCount, groupOf, type PeriodComparison, type Question, readQuestion } from 'model/record/figures'
+import { dateOf } from './comparisons'
 import { askedOf } from './search'
 
 /** How many there are of one group in one step of time, and what they add up to. */
@@ -85,7 +86,7 @@ function daysOf(me: Me, question: Question, hasAmounts: boolean): Groups {
   const { kind, amount = '', date, group, search } = readQuestion(question)
   const table: Kind<Fields> = recordTables[kind]
   const { test: fits, name } = askedOf(me, kind, search)
-  const only = (record: Fields) => (!date || isValidDate(record[date])) && (!fits || fits(record))
+  const only = (record: Fields) => (!date || isValidDate(dateOf(record, date))) && (!fits || fits(record))
   const adding: Adding<Fields, Groups> = {
     none: () => new Map(),
     add(groups, record, sign) {
@@ -93,13 +94,14 @@ function daysOf(me: Me, question: Question, hasAmounts: boolean): Groups {
       const days = groups.get(key) ?? new DaySums()
       groups.set(key, days)
       const cents = hasAmounts ? Math.round(100 * Number(record[amount] ?? 0)) : 0
-      days.add(date ? dayNumber(record[date] as Date) : 0, sign, sign * cents)
+      days.add(date ? dayNumber(dateOf(record, date)!) : 0, sign, sign * cents)
     },
   }
   if (table.guarded !== 'withOwner' && name)
     return me.total(table, { test: only, name: `figures ${JSON.stringify([name, date, group, hasAmounts])}` }, adding)
   const groups = adding.none()
-  const records = date ? me.between(table, date, question.period!) : me.find(table)
+  const isStored = date && date !== 'latestDay'
+  const records = isStored ? me.between(table, date, question.period!) : me.find(table)
   for (const record of records) if (only(record)) adding.add(groups, record, 1)
   return groups
 }

@@ -27,7 +27,7 @@ export const fixedCards = {
   fromWebform: {
     feed: 'webform.leads.widget',
     of: 'deals',
-    tab: 'all',
+    tab: 'latest',
     group: 'by_status',
     search: { webform: 'any' },
   },

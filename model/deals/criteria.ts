@@ -1,4 +1,4 @@
-import { bound, contains, criterion, ofDealsAndProjects } from 'model/record/criterion'
+import { bound, contains, criterion, ofDealsAndProjects, within } from 'model/record/criterion'
 
 /** All that such records can be searched by. */
 export const dealCriteria = {
@@ -7,6 +7,8 @@ export const dealCriteria = {
   product: criterion('choice', 'offersProduct')('offers'),
   lead_perc_start: bound('lead_perc', 'start'),
   lead_perc_end: bound('lead_perc', 'end'),
+  /** When it was won or lost, or else added. */
+  latestDay: { ...within('latestDay'), right: 'endDay', also: 'createdAt' },
   /** The form on a web site that it came from: an id, or "any". */
   webform: { ...contains('webform'), comparison: 'isOrAny' as const },
 }

@@ -48,7 +48,12 @@ export const figures = {
   deals: {
     kind: 'deal',
     ...ofStaged,
-    tabs: { ...ofStaged.tabs, expected: { date: 'date', search: { status: 'null' } } },
+    tabs: {
+      ...ofStaged.tabs,
+      expected: { date: 'date', search: { status: 'null' } },
+      /** Each as the tab of its status has it. */
+      latest: { date: 'latestDay' },
+    },
     groups: {
       by_users: 'responsibleUser',
       by_authors: 'author',
