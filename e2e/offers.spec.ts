@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { Currencies, Deals, Offers, Products, UserGroups } from 'backend/platform/kinds'
+import { demoTenant } from 'backend/demo/people'
+import { Currencies, Deals, Offers, Products, Stores, Tenants, UserGroups } from 'backend/platform/kinds'
 import { modules } from 'model/accounts/rights'
 import { type App, expect, test } from './app'
 
@@ -176,4 +177,19 @@ test('an offer is downloaded as PDF, also where the logo cannot be had', async (
     await page.getByRole('button', { name: 'Download as PDF' }).click()
     expect((await download).suggestedFilename()).toBe(`${offer!.name}.pdf`)
   }
+})
+
+test('the offer of a closed deal names the places and has the logo of that day', async ({ app }) => {
+  const closed = new Set(app.find(Deals, { status: true }).map(({ _id }) => _id))
+  const offer = app.find(Offers).find(({ lead, products }) => closed.has(lead) && products[0]?.store)!
+  const [store] = app.find(Stores, { _id: offer.products[0]!.store! })
+  app.put(Stores, { ...store!, name: 'Renamed' })
+  const [company] = app.find(Tenants, { _id: demoTenant })
+  app.put(Tenants, { ...company!, profile: { ...company!.profile, logo: undefined } })
+  const page = await app.signIn('demo')
+  await openOffers(page, offer.lead)
+  await expect(page.getByRole('link', { name: store!.name }).first()).toBeVisible()
+  const logo = page.waitForRequest(`**/profile_images/**${company!.profile.logo}**`)
+  await page.getByRole('button', { name: 'Download as PDF' }).click()
+  await logo
 })

@@ -31,21 +31,27 @@ export async function downloadOffer(offer: OfferRow, receiver: Receiver) {
   saveFile(`${offer.name}.pdf`, await write(logo).catch(() => write()))
 }
 
+/** For the 200 × 100 points that it has on paper, sharp enough for a printer. */
+const [mostWide, mostHigh] = [800, 400]
+
+/** Drawn anew: what writes the PDF misreads pictures with few colours, and takes up large ones as they are. */
 async function pictureOf(logo: string | undefined): Promise<string | undefined> {
   if (!logo) return
+  const picture = new Image()
+  picture.src = fileLink({ _id: logo, collection: 'profile_images' })
   try {
-    const answer = await fetch(fileLink({ _id: logo, collection: 'profile_images' }))
-    if (!answer.ok) return
-    const picture = await answer.blob()
-    return await new Promise(resolve => {
-      const reader = new FileReader()
-      reader.onload = () => resolve(String(reader.result))
-      reader.onerror = () => resolve(undefined)
-      reader.readAsDataURL(picture)
-    })
+    await picture.decode()
   } catch {
     // Without a connection it goes without.
+    return
   }
+  const { naturalWidth, naturalHeight } = picture
+  const scale = Math.min(1, mostWide / naturalWidth, mostHigh / naturalHeight)
+  const canvas = document.createElement('canvas')
+  canvas.width = naturalWidth * scale
+  canvas.height = naturalHeight * scale
+  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  return canvas.toDataURL()
 }
 
 const blue = '#1C84C6'
