@@ -61,9 +61,8 @@ test('the total of a group is the same before and after one of its people looks 
   expect([count('seller'), count('murad')]).toEqual([before, before])
 })
 
-test('what somebody finds with a filter leaves the total of all as it is', () => {
-  const condition = { customField: true, field: 'x', condition: 'included', customFieldType: 'input', queryValue: 'z' }
+test('what somebody finds with a search leaves the total of all as it is', () => {
   const count = (search: object) => publishTo('demo', 'expenseCount', search).expense_count![0]
-  expect(count({ filterSearch: true, allConditions: [condition] })).toMatchObject({ count: 0 })
+  expect(count({ responsibleUser: 'nobody' })).toMatchObject({ count: 0 })
   expect(count({})).toMatchObject({ count: personOf('demo').find(Expenses).length })
 })
