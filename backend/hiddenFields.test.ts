@@ -2,7 +2,10 @@ import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
 import { encode } from 'live/wire'
 import { modules } from 'model/accounts/rights'
+import { publications } from 'model/api'
 import { fixedCards } from 'model/dashboards/cards'
+import type { Publication } from 'model/platform/contract'
+import { phoneKey } from 'model/platform/phones'
 import type { Criterion } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
@@ -21,11 +24,16 @@ import {
   Reports,
   UserGroups,
 } from './platform/kinds'
-import { openDemo } from './testing'
+import { madeUp, openDemo } from './testing'
 
-const { backend, sessionOf } = await openDemo()
+const { backend, callAs, sessionOf } = await openDemo()
 const { store, live } = backend
 const manager = sessionOf('manager')
+// Money is seen with its project, so what hides that decides more than a field.
+store.database.transaction(() => {
+  const projects = store.table(Projects, demoTenant)
+  for (const project of projects.find()) store.database.put(projects, { ...project, groupId: 'none' })
+})
 
 type Ask = [publication: string, ...args: unknown[]]
 const fifty = [50, 50, 50, 50]
@@ -84,7 +92,6 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ['thisLead', 'demoDeal1'],
     profile,
   ],
-  ['project', Projects, (search, sort) => ['getProjects', 50, 0, sort, search], ['projectNamesOnly', 'a']],
   [
     'product',
     Products,
@@ -122,6 +129,7 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     (search, sort) => ['all.reports', 50, 0, search, sort],
     ['reportBalance', 'demoReport1ofdemoUserseller'],
   ],
+  ['project', Projects, (search, sort) => ['getProjects', 50, 0, sort, search], ['projectNamesOnly', 'a']],
 ])('whatever a %s holds that somebody may not see, he gets the same', (kind, { name }, list, ...others) => {
   const table = store.table<Document>({ name }, demoTenant)
   const records = table.find().slice(0, 30)
@@ -133,10 +141,11 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
     ...everySearch(kind, records[3]!).map(search => list(search, {})),
     ...sorts.map(sort => list({}, sort)),
     ...others,
+    ...everyPublication(records[0]!._id),
   ]
   const answers = () => asked.map(([name, ...args]) => `${name} ${encode(args)}: ${answerTo(name, args)}`)
 
-  const hidden = hideFields(kind)
+  const hidden = hideFields(kind).filter(field => records.some(record => field in record))
   const before = answers()
   store.database.transaction(() => {
     for (const [place, record] of records.entries()) {
@@ -147,12 +156,32 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
   expect(answers()).toEqual(before)
 })
 
+test('whoever may see no customers reads none of their numbers, also not in the id of an SMS', async () => {
+  const customers = store.table(Contacts, demoTenant).find()
+  const ids = customers.map(({ _id }) => _id)
+  await callAs('demo', 'sendSmsBulk', { _id: 'toAll', text: 'Salam' }, { kind: 'contact', ids, removed: [], typed: [] })
+  const newcomer = sessionOf('newcomer')
+  const asked: Ask[] = [...ids.flatMap(everyPublication), ...calls, ['smsHistory', { searchQuery: {}, pageNum: 1 }]]
+  const answers = asked.map(([name, ...args]) => answerTo(name, args, newcomer)).join()
+  expect(answers).toContain('toAll')
+  const numbers = new Set(customers.flatMap(({ phoneKeys = [] }) => phoneKeys))
+  const read = answers.match(/\d[\d ()-]{6,}\d/g) ?? []
+  expect(read.filter(number => numbers.has(phoneKey(number)))).toEqual([])
+})
+
+/** All that can be subscribed to, as far as its arguments can be made up of this text. */
+const everyPublication = (text: string): Ask[] =>
+  Object.entries<Publication>(publications).flatMap(([name, { args }]) => {
+    const made = madeUp(args, text) as unknown[]
+    return args.safeParse(made).success ? [[name, ...made] satisfies Ask] : []
+  })
+
 /** Pickers tell in any case whether a contact may still be taken. */
-function answerTo(name: string, args: unknown[]) {
+function answerTo(name: string, args: unknown[], session = manager): string {
   try {
-    return encode(live.host.publish(manager, name, args)).replace(/"connected":\w+/g, '')
+    return encode(live.host.publish(session, name, args)).replace(/"connected":\w+/g, '')
   } catch (refusal) {
-    if (refusal instanceof CallError) return refusal.error
+    if (refusal instanceof CallError) return String(refusal.error)
     throw refusal
   }
 }

@@ -7,11 +7,10 @@ import { methods, publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { expect, test } from 'vitest'
-import type { z } from 'zod'
 import { demoTenant } from './demo/people'
 import { checkArgs } from './platform/answers'
 import * as allKinds from './platform/kinds'
-import { openDemo } from './testing'
+import { madeUp, openDemo } from './testing'
 
 /**
  * Whatever the contract names is asked for here by people who have no business with it. New methods and publications
@@ -59,6 +58,9 @@ const samples: Record<string, unknown[]> = {
       ...{ email: 'aysel@tolvan.example', mobile: '0501234567', gender: 'female', language: 'az', groupId: theirs },
       ...{ isActive: true, smsActive: true, emailActive: true, callActive: true },
     },
+  ],
+  importData: [
+    { fileId: theirs, type: 'ContactImportApi', mappings: [], dateFormat: 'DD.MM.YYYY', responsibleUser: theirs },
   ],
   editProfileContact: [{ mobile: '0501234567' }, 'demoUserseller'],
   'add.salesGoal': [goal],
@@ -141,50 +143,8 @@ function startAgain() {
   changes = []
 }
 
-/** An argument that its schema takes, as far as that can be told from outside. */
-function madeUp(schema: z.core.$ZodType): unknown {
-  const { def } = (schema as z.core.$ZodTypes)._zod
-  switch (def.type) {
-    case 'string':
-      return theirs
-    case 'number':
-      return 1
-    case 'boolean':
-      return true
-    case 'date':
-      return new Date()
-    case 'literal':
-      return def.values[0]
-    case 'enum':
-      return Object.values(def.entries)[0]
-    case 'array':
-      return [madeUp(def.element)]
-    case 'tuple':
-      return def.items.map(madeUp)
-    case 'union':
-      return madeUp(def.options[0]!)
-    case 'object':
-      return Object.fromEntries(Object.entries(def.shape).map(([name, field]) => [name, madeUp(field)]))
-    case 'pipe':
-      return madeUp(def.out)
-    case 'lazy':
-      return madeUp(def.getter())
-    case 'record':
-      return {}
-    case 'optional':
-    case 'nullable':
-    case 'default':
-    case 'catch':
-    case 'nonoptional':
-    case 'readonly':
-      return madeUp(def.innerType)
-    default:
-      return theirs
-  }
-}
-
 function argumentsFor(name: string, entry: Method | Publication) {
-  const args = samples[name] ?? (madeUp(entry.args) as unknown[])
+  const args = samples[name] ?? (madeUp(entry.args, theirs) as unknown[])
   try {
     return checkArgs(entry, args) && args
   } catch (error) {

@@ -1,5 +1,6 @@
 import { Session } from 'live/server/LiveServer'
 import { type ModuleName, modules } from 'model/accounts/rights'
+import type { z } from 'zod'
 import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import { Backend } from './platform/backend'
@@ -39,5 +40,48 @@ export async function openDemo(settings: Partial<Settings> = {}) {
     personOf: (username: string) => new Me(backend, `demoUser${username}`),
     callAs: (username: string, name: string, ...args: unknown[]) => host.call(sessionOf(username), name, args),
     publishTo: (username: string, name: string, ...args: unknown[]) => host.publish(sessionOf(username), name, args),
+  }
+}
+
+/** An argument that its schema takes, as far as that can be told from outside; wherever it has a text, it is this one. */
+export function madeUp(schema: z.core.$ZodType, text: string): unknown {
+  const inside = (part: z.core.$ZodType) => madeUp(part, text)
+  const { def } = (schema as z.core.$ZodTypes)._zod
+  switch (def.type) {
+    case 'string':
+      return text
+    case 'number':
+      return 1
+    case 'boolean':
+      return true
+    case 'date':
+      return new Date()
+    case 'literal':
+      return def.values[0]
+    case 'enum':
+      return Object.values(def.entries)[0]
+    case 'array':
+      return [inside(def.element)]
+    case 'tuple':
+      return def.items.map(inside)
+    case 'union':
+      return inside(def.options[0]!)
+    case 'object':
+      return Object.fromEntries(Object.entries(def.shape).map(([name, field]) => [name, inside(field)]))
+    case 'pipe':
+      return inside(def.out)
+    case 'lazy':
+      return inside(def.getter())
+    case 'record':
+      return {}
+    case 'optional':
+    case 'nullable':
+    case 'default':
+    case 'catch':
+    case 'nonoptional':
+    case 'readonly':
+      return inside(def.innerType)
+    default:
+      return text
   }
 }

@@ -9,6 +9,7 @@ import { withTags } from 'backend/record/tags'
 import { writeViews } from 'backend/sites/webForm'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
+import { isHidden } from 'model/accounts/rights'
 import { definitionOf } from 'model/channels/questions'
 import { type SeenLists, WebFormRow, type WebFormSettings } from 'model/channels/webFormMethods'
 import { type WebFormField, WebFormRecord } from 'model/channels/webForms'
@@ -80,13 +81,17 @@ export function formRows(me: Me): WebFormRow[] {
       },
     },
   )
+  const knowsOutcomes = !isHidden(me.rights, 'deals', 'status')
   return forms.map(form => {
     const [open, won, lost] = [null, true, false].map(status => outcomes.get(`${form._id} ${status}`) ?? 0) as [
       number,
       number,
       number,
     ]
-    const counts = { leadsCount: open + won + lost, openLeads: open, successfulLeads: won, failedLeads: lost }
+    const counts = {
+      leadsCount: open + won + lost,
+      ...(knowsOutcomes && { openLeads: open, successfulLeads: won, failedLeads: lost }),
+    }
     // Whoever gets the new deals today, also where somebody else was chosen who has left.
     const respon = caretaker(me, form.respon, form.author)
     return { ...partOf(WebFormRow, form), respon, ...counts }

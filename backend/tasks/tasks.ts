@@ -10,6 +10,7 @@ import { removeRecord } from 'backend/record/removal'
 import { searchTest } from 'backend/record/search'
 import type { Document } from 'live/selector'
 import { allOf } from 'live/server/tests'
+import { visiblePart } from 'model/accounts/rights'
 import { ownersOf } from 'model/activity/notes'
 import { partOf } from 'model/platform/schema'
 import type { Search } from 'model/record/criteria'
@@ -106,7 +107,7 @@ function inCalendar(me: Me, start: Date, end: Date, fits: (task: TaskRecord) => 
   const tasks = busyBetween(me.needs('tasks', 'show'), start, end)
   return me
     .seen(Tasks, tasks.filter(fits))
-    .map(task => partOf(CalendarTask, { ...task, teyinati: targetName(me, task) }))
+    .map(task => partOf(CalendarTask, { ...visiblePart(me.rights, 'tasks', task), teyinati: targetName(me, task) }))
 }
 
 const newestFirst = (tasks: TaskRecord[]) => tasks.sort((a, b) => b.createdAt.valueOf() - a.createdAt.valueOf())
@@ -125,7 +126,9 @@ function tasksOf(me: Me, username: string): TaskRecord[] {
 /** Tasks to read and to edit, with what is attached to them. */
 const opened = <Name extends string>(me: Me, list: Name, tasks: TaskRecord[]) => ({
   ...({
-    [list]: tasks.map(task => partOf(OpenTask, { ...task, teyinati: targetName(me, task) })),
+    [list]: tasks.map(task =>
+      partOf(OpenTask, { ...visiblePart(me.rights, 'tasks', task), teyinati: targetName(me, task) }),
+    ),
   } as Record<Name, OpenTask[]>),
   task_images: tasks.flatMap(({ images }) => linesOf(me, 'task_images', images)),
   task_file: tasks.flatMap(({ files }) => linesOf(me, 'task_file', files)),

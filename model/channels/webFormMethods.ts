@@ -33,7 +33,11 @@ export const WebFormRow = WebFormRecord.pick({
   seenBy: true,
   createdAt: true,
   updatedAt: true,
-}).extend({ leadsCount: Count, successfulLeads: Count, openLeads: Count, failedLeads: Count })
+}).extend({
+  leadsCount: Count,
+  /** For those who may know how deals end. */
+  ...{ successfulLeads: Count.optional(), openLeads: Count.optional(), failedLeads: Count.optional() },
+})
 export type WebFormRow = z.infer<typeof WebFormRow>
 
 const done = z.literal(true)

@@ -150,11 +150,14 @@ const Figures = observer(function Figures({ form }: Pick<WebFormCardProps, 'form
           ))}
         </dl>
         <ul className={styles.outcomes}>
-          {outcomes.map(([state, text, count]) => (
-            <li key={state} data-state={state}>
-              <strong>{numberText(count)}</strong> {t(text)}
-            </li>
-          ))}
+          {outcomes.map(
+            ([state, text, count]) =>
+              count !== undefined && (
+                <li key={state} data-state={state}>
+                  <strong>{numberText(count)}</strong> {t(text)}
+                </li>
+              ),
+          )}
         </ul>
         <dl className={styles.facts}>
           {facts.map(
