@@ -2,7 +2,7 @@ import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
 import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
 import { type LoginRecord, Logins, type PlayerIds, UserGroups, Users } from 'backend/platform/kinds'
-import { isExpired, lastUse } from 'backend/platform/logins'
+import { isExpired, lastUse, linkMark } from 'backend/platform/logins'
 import { letter } from 'backend/platform/mail'
 import { forgetAddress, pushKeys } from 'backend/platform/push'
 import { hashPassword, hashToken, isPassword, newToken, passwordTurns } from 'backend/platform/secrets'
@@ -108,6 +108,7 @@ export const accountAnswers = answers(accountMethods, {
     await backend.mailer.send({
       to: address,
       subject: text('email.resetPassword.subject'),
+      headers: linkMark(token),
       ...letter(`${text('email.resetPassword.content')}\n\n${link}\n`, link, text('email.resetPassword.reset')),
     })
   }),
@@ -176,6 +177,7 @@ export async function askToVerify(backend: Backend, userId: string, address: str
     await backend.mailer.send({
       to: address,
       subject: text('email.verifyEmail.subject'),
+      headers: linkMark(token),
       ...letter(body, link, text('accounts.confirmation')),
     })
   } catch (error) {
