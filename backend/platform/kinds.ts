@@ -301,12 +301,16 @@ export const Inboxes = kind<Inbox>('inboxes')
 export interface Inbox {
   _id: string
   address: string
+  /** Another server numbers them in its own way. */
+  host?: string
   uidValidity: string
   lastUid: number
   /** When the newest of them arrived. */
   latest: Date
   /** The server does not let us in any more. */
   isRefused: boolean
+  /** Letters may have been taken for those of the mailbox that its owner had before. */
+  mayLack?: boolean
 }
 /** Messages that have yet to leave, or whose gateway has yet to answer; their ids are those of the messages. */
 export const Outgoing = kind<{ _id: string; channel: string; isHandedOver: boolean }>('outgoing', {

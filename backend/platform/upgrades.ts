@@ -345,4 +345,7 @@ export const upgrades: Record<string, Upgrade> = {
   'sms: ids without numbers': smsWithoutNumbers,
   'deals: papers of those that are closed': withPapers,
   'calls and messages: whom they were with': keptCustomers,
+  'inboxes: letters that were taken for those of another mailbox': lacking('inboxes', { mayLack: true }),
+  // They may lie in letters that others read.
+  'logins: no old links for a new password': without('logins', 'reset'),
 }

@@ -7,9 +7,11 @@ const outsideStyle = /url\(\s*["']?\s*(https?:)?\/\//i
 let hidden: Set<string> | undefined
 purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
   const { attrName, attrValue } = attribute
-  const isPicture = ['src', 'srcset', 'background'].includes(attrName) && outsideAddress.test(attrValue)
+  const isSource = ['src', 'srcset', 'background'].includes(attrName)
+  const isPicture = isSource && outsideAddress.test(attrValue)
   if (isPicture || (attrName === 'style' && outsideStyle.test(attrValue))) hidden?.add(attrValue)
-  if (isPicture && hidden) attribute.keepAttr = false
+  // A picture of the letter that does not stand in its text lies among its files.
+  if ((isPicture && hidden) || (isSource && /^\s*cid:/i.test(attrValue))) attribute.keepAttr = false
 })
 
 /**

@@ -69,7 +69,10 @@ export const ReceivedEmailRecord = record({
   date: z.date().optional(),
   receivedDate: z.date().optional(),
   fileAttachments: Ids.optional(),
+  /** The names of files that were left out. */
   errorLogs: z.array(z.string()).optional(),
+  /** Its end, as it is too long, or all that it says, as that opens somebody's account. */
+  lacks: z.enum(['end', 'account']).optional(),
   read: z.boolean().default(false),
   createdAt: CreatedAt,
 })

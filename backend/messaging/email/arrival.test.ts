@@ -1,15 +1,16 @@
 import { EmailBodies, IncomingEmails } from 'backend/platform/correspondence'
+import { Files } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 import { receive } from './arrival'
 
-const { personOf } = await openDemo()
+const { backend, personOf, callAs } = await openDemo()
 const me = personOf('demo')
 const createdAt = new Date(2026, 5, 1)
 
-async function take(_id: string, ...lines: string[]) {
-  const known = { _id, userId: me.id, syncedAddress: 'demo@tolvan.example', createdAt }
-  await receive(me, known, Buffer.from(lines.join('\r\n')), () => {})
+async function take(_id: string, lines: string[], userId = me.id) {
+  const known = { _id, userId, syncedAddress: 'demo@tolvan.example', createdAt }
+  await receive(me, known, { source: Buffer.from(lines.join('\r\n')) }, () => {})
   return { ...me.entries(IncomingEmails).get(_id), ...me.entries(EmailBodies).get(_id) }
 }
 
@@ -24,16 +25,73 @@ test.each<[what: string, lines: string[], kept: object]>([
   ['Russian letters of old', ['Subject: =?koi8-r?B?8NLJ18XU?=', '', ''], { subject: 'Привет' }],
   ['a subject without end', [`Subject: ${'a'.repeat(100_000)}`, '', ''], { subject: 'a'.repeat(1_000) }],
 ])('a letter with %s comes in all the same', async (what, lines, kept) => {
-  expect(await take(what, ...lines)).toMatchObject(kept)
+  expect(await take(what, lines)).toMatchObject(kept)
 })
 
-test('a picture in the text stands there, and is no attachment', async () => {
-  const { html, fileAttachments } = await take(
-    'picture',
-    ...['MIME-Version: 1.0', 'Content-Type: multipart/related; boundary=x', '', '--x', 'Content-Type: text/html', ''],
-    ...['<img src="cid:logo">', '--x', 'Content-Type: image/png', 'Content-ID: <logo>'],
-    ...['Content-Transfer-Encoding: base64', '', 'iVBORw0KGgo=', '--x--', ''],
+const png = 'iVBORw0KGgo='
+const picture = (cid: string, type = 'image/png', content = png) => [
+  ...['--x', `Content-Type: ${type}`, `Content-ID: <${cid}>`, 'Content-Transfer-Encoding: base64', '', content],
+]
+const page = (html: string, ...parts: string[][]) => [
+  ...[
+    'MIME-Version: 1.0',
+    'Content-Type: multipart/related; boundary=x',
+    '',
+    '--x',
+    'Content-Type: text/html',
+    '',
+    html,
+  ],
+  ...[...parts.flat(), '--x--', ''],
+]
+
+test('a picture stands where the text names it, if there is place; every other file is attached', async () => {
+  const large = Buffer.alloc(4_500_000).toString('base64')
+  const { html, fileAttachments, lacks } = await take(
+    'pictures',
+    page(
+      '<img src="cid:logo%40x">Salam<img src="cid:large">5 pieces<img src="cid:phone">',
+      picture('logo@x'),
+      picture('large', 'image/png', large),
+      picture('phone', 'image/heic'),
+      picture('invoice', 'application/pdf'),
+    ),
   )
-  expect(html).toContain('<img src="data:image/png;base64,iVBORw0KGgo=">')
-  expect(fileAttachments).toEqual([])
+  const shown = `<img src="data:image/png;base64,${png}">Salam<img src="cid:large">5 pieces<img src="cid:phone">`
+  expect([html?.trim(), lacks]).toEqual([shown, undefined])
+  const files = fileAttachments!.map(id => me.get(Files, id)?.name)
+  expect(files).toEqual(['photo.png', 'photo.heic', 'file.pdf'])
+})
+
+test('words that are cut are told of', async () => {
+  expect(await take('long', ['', 'a'.repeat(600_000)])).toMatchObject({ text: 'a'.repeat(500_000), lacks: 'end' })
+})
+
+test('a link that opens an account is read by its owner alone, however it comes into a mailbox', async () => {
+  const { address } = me.user.emails[0]!
+  await callAs('demo', 'forgotPassword', { email: address })
+  const { text, headers } = backend.mailer.outbox.at(-1)!
+  const mark = Object.entries(headers!).map(([name, value]) => `${name}: ${value}`)
+  const link = text.trim().split('\n').at(-1)!
+  const base64 = (lines: string[]) => Buffer.from(lines.join('\r\n')).toString('base64')
+  const returned = ['--x', 'Content-Type: message/rfc822', 'Content-Transfer-Encoding: base64', '', base64(['', link])]
+  const ways = {
+    'as we send it': ['', link],
+    'with other links, as a filter puts them': [...mark, '', 'https://filter.example/1'],
+    'behind a filter': ['', `https://filter.example/?url=${encodeURIComponent(link)}`],
+    'given back': page('Not delivered', returned),
+    'given back as plain text': ['', 'Not delivered', ...mark],
+  }
+  for (const [way, lines] of Object.entries(ways)) {
+    const hidden = { subject: 'Password', text: undefined, html: undefined, fileAttachments: [], lacks: 'account' }
+    for (const owner of [me.tenantId, personOf('newcomer').id])
+      expect(await take(`${way} ${owner}`, ['Subject: Password', ...lines], owner), way).toMatchObject(hidden)
+    expect((await take(way, lines)).lacks, way).toBeUndefined()
+  }
+})
+
+test('nobody hides a letter with a mark that he has made up', async () => {
+  const mark = `X-Account-Link: ${'a'.repeat(43)}`
+  const link = `https://tolvan.example/reset-password/${'b'.repeat(43)}`
+  expect(await take('made up', [mark, '', link], me.tenantId)).toMatchObject({ text: expect.stringContaining(link) })
 })

@@ -1,14 +1,17 @@
 import { keepFiles } from 'backend/files/files'
+import { leaveSpace } from 'backend/files/uploadStore'
 import { storeArrived } from 'backend/files/uploads'
 import { IncomingEmails, ownersNow, putEmail, withCustomers } from 'backend/platform/correspondence'
+import { accountsOpenedBy } from 'backend/platform/logins'
 import type { Me } from 'backend/platform/me'
-import type { AddressObject, Attachment, ParsedMail } from 'mailparser'
-import { uploadRefusal } from 'model/files/files'
+import type { AddressObject } from 'mailparser'
+import { extensionOf, uploadRefusal } from 'model/files/files'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { clean } from 'model/platform/schema'
+import { type Contents, contentsOf, type LetterFile, parsed } from './contents'
 
 /** Whoever writes keeps to no rule of ours: what is more than anybody reads is left out. */
-const most = { addresses: 200, name: 300, subject: 1_000, text: 500_000, html: 5_000_000, files: 50 }
+const most = { addresses: 200, name: 300, subject: 1_000, text: 500_000, html: 5_000_000, files: 300 }
 
 const peopleIn = (field: AddressObject | AddressObject[] | undefined) =>
   [field ?? []]
@@ -20,36 +23,108 @@ const peopleIn = (field: AddressObject | AddressObject[] | undefined) =>
 
 type Known = Pick<ReceivedEmailRecord, '_id' | 'userId' | 'syncedAddress' | 'createdAt'> & Partial<ReceivedEmailRecord>
 
-/** Takes in a letter as a mail server has it, once, and with it whatever `more` changes. */
-export async function receive(me: Me, known: Known, source: Buffer, more: () => void) {
-  if (me.entries(IncomingEmails).get(known._id)) return me.transaction(more)
-  const { simpleParser } = await import('mailparser')
-  const letter = await simpleParser(source, { skipTextToHtml: true, skipHtmlToText: true }).catch(
-    // Else it would stand before all that come after it.
-    (): Partial<ParsedMail> => ({ text: source.toString('utf8', 0, most.text) }),
-  )
-  const { text, subject = '', date, messageId = known._id, inReplyTo } = letter
-  // Pictures in the text stand there already.
-  const attached = (letter.attachments ?? []).filter(({ related }) => !related || !letter.html).slice(0, most.files)
-  const [files, refused] = [attached.filter(isTaken), attached.filter(file => !isTaken(file))]
+export interface ArrivedLetter {
+  source: Buffer
+  /** Of all its files, where the end of the source is missing. */
+  fileNames?: string[]
+}
+
+/** Takes in a letter as a mail server has it, and with it whatever `more` changes. */
+export async function receive(me: Me, known: Known, { source, fileNames }: ArrivedLetter, more: () => void) {
+  await leaveSpace(me.backend.folder)
+  const contents = await contentsOf(source, !fileNames)
+  const {
+    from,
+    to,
+    cc,
+    subject = '',
+    date,
+    messageId = known._id,
+    inReplyTo,
+  } = await parsed(contents.heads[0] ?? Buffer.alloc(0))
+  const opensAccount = await opensOtherAccount(me, known.userId, contents)
+  const { text, html, attached, isCut } = opensAccount ? nothing : shownOf(contents)
+  const files = attached.filter(isTaken).slice(0, most.files)
+  const arrived = attached.map(({ name }) => name)
   const fileAttachments: string[] = []
-  for (const file of files)
-    fileAttachments.push(await storeArrived(me, 'email_attachments', nameOf(file), file.content))
+  for (const { name, content } of files)
+    fileAttachments.push(await storeArrived(me, 'email_attachments', name, content))
   const email = clean(ReceivedEmailRecord, {
     ...{ messageId: messageId.slice(0, most.name), inReplyTo: inReplyTo && [inReplyTo.slice(0, most.name)] },
-    ...{ from: peopleIn(letter.from), to: [...peopleIn(letter.to), ...peopleIn(letter.cc)] },
-    ...{ subject: subject.slice(0, most.subject), text: text?.slice(0, most.text) },
-    html: letter.html ? letter.html.slice(0, most.html) : undefined,
+    ...{ from: peopleIn(from), to: [...peopleIn(to), ...peopleIn(cc)] },
+    ...{ subject: subject.slice(0, most.subject), text, html },
     date: date && !Number.isNaN(date.getTime()) ? date : undefined,
     receivedDate: known.createdAt,
     fileAttachments,
-    errorLogs: refused.map(nameOf),
+    errorLogs: [
+      ...attached.filter(file => !files.includes(file)).map(({ name }) => name),
+      ...(opensAccount ? [] : (fileNames ?? [])).filter(name => !arrived.includes(name)),
+    ],
+    lacks: opensAccount ? 'account' : isCut ? 'end' : undefined,
     ...known,
   })
   me.transaction(() => {
     keepArrived(me, email)
     more()
   })
+}
+
+const nothing = { text: undefined, html: undefined, attached: [], isCut: false }
+
+/** Pictures stand in the text where it names them, as long as there is place; all other files are attached. */
+function shownOf({ text, html, files, isCut }: Contents) {
+  if (html === undefined)
+    return { text: text.slice(0, most.text), html, attached: files, isCut: isCut || text.length > most.text }
+  const placed = new Set<LetterFile>()
+  const words = html.slice(0, most.html)
+  let left = most.html - words.length
+  const page = words.replace(/\bcid:([^'"\s<>)]{1,300})/gi, (name, cid: string) => {
+    const file = files.find(one => one.cid && [cid, plain(cid)].includes(one.cid))
+    const type = file && pictureTypes[extensionOf(file.name)]
+    // Four letters for three bytes.
+    if (!type || file.content.length * 1.4 > left) return name
+    const picture = `data:${type};base64,${file.content.toString('base64')}`
+    left -= picture.length
+    placed.add(file)
+    return picture
+  })
+  return {
+    text: text.slice(0, most.text),
+    html: page,
+    attached: files.filter(file => !placed.has(file)),
+    isCut: isCut || html.length > most.html,
+  }
+}
+
+/** Those that every browser shows. */
+const pictureTypes: Record<string, string> = {
+  png: 'image/png',
+  jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
+  gif: 'image/gif',
+  webp: 'image/webp',
+  bmp: 'image/bmp',
+}
+
+/** As it was before it was written into an address. */
+function plain(cid: string) {
+  try {
+    return decodeURIComponent(cid)
+  } catch {
+    return cid
+  }
+}
+
+/** Whether it brings a link that opens the account of somebody else, which whoever reads this mailbox could use. */
+async function opensOtherAccount(me: Me, owner: string, contents: Contents, depth = 0): Promise<boolean> {
+  const { heads, text, html = '', files } = contents
+  const written = files.filter(({ name, type }) => /^(text|message)\//.test(type) || /\.(eml|html?|txt)$/i.test(name))
+  const texts = [text, html, ...[...heads, ...written.map(({ content }) => content)].map(one => one.toString('latin1'))]
+  if (texts.some(one => accountsOpenedBy(me.backend, one).some(account => account !== owner))) return true
+  for (const { name, type, content } of depth < 3 ? written : [])
+    if (type === 'message/rfc822' || extensionOf(name) === 'eml')
+      if (await opensOtherAccount(me, owner, await contentsOf(content), depth + 1)) return true
+  return false
 }
 
 /** Stores it with its files, in a transaction of the caller. */
@@ -60,8 +135,6 @@ export function keepArrived(me: Me, email: ReceivedEmailRecord) {
   )
 }
 
-const nameOf = ({ filename }: Attachment) => (filename || 'file').slice(0, 255)
-
 /** Programs are left out, as with what we send. */
-const isTaken = (file: Attachment) =>
-  !uploadRefusal('email_attachments', { name: nameOf(file), size: file.content.length }, true)
+const isTaken = ({ name, content }: LetterFile) =>
+  !uploadRefusal('email_attachments', { name, size: content.length }, true)

@@ -1,12 +1,14 @@
 import { isIP } from 'node:net'
 import type { Backend } from 'backend/platform/backend'
 import { mayReach, patience } from 'backend/platform/mayReach'
-import type { FetchMessageObject, ImapFlow } from 'imapflow'
+import type { FetchMessageObject, FetchQueryObject, ImapFlow, MessageStructureObject } from 'imapflow'
 import type { EmailSettings } from 'model/accounts/tenant'
 import type { Transporter } from 'nodemailer'
 
 /** With attachments of 25 MB, as they are written in a mail. */
 const longestLetter = 40_000_000
+/** Of all that a server says besides, from one letter to the next. */
+const longestTalk = 2_000_000
 
 const loginOf = ({ user, pass, accessToken }: EmailSettings['auth']) =>
   pass ? { user, pass } : { type: 'OAuth2' as const, user, accessToken }
@@ -32,7 +34,14 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
   const client = new ImapFlow({
     ...{ host: address, port: imapPort, secure: imapSecure, servername: isIP(imapHost) ? undefined : imapHost },
     auth: loginOf(auth),
-    ...{ connectionTimeout: patience, greetingTimeout: patience, maxLiteralSize: 2 * longestLetter, logger: false },
+    connectionTimeout: patience,
+    greetingTimeout: patience,
+    logger: false,
+    maxLineLength: longestTalk,
+    maxLiteralSize: 2 * longestLetter,
+    maxResponseSize: 2 * longestLetter + longestTalk,
+    // Little of that could become far more here.
+    disableCompression: true,
     // A new letter is told while nothing else is asked.
     autoIdleDelay: 1_000,
     // Else the silence would be taken for a broken connection.
@@ -40,6 +49,7 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
   })
   // It closes by itself then; without a listener the whole back-end would.
   client.on('error', () => undefined)
+  endFlood(client)
   try {
     await client.connect()
     await client.mailboxOpen('INBOX', { readOnly: true })
@@ -50,6 +60,67 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
   }
 }
 
-/** A letter as it lies there; the end of a far too long one is missing. */
-export const letterAt = (inbox: ImapFlow, uid: number): Promise<FetchMessageObject | false> =>
-  inbox.fetchOne(String(uid), { source: { maxLength: longestLetter }, internalDate: true, flags: true }, { uid: true })
+const mostOthers = 10_000
+const fetching = new WeakSet<ImapFlow>()
+
+class SaysTooMuch extends Error {}
+
+/** Whether a server was given up as it never came to an end. */
+export const isFlood = (error: unknown) =>
+  error instanceof SaysTooMuch || /TooLarge$/.test((error as { code?: string }).code ?? '')
+
+/** All others wait while somebody's server is listened to, so one that says far more than it was asked is given up. */
+function endFlood(client: ImapFlow) {
+  const timer = setInterval(() => {
+    const most = fetching.has(client) ? 2 * longestLetter + longestTalk : longestTalk
+    if (client.stats().received <= most) return
+    client.emit('error', new SaysTooMuch('It says too much'))
+    client.close()
+  }, 200).unref()
+  client.once('close', () => clearInterval(timer))
+}
+
+export interface FetchedLetter {
+  source: Buffer
+  arrived: Date
+  isRead: boolean
+  /** Of all its files, where the end of a far too long letter is missing. */
+  fileNames?: string[]
+}
+
+export async function letterAt(inbox: ImapFlow, uid: number): Promise<FetchedLetter | undefined> {
+  fetching.add(inbox)
+  try {
+    const wanted = { source: { maxLength: longestLetter }, internalDate: true, flags: true }
+    const { source, internalDate, flags } = await rowOf(inbox, uid, wanted)
+    if (!source) return undefined
+    const isCut = source.length >= longestLetter
+    return {
+      source,
+      arrived: new Date(internalDate ?? Date.now()),
+      isRead: flags?.has('\\Seen') ?? false,
+      fileNames: isCut ? namesIn((await rowOf(inbox, uid, { bodyStructure: true })).bodyStructure) : undefined,
+    }
+  } finally {
+    inbox.stats(true)
+    fetching.delete(inbox)
+  }
+}
+
+/** A server also tells what others do with their letters meanwhile, but not without end. */
+async function rowOf(inbox: ImapFlow, uid: number, wanted: FetchQueryObject) {
+  const found: Partial<FetchMessageObject> = {}
+  let others = 0
+  for await (const row of inbox.fetch(String(uid), wanted, { uid: true }))
+    if (row.uid === uid) Object.assign(found, row)
+    else if (++others > mostOthers) throw new SaysTooMuch('It tells of too many letters')
+  return found
+}
+
+const namesIn = (part?: MessageStructureObject): string[] =>
+  part
+    ? [
+        part.dispositionParameters?.filename ?? part.parameters?.name ?? [],
+        (part.childNodes ?? []).flatMap(namesIn),
+      ].flat()
+    : []

@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto'
+import { setTimeout as rest } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
-import { Inboxes, Tenants, Users } from 'backend/platform/kinds'
+import { IncomingEmails } from 'backend/platform/correspondence'
+import { type Inbox, Inboxes, Tenants, Users } from 'backend/platform/kinds'
 import { isStandInHost } from 'backend/platform/mayReach'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
@@ -10,12 +12,15 @@ import type { EmailSettings } from 'model/accounts/tenant'
 import { canSendEmail } from 'model/accounts/userHelpers'
 import { fold } from 'model/platform/letters'
 import { receive } from './arrival'
-import { letterAt, openInbox } from './mailServer'
+import { isFlood, letterAt, openInbox } from './mailServer'
 
 /** Of a mailbox that has just been connected, so much comes along. */
 const firstTime = 30 * 86_400_000
 /** A server that refuses is asked less and less often, up to this. */
 const longestPause = 3_600_000
+/** So many failures bring the longest pause. */
+const mostFailures = 6
+const betweenLooks = 1_000
 
 interface Mailbox {
   /** The person, or the company. */
@@ -79,6 +84,7 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
   function fail(error: unknown) {
     if (!state.isOpen) return
     if (state.failures === 0) console.error(`Mail of ${mailbox.settings.auth.user}: ${error}`)
+    if (isFlood(error)) state.failures = mostFailures
     state.next = Date.now() + Math.min(longestPause, 60_000 * 2 ** state.failures++)
     end()
     // Each connection ends some time; its owner is told when there is no other one.
@@ -87,17 +93,26 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
   async function run() {
     inbox = await openInbox(backend, mailbox.settings)
     if (!state.isOpen) return inbox.close()
-    let work: Promise<void> = Promise.resolve()
-    const look = () => {
-      work = work.then(() => (state.isOpen ? takeNew(me, mailbox, inbox!) : undefined)).catch(fail)
+    let [isLooking, isDue] = [false, false]
+    /** However often a server says that there is more, one look finds it all. */
+    const look = async () => {
+      isDue = true
+      if (isLooking) return
+      isLooking = true
+      while (isDue && state.isOpen) {
+        isDue = false
+        await takeNew(me, mailbox, inbox!, () => state.isOpen)
+        if (!state.isOpen) return
+        state.failures = 0
+        me.transaction(() => noteRefusal(me, mailbox.owner, false))
+        await rest(betweenLooks, undefined, { ref: false })
+      }
+      isLooking = false
     }
-    inbox.on('exists', look)
+    inbox.on('exists', () => look().catch(fail))
+    inbox.on('error', fail)
     inbox.on('close', () => fail('The connection was closed'))
-    look()
-    await work
-    if (!state.isOpen) return
-    state.failures = 0
-    me.transaction(() => noteRefusal(me, mailbox.owner, false))
+    await look()
   }
   run().catch(fail)
   return state
@@ -107,38 +122,85 @@ function noteRefusal(me: Me, owner: string, isRefused: boolean) {
   if ((me.get(Inboxes, owner)?.isRefused ?? isRefused) !== isRefused) me.change(Inboxes, owner, { isRefused })
 }
 
+/** Its owner may come back to a mailbox that he had before. */
+function latestFrom(me: Me, owner: string, address: string): Date | undefined {
+  const emails = me.entries(IncomingEmails)
+  const read = (email: { syncedAddress: string; createdAt: Date }) =>
+    fold(email.syncedAddress) === address ? email.createdAt : undefined
+  return emails.newest({ key: owner, read }, 0, 1)[0]
+}
+
+const latestOf = (...dates: Date[]) => new Date(Math.max(...dates.map(Number)))
+const idOf = (...names: (string | number)[]) => createHash('sha256').update(names.join(' ')).digest('base64url')
+
 /** What has come since the last time, the earliest first. Where it stops, the next time goes on. */
-async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapFlow) {
-  const { uidValidity, uidNext } = inbox.mailbox as MailboxObject
-  const address = fold(settings.auth.user)
+async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapFlow, isOpen: () => boolean) {
+  const { uidValidity: counting, uidNext } = inbox.mailbox as MailboxObject
+  const [address, host, uidValidity] = [fold(settings.auth.user), fold(settings.imapHost), String(counting)]
   const known = me.get(Inboxes, owner)
   const before = known?.address === address ? known : undefined
-  const isCounted = before?.uidValidity === String(uidValidity)
-  const since = before?.latest ?? new Date(Date.now() - firstTime)
-  const found = await inbox.search(isCounted ? { uid: `${before.lastUid + 1}:*` } : { since }, { uid: true })
-  const note = (lastUid: number, latest = since) => {
+  const isCounted = before?.uidValidity === uidValidity && (before.host ?? host) === host
+  const latest = before?.latest ?? latestFrom(me, owner, address)
+  const since = latest ?? new Date(Date.now() - firstTime)
+  const { lastUid, mayLack } = isCounted ? before : { lastUid: 0 }
+  let state: Inbox = { _id: owner, address, host, uidValidity, lastUid, latest: since, isRefused: false, mayLack }
+  const note = (changes: Partial<Inbox>) => {
+    // Its letters may have gone with it.
+    if (!isOpen()) throw new Error('The mailbox was disconnected')
+    state = { ...state, ...changes }
     const inboxes = me.table(Inboxes)
-    const next = { _id: owner, address, uidValidity: String(uidValidity), lastUid, latest, isRefused: false }
-    if (!isSame(inboxes.get(owner), next)) me.backend.store.database.put(inboxes, next)
+    if (!isSame(inboxes.get(owner), state)) me.backend.store.database.put(inboxes, state)
   }
-  // A server names its last letter for any number beyond it.
-  const uids = (found || []).filter(uid => !isCounted || uid > before.lastUid).sort((a, b) => a - b)
-  for (const uid of uids) {
-    const letter = (await letterAt(inbox, uid)) || undefined
-    if (!letter?.source || me.backend.store.isClosed) continue
-    const arrived = new Date(letter.internalDate ?? Date.now())
-    // Its numbers have changed, and this one was there before.
-    if (!isCounted && before && arrived <= before.latest) continue
+  const take = async (uid: number, after: Date | undefined) => {
+    const _id = idOf(owner, address, host, uidValidity, uid)
+    const letter = me.entries(IncomingEmails).get(_id) ? undefined : await letterAt(inbox, uid)
+    if (!letter || !isOpen() || (after && letter.arrived <= after)) return
+    const { arrived, isRead } = letter
     await receive(
       me,
       {
-        _id: createHash('sha256').update(`${owner} ${uidValidity} ${uid}`).digest('base64url'),
-        ...{ userId: owner, syncedAddress: settings.auth.user, uid: String(uid), createdAt: arrived },
-        read: letter.flags?.has('\\Seen') ?? false,
+        _id,
+        userId: owner,
+        syncedAddress: settings.auth.user,
+        uid: String(uid),
+        createdAt: arrived,
+        read: isRead,
       },
-      letter.source,
-      () => note(uid, arrived),
+      letter,
+      () => note({ lastUid: Math.max(uid, state.lastUid), latest: latestOf(arrived, state.latest) }),
     )
   }
-  if (!isCounted) me.transaction(() => note(Math.max((uidNext ?? 1) - 1, ...uids), me.get(Inboxes, owner)?.latest))
+
+  if (mayLack) {
+    const { uids, after } = await takenForOthers(me, state)
+    for (const uid of uids) await take(uid, after)
+    me.transaction(() => note({ mayLack: undefined }))
+  }
+  const found = await inbox.search(isCounted ? { uid: `${lastUid + 1}:*` } : { since }, { uid: true })
+  // A server names its last letter for any number beyond it.
+  const uids = (found || []).filter(uid => uid > lastUid).sort((a, b) => a - b)
+  // Where its numbers have changed, some of them were there before.
+  for (const uid of uids) await take(uid, isCounted ? undefined : latest)
+  if (!isCounted && isOpen()) me.transaction(() => note({ lastUid: Math.max((uidNext ?? 1) - 1, uids.at(-1) ?? 0) }))
+}
+
+/**
+ * Earlier versions took a letter for known where its owner had one with the same number from another mailbox. Gives their
+ * numbers, and since when letters of this mailbox came in.
+ */
+async function takenForOthers(me: Me, { _id: owner, address, uidValidity, lastUid }: Inbox) {
+  const uids: number[] = []
+  let changed: Date | undefined
+  const atOnce = 1_000
+  for (let from = 0, more = true; more; from += atOnce) {
+    const page = me.entries(IncomingEmails).newest({ key: owner }, from, atOnce)
+    for (const { _id, uid, syncedAddress, createdAt } of page) {
+      if (!uid || fold(syncedAddress) === address) continue
+      changed ??= createdAt
+      if (Number(uid) <= lastUid && _id === idOf(owner, uidValidity, uid)) uids.push(Number(uid))
+    }
+    more = page.length === atOnce
+    await rest(0)
+  }
+  return { uids: uids.sort((a, b) => a - b), after: new Date((changed ?? new Date()).getTime() - firstTime) }
 }

@@ -6,6 +6,7 @@ import { Avatar } from 'client/ui/Avatar'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { MailFrame } from 'client/ui/MailFrame'
 import { observer } from 'mobx-react-lite'
+import { uploadRefusal } from 'model/files/files'
 import type { OpenReceivedEmail, OpenSentEmail } from 'model/messaging/emailMethods'
 import { messageTimestamp } from 'model/platform/dates'
 import type { RecordFile } from 'model/record/cardMethods'
@@ -23,13 +24,15 @@ interface Person {
 
 const named = ({ name, address }: Person) => (name ? `${name} <${address}>` : address)
 
+const isProgram = (name: string) => !!uploadRefusal('email_attachments', { name, size: 0 }, true)
+
 /** From whom to whom, what it says, and what came with it. */
 export const LetterBody = observer(function LetterBody({ letter, files }: LetterBodyProps) {
   const { subject, text, html, createdAt } = letter
   const from: Person[] = 'from' in letter ? letter.from : [{ address: letter.emailFrom }]
   const to: Person[] = 'to' in letter ? letter.to : letter.emailTo.map(address => ({ address }))
-  // Programs do not come in.
   const leftOut = ('errorLogs' in letter && letter.errorLogs) || []
+  const lacks = 'lacks' in letter && letter.lacks
   const [sender = { address: '' }] = from
   return (
     <article className={styles.letter}>
@@ -53,8 +56,9 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
           isOurs={'emailFrom' in letter}
         />
       ) : (
-        <p className={styles.text}>{text}</p>
+        text && <p className={styles.text}>{text}</p>
       )}
+      {lacks && <p className={styles.lacks}>{t(lacks === 'end' ? 'emails.lacksEnd' : 'emails.opensAccount')}</p>}
       {files.length + leftOut.length > 0 && (
         <section>
           <h2 className={styles.heading}>
@@ -70,7 +74,7 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
             {leftOut.map((name, place) => (
               <li key={place} className={styles.leftOut}>
                 <Ellipsis>{name}</Ellipsis>
-                <small>{t('invalidType')}</small>
+                <small>{t(isProgram(name) ? 'invalidType' : 'emails.tooLarge')}</small>
               </li>
             ))}
           </ul>

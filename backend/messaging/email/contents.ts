@@ -1,0 +1,175 @@
+import { buffer } from 'node:stream/consumers'
+import type { MimeNode } from '@zone-eu/mailsplit'
+import type { ParsedMail } from 'mailparser'
+import { extensionOf } from 'model/files/files'
+import { escapeHtml } from 'model/platform/mergeCodes'
+
+export interface LetterFile {
+  name: string
+  type: string
+  /** What the text names it by, to show it there. */
+  cid?: string
+  content: Buffer
+}
+
+/** What a letter says, as plain text and, where any of its words has it, as HTML. */
+interface Words {
+  text: string
+  html?: string
+}
+
+interface Part {
+  node: MimeNode
+  parts: Part[]
+  body: Buffer[]
+  /** Its end is missing. */
+  isBroken?: boolean
+}
+
+export interface Contents extends Words {
+  /** Of the letter, and of all its parts. */
+  heads: Buffer[]
+  files: LetterFile[]
+  /** Its end could not be read. */
+  isCut: boolean
+}
+
+const mostParts = 1_000
+const longestHead = 50_000
+const longestName = 200
+
+/** A letter that nobody could read would stand before all that come after it. */
+export async function parsed(source: Buffer): Promise<Partial<ParsedMail>> {
+  const { simpleParser } = await import('mailparser')
+  return simpleParser(source, { skipTextToHtml: true, skipHtmlToText: true, keepCidLinks: true }).catch(() => ({}))
+}
+
+/** All words of a letter in their order, however its program has mixed plain text and HTML, and all its files. */
+export async function contentsOf(source: Buffer, isWhole = true): Promise<Contents> {
+  const parts: Part[] = []
+  const isRead = await readParts(source, parts)
+  const isCut = !(isWhole && isRead)
+  const files: LetterFile[] = []
+  const root = parts[0]
+  if (!root) return { heads: [], text: source.toString(), files, isCut }
+  if (isCut) parts.at(-1)!.isBroken = true
+  const heads = parts.map(({ node }) => node.getHeaders())
+  return { heads, ...(await wordsOf(root, files)), files, isCut }
+}
+
+/** Says whether it came to the end. */
+async function readParts(source: Buffer, parts: Part[]): Promise<boolean> {
+  const { Splitter } = (await import('@zone-eu/mailsplit')).default
+  const splitter = new Splitter({ maxChildNodes: mostParts })
+  const known = new Map<MimeNode | false, Part>()
+  try {
+    splitter.end(source)
+    for await (const piece of splitter) {
+      // Where a multipart letter turns out to have no parts, what would stand before them is all that it says.
+      const isBody = piece.type === 'body' || (piece.type === 'data' && piece.node.multipart)
+      if (isBody) known.get(piece.node)?.body.push(piece.value)
+      if (piece.type !== 'node') continue
+      const part = { node: piece, parts: [], body: [] }
+      known.set(piece, part)
+      known.get(piece.parentNode)?.parts.push(part)
+      parts.push(part)
+    }
+    return true
+  } catch {
+    return false
+  }
+}
+
+async function wordsOf(part: Part, files: LetterFile[]): Promise<Words> {
+  const { node, parts, body, isBroken } = part
+  const words: Words[] = []
+  if (isEmbedded(node)) words.push({ text: await headOf(node) })
+  if (parts.length > 0) {
+    const found: Words[] = []
+    for (const one of parts) if (!isCopy(one.node)) found.push(await wordsOf(one, files))
+    words.push(node.multipart === 'alternative' ? richest(found) : joined(found))
+  } else if (node.multipart) words.push({ text: Buffer.concat(body).toString() })
+  else if (!isFile(node)) words.push(await textOf(node, body))
+  else if (!isBroken) files.push(await fileOf(node, body))
+  return joined(words)
+}
+
+const isEmbedded = ({ parentNode }: MimeNode) => !!parentNode && parentNode.rfc822
+const isOneOf = ({ parentNode }: MimeNode, multipart: string) => !!parentNode && parentNode.multipart === multipart
+
+/** The same words once more, for watches and for programs that would run them. */
+const isCopy = (node: MimeNode) =>
+  isOneOf(node, 'alternative') && /^text\/(x-amp-html|watch-html|enriched)$/.test(node.contentType || '')
+
+/** Many programs call their files "inline", also those that are text. */
+const isFile = (node: MimeNode) =>
+  !/^(text(\/(plain|html))?|message\/delivery-status)$/.test(node.contentType || 'text/plain') ||
+  !['', 'inline'].includes(node.disposition || '') ||
+  (!!node.filename && !isOneOf(node, 'alternative'))
+
+async function textOf(node: MimeNode, body: Buffer[]): Promise<Words> {
+  // As a letter of its own, it comes back in the right letters, with its lines put together.
+  const { text, html } = await parsed(Buffer.concat([node.getHeaders(), ...body]))
+  return { text: text ?? (html ? '' : Buffer.concat(body).toString()), html: html || undefined }
+}
+
+/** What stands above a letter that another one brings along. */
+async function headOf(node: MimeNode) {
+  const { from, to, date, subject } = await parsed(node.getHeaders())
+  const receivers = [to ?? []].flat().map(({ text }) => text)
+  const lines = { From: from?.text, To: receivers.join(', '), Date: date?.toUTCString(), Subject: subject }
+  return Object.entries(lines)
+    .flatMap(([name, value]) => (value ? `${name}: ${value}\n` : []))
+    .join('')
+}
+
+async function fileOf(node: MimeNode, body: Buffer[]): Promise<LetterFile> {
+  const decoder = node.getDecoder()
+  const written = Buffer.concat(body)
+  decoder.end(written)
+  const content = await buffer(decoder).catch(() => written)
+  const [cid] = node.headers ? node.headers.getDecoded('content-id') : []
+  return {
+    name: await nameOf(node, content),
+    type: node.contentType || '',
+    cid: cid?.value.trim().replace(/^<|>$/g, ''),
+    content,
+  }
+}
+
+const extensions: Record<string, string> = { plain: 'txt', calendar: 'ics', rfc822: 'eml', jpeg: 'jpg', vcard: 'vcf' }
+
+/** One that its device can open. */
+async function nameOf({ filename, contentType }: MimeNode, content: Buffer): Promise<string> {
+  if (filename && extensionOf(filename)) return filename.slice(-longestName)
+  const [kind = '', form = ''] = (contentType || '').split('/')
+  const other = ['text', 'message'].includes(kind) ? 'txt' : undefined
+  const extension = extensions[form] ?? (/^\w{2,4}$/.test(form) ? form : other)
+  const name = filename ? filename.slice(0, longestName) : await usualName(kind, form, content)
+  return extension ? `${name}.${extension}` : name
+}
+
+async function usualName(kind: string, form: string, content: Buffer) {
+  if (form === 'calendar') return 'invite'
+  if (form !== 'rfc822') return kind === 'image' ? 'photo' : 'file'
+  const { subject } = await parsed(content.subarray(0, longestHead))
+  return subject?.replace(/[\\/:*?"<>|\s]+/g, ' ').slice(0, longestName) || 'letter'
+}
+
+function joined(words: Words[]): Words {
+  const text = words.flatMap(one => one.text || []).join('\n')
+  if (!words.some(({ html }) => html)) return { text }
+  return { text, html: words.flatMap(one => one.html ?? (one.text.trim() ? pageOf(one.text) : [])).join('\n') }
+}
+
+const pageOf = (text: string) => `<div style="white-space:pre-wrap">${escapeHtml(text)}</div>`
+
+/** Of several forms of the same words, those with HTML, unless only the others say anything. */
+function richest(forms: Words[]): Words {
+  const pages = forms.filter(({ html }) => html)
+  const { text } = joined(forms.filter(({ html }) => !html))
+  return text.trim() && !pages.some(({ html }) => isSeen(html!)) ? { text } : { text, html: joined(pages).html }
+}
+
+const isSeen = (html: string) =>
+  html.length > 10_000 || /<img|\S/i.test(html.replace(/<(style|title)[\s\S]*?<\/\1>|<(?!img)[^>]*>|&nbsp;/gi, ''))

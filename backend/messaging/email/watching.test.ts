@@ -1,0 +1,135 @@
+import { createHash } from 'node:crypto'
+import { type AddressInfo, createServer, type Server } from 'node:net'
+import { IncomingEmails } from 'backend/platform/correspondence'
+import { Inboxes, Users } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { openDemo } from 'backend/testing'
+import openImap from 'hoodiecrow-imap'
+import type { EmailSettings } from 'model/accounts/tenant'
+import { afterAll, expect, test, vi } from 'vitest'
+import { stopWatching, watchMailboxes } from './watching'
+
+const { backend, personOf, callAs, publishTo } = await openDemo()
+backend.isPublicAddress = one => one === '127.0.0.1'
+const servers: Server[] = []
+afterAll(() => {
+  stopWatching(backend)
+  for (const server of servers) server.close()
+})
+
+/** Its letters are numbered from 1, as those of every other server here. */
+async function openMailbox(user: string, ...subjects: string[]) {
+  const raw = (subject: string) => `From: leyla@poct.example\r\nSubject: ${subject}\r\n\r\nSalam`
+  const imap = openImap({
+    plugins: ['IDLE'],
+    users: { [user]: { password: 'right' } },
+    storage: { INBOX: { messages: subjects.map(subject => ({ raw: raw(subject) })) } },
+  })
+  await new Promise<void>(ready => imap.listen(0, '127.0.0.1', ready))
+  servers.push(imap.server)
+  const settings = settingsOf(user, imap.server)
+  return { settings, add: (subject: string) => imap.appendMessage('INBOX', [], false, raw(subject)) }
+}
+
+const settingsOf = (user: string, server: Server, imapHost = '127.0.0.1'): EmailSettings => ({
+  ...{ host: 'smtp.example', port: 465, secure: true },
+  ...{ imapHost, imapPort: (server.address() as AddressInfo).port, imapSecure: false, auth: { user, pass: 'right' } },
+})
+
+function connect(username: string, email_settings?: EmailSettings) {
+  const me = personOf(username)
+  me.transaction(() => me.change(Users, me.id, { email_settings }))
+  watchMailboxes(backend)
+}
+
+const lettersOf = (me: Me) => me.entries(IncomingEmails).newest({ key: me.id }, 0, 50)
+const have = (username: string, ...subjects: string[]) =>
+  vi.waitFor(() => {
+    const found = lettersOf(personOf(username)).map(({ subject }) => subject)
+    expect(found.sort()).toEqual(subjects)
+  }, 5_000)
+/** Servers know the second in which a letter came. */
+const nextSecond = () => new Promise(later => setTimeout(later, 1_000))
+
+test('no letter is lost or comes twice where a mailbox is exchanged for another one', async () => {
+  const old = await openMailbox('old@tea.example', 'old 1', 'old 2')
+  const next = await openMailbox('new@tea.example', 'new 1', 'new 2', 'new 3')
+  connect('seller', old.settings)
+  await have('seller', 'old 1', 'old 2')
+  connect('seller', next.settings)
+  await have('seller', 'new 1', 'new 2', 'new 3', 'old 1', 'old 2')
+  const first = lettersOf(personOf('seller')).find(({ subject }) => subject === 'old 1')!
+  callAs('seller', 'email.remove', [first._id])
+  await nextSecond()
+  old.add('old 3')
+  connect('seller', old.settings)
+  await have('seller', 'new 1', 'new 2', 'new 3', 'old 2', 'old 3')
+
+  const moved = await openMailbox('old@tea.example')
+  connect('seller', { ...moved.settings, imapHost: 'localhost' })
+  await nextSecond()
+  moved.add('moved 1')
+  await have('seller', 'moved 1', 'new 1', 'new 2', 'new 3', 'old 2', 'old 3')
+})
+
+test('letters that an earlier version took for those of another mailbox come in, and no others', async () => {
+  const { settings } = await openMailbox('new@tea.example', 'new 1', 'new 2', 'new 3')
+  const me = personOf('murad')
+  const old = { userId: me.id, syncedAddress: 'old@tea.example', messageId: 'old', from: [], to: [], read: true }
+  const _id = createHash('sha256').update(`${me.id} 1 2`).digest('base64url')
+  me.transaction(() => {
+    const { database } = backend.store
+    database.put(me.entries(IncomingEmails), { _id, uid: '2', subject: 'old 2', createdAt: new Date(), ...old })
+    const known = { _id: me.id, address: 'new@tea.example', uidValidity: '1', lastUid: 3, latest: new Date() }
+    database.put(me.table(Inboxes), { ...known, isRefused: false, mayLack: true })
+  })
+  connect('murad', settings)
+  await have('murad', 'new 2', 'old 2')
+  await vi.waitFor(() => expect(me.get(Inboxes, me.id)?.mayLack).toBeUndefined())
+})
+
+const endless = (piece: string) => piece.repeat(Math.ceil(100_000 / piece.length))
+
+/** What a server says instead of its answer to a command, without end. */
+test.each<[what: string, command: string, said: string]>([
+  ['new letters', 'IDLE', '* 5 EXISTS\r\n* 6 EXISTS\r\n'],
+  ['its greeting', '', 'a'],
+  ['a line', 'LOGIN', '* OK a'],
+  ['numbers of letters', 'UID SEARCH', '* SEARCH 1 2 3 4 5 6 7 8 9\r\n'],
+  ['letters that nobody has asked for', 'UID FETCH', '* 1 FETCH (UID 7 FLAGS ())\r\n'],
+  ['a letter', 'UID FETCH', `* 1 FETCH (UID 1 BODY[]<0> {79999999}\r\n${'a'.repeat(1_000)}`],
+])('a server that does not end %s is given up', async (_what, command, said) => {
+  const answers: Record<string, string> = {
+    CAPABILITY: '* CAPABILITY IMAP4rev1 IDLE\r\n',
+    EXAMINE: '* 1 EXISTS\r\n* OK [UIDVALIDITY 1] -\r\n* OK [UIDNEXT 2] -\r\n',
+    'UID SEARCH': '* SEARCH 1\r\n',
+  }
+  let sent = 0
+  const ended = new Promise<void>(end => {
+    const server = createServer(socket => {
+      socket.on('error', () => undefined).on('close', () => end())
+      const flood = () => {
+        const text = endless(said)
+        while (!socket.destroyed && socket.write(text)) sent += text.length
+        sent += text.length
+        socket.once('drain', flood)
+      }
+      if (!command) return flood()
+      socket.write('* OK ready\r\n')
+      socket.on('data', data => {
+        for (const line of String(data).split('\r\n')) {
+          const [, tag, asked = ''] = /^(\w+) ((?:UID )?\w+)/.exec(line) ?? []
+          if (asked === command) return flood()
+          if (tag) socket.write(`${answers[asked] ?? ''}${tag} OK done\r\n`)
+        }
+      })
+    })
+    servers.push(server)
+    server.listen(0, '127.0.0.1', () => connect('newcomer', settingsOf(`liar${servers.length}@tea.example`, server)))
+  })
+  await ended
+  expect(sent).toBeLessThan(100_000_000)
+  const told = () => publishTo('newcomer', 'refusedMailboxes').refused_mailboxes?.length
+  await vi.waitFor(() => expect(told()).toBe(1))
+  connect('newcomer')
+})
