@@ -26,8 +26,15 @@ const mailbox = {
   ...{ imapSecure: true, auth: { user: 'ann@tea.example', pass: theirs } },
 }
 
+const rowsToImport = {
+  ...{ fileId: theirs, type: 'ContactImportApi', dateFormat: 'DD.MM.YYYY', responsibleUser: theirs, groupId: theirs },
+  mappings: [],
+}
+
 /** Arguments for whatever refuses those that are made up from its schema. */
 const samples: Record<string, unknown[]> = {
+  checkImport: [rowsToImport],
+  importData: [rowsToImport],
   'save.callbackSettings': [
     { pageUrls: ['https://site.example/'], assigned: [{ userId: theirs }], schedule: { 1: ['09:00'] } },
   ],

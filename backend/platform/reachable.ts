@@ -1,6 +1,6 @@
 import type { PhoneEntry } from 'model/contacts/contacts'
 import { getDateString } from 'model/platform/dates'
-import { phoneKey } from 'model/platform/phones'
+import { numbersIn, phoneKey } from 'model/platform/phones'
 
 interface LookedUp {
   phones?: PhoneEntry[]
@@ -16,7 +16,9 @@ interface LookedUp {
 export function prepareReachable<Fields extends LookedUp>(fields: Fields): Fields {
   const prepared = { ...fields }
   if ('phones' in fields)
-    prepared.phoneKeys = [...new Set(fields.phones?.map(({ number }) => phoneKey(number)).filter(Boolean))]
+    prepared.phoneKeys = [
+      ...new Set(fields.phones?.flatMap(({ number }) => numbersIn(number).map(phoneKey)).filter(Boolean)),
+    ]
   if ('birthday' in fields) prepared.birthdayString = getDateString(fields.birthday) || null
   return prepared
 }

@@ -55,8 +55,9 @@ test('records of an earlier version are brought up to date once', () => {
   expect(opened()).toHaveLength(7)
   // So far the first versions went, which only counted.
   write('DROP TABLE upgrades; PRAGMA user_version = 6')
+  const ann = { ...contact, phoneKeys: ['501112210'], tagIds: ['again', 'expo'] }
   const upgraded = [{ _id: 'file', name: 'gnp.exe' }, tags[0], tags[1]]
-  expect(opened()).toEqual([{ ...contact, tagIds: ['again', 'expo'] }, ...upgraded])
+  expect(opened()).toEqual([ann, ...upgraded])
   expect(shared).toMatchObject({ users: { _id: 'bob', profile: { mobile: '501112210' } }, legaltype: { i18n: {} } })
   expect(shared.users).not.toHaveProperty('followers')
   const store = new Store(openStorage(folder, vault), vault)
@@ -71,8 +72,8 @@ test('records of an earlier version are brought up to date once', () => {
   store.close()
   // A branch that lacked one of them has opened the folder.
   write("DELETE FROM upgrades WHERE name = 'contacts: no deals'")
-  const { leads: _, ...withoutDeals } = contact
-  expect(opened()).toEqual([{ ...withoutDeals, tagIds: ['again', 'expo'] }, ...upgraded])
+  const { leads: _, ...withoutDeals } = ann
+  expect(opened()).toEqual([withoutDeals, ...upgraded])
   write("INSERT INTO upgrades VALUES ('contacts: of next year')")
   expect(opened).toThrow('Written by a later version')
 })

@@ -348,4 +348,6 @@ export const upgrades: Record<string, Upgrade> = {
   'inboxes: letters that were taken for those of another mailbox': lacking('inboxes', { mayLack: true }),
   // They may lie in letters that others read.
   'logins: no old links for a new password': without('logins', 'reset'),
+  'contacts: several numbers in one': withLookups('contact'),
+  'companies: several numbers in one': withLookups('companies'),
 }

@@ -2,6 +2,14 @@ import { expect, test } from 'vitest'
 import { readCsv } from './csv'
 
 const bytes = (text: string) => new TextEncoder().encode(text)
+/** What programs save that know no Unicode; they have a question mark for other letters. */
+function inCodePage(name: string, text: string) {
+  const letters = new TextDecoder(name).decode(Uint8Array.from({ length: 256 }, (_, code) => code))
+  return Uint8Array.from(text, letter => (letters.includes(letter) ? letters.indexOf(letter) : 0x3f))
+}
+const russian = 'windows-1251'
+const turkish = 'windows-1254'
+
 const cellsOf = (file: string | Uint8Array) => {
   const { columns, rows } = readCsv(typeof file === 'string' ? bytes(file) : file)
   return [columns.map(({ name }) => name), ...rows.map(({ cells }) => columns.map(({ place }) => cells[place] ?? ''))]
@@ -77,11 +85,60 @@ test.each<[string, string | Uint8Array, string[][]]>([
     ],
   ],
   [
-    'the Russian code page',
-    Uint8Array.of(0xc8, 0xec, 0xff, 0x3b, 0x0a, 0xc0, 0xed, 0xed, 0xe0, 0x3b),
-    [['Имя'], ['Анна']],
+    'a title over the list',
+    'Müştərilər siyahısı\n\nAd;Telefon\nAli Vəli;0501110001\n',
+    [
+      ['Ad', 'Telefon'],
+      ['Ali Vəli', '0501110001'],
+    ],
   ],
-  ['the Turkish code page', Uint8Array.of(0x41, 0x64, 0x0a, 0xde, 0xfc, 0x6b, 0x72, 0xfc), [['Ad'], ['Şükrü']]],
+  [
+    'a title over the list, as Excel saves it',
+    'Müştərilər siyahısı;;\n24.12.2026;;\nAd;Telefon;Qeyd\nAli Vəli;0501110001;\nAysel;0501110002;VIP\n',
+    [
+      ['Ad', 'Telefon', 'Qeyd'],
+      ['Ali Vəli', '0501110001', ''],
+      ['Aysel', '0501110002', 'VIP'],
+    ],
+  ],
+  [
+    'commas between semicolons',
+    'Ad;Telefon (ev, iş)\nAli;050, 012\nAysel;051\n',
+    [
+      ['Ad', 'Telefon (ev, iş)'],
+      ['Ali', '050, 012'],
+      ['Aysel', '051'],
+    ],
+  ],
+  [
+    'a column without a name',
+    'Ad;\nAli;050 111 00 01\n',
+    [
+      ['Ad', 'Column 2'],
+      ['Ali', '050 111 00 01'],
+    ],
+  ],
+  [
+    'short names in Russian',
+    inCodePage(russian, 'Имя;Город\nКим А;Уфа\n'),
+    [
+      ['Имя', 'Город'],
+      ['Ким А', 'Уфа'],
+    ],
+  ],
+  [
+    'Turkish words with many letters of their own',
+    inCodePage(turkish, 'Ad;Şirkət\nGünay Çoban;Gün Işığı\n'),
+    [
+      ['Ad', 'Şirk?t'],
+      ['Günay Çoban', 'Gün Işığı'],
+    ],
+  ],
+  [
+    'one broken letter among whole ones',
+    Uint8Array.of(...bytes('Ad\nGünay\nAysel Quliyeva Şəki'), 0xff),
+    [['Ad'], ['Günay'], ['Aysel Quliyeva Şəki\uFFFD']],
+  ],
   ['nothing', '\uFEFF\r\n', [[]]],
 ])('%s', (_what, file, cells) => expect(cellsOf(file)).toEqual(cells))
 

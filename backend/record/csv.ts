@@ -25,8 +25,8 @@ export interface CsvFile {
   columns: CsvColumn[]
   rows: CsvRow[]
   faults: CsvFault[]
-  /** Longer or wider than any list of customers; what is here is the beginning at most. */
-  isTooLarge: boolean
+  /** Why it is no list of customers at all: longer or wider than any, or no text. */
+  refusal?: 'importTooLarge' | 'invalidType'
 }
 
 const largest = { rows: 100_000, columns: 500, lettersInRow: 50_000 }
@@ -37,6 +37,9 @@ export function readCsv(bytes: Uint8Array): CsvFile {
   // Excel hides this line, and counts the rows without it.
   const [hint = '', named] = /^sep=(.)\n/i.exec(whole) ?? []
   const text = whole.slice(hint.length)
+  // An Excel sheet that was only given another name.
+  if (text.slice(0, 1000).includes('\0')) return { columns: [], rows: [], faults: [], refusal: 'invalidType' }
+  const { delimiter, headLine } = layoutOf(text, named)
   const rows: CsvRow[] = []
   const faults: CsvFault[] = []
   let head: string[] | undefined
@@ -44,13 +47,13 @@ export function readCsv(bytes: Uint8Array): CsvFile {
   let isTooLarge = false
   papaparse.parse<string[]>(text, {
     newline: '\n',
-    delimiter: named ?? delimiterOf(text),
+    delimiter,
     // The fast mode cuts the whole text into lines first, and ten million of them take a gigabyte.
     fastMode: false,
     step({ data, errors }, parser) {
       line++
-      const cells = data.slice(0, data.findLastIndex(cell => cell.trim()) + 1).map(cell => cell.trim())
-      if (cells.length === 0) return
+      const cells = data.slice(0, data.findLastIndex(cell => cell.trim()) + 1).map(plain)
+      if (cells.length === 0 || line < headLine) return
       const isOpen = errors.some(({ type }) => type === 'Quotes')
       if (isOpen) faults.push({ kind: 'quotes', line })
       else if (head && cells.length > head.length) faults.push({ kind: 'columns', line })
@@ -60,11 +63,22 @@ export function readCsv(bytes: Uint8Array): CsvFile {
       if (isTooLarge) parser.abort()
       else if (head) rows.push({ line, cells })
       // Its empty cells count: a column without a name may have values.
-      else head = data.map(cell => cell.trim())
+      else head = data.map(plain)
     },
   })
-  return { columns: isTooLarge || !head ? [] : columnsOf(head, rows), rows, faults, isTooLarge }
+  if (isTooLarge) return { columns: [], rows, faults, refusal: 'importTooLarge' }
+  return { columns: head ? columnsOf(head, rows) : [], rows, faults }
 }
+
+/** What nobody sees: marks that phones put around numbers, and what spreadsheets put around texts and behind numbers. */
+const plain = (cell: string) =>
+  cell
+    .replace(/[\u00AD\u200B\u200E\u200F\u202A-\u202E\u2060\u2066-\u2069\uFEFF]/g, '')
+    .replaceAll('\u00A0', ' ')
+    .trim()
+    .replace(/^="(.*)"$/, '$1')
+    .replace(/^'(?=[=@+-])/, '')
+    .replace(/^(\d{7,})[.,]0+$/, '$1')
 
 function columnsOf(head: string[], rows: CsvRow[]): CsvColumn[] {
   const firstValues: string[] = []
@@ -117,20 +131,48 @@ export function numbered(names: string[]): string[] {
   })
 }
 
-/** The one that parts the names of the columns: further down, prices have commas too. */
-function delimiterOf(text: string): string {
-  const start = text.trimStart().slice(0, largest.lettersInRow)
-  const parts = (delimiter: string) => papaparse.parse<string[]>(start, { delimiter, preview: 1 }).data[0]?.length ?? 0
-  return [',', ';', '\t'].reduce((best, other) => (parts(other) > parts(best) ? other : best))
+const looked = 20
+/** Phone numbers, dates and addresses: no column is called so. */
+const noName = /@|\d(\D?\d){4}/
+
+/**
+ * Programs write as many cells in each line, so the right delimiter parts most lines alike. A title may stand above the
+ * names of the columns: it fills fewer cells than the lines usually do.
+ */
+function layoutOf(text: string, named?: string): { delimiter: string; headLine: number } {
+  const start = text.slice(0, largest.lettersInRow)
+  const [first, ...others] = (named ? [named] : [';', '\t', ',']).map(delimiter => {
+    const { data } = papaparse.parse<string[]>(start, { delimiter, newline: '\n', preview: looked, fastMode: false })
+    const lines = data.map(cells => ({ cells, filled: cells.filter(cell => cell.trim()).length }))
+    const parted = lines.filter(({ cells }) => cells.length > 1)
+    return { delimiter, lines, alike: mostCommon(parted.map(({ cells }) => cells.length)).count }
+  })
+  const { delimiter, lines } = others.reduce((best, other) => (other.alike > best.alike ? other : best), first!)
+  const { value: usual } = mostCommon(lines.flatMap(({ filled }) => (filled > 1 ? filled : [])))
+  const head = lines.findIndex(({ filled }) => filled > 0 && filled >= usual)
+  const isNamed = head >= 0 && !lines[head]!.cells.some(cell => noName.test(cell))
+  return { delimiter, headLine: isNamed ? head + 1 : 0 }
 }
 
+/** Of several, the smallest one. */
+function mostCommon(numbers: number[]): { value: number; count: number } {
+  const counts = new Map<number, number>()
+  for (const value of numbers.toSorted((a, b) => a - b)) counts.set(value, (counts.get(value) ?? 0) + 1)
+  return [...counts].reduce((best, [value, count]) => (count > best.count ? { value, count } : best), {
+    value: 0,
+    count: 0,
+  })
+}
+
+/** Few programs say in which code page they write. A letter that is broken in one place spoils no other one. */
 function decoded(bytes: Uint8Array): string {
   if (bytes[0] === 0xff && bytes[1] === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    // The old code pages of Windows. In Cyrillic whole words are made of high letters, in Turkish single ones.
-    const isCyrillic = /[\xC0-\xFF]{4}/.test(new TextDecoder('latin1').decode(bytes))
-    return new TextDecoder(isCyrillic ? 'windows-1251' : 'windows-1254').decode(bytes)
-  }
+  const text = new TextDecoder('utf-8').decode(bytes)
+  const count = (letters: RegExp) => text.match(letters)?.length ?? 0
+  if (!text.includes('\uFFFD') || count(/\uFFFD/g) <= count(/[^\0-\x7F\uFFFD]/g)) return text
+  // The old code pages of Windows. In Cyrillic, words with high letters have no Latin ones beside them.
+  const words = new TextDecoder('latin1').decode(bytes).match(/[A-Za-z\x80-\xFF]+/g) ?? []
+  const foreign = words.filter(word => /[\x80-\xFF]/.test(word))
+  const isCyrillic = foreign.filter(word => !/[A-Za-z]/.test(word)).length > foreign.length / 2
+  return new TextDecoder(isCyrillic ? 'windows-1251' : 'windows-1254').decode(bytes)
 }

@@ -15,18 +15,27 @@ import { clean } from 'model/platform/schema'
 import { importMethods, importPublications } from 'model/record/importMethods'
 import { ImportLogRecord, type ImportType } from 'model/record/imports'
 import { recordKinds, typeOf } from 'model/record/recordKinds'
-import type { CsvFault, CsvRow } from './csv'
+import type { CsvFault, CsvRow, PackedCsv } from './csv'
 import { readInThread } from './csvThread'
 import { happened } from './happened'
-import { LeftOutValues, mostTold } from './importReport'
+import { ImportReport, mostTold } from './importReport'
 import { importTargets, rowReader } from './importRows'
 import { employ } from './newRecords'
 
 export const importAnswers = answers(importMethods, {
   parseImportData: slow(async (me, fileId, type) => {
-    const { columns, isTooLarge } = await readUpload(mayImport(me, type), fileId)
-    if (isTooLarge) throw new CallError('importTooLarge')
+    const { columns, refusal } = await readUpload(mayImport(me, type), fileId)
+    if (refusal) throw new CallError(refusal)
     return columns
+  }),
+  checkImport: slow(async (me, request) => {
+    const file = await readUpload(mayImport(me, request.type), request.fileId)
+    const errorLogs = faultsOf(me, file)
+    if (errorLogs.length > 0) return { errorLogs }
+    const read = rowReader(me, request, file.columns, { isTrial: true })
+    const report = new ImportReport()
+    for await (const rows of rowsOf(file)) for (const row of rows) report.add(row.line, read(row.cells, new Date()))
+    return { invalidDataLogs: report.logs() }
   }),
   importData(me, request) {
     const { fileId, type, responsibleUser, groupId } = request
@@ -79,6 +88,14 @@ async function readUpload(me: Me, id: string) {
   })
 }
 
+/** Between two portions, everybody else is served. */
+async function* rowsOf({ portions }: PackedCsv) {
+  for (const portion of portions) {
+    await nextTurn()
+    yield JSON.parse(new TextDecoder().decode(portion)) as CsvRow[]
+  }
+}
+
 /** On a full disk it waits for space. */
 const goOn = (me: Me, id: string): Promise<void> =>
   runImport(me, id).catch(error => {
@@ -119,47 +136,37 @@ async function runImport(me: Me, id: string) {
 const isOver = (company: Me, id: string) => company.backend.store.isClosed || !company.get(ImportJobs, id)
 
 async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<ImportLogRecord>, company: Me) {
-  const { columns, portions, rowCount, faults, isTooLarge } = await readUpload(me, request.fileId)
-  if (isTooLarge || faults.length > 0) {
-    log.errorLogs = isTooLarge
-      ? [{ text: say(me, 'importTooLarge') }]
-      : faults.slice(0, mostTold).map(fault => faultLog(me, fault))
-    return
-  }
+  const file = await readUpload(me, request.fileId)
+  const errorLogs = faultsOf(me, file)
+  if (errorLogs.length > 0) return void Object.assign(log, { errorLogs })
 
-  log.allData = rowCount
+  log.allData = file.rowCount
   // Lists begin with the newest: the first row of the file stands first.
   const begun = me.wants(ImportLogs, _id).createdAt.valueOf()
-  const read = rowReader(me, request, columns, begun)
-  const refused: { text: string; dataLine: string }[] = []
-  const leftOut = new LeftOutValues()
+  const read = rowReader(me, request, file.columns, { begun })
+  const report = new ImportReport()
   const employers = new Set<string>()
   let seen = 0
   try {
-    for (const portion of portions) {
-      // Each is one transaction; in between, everybody else is served.
-      await nextTurn()
+    for await (const rows of rowsOf(file)) {
       if (isOver(company, _id)) return
-      const rows: CsvRow[] = JSON.parse(new TextDecoder().decode(portion))
       me.transaction(() => {
         for (const [place, { line, cells }] of rows.entries()) {
-          const { record, errors, leftOut: values } = read(cells, new Date(begun - seen - place))
-          if (errors.length > 0) {
-            refused.push({ text: JSON.stringify(errors), dataLine: String(line) })
-            continue
-          }
+          const row = read(cells, new Date(begun - seen - place))
+          report.add(line, row)
+          if (row.errors.length > 0) continue
+          const { record } = row
           // Before a restart, these were taken already.
           if (seen + place >= done) store(me, record)
           if ('company' in record && record.company) employers.add(record.company)
-          for (const value of values) leftOut.add(line, value)
         }
         if (seen + rows.length > done) me.change(ImportJobs, _id, { done: seen + rows.length })
       })
       seen += rows.length
-      log.importedData = seen - refused.length
+      log.importedData = seen - report.refusedCount
     }
   } finally {
-    log.invalidDataLogs = [...refused.slice(0, mostTold), ...leftOut.logs()]
+    log.invalidDataLogs = report.logs()
     // Also when the rest could not be taken: a link stands on both sides.
     await nameStaff(company, employers)
   }
@@ -196,6 +203,9 @@ async function nameStaff(me: Me, employers: Set<string>) {
 }
 
 const say = (me: Me, key: string, ...values: unknown[]) => textIn(me.user.profile.language)(key, ...values.map(String))
+
+const faultsOf = (me: Me, { refusal, faults }: PackedCsv) =>
+  refusal ? [{ text: say(me, refusal) }] : faults.slice(0, mostTold).map(fault => faultLog(me, fault))
 
 function faultLog(me: Me, { kind, line }: CsvFault) {
   const text = {

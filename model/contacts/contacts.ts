@@ -1,4 +1,5 @@
 import { emailTypes, phoneTypes, socialTypes } from 'model/platform/codes'
+import { isWithinMemory } from 'model/platform/dates'
 import {
   anyText,
   ChosenId,
@@ -56,11 +57,7 @@ export const ContactRecord = record({
   /** The client company that he works for. */
   company: anyText().nullable().default(null),
   gender: z.enum(['none', 'male', 'female']).optional(),
-  birthday: z
-    .date()
-    .refine(day => day <= new Date())
-    .nullable()
-    .default(null),
+  birthday: z.date().refine(isWithinMemory).nullable().default(null),
   /** "DD.MM", written by the back-end so that birthdays are found in any year. */
   birthdayString: anyText().nullable().default(null),
   post: text({ min: 0 }).default(''),

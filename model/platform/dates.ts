@@ -41,12 +41,10 @@ export const isValidDate = (value: unknown): value is Date => value instanceof D
 /** Text fields hold the first forms, the native inputs of phones the others. */
 const typedForms = ['DD.MM.YYYY', 'DD.MM.YYYY HH:mm', 'YYYY-MM-DD', 'YYYY-MM-DD HH:mm', 'YYYY-MM-DDTHH:mm']
 
-/** The moment that a typed date names, or nothing: 31.02.2021 is no date, and 24.12.0190 a slip of the finger. */
+/** The moment that a typed date names, or nothing: 31.02.2021 is no date. */
 export function readDate(text: string | null | undefined, forms = typedForms): Date | undefined {
   if (!text) return undefined
-  const clock = forms
-    .map(form => dayjs.utc(text, form, true))
-    .find(read => read.isValid() && read.year() >= 1900 && read.year() <= 2100)
+  const clock = forms.map(form => dayjs.utc(text, form, true)).find(read => read.isValid())
   return clock && momentOf(clock)
 }
 
@@ -87,6 +85,9 @@ export const isToday = (date: StoredDate) =>
 
 /** The time of today, and the day of anything else: for where there is no room for more. */
 export const shortMoment = (date: StoredDate) => (isToday(date) ? showDate(date, 'HH:mm') : getDateString(date))
+
+/** For birthdays and the like: nobody who is alive was born in 0190. */
+export const isWithinMemory = (date: Date) => date.getFullYear() >= 1900 && date <= endOfDay(Date.now())
 
 export const isPastDay = (date: StoredDate) => isValidDate(date) && date < startOfDay(Date.now())
 

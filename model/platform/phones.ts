@@ -12,7 +12,31 @@ function digitsOf(number: string): string {
   const parts = partsOf(number)
   return parts.find(digits => digits.length >= fewestDigits) ?? parts.join('')
 }
-const partsOf = (number: string) => number.split(/[\p{L}#,;:]+/u).map(part => part.replace(/\D/g, ''))
+const partsOf = (number: string) =>
+  numbersIn(number).flatMap(one => one.split(/[\p{L}#,;:]+/u).map(part => part.replace(/\D/g, '')))
+
+/** The digits of a number, with what may stand between them. */
+const digits = (count: string) => String.raw`(?:[^\d\p{L}+]{0,3}\d)${count}(?!\d)`
+const beginnings = [
+  String.raw`(?:(?:\+|00)?994|0)${digits('{9}')}`,
+  `[1-9]${digits('{6}')}`,
+  String.raw`\+${digits('{9,15}')}(?=\s*(?:\+|$))`,
+]
+const wholeNumber = new RegExp(String.raw`(?<![\d+])\(?(?:${beginnings.join('|')})`, 'gu')
+
+/**
+ * Several numbers that somebody wrote into one field, each as it stands there. A slash parts them behind a whole number:
+ * "050/777-45-67" is one.
+ */
+export function numbersIn(text: string): string[] {
+  return text.split(/[/\\|](?<=(?:\d[^\d/\\|]{0,3}){7}.)/).flatMap(part => {
+    const all = part.replace(/\D/g, '')
+    // No number anywhere is longer than 15 digits, and only foreign ones are longer than 12.
+    if (all.length < 14) return part.trim()
+    const found = part.match(wholeNumber) ?? []
+    return found.length > 1 && found.join('').replace(/\D/g, '') === all ? found : part.trim()
+  })
+}
 
 /** A number without country code, zeros and signs; a foreign one keeps all its digits, else it would be a local one. */
 export function cleanNumber(number = ''): string {

@@ -1,4 +1,4 @@
-import { clockAt, endOfDay, momentOf, readDate, showDate } from 'model/platform/dates'
+import { clockAt, isWithinMemory, momentOf, readDate, showDate } from 'model/platform/dates'
 
 interface FileDates {
   /** A date as the file would have it. */
@@ -41,7 +41,7 @@ export function fileDates(format: string): FileDates | undefined {
             `${tidied} ${String(hours).padStart(2, '0')}:${minute}`,
             forms.map(form => `${form} HH:mm`),
           )
-      if (!date || date <= endOfDay(Date.now())) return date
+      if (!date || isWithinMemory(date)) return date
       // In "24.12.50" somebody was born.
       return /\d{4}/.test(tidied) ? undefined : momentOf(clockAt(date).subtract(100, 'year'))
     },

@@ -6,6 +6,8 @@ import { ImportColumn, ImportLogRecord, ImportRequest, ImportType } from './impo
 export const importMethods = {
   /** The columns of a file that the person has uploaded. */
   parseImportData: method([Id, ImportType], z.array(ImportColumn)),
+  /** What would not arrive, or not whole. */
+  checkImport: method([ImportRequest], ImportLogRecord.pick({ errorLogs: true, invalidDataLogs: true })),
   /** Begins, and gives the id of the log that tells how it goes. */
   importData: method([ImportRequest], Id),
   /** A file that is being imported stays until it is read. */

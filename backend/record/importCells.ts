@@ -1,0 +1,86 @@
+import { cleanNumber, numbersIn } from 'model/platform/phones'
+
+/** What stands in the file and does not arrive, or not whole. */
+export interface Told {
+  type: 'leftOut' | 'lostLetters'
+  /** The key of the field, or the name that the company gave it. */
+  name: string
+  value: string
+}
+export type Tell = (value: string, type?: Told['type']) => void
+
+export interface Value {
+  text: string
+  /** The kind of phone, e-mail address or profile. */
+  type?: string
+}
+
+/** What the cells of a field come to. */
+export type Meaning = (values: Value[], tell: Tell) => unknown
+
+/** What Excel has written in place of a value: a long number that it rounds, a column too narrow, a formula that fails. */
+export const isRuined = (text: string) => /^\d([.,]\d+)?E\+\d+$|^#+$|^#([\p{L}/0]+[!?]|N\/A|Н\/Д)$/iu.test(text)
+
+/** In lists typed by hand, a dash says that there is nothing. */
+export const saysAnything = (text: string) => /[^\p{P}\s]/u.test(text)
+
+export const partsOf = (text: string) =>
+  text
+    .split(/[,;\n]|:::| \/ /)
+    .map(part => part.trim())
+    .filter(saysAnything)
+
+/** A letter that its code page lacks is a question mark; Excel's plain "CSV" has none for ə. */
+const lostLetter = /\uFFFD|(?<!\/\S*)\?\p{L}/u
+
+export function wholeText(text: string, tell: Tell): string {
+  if (lostLetter.test(text)) tell(text, 'lostLetters')
+  return text
+}
+
+/** Nobody has more phones, and a cell may hold thousands. */
+const mostEntries = 100
+
+/** Each cell may hold several. */
+const entries =
+  (key: string, foundIn: (text: string, tell: Tell) => string[]): Meaning =>
+  (values, tell) => {
+    const all = values.flatMap(({ text, type }) => foundIn(text, tell).map(found => ({ type, [key]: found })))
+    for (const entry of all.slice(mostEntries)) tell(entry[key]!)
+    return all.slice(0, mostEntries)
+  }
+
+const longestNumber = 15
+const shortestWhole = 7
+
+function phonesIn(text: string, tell: Tell): string[] {
+  // "994,501,234,567" is how a sheet writes large numbers.
+  const plain = /^\d{1,3}(,\d{3}){3}$/.test(text) ? text.replaceAll(',', '') : text
+  const numbers = partsOf(plain).flatMap(numbersIn)
+  const hasWhole = numbers.some(number => cleanNumber(number).length >= shortestWhole)
+  return numbers.filter(number => {
+    const { length } = cleanNumber(number)
+    // "404-55-66/67" has another number, but not all of it.
+    const isNumber = length > 0 && length <= longestNumber && (length >= 5 || !hasWhole)
+    if (!isNumber) tell(number)
+    return isNumber
+  })
+}
+
+const addressesIn = (text: string, tell: Tell): string[] =>
+  partsOf(text).flatMap(part => {
+    const found = part.match(/[^\s<>()[\]"'|/\\]+@[^\s<>()[\]"'|/\\]+/g) ?? []
+    if (found.length === 0) tell(part)
+    return found
+  })
+
+export const cellMeanings: Record<string, Meaning> = {
+  phones: entries('number', phonesIn),
+  emails: entries('value', addressesIn),
+  social: entries('link', partsOf),
+  web_site([value], tell) {
+    const [site, ...others] = value!.text.split(/[\s;]+|, |:::/).filter(saysAnything)
+    for (const other of others) tell(other)
+    return site
+  },
+}
