@@ -88,7 +88,12 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await expect(targetOf(page, 'Doğum günü').getByRole('option', { name: 'Contact name and surname' })).toHaveCount(0)
   await targetOf(page, 'Doğum günü').selectOption('Birthday')
   await targetOf(page, 'Şirkət').selectOption('Company name')
-  await importDialog(page).getByLabel('Date format').fill('DD.MM.YYYY')
+  const format = importDialog(page).getByLabel('Date format')
+  await format.fill('DD.mm')
+  await expect(format).toHaveAccessibleDescription('Enter day, month and year, e.g. DD.MM.YYYY')
+  await format.fill('DD.mm.YYYY')
+  await expect(format).toHaveAccessibleDescription('(e.g. 24.12.1990)')
+  await expect(importDialog(page).getByRole('status')).toContainText('Birthday is not a valid date (line 3)')
   await begin.click()
 
   await expect(importDialog(page)).toContainText('3 of 4')

@@ -211,6 +211,11 @@ test('others are served while a large file is read', async () => {
   let served = 0
   const other = setInterval(() => served++, 5)
   await callAs('demo', 'parseImportData', file, 'ContactImportApi')
+  // Somebody goes on matching columns: the first trial ends when he asks for the next one.
+  const trials = ['contactname', 'post'].map(field => callAs('demo', 'checkImport', request(file, [['Ad', field]])))
+  expect(await trials[0]).toEqual({})
+  callAs('demo', 'removeImportFile', file)
+  await trials[1]
   clearInterval(other)
   expect(served).toBeGreaterThan(10)
 })
@@ -224,6 +229,25 @@ test.each([
   await expect(callAs('demo', 'parseImportData', file, 'ContactImportApi')).rejects.toThrow('importTooLarge')
   const { errorLogs, importedData } = await ended(callAs('demo', 'importData', request(file, [['a', 'contactname']])))
   expect([importedData, errorLogs]).toEqual([0, [{ text: expect.stringContaining('too large') }]])
+})
+
+test('a trial tells the same before anything is stored', async () => {
+  const text = 'Ad;Telefon;Teq\nSınaq 1;9.94501E+11;Sınaq teqi\n;050 111 00 01;\n'
+  const columns: Mapped[] = [
+    ['Ad', 'contactname'],
+    ['Telefon', 'phones', 'mobile'],
+    ['Teq', 'tagIds'],
+  ]
+  const asked = request(uploaded(text), columns)
+  const trial = await callAs('demo', 'checkImport', asked)
+  expect(backend.store.table(Tags, demoTenant).find({ name: 'Sınaq teqi' })).toEqual([])
+  expect(contactNamed('Sınaq 1')).toBeUndefined()
+
+  const { invalidDataLogs } = await ended(callAs('demo', 'importData', asked))
+  expect(invalidDataLogs).toHaveLength(2)
+  expect(trial).toEqual({ invalidDataLogs })
+  const shifted = request(uploaded('Ad,Telefon\nAysel,050\nQuliyev, Murad,055\n'), [['Ad', 'contactname']])
+  expect(await callAs('demo', 'checkImport', shifted)).toMatchObject({ errorLogs: [{ line: '3' }] })
 })
 
 test('a column goes to one field only', () => {

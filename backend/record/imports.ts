@@ -13,7 +13,7 @@ import type { CompanyRecord } from 'model/companies/companies'
 import type { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { importMethods, importPublications } from 'model/record/importMethods'
-import { ImportLogRecord, type ImportType } from 'model/record/imports'
+import { ImportLogRecord, type ImportRequest, type ImportType } from 'model/record/imports'
 import { recordKinds, typeOf } from 'model/record/recordKinds'
 import type { CsvFault, CsvRow, PackedCsv } from './csv'
 import { readInThread } from './csvThread'
@@ -21,6 +21,9 @@ import { happened } from './happened'
 import { ImportReport, mostTold } from './importReport'
 import { importTargets, rowReader } from './importRows'
 import { employ } from './newRecords'
+
+/** Whoever matches another column needs no answer about those before. */
+const latestTrials = new Map<string, ImportRequest>()
 
 export const importAnswers = answers(importMethods, {
   parseImportData: slow(async (me, fileId, type) => {
@@ -34,7 +37,12 @@ export const importAnswers = answers(importMethods, {
     if (errorLogs.length > 0) return { errorLogs }
     const read = rowReader(me, request, file.columns, { isTrial: true })
     const report = new ImportReport()
-    for await (const rows of rowsOf(file)) for (const row of rows) report.add(row.line, read(row.cells, new Date()))
+    latestTrials.set(me.id, request)
+    for await (const rows of rowsOf(file)) {
+      if (latestTrials.get(me.id) !== request) return {}
+      for (const { line, cells } of rows) report.add(line, read(cells, new Date()))
+    }
+    latestTrials.delete(me.id)
     return { invalidDataLogs: report.logs() }
   }),
   importData(me, request) {

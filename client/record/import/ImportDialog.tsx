@@ -10,8 +10,9 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { ImportType } from 'model/record/imports'
 import { useEffect, useState } from 'react'
+import styles from './ImportDialog.module.css'
 import { ImportForm } from './ImportForm'
-import { ImportResult, isEnded } from './ImportResult'
+import { ImportResult, isEnded, Lines } from './ImportResult'
 import { useImportForm } from './useImportForm'
 
 interface ImportDialogProps {
@@ -90,6 +91,12 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
       {...dialog}
       foot={
         <>
+          {form.trial.length > 0 && (
+            <section className={styles.trial} role="status">
+              <h3>{t('importTrial')}</h3>
+              <Lines texts={form.trial} />
+            </section>
+          )}
           {form.columns.length > 0 && (
             <SaveButton type="submit" form="importForm" busy={form.isStarting || form.isReading}>
               {t('import')}

@@ -5,6 +5,7 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { FileInput } from 'client/ui/FileInput'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
+import { readDate } from 'model/platform/dates'
 import { fileDates } from 'model/record/fileDates'
 import type { ImportColumn } from 'model/record/imports'
 import styles from './ImportForm.module.css'
@@ -12,7 +13,7 @@ import { freeTargets } from './importTargets'
 import type { OpenImportForm } from './useImportForm'
 
 /** Nobody takes its day for the month. */
-const exampleDate = new Date(1990, 11, 24, 15, 5)
+const exampleDate = readDate('24.12.1990 15:05')!
 
 export const ImportForm = observer(function ImportForm({ form }: { form: OpenImportForm }) {
   const { uploads, columns, typed, type } = form
@@ -27,7 +28,12 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
       }}
     >
       <div className={styles.pair}>
-        <Input.Wrapper label={`${t('importableFile')} (.csv)`} labelElement="div">
+        <Input.Wrapper
+          label={`${t('importableFile')} (.csv)`}
+          labelElement="div"
+          inputWrapperOrder={['label', 'input', 'description']}
+          description={t('importExcelHint')}
+        >
           <FileInput
             uploads={uploads}
             accept=".csv"
@@ -42,7 +48,7 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
           placeholder={t('dateFormat')}
           autoComplete="off"
           spellCheck={false}
-          inputWrapperOrder={['label', 'input', 'description']}
+          inputWrapperOrder={['label', 'input', 'description', 'error']}
           description={dates && t('importExample', { value: dates.show(exampleDate) })}
           error={typed.dateFormat.trim() !== '' && !dates && t('dateFormatIsUnclear')}
           value={typed.dateFormat}

@@ -52,7 +52,7 @@ export function ImportResult({ log, type, fields }: ImportResultProps) {
   )
 }
 
-const Lines = ({ texts }: { texts: string[] }) => (
+export const Lines = ({ texts }: { texts: string[] }) => (
   <ul className={styles.lines}>
     {texts.map((text, place) => (
       <li key={place}>{text}</li>

@@ -3,14 +3,17 @@ import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportLogRecord } from 'model/record/imports'
 
 /** Why a file could not be read, a sentence each. */
-export const fileErrors = ({ errorLogs = [] }: ImportLogRecord): string[] =>
+export const fileErrors = ({ errorLogs = [] }: Pick<ImportLogRecord, 'errorLogs'>): string[] =>
   errorLogs.map(({ text = '' }) => {
     const [, number] = /Number of columns is inconsistent.*line (\d+)/.exec(text) ?? []
     return number ? t('importInconsistentColumns', { number }) : text
   })
 
 /** Why rows were refused and what others had to do without, with their lines in the file. */
-export const rowErrors = ({ invalidDataLogs = [] }: ImportLogRecord, fields: readonly FieldKey[]): string[] =>
+export const rowErrors = (
+  { invalidDataLogs = [] }: Pick<ImportLogRecord, 'invalidDataLogs'>,
+  fields: readonly FieldKey[],
+): string[] =>
   invalidDataLogs.flatMap(({ text = '[]', dataLine = '' }) =>
     (JSON.parse(text) as { type: string; name: string; value?: string }[]).map(({ type, name, value }) => {
       const label = textOf(fields.find(({ field }) => field === name)?.name ?? name)
