@@ -66,9 +66,6 @@ const samples: Record<string, unknown[]> = {
       ...{ isActive: true, smsActive: true, emailActive: true, callActive: true },
     },
   ],
-  importData: [
-    { fileId: theirs, type: 'ContactImportApi', mappings: [], dateFormat: 'DD.MM.YYYY', responsibleUser: theirs },
-  ],
   editProfileContact: [{ mobile: '0501234567' }, 'demoUserseller'],
   'add.salesGoal': [goal],
   'edit.salesGoal': [theirs, { monthAndYear: goal.monthAndYear }],
