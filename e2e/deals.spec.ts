@@ -118,7 +118,7 @@ test('where a new company has no reasons and no project pipeline, one can go on 
   await expect(dialog(sellers).getByText('There is nothing to choose from yet. Ask your administrator.')).toBeVisible()
   await sellers.keyboard.press('Escape')
   await sellers.locator('.completeLead').click()
-  await expect(dialog(sellers).getByText('Ask your administrator.')).toBeVisible()
+  await expect(dialog(sellers).getByText(/^Payments for a deal .* Ask your administrator\.$/)).toBeVisible()
 
   await page.locator('.completeLead').click()
   const [settings] = await Promise.all([

@@ -104,7 +104,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
 /** The deal can be won all the same; but what the customer pays could be booked nowhere. */
 const NoProjectPipeline = observer(function NoProjectPipeline() {
   return (
-    <Hint isWarning>
+    <Hint>
       {t('lead.noProjectPipeline')}{' '}
       {can('settings', 'show') ? (
         <Link to={pipelineSettings.project} target="_blank">
