@@ -40,11 +40,13 @@ export async function copyContacts(me: Me, outside: readonly OutsideContact[], d
 
 function copy(me: Me, { id, name, phones, emails }: OutsideContact, defaults: Defaults) {
   if (!name.trim()) return undefined
-  const { contactname, ...reach } = clean(ContactRecord, {
-    contactname: name,
-    phones: phones.map(number => ({ type: 'mobile', number })),
-    emails: emails.map(value => ({ type: 'private', value })),
-  })
+  const { contactname, ...reach } = prepareReachable(
+    clean(ContactRecord, {
+      contactname: name,
+      phones: phones.map(number => ({ type: 'mobile', number })),
+      emails: emails.map(value => ({ type: 'private', value })),
+    }),
+  )
   const written = { contactname, phones: reach.phones, emails: reach.emails }
   const _id = `${me.id} ${id}`
   const known = me.get(ContactCopies, _id)

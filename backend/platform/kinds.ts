@@ -196,7 +196,7 @@ export const CustomerTypes = kind<TranslatedRecord>('customertype', { shared: tr
 
 // A company's own
 
-const addresses = ({ emails }: Pick<ContactRecord, 'emails'>) => emails.map(({ value }) => fold(value))
+const addresses = ({ emails }: Partial<ContactRecord>) => (emails ?? []).map(({ value }) => fold(value ?? ''))
 export const Contacts = kind<ContactRecord>('contact', { guarded: true, keys: { addresses } })
 export const ClientCompanies = kind<CompanyRecord>('companies', { guarded: true, keys: { addresses } })
 export const Deals = kind<DealRecord>('leads', { guarded: true, keys: { openIn }, together: ofStaged })

@@ -1,10 +1,11 @@
-import type { PhoneEntry } from 'model/contacts/contacts'
+import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { getDateString } from 'model/platform/dates'
-import { numbersIn, phoneKey } from 'model/platform/phones'
+import { phoneKeysIn } from 'model/platform/phones'
 
 interface LookedUp {
   phones?: PhoneEntry[]
   phoneKeys?: string[]
+  emails?: EmailEntry[]
   birthday?: Date | null
   birthdayString?: string | null
 }
@@ -15,10 +16,11 @@ interface LookedUp {
  */
 export function prepareReachable<Fields extends LookedUp>(fields: Fields): Fields {
   const prepared = { ...fields }
+  // An outside account or a file may have entries with nothing in them.
+  if (fields.phones) prepared.phones = fields.phones.filter(({ number }) => number?.trim())
+  if (fields.emails) prepared.emails = fields.emails.filter(({ value }) => value?.trim())
   if ('phones' in fields)
-    prepared.phoneKeys = [
-      ...new Set(fields.phones?.flatMap(({ number }) => numbersIn(number).map(phoneKey)).filter(Boolean)),
-    ]
+    prepared.phoneKeys = [...new Set(prepared.phones?.flatMap(({ number }) => phoneKeysIn(number)))]
   if ('birthday' in fields) prepared.birthdayString = getDateString(fields.birthday) || null
   return prepared
 }

@@ -8,7 +8,7 @@ import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { fold } from 'model/platform/letters'
 import type { Receiver } from 'model/platform/mergeCodes'
-import { phoneKey } from 'model/platform/phones'
+import { phoneKeysIn } from 'model/platform/phones'
 import { type CustomerKind, type OwnerKind, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { Caller, Customer } from 'model/staged/callers'
 
@@ -97,9 +97,7 @@ export const reachOf = (me: Me, kind: OwnerKind, ids: readonly string[]): Reach[
 
 /** What calls and messages with the customers behind records are found by. */
 export const keysByPhone = (reached: readonly Reach[]): string[] =>
-  reached
-    .flatMap(({ phonesOf, phones }) => (phonesOf ? [withKey(phonesOf), ...phones.map(phoneKey)] : []))
-    .filter(Boolean)
+  reached.flatMap(({ phonesOf, phones }) => (phonesOf ? [withKey(phonesOf), ...phones.flatMap(phoneKeysIn)] : []))
 export const keysByEmail = (reached: readonly Reach[]): string[] =>
   reached.flatMap(({ emailsOf, emails }) => (emailsOf ? [withKey(emailsOf), ...emails.map(fold)] : []))
 

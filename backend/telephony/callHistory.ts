@@ -13,7 +13,7 @@ import { isHidden } from 'model/accounts/rights'
 import { canSeeCallHistory } from 'model/accounts/userHelpers'
 import type { PhoneEntry } from 'model/contacts/contacts'
 import { endOfDay, type Period, startOfDay } from 'model/platform/dates'
-import { dialledNumbers, phoneKey, samePhone } from 'model/platform/phones'
+import { dialledNumbers, phoneKey, phoneKeysIn, samePhone } from 'model/platform/phones'
 import { wordTest } from 'model/platform/words'
 import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
@@ -162,7 +162,7 @@ function keysOf(me: Me, kind: OwnerKind, id: string): string[] {
   const company = kind === 'company' ? seenRecord(me, 'company', id) : undefined
   if (!company || isHidden(me.rights, 'companies', 'contacts') || !mayKnowOwners(me, 'contact')) return own
   const people = reachOf(me, 'contact', company.contacts ?? [])
-  const peoplesNumbers = people.flatMap(({ phones }) => phones.map(phoneKey)).filter(Boolean)
+  const peoplesNumbers = people.flatMap(({ phones }) => phones.flatMap(phoneKeysIn))
   return [...own, staffKey(id), ...people.map(({ _id }) => aloneKey(_id)), ...peoplesNumbers]
 }
 

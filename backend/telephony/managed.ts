@@ -174,6 +174,7 @@ class Connection {
 
   #noteQueue(event: ManagerEvent) {
     const { queue = '', uniqueid = '', calleridnum, location = '', membership } = event
+    if (!queue.trim()) return
     const now = new Date()
     const noted = this.#queues.get(queue) ?? { _id: queue, members: [], callers: [], createdAt: now }
     this.#queues.set(queue, noted)

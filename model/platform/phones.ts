@@ -61,6 +61,9 @@ export function phoneKey(number?: string): string {
   return clean && clean.length <= 7 ? baku + clean : clean
 }
 
+/** Of all numbers that stand in one field. */
+export const phoneKeysIn = (text: string) => numbersIn(text).map(phoneKey).filter(Boolean)
+
 export function samePhone(a?: string, b?: string): boolean {
   const key = phoneKey(a)
   return key !== '' && key === phoneKey(b)

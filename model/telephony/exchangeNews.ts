@@ -1,4 +1,4 @@
-import { record } from 'model/platform/schema'
+import { Id, record } from 'model/platform/schema'
 import { z } from 'zod'
 import type { CallNews, CallState } from './followCalls'
 import type { CallDisposition } from './telephony'
@@ -61,7 +61,7 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
 const Said = z.string().max(500).nullish()
 /** What Azerizone tells about a call each time when it changes. */
 export const AzerizoneMessage = record({
-  callId: z.string().min(1).max(100),
+  callId: Id,
   source: Said,
   destination: Said,
   /** The extension; missing until the call has reached one. */

@@ -2,6 +2,7 @@ import { CompanyMe } from 'backend/platform/me'
 import type { WebHook } from 'backend/platform/webHooks'
 import { WazzupMessageRecord } from 'model/messaging/messages'
 import { endpointsAt } from 'model/platform/endpoints'
+import { cleanNumber } from 'model/platform/phones'
 import { list, record } from 'model/platform/schema'
 import { z } from 'zod'
 import { keepMessage, keepStatus } from './chats'
@@ -10,7 +11,7 @@ const { _id, phone, channel, text } = WazzupMessageRecord.shape
 
 const News = record({ messages: list(z.unknown(), { max: 5_000 }) })
 const Message = z.union([
-  record({ _id: _id.unwrap(), status: z.literal(99), phone: phone.regex(/\d/), channel, text }),
+  record({ _id: _id.unwrap(), status: z.literal(99), phone: phone.refine(cleanNumber), channel, text }),
   record({ _id: _id.unwrap(), status: z.literal([1, 2, 3, 13, 33]) }),
 ])
 

@@ -42,7 +42,7 @@ test('a message leaves once, to the number as the gateway has it; the answer is 
   expect((await tell({ status: 99 })).statusCode).toBe(400)
 
   // One that nobody can read takes no other with it.
-  const unreadable = { ...answer, _id: 'unreadable', phone: 'none' }
+  const unreadable = { ...answer, _id: 'unreadable', phone: '0' }
   expect((await tell(unreadable, { ...answer, _id: 'after it' })).statusCode).toBe(200)
   expect(await chatWith('994507770102')).toMatchObject([{ unreadCount: 1 }])
 })

@@ -7,7 +7,7 @@ import { callerOf, reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import type { WazzupContactRecord } from 'model/messaging/messages'
 import { type ChatRow, whatsappMethods, whatsappPublications } from 'model/messaging/whatsappMethods'
-import { isPhoneNumber, phoneKey } from 'model/platform/phones'
+import { isPhoneNumber, phoneKeysIn } from 'model/platform/phones'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { deleteAccount, saveAccount, shownAccount } from './account'
 import { chatWith, closedChannels, gatewayNumber, keepMessage, ownChannels } from './chats'
@@ -31,7 +31,7 @@ function rowOf(me: Me, chat: WazzupContactRecord): ChatRow {
 
 /** With the numbers of a record, as far as the person may see them; the newest first. */
 export function chatsOf(me: Me, kind: OwnerKind, id: string): WazzupContactRecord[] {
-  const keys = new Set(reachOf(me, kind, [id]).flatMap(({ phones }) => phones.map(phoneKey).filter(Boolean)))
+  const keys = new Set(reachOf(me, kind, [id]).flatMap(({ phones }) => phones.flatMap(phoneKeysIn)))
   return [...keys]
     .flatMap(key => me.lookUp(Chats, 'phoneKey', key))
     .filter(isOwn(me))
