@@ -1,8 +1,9 @@
-import { Deals, Offers, PlanningPipelines, Products, Projects, Taxes } from 'backend/platform/kinds'
+import { Deals, Offers, PlanningPipelines, Products, Projects, Stores, Taxes } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { OfferRow } from 'model/deals/offerMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import type { ProductNameRow } from 'model/products/productMethods'
 import { expect, test, vi } from 'vitest'
 
 const { callAs, personOf, publishTo, refuse } = await openDemo()
@@ -85,6 +86,25 @@ test('an offer goes on with the rate that its tax had', async () => {
   const rates = root.get(Offers, 'taxed')!.products.map(({ percent }) => percent)
   expect(rates).toEqual([tax!.percent, tax!.percent + 2])
   await callAs('demo', 'delete.offer', 'taxed')
+})
+
+test('nothing is offered from a store that is switched off; an older offer says which one that is', async () => {
+  const sold = { ...deal, _id: 'stuck', project_id: undefined }
+  root.transaction(() => root.insert(Deals, sold))
+  await callAs('demo', 'add.offer', offer('stuck', { lead: 'stuck' }))
+  const store = root.get(Stores, root.get(Offers, 'stuck')!.products[0]!.store!)!
+  const turn = (active: boolean) =>
+    root.transaction(() => root.change(Stores, store._id, { settings: { ...store.settings, active } }))
+  turn(false)
+  const [row] = publishTo('demo', 'offeredStock', [tea!._id]).offered_stock as unknown as ProductNameRow[]
+  expect(row!.stores!.find(row => row.store === store._id)).toMatchObject({ active: false })
+  await callAs('demo', 'add.offer', offer('elsewhere', { lead: 'stuck' }))
+  expect(root.get(Offers, 'elsewhere')!.products[0]!.store).not.toBe(store._id)
+  await callAs('demo', 'delete.offer', 'elsewhere')
+  expect(await refusal('changeLeadStatusCompleted', 'stuck', new Date())).toMatchObject({
+    product: { name: `${tea!.name} (${store.name})` },
+  })
+  turn(true)
 })
 
 test('prices in two currencies and closed deals are refused with the reason', async () => {

@@ -2,7 +2,7 @@ import { answers, feeds } from 'backend/platform/answers'
 import { Branches, Deals, type Kind, Offers, Products, Projects, Stores, Taxes } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
-import { productOf } from 'backend/products/stock'
+import { onSale, productOf } from 'backend/products/stock'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
 import { hasMoney, mustKeepCurrency } from 'backend/record/payments'
@@ -136,7 +136,7 @@ const withRate = (me: Me, line: OfferItem): OfferItem => ({
 /** Who may not see the stock sends lines without a store, and they could never be sold. */
 function withPlace(me: Me, line: OfferItem): OfferItem {
   const product = line.store ? undefined : me.table(Products).get(productOf(line))
-  const item = product && offerablesOf(product).find(each => lineKey(each) === lineKey(line))
+  const item = product && offerablesOf(onSale(me, product)).find(each => lineKey(each) === lineKey(line))
   const [place] = item ? placesOf(item) : []
   return place ? { ...line, store: place.store, branch: branchOf(me.find(Branches), place.store) } : line
 }

@@ -37,6 +37,7 @@ import type { ProductRecord, ProductVariant, StockMovement } from 'model/product
 import { stockByStore, totalOf } from 'model/products/stock'
 import { variantName } from 'model/products/variants'
 import { addProduct, editProduct, isBarcodeTaken, removePicture } from './forms'
+import { onSale } from './stock'
 
 const productList: RecordList<'product', ProductRow> = {
   kind: 'product',
@@ -132,21 +133,20 @@ export const productFeeds = feeds(productPublications, {
   productNamesOnly(me, typed) {
     const found = [...withBarcode(me, typed.trim()), ...suggestions(me, 'product', typed)]
     const products = [...new Set(found)].slice(0, mostSuggestions)
-    return {
-      product_names: products.map(product => partOf(ProductNameRow, visiblePart(me.rights, 'products', product))),
-    }
+    return { product_names: products.map(product => offeredRow(me, product)) }
   },
   offeredStock: (me, ids) => ({
     offered_stock: ids.flatMap(id => {
       const product = me.can('products', 'show') && me.get(Products, id)
-      return product ? partOf(ProductNameRow, visiblePart(me.rights, 'products', product)) : []
+      return product ? offeredRow(me, product) : []
     }),
   }),
   ModalTableProducts(me, search, limit) {
     const query = { sort: { name: 1 }, only: searchTest(me.needs('products', 'show'), 'product', search) } as const
     const { rights } = me
     return {
-      modal_table_products: me.page(Products, query, 0, limit).map(product => {
+      modal_table_products: me.page(Products, query, 0, limit).map(found => {
+        const product = onSale(me, found)
         const stores = stockByStore(product)
         return partOf(OfferedProduct, {
           ...visiblePart(rights, 'products', { ...product, stores }),
@@ -157,6 +157,9 @@ export const productFeeds = feeds(productPublications, {
     }
   },
 })
+
+const offeredRow = (me: Me, product: ProductRecord) =>
+  partOf(ProductNameRow, visiblePart(me.rights, 'products', onSale(me, product)))
 
 /** A barcode means one thing, also where another one begins with it. */
 const withBarcode = (me: Me, typed: string) =>

@@ -8,7 +8,7 @@ import { type Shortage, TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { offerablesOf } from 'model/products/offerable'
 import { type ProductRecord, StockMovement, type StockRow } from 'model/products/products'
-import { withTotals } from 'model/products/stock'
+import { withRows, withTotals } from 'model/products/stock'
 
 /** Where goods lie: the variant is empty for a product that has none. */
 interface Place {
@@ -132,9 +132,14 @@ function checkStock(me: Me, { name = '', by, sold = 0, ...place }: Settlement) {
   const row = product && rowAt(product, place)
   const store = me.table(Stores).get(place.storeId)
   const item = product && offerablesOf(product).find(({ _id }) => _id === (place.variantId ?? product._id))
-  const refuse = (why: 0 | 1, shortage?: Shortage) =>
-    new CallError(TolvanErrorReasons.productUnavailable(why, { name: item?.name ?? product?.name ?? name, shortage }))
-  if (!row?.active || !store || store.settings.active === false) throw refuse(0)
+  const refuse = (why: 0 | 1, shortage?: Shortage, from?: string) => {
+    const what = item?.name ?? product?.name ?? name
+    const named = from ? `${what} (${from})` : what
+    return new CallError(TolvanErrorReasons.productUnavailable(why, { name: named, shortage }))
+  }
+  if (!row?.active || !store) throw refuse(0)
+  // Not the product is off, but the place that the offer takes it from.
+  if (store.settings.active === false) throw refuse(0, undefined, me.get(Stores, store._id)?.name)
   if (product?.allowMinusInventory || row.count + by >= 0) return
   const seesStock =
     me.can('products', 'show') &&
@@ -151,14 +156,19 @@ const rowsOf = ({ multiVariant, variants = [], stores = [] }: ProductRecord, var
 const rowAt = (product: ProductRecord, { variantId, storeId }: Place) =>
   rowsOf(product, variantId).find(({ store }) => store === storeId)
 
-function withCounts(product: ProductRecord, counts: ReadonlyMap<StockRow, number>): ProductRecord {
-  const changed = (rows: StockRow[] = []) => rows.map(row => ({ ...row, count: counts.get(row) ?? row.count }))
-  const { multiVariant, variants, stores } = product
-  return withTotals(
-    multiVariant
-      ? { ...product, variants: variants?.map(each => ({ ...each, stores: changed(each.stores) })) }
-      : { ...product, stores: changed(stores) },
+const withCounts = (product: ProductRecord, counts: ReadonlyMap<StockRow, number>): ProductRecord =>
+  withTotals(withRows(product, rows => rows.map(row => ({ ...row, count: counts.get(row) ?? row.count }))))
+
+/** As it can be offered: nothing is sold from a store that is switched off. */
+export function onSale(me: Me, product: ProductRecord): ProductRecord {
+  const off = new Set(
+    me
+      .table(Stores)
+      .lookUp('settings.active', false)
+      .map(({ _id }) => _id),
   )
+  if (off.size === 0) return product
+  return withRows(product, rows => rows.map(row => (off.has(row.store) ? { ...row, active: false } : row)))
 }
 
 /** Goods are sold by weight too, and 0.3 - 0.1 is not quite 0.2. */

@@ -21,6 +21,13 @@ export function stockByStore(product: Stocked): StockRow[] {
   return [...byStore.values()]
 }
 
+/** The product with other rows of stock, in whatever variant they stand. */
+export const withRows = (product: ProductRecord, change: (rows: StockRow[]) => StockRow[]): ProductRecord => ({
+  ...product,
+  stores: product.stores && change(product.stores),
+  variants: product.variants?.map(variant => ({ ...variant, stores: variant.stores && change(variant.stores) })),
+})
+
 const pricesOfVariants = ['price', 'sale_price', 'buyPrice', 'lowSalePrice'] as const
 
 /** The product with what lists sort and search by: its stock in all, and the lowest prices of its variants. */
