@@ -47,6 +47,21 @@ test('each message leaves once, in order, and ends with what the gateway says', 
   expect(['a', 'b'].map(state)).toEqual(['arrived', 'Error: no such street'])
 })
 
+test('a message ends, too, when what the gateway says cannot be written down', async () => {
+  const { me, post, answers, write, state } = await openPost()
+  const { settle } = post
+  post.settle = (by, id, outcome) => {
+    if (outcome.state === 'answered') throw new Error('Nonsense')
+    settle(by, id, outcome)
+  }
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  write('a')
+  answers.get('a')!('nonsense')
+  await vi.waitFor(() => expect(me.find(Outgoing)).toEqual([]))
+  expect(state('a')).toBe('unknown')
+  log.mockRestore()
+})
+
 test('a message that is not stored never leaves', async () => {
   const { me, sent, write } = await openPost()
   const broken = () =>

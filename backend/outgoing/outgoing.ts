@@ -110,7 +110,7 @@ async function handOver<Answer>(me: Me, channel: Channel<Answer>, id: string) {
   await settle(me, channel, id, outcome)
 }
 
-/** On a full disk it waits for space. */
+/** On a full disk it waits for space. An answer that cannot be written down is none, so that nothing is on its way for ever. */
 async function settle<Answer>(me: Me, channel: Channel<Answer>, id: string, outcome: Outcome<Answer>): Promise<void> {
   if (me.backend.store.isClosed) return
   try {
@@ -120,8 +120,8 @@ async function settle<Answer>(me: Me, channel: Channel<Answer>, id: string, outc
     })
   } catch (error) {
     console.error(error)
-    if (!isDiskFull(error)) return
-    await wait(60_000, undefined, { ref: false })
-    await settle(me, channel, id, outcome)
+    const isFull = isDiskFull(error)
+    if (isFull) await wait(60_000, undefined, { ref: false })
+    if (isFull || outcome.state !== 'unknown') await settle(me, channel, id, isFull ? outcome : { state: 'unknown' })
   }
 }

@@ -56,13 +56,20 @@ export class Line {
   phonesOf = (extension: string) =>
     [...this.#all].filter(line => line.company === this.company && line.extension === extension && line.isOpen)
 
+  /** As long as the company has such phones and this extension, and its owner works there. */
   get isOpen(): boolean {
-    return isLineOpen(exchangeMe(this.backend, this.company), this.ownerId)
+    const identity = this.#identity
+    return !!identity && isLineOpen(exchangeMe(this.backend, this.company), identity.userId)
   }
 
   get ownerId(): string | undefined {
-    const me = exchangeMe(this.backend, this.company)
-    return me.tenant.sipSettings?.identities.find(({ username }) => username === this.extension)?.userId
+    return this.#identity?.userId
+  }
+
+  get #identity() {
+    const { sipSettings } = exchangeMe(this.backend, this.company).tenant
+    if (sipSettings?.provider !== 'sip2') return undefined
+    return sipSettings.identities.find(({ username }) => username === this.extension)
   }
 
   get owner(): string {

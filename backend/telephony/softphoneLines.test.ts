@@ -56,11 +56,16 @@ test('whatever strangers and softphones say, the back-end goes on', async () => 
   stranger.socket.close()
 })
 
-test('whoever was made inactive is signed out with his softphone, and does not come in again', async () => {
+const { sipSettings } = root.tenant
+test.each([
+  ['whose extension is gone', () => root.change(Tenants, root.tenantId, { sipSettings: undefined })],
+  ['who was made inactive', () => root.change(Users, root.id, { profile: { ...root.user.profile, isActive: false } })],
+])('somebody %s is signed out with his softphone, and does not come in again', async (_, change) => {
+  root.transaction(() => root.change(Tenants, root.tenantId, { sipSettings }))
   const { socket, ask } = await openSocket()
   const login = { login: '101', passwd: 'own secret' }
   expect((await ask('login', login)).error).toBeUndefined()
-  root.transaction(() => root.change(Users, root.id, { profile: { ...root.user.profile, isActive: false } }))
+  root.transaction(change)
   const closed = new Promise(resolve => socket.once('close', resolve))
   void ask('verto.invite', { dialogParams: { callID: 'late', destination_number: '0501112210' } })
   await closed
