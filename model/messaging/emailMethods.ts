@@ -61,8 +61,8 @@ export const emailMethods = {
   /** One that has failed. */
   reSendEmail: method([Id], done),
   'email.read': method([Ids], done),
-  'email.remove': method([Ids], done),
-  'sentEmail.remove': method([Ids], done),
+  'email.remove': method([Ids], z.number()),
+  'sentEmail.remove': method([Ids], z.number()),
   /** A new one, or one that is there. */
   'emailTemplate.save': method([EmailTemplateEntry], Id),
   'emailTemplate.remove': method([Id], done),

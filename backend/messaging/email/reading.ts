@@ -3,6 +3,7 @@ import { EmailBodies, fileKey, IncomingEmails, mailboxesOf, SentEmails } from 'b
 import type { Entry, EntryKind } from 'backend/platform/entries'
 import type { Me } from 'backend/platform/me'
 import { fileLine } from 'backend/record/cards'
+import { happened } from 'backend/record/happened'
 import { keysByEmail, reachOf } from 'backend/staged/reach'
 import type { EmailSearch, mailFolders } from 'model/messaging/emailMethods'
 
@@ -53,10 +54,13 @@ interface Letter extends Entry {
   fileAttachments?: string[]
 }
 
+/** Whose mailbox it lies in. */
+const ownerOf = ({ mailbox, userId }: Letter) => mailbox ?? userId
+
 /** The letter, if it lies in a mailbox that the person reads. */
 function letterOf<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, id: string): Doc | undefined {
   const letter = me.entries(kind).get(id)
-  return letter && mailboxesOf(me).includes(letter.mailbox ?? letter.userId) ? letter : undefined
+  return letter && mailboxesOf(me).includes(ownerOf(letter)) ? letter : undefined
 }
 
 /** With its text and what is known of its files. */
@@ -89,19 +93,20 @@ export function removeLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, l
   dropFiles(me, 'email_attachments', fileAttachments.filter(isLeft))
 }
 
-export function removeReceived(me: Me, ids: string[]): true {
-  for (const id of ids) {
-    const email = letterOf(me, IncomingEmails, id)
-    if (email) removeLetter(me, IncomingEmails, email)
-  }
-  return true
+/** Gives back how many have gone. Colleagues read of those that the company has lost. */
+function remove<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, ids: string[], mayGo = (_: Doc) => true): number {
+  const owners = ids.flatMap(id => {
+    const letter = letterOf(me, kind, id)
+    if (!letter || !mayGo(letter)) return []
+    removeLetter(me, kind, letter)
+    return ownerOf(letter)
+  })
+  const count = owners.filter(owner => owner === me.tenantId).length
+  if (count > 0) happened(me, { type: 'email', action: 'del', count })
+  return owners.length
 }
 
+export const removeReceived = (me: Me, ids: string[]) => remove(me, IncomingEmails, ids)
+
 /** What is still on its way stays: it has yet to say how it ended. */
-export function removeSent(me: Me, ids: string[]): true {
-  for (const id of ids) {
-    const email = letterOf(me, SentEmails, id)
-    if (email && email.sent !== 0) removeLetter(me, SentEmails, email)
-  }
-  return true
-}
+export const removeSent = (me: Me, ids: string[]) => remove(me, SentEmails, ids, ({ sent }) => sent !== 0)
