@@ -9,6 +9,7 @@ import {
   IconPaperclip,
   IconTrash,
 } from '@tabler/icons-react'
+import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
@@ -125,7 +126,8 @@ interface LetterToolsProps {
 
 const LetterTools = observer(function LetterTools({ isSent, ids, selection }: LetterToolsProps) {
   const { busy, save } = useSave()
-  const [isAsking, setAsking] = useState(false)
+  /** What the question was about stays so, whatever comes in meanwhile. */
+  const [asked, setAsked] = useState({ opened: false, ids: [] as string[] })
   const ticked = ids.filter(id => selection.has(id))
   const isNone = ticked.length === 0
   const remove = isSent ? 'sentEmail.remove' : 'email.remove'
@@ -151,17 +153,24 @@ const LetterTools = observer(function LetterTools({ isSent, ids, selection }: Le
         size="compact-sm"
         leftSection={<IconTrash size={16} stroke={1.75} />}
         disabled={isNone || busy}
-        onClick={() => setAsking(true)}
+        onClick={() => setAsked({ opened: true, ids: ticked })}
       >
         {t('email.remove')}
       </Button>
       <ConfirmDialog
-        opened={isAsking}
-        onClose={() => setAsking(false)}
-        title={t('email.remove')}
-        onConfirm={() => save(remove, [ticked], { after: () => selection.clear() })}
+        opened={asked.opened}
+        onClose={() => setAsked({ ...asked, opened: false })}
+        title={t('emails.removeQuestion', { count: asked.ids.length })}
+        onConfirm={() =>
+          save(remove, [asked.ids], {
+            after(count) {
+              selection.clear()
+              showAlert('success', t('emails.deleted', { count }))
+            },
+          })
+        }
       >
-        {t('areYouSure')} {t('cannotRevert')}
+        {t('cannotRevert')}
       </ConfirmDialog>
     </div>
   )
@@ -171,7 +180,7 @@ const LetterLine = observer(function LetterLine({ row, selection }: { row: Lette
   const { _id, who, subject, date, hasFiles, isUnread = false, state } = row
   return (
     <li className={`${isUnread ? 'unread' : 'read'} ${styles.row}`} data-unread={isUnread || undefined}>
-      <RowBox selection={selection} id={`check-${_id}`} name={`${who}, ${subject}`} className="checkedEmails" />
+      <RowBox selection={selection} id={_id} name={`${who}, ${subject}`} className="checkedEmails" />
       <span className={styles.who}>{who}</span>
       <Link className={styles.subject} to={`/inbox?${state === undefined ? 'emailId' : 'sentEmailId'}=${_id}`}>
         {subject}

@@ -15,7 +15,7 @@ import type { ListSpec, OpenList } from './listSpec'
 import { SelectionBar } from './SelectionBar'
 
 interface BulkActionsProps {
-  spec: Pick<ListSpec<AnyRow>, 'kind' | 'title' | 'removeMethod' | 'removed' | 'Email' | 'EmailDialog' | 'Sms'>
+  spec: Pick<ListSpec<AnyRow>, 'kind' | 'removeMethod' | 'removed' | 'Email' | 'EmailDialog' | 'Sms'>
   list: OpenList
 }
 
@@ -27,7 +27,8 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
   const { selection } = list.search
   const { save } = useSave()
   const [isAsking, setAsking] = useState(false)
-  const [asked, setAsked] = useState('')
+  /** What the question was about stays so, whatever colleagues do to the list. */
+  const [asked, setAsked] = useState({ ids: [] as string[], names: '' })
   const { Email, EmailDialog, Sms } = spec
   const user = currentUser()!
   // Only what is in view: a ticked row may have moved to another page meanwhile.
@@ -38,12 +39,12 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
   function ask() {
     const names = chosen.map(row => nameOf(spec.kind, row))
     const others = names.length - named
-    setAsked(`${names.slice(0, named).join(', ')}${others > 0 ? ` +${others}` : ''}`)
+    setAsked({ ids, names: `${names.slice(0, named).join(', ')}${others > 0 ? ` +${others}` : ''}` })
     setAsking(true)
   }
   const { removeMethod, removed } = spec
   const remove = () =>
-    save(removeMethod!, [ids], {
+    save(removeMethod!, [asked.ids], {
       after(count) {
         clear()
         if (removed) showAlert('success', t(removed, { count }))
@@ -66,12 +67,12 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
         confirmId="deleteItems"
         opened={isAsking}
         onClose={() => setAsking(false)}
-        title={`${t('delete')}: ${t(spec.title)}`}
-        name={asked}
+        title={t('table.deleteQuestion', { count: asked.ids.length })}
+        name={asked.names}
         confirm={t('delete')}
         onConfirm={remove}
       >
-        {t('areYouSure')} {t('cannotRevert')}
+        {t('cannotRevert')}
       </ConfirmDialog>
     </>
   )
