@@ -1,12 +1,12 @@
-import { ActionIcon, Button, MultiSelect } from '@mantine/core'
+import { ActionIcon, Button } from '@mantine/core'
 import { IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { ProductOptions } from 'client/platform/collections'
 import { language, t } from 'client/platform/texts'
 import { AddRowButton } from 'client/ui/AddRowButton'
-import { byWords } from 'client/ui/byWords'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
+import { SeveralField } from 'client/ui/SeveralField'
 import { observer } from 'mobx-react-lite'
 import { mostVariants } from 'model/products/products'
 import { combinations, optionsOf, optionText, variantId } from 'model/products/variants'
@@ -157,13 +157,11 @@ const OptionFields = observer(function OptionFields({
           onChange={value => onChange({ values: value ? [value] : [] })}
         />
       ) : (
-        <MultiSelect
+        <SeveralField
           id={`${name}Values${rowName}`}
           className={`${name}Value`}
           label={t('productOptionValue')}
-          searchable
-          filter={byWords}
-          data={values}
+          choices={values}
           value={row.values}
           disabled={!option}
           error={error}

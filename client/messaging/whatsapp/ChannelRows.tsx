@@ -1,9 +1,9 @@
-import { ActionIcon, MultiSelect, TextInput } from '@mantine/core'
+import { ActionIcon, TextInput } from '@mantine/core'
 import { IconX } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { people } from 'client/record/fields/choices'
 import { AddRowButton } from 'client/ui/AddRowButton'
-import { byWords } from 'client/ui/byWords'
+import { SeveralField } from 'client/ui/SeveralField'
 import { observer } from 'mobx-react-lite'
 import type { WhatsappAccount } from 'model/messaging/whatsappMethods'
 import { newId } from 'model/platform/ids'
@@ -43,14 +43,11 @@ export const ChannelRows = observer(function ChannelRows({ rows, onChange, error
             error={!from && error}
             onChange={({ currentTarget }) => change(_id, { from: currentTarget.value.replace(/[^\d.]/g, '') })}
           />
-          <MultiSelect
+          <SeveralField
             id={`${_id}selectAssignee`}
             classNames={{ input: 'selectUsers' }}
             label={t('contact.responsibleUser')}
-            searchable
-            hidePickedOptions
-            filter={byWords}
-            data={people()}
+            choices={people()}
             value={users}
             onChange={users => change(_id, { users })}
           />

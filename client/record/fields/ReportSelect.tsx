@@ -1,18 +1,14 @@
-import { MultiSelect, type MultiSelectProps } from '@mantine/core'
 import { IconChevronDown } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
-import { byWords } from 'client/ui/byWords'
+import { SeveralField, type SeveralFieldProps } from 'client/ui/SeveralField'
 import { observer } from 'mobx-react-lite'
 import { aboutReport } from './choices'
 import styles from './ReportSelect.module.css'
 import { useGoneChoices } from './useGoneChoices'
 
-interface ReportSelectProps extends Omit<MultiSelectProps, 'value' | 'onChange' | 'data'> {
+interface ReportSelectProps extends Omit<SeveralFieldProps, 'choices'> {
   of: 'expense' | 'income'
-  /** The ids of the reports that hold the record. */
-  value: readonly string[]
-  onChange(ids: string[]): void
 }
 
 /** Any number of expense reports. Those that the person does not see stay chosen; one that was deleted waits to be taken out. */
@@ -26,27 +22,24 @@ export const ReportSelect = observer(function ReportSelect({ of, value, onChange
   const isListed = (id: string) => choices.some(choice => choice.value === id)
   const listed = value.filter(isListed)
   return (
-    <MultiSelect
+    <SeveralField
       id="reports_select"
       name="report"
       label={t('expense.report')}
       placeholder={listed.length > 0 ? undefined : t('chooseOne')}
-      searchable
-      hidePickedOptions
       nothingFoundMessage={t('report.noneFound')}
       rightSection={<IconChevronDown size={16} stroke={1.75} />}
       {...field}
       classNames={{ input: of === 'expense' ? 'reports_select_init' : 'reports_select_init_income' }}
       disabled={field.disabled || !ready}
       error={field.error || (gone.length > 0 && t('choiceIsGone'))}
-      data={choices}
+      choices={choices}
       renderOption={({ option }) => (
         <div>
           {option.label}
           <small className={styles.about}>{aboutOf(option.value)}</small>
         </div>
       )}
-      filter={byWords}
       value={listed}
       onChange={chosen => onChange([...value.filter(id => !isListed(id)), ...chosen])}
     />
