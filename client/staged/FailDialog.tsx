@@ -49,6 +49,7 @@ const FailForm = observer(function FailForm({ kind, record, opened, onClose }: F
       save={t('profile.bitir')}
       saveId="submit_fail_status_button"
       saveClass={ids.fail}
+      needsButton
     >
       <DictionarySelect
         of="failReason"

@@ -76,6 +76,7 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
       save={t('profile.bitir')}
       saveClass={ids.finish}
       isEdit
+      needsButton
     >
       {refusal && <Input.Error role="alert">{refusal}</Input.Error>}
       <DateField id="createdAtDateInput" label={t('leadWonDate')} required {...form.field('endDay')} />

@@ -1,5 +1,6 @@
 import { Button, Checkbox, Input, Switch, Textarea, TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { OwnerPicker } from 'client/record/fields/OwnerPicker'
 import { PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -57,16 +58,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
   const isBusy = busy || uploads.busy
 
   return (
-    <form
-      ref={element}
-      className={styles.form}
-      inert={isHeld}
-      noValidate
-      onSubmit={event => {
-        event.preventDefault()
-        if (!isBusy) void submit()
-      }}
-    >
+    <LongForm form={{ element, isHeld }} className={styles.form}>
       {guard?.(() => isTyped() || uploads.busy)}
       <div className={styles.columns}>
         <div className={styles.fields}>
@@ -228,7 +220,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
         </div>
       </div>
       <footer className={styles.foot}>
-        <SaveButton type="submit" className={classes.save} busy={isBusy}>
+        <SaveButton className={classes.save} busy={isBusy} onClick={() => submit()}>
           {task ? t('accounts.save') : t('contact.contactAdd')}
         </SaveButton>
         {canContinue && (
@@ -262,7 +254,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
           onChange={event => form.setFieldValue('done', event.currentTarget.checked)}
         />
       </footer>
-    </form>
+    </LongForm>
   )
 })
 

@@ -3,6 +3,7 @@ import { IconSend } from '@tabler/icons-react'
 import { Receivers } from 'client/messaging/Receivers'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { FileInput } from 'client/ui/FileInput'
 import { RichText } from 'client/ui/RichText'
@@ -11,7 +12,7 @@ import { SelectField } from 'client/ui/SelectField'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { EmailSenderType } from 'model/platform/codes'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import styles from './EmailForm.module.css'
 import { NoMailbox, useMailboxes } from './mailboxes'
 import { type EmailFormOptions, useEmailForm } from './useEmailForm'
@@ -26,8 +27,17 @@ interface EmailFormProps extends EmailFormOptions {
 /** Every mail is written here: on cards, in the mailbox and to all who are ticked in a list. */
 export const EmailForm = observer(function EmailForm(props: EmailFormProps) {
   const { ready, own, company } = useMailboxes()
-  if (!ready) return <SkeletonRows count={4} />
-  return own || company ? <Fields {...props} /> : <NoMailbox />
+  const isConnected = !!own || !!company
+  // Somebody may disconnect the mailbox while a colleague writes: his letter waits for the next one.
+  const wasConnected = useRef(false)
+  wasConnected.current ||= isConnected
+  if (!ready && !wasConnected.current) return <SkeletonRows count={4} />
+  return (
+    <>
+      {ready && !isConnected && <NoMailbox />}
+      {wasConnected.current && <Fields {...props} />}
+    </>
+  )
 })
 
 const Fields = observer(function Fields({ guard, beside, ...options }: EmailFormProps) {
@@ -36,17 +46,7 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
   const { form, element, field, typed, busy, isHeld, isTyped, submit, receivers, uploads } = useEmailForm(options)
   const count = receivers.all.length
   return (
-    <form
-      ref={element}
-      id="sendEmail"
-      className={styles.form}
-      inert={isHeld}
-      noValidate
-      onSubmit={event => {
-        event.preventDefault()
-        void submit(true)
-      }}
-    >
+    <LongForm form={{ element, isHeld }} id="sendEmail" className={styles.form}>
       {guard?.(isTyped)}
       <FileInput
         uploads={uploads}
@@ -58,10 +58,10 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
           <div className={styles.buttons}>
             {beside}
             <SaveButton
-              type="submit"
               busy={busy || uploads.busy}
               title={uploads.busy ? t('emails.waitsForFiles') : undefined}
               leftSection={<IconSend size={16} stroke={1.75} />}
+              onClick={() => submit(true)}
             >
               {options.isBulk && count > 0 ? t('emails.sendTo', { count }) : t('contact.gonder')}
             </SaveButton>
@@ -102,13 +102,7 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
             />
           </WideField>
           <WideField>
-            <TextInput
-              {...field('subject')}
-              name="emailSubject"
-              label={t('contact.movzu')}
-              maxLength={255}
-              onKeyDown={event => event.key === 'Enter' && event.preventDefault()}
-            />
+            <TextInput {...field('subject')} name="emailSubject" label={t('contact.movzu')} maxLength={255} />
           </WideField>
           <WideField>
             <RichText
@@ -121,6 +115,6 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
           </WideField>
         </FieldGrid>
       </FileInput>
-    </form>
+    </LongForm>
   )
 })

@@ -46,6 +46,8 @@ export const EmailTemplateForm = observer(function EmailTemplateForm({
       save={t('save')}
       size={720}
       isEdit={!!template}
+      needsButton
+      guardsText={!!template}
     >
       <TextInput
         {...form.field('name')}

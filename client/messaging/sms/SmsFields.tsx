@@ -89,18 +89,17 @@ export const Cost = observer(function Cost({ sms }: { sms: OpenSmsForm }) {
 })
 
 /** With too little left, or without anybody to send to, it says so in place of sending. */
-export const SendButton = observer(function SendButton({ sms, formId }: { sms: OpenSmsForm; formId: string }) {
+export const SendButton = observer(function SendButton({ sms }: { sms: OpenSmsForm }) {
   const { hindrance } = sms
   return (
     <SaveButton
-      type="submit"
-      form={formId}
       className="send_sms"
       busy={sms.form.busy}
       leftSection={<IconSend size={16} stroke={1.75} />}
       title={hindrance}
       data-disabled={hindrance ? true : undefined}
       aria-disabled={!!hindrance}
+      onClick={sms.send}
     >
       {t('contact.gonder')}
     </SaveButton>

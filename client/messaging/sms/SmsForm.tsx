@@ -33,14 +33,12 @@ export const SmsForm = observer(function SmsForm(props: SmsFormProps) {
   return SMSSettingsExist(Tenants.findOne()) ? <OpenForm {...props} /> : <NotSetUp />
 })
 
-const formId = 'smsSendForm'
-
 const OpenForm = observer(function OpenForm({ kind, id }: SmsFormProps) {
   const sms = useSmsForm({ kind, ids: [id], card: id })
   const { form } = sms
   useDraft(`sms ${login.userId} ${id}`, form.form)
   return (
-    <LongForm form={form} id={formId} className={styles.form} onSend={() => void sms.send()}>
+    <LongForm form={form} id="smsSendForm" className={styles.form}>
       <div className={styles.receivers}>
         <TemplateField sms={sms} />
         <NumbersField sms={sms} />
@@ -48,7 +46,7 @@ const OpenForm = observer(function OpenForm({ kind, id }: SmsFormProps) {
       <TextField sms={sms} />
       <div className={styles.foot}>
         <Cost sms={sms} />
-        <SendButton sms={sms} formId={formId} />
+        <SendButton sms={sms} />
       </div>
     </LongForm>
   )

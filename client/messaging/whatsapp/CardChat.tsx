@@ -23,7 +23,7 @@ export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
   const chat = chats.find(each => samePhone(each.phone, phone))
   const { form, channel, send } = useChatForm({ phone, channel: chat?.channel, name: id })
   return (
-    <LongForm form={form} id="wzSendForm" className={styles.form} onSend={() => void send()}>
+    <LongForm form={form} id="wzSendForm" className={styles.form}>
       <SelectField {...channel} id="sendChannel" label={t('wzChannelPhone')} />
       <SelectField
         id="sendNumber"
@@ -45,11 +45,11 @@ export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
         maxLength={longestMessage - 1}
       />
       <SaveButton
-        type="submit"
         name="send"
         className={styles.send}
         busy={form.busy}
         leftSection={<IconSend size={16} stroke={1.75} />}
+        onClick={send}
       >
         {t('contact.gonder')}
       </SaveButton>

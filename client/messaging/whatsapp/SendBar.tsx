@@ -1,4 +1,4 @@
-import { TextInput } from '@mantine/core'
+import { Textarea } from '@mantine/core'
 import { IconSend } from '@tabler/icons-react'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
@@ -19,7 +19,7 @@ interface SendBarProps {
 
 /** Writes over the number that the customer wrote to, unless somebody chooses another one. */
 export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBarProps) {
-  const field = useRef<HTMLInputElement>(null)
+  const field = useRef<HTMLTextAreaElement>(null)
   const { form, channel, send } = useChatForm({
     ...{ phone, channel: chat?.channel, name: chat?._id },
     onSent(id) {
@@ -29,7 +29,7 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
   })
   return (
     <form ref={form.element} className={styles.bar} onSubmit={event => event.preventDefault()}>
-      <TextInput
+      <Textarea
         {...form.field('text')}
         ref={field}
         name="messageText"
@@ -38,6 +38,8 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
         placeholder={t('whatsapp.typeMessage')}
         maxLength={longestMessage}
         autoComplete="off"
+        autosize
+        maxRows={6}
         readOnly={form.busy}
       />
       <SelectField {...channel} className={styles.channel} aria-label={t('channel')} />

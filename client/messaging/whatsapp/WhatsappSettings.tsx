@@ -56,13 +56,14 @@ const AccountForm = observer(function AccountForm({
     <FormDialog
       {...dialog}
       id="integrationModal"
-      cross={{ id: 'integrationModalClose', onClick: dialog.onClose }}
+      cross={{ id: 'integrationModalClose' }}
       size="lg"
       form={form}
       formId="wzSettings"
       save={t('configure')}
       saveId="configure"
       isEdit
+      guardsText
       more={
         stored && (
           <DeleteButton

@@ -3,6 +3,7 @@ import { t } from 'client/platform/texts'
 import { Dialog, type DialogProps } from 'client/ui/Dialog'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { SaveButton } from 'client/ui/SaveButton'
+import { useLeaving } from 'client/ui/useLeaving'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useId } from 'react'
 import type { OpenRecordForm } from './useRecordForm'
@@ -17,6 +18,10 @@ interface FormDialogProps extends Omit<DialogProps, 'foot'> {
   formClass?: string
   /** The record is there already: no empty form for the next one follows. */
   isEdit?: boolean
+  /** Enter does not send it: it ends something, or somebody is still writing. */
+  needsButton?: boolean
+  /** It goes when it is closed: typed text is not lost without a question. */
+  guardsText?: boolean
   /** A further button, such as one that deletes it. */
   more?: ReactNode
 }
@@ -33,22 +38,34 @@ export const FormDialog = observer(function FormDialog({
   formId,
   formClass,
   isEdit = false,
+  needsButton = false,
+  guardsText = false,
   more,
   children,
   ...dialog
 }: FormDialogProps) {
   const ownId = useId()
   const id = formId ?? ownId
+  const { leave, question } = useLeaving(() => guardsText && form.isTyped(), dialog.onClose)
+  const submit = () => void form.submit(!isEdit)
   return (
     <Dialog
       size="sm"
       {...dialog}
+      onClose={leave}
       foot={
         <>
-          <SaveButton type="submit" id={saveId} className={saveClass} form={id} busy={form.busy}>
+          <SaveButton
+            type={needsButton ? 'button' : 'submit'}
+            id={saveId}
+            className={saveClass}
+            form={id}
+            busy={form.busy}
+            onClick={needsButton ? submit : undefined}
+          >
             {save}
           </SaveButton>
-          <Button variant="default" onClick={dialog.onClose}>
+          <Button variant="default" onClick={leave}>
             {t('settings.close')}
           </Button>
           {more}
@@ -65,11 +82,12 @@ export const FormDialog = observer(function FormDialog({
           event.preventDefault()
           // React would tell the form that the dialog was opened from, and that one would be sent too.
           event.stopPropagation()
-          void form.submit(!isEdit)
+          if (!needsButton) submit()
         }}
       >
         <FieldGrid isSingle>{children}</FieldGrid>
       </form>
+      {question}
     </Dialog>
   )
 })

@@ -1,16 +1,20 @@
-import type { ReactNode } from 'react'
+import { isDesktop } from 'client/platform/device'
+import type { KeyboardEvent, ReactNode } from 'react'
 import type { OpenRecordForm } from './useRecordForm'
 
 interface LongFormProps {
   form: Pick<OpenRecordForm, 'element' | 'isHeld'>
   id?: string
   className?: string
-  /** For a short one, which has a button of its own or is sent with Enter. */
+  /** For short settings, which Enter saves. */
   onSend?(): unknown
   children: ReactNode
 }
 
-/** Fields whose buttons stand elsewhere. Enter sends nothing: somebody who types a long form has not finished with one field. */
+/**
+ * Enter sends nothing: somebody who types a long form has not finished with one field, and what has gone to a customer does
+ * not come back. So its button is no `submit`.
+ */
 export const LongForm = ({ form, onSend, ...props }: LongFormProps) => (
   <form
     ref={form.element}
@@ -20,6 +24,12 @@ export const LongForm = ({ form, onSend, ...props }: LongFormProps) => (
       event.preventDefault()
       onSend?.()
     }}
+    onKeyDown={onSend ? undefined : putKeyboardAway}
     {...props}
   />
 )
+
+/** What people on phones press "return" for, unless the field has a use for it. */
+function putKeyboardAway({ key, target, defaultPrevented }: KeyboardEvent) {
+  if (key === 'Enter' && !defaultPrevented && !isDesktop() && target instanceof HTMLInputElement) target.blur()
+}

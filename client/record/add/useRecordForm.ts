@@ -172,7 +172,10 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
     empty,
   }
 }
-export type OpenRecordForm = Pick<ReturnType<typeof useRecordForm>, 'element' | 'busy' | 'isHeld' | 'submit'>
+export type OpenRecordForm = Pick<
+  ReturnType<typeof useRecordForm>,
+  'element' | 'busy' | 'isHeld' | 'isTyped' | 'submit'
+>
 
 /** What a form calls the field for "contactPerson.phone": its library takes a dot for a field within a field. */
 export const keyOf = (path: string) => path.replace('.', '_')

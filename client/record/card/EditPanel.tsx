@@ -74,11 +74,24 @@ interface EditFormProps {
   button?: { id?: string; className?: string }
   /** Labels stand beside their fields, where the values stood. */
   isInLines?: boolean
+  /** Enter does not save it: customers pay by what it says. */
+  needsButton?: boolean
   children: ReactNode
 }
 
 export const EditForm = observer(function EditForm(props: EditFormProps) {
-  const { name, busy, onSave, onCancel, isTyped, className = '', button, isInLines = false, children } = props
+  const {
+    name,
+    busy,
+    onSave,
+    onCancel,
+    isTyped,
+    className = '',
+    button,
+    isInLines = false,
+    needsButton,
+    children,
+  } = props
   const form = useRef<HTMLFormElement>(null)
   const { isHeld, hold, release } = useHeld()
   useOpenEditor(isTyped)
@@ -93,6 +106,11 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
     showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     return false
   }
+  async function submit() {
+    await onSave(finish)
+    release()
+    form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+  }
   return (
     <form
       ref={form}
@@ -101,18 +119,22 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
       onKeyDown={event => {
         if (isFreeEscape(event) && !busy && !isTyped()) onCancel()
       }}
-      onSubmit={async event => {
+      onSubmit={event => {
         event.preventDefault()
-        await onSave(finish)
-        release()
-        form.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus()
+        if (!needsButton) void submit()
       }}
     >
       <div inert={isHeld} className={`${styles.fields} ${isInLines ? styles.inLines : ''}`}>
         <SteadyFields>{children}</SteadyFields>
       </div>
       <div className={styles.foot}>
-        <SaveButton type="submit" busy={busy} onMouseDown={keepFocus} {...button}>
+        <SaveButton
+          type={needsButton ? 'button' : 'submit'}
+          busy={busy}
+          onMouseDown={keepFocus}
+          onClick={needsButton ? submit : undefined}
+          {...button}
+        >
           {t('accounts.save')}
         </SaveButton>
         <Button

@@ -90,6 +90,7 @@ const PaymentEdit = observer(function PaymentEdit({ kind, record, onClose }: Pay
       onCancel={onClose}
       isTyped={form.isDirty}
       button={{ id: 'paymentLinkEditSave' }}
+      needsButton
     >
       <PaymentFields field={form.getInputProps} typed={form.values} />
     </EditForm>

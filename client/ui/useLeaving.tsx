@@ -1,0 +1,16 @@
+import { useState } from 'react'
+import { LeaveDialog } from './ConfirmDialog'
+
+/** For a dialog whose form goes when it is closed: typed text is not lost without a question. */
+export function useLeaving(isTyped: () => boolean, onClose: () => void) {
+  const [isAsking, setAsking] = useState(false)
+  return {
+    leave() {
+      if (!isTyped()) return onClose()
+      // Opened at once, the question would be closed by the Escape that asked for it.
+      if (!isAsking) setTimeout(() => setAsking(true))
+    },
+    /** Stands in the dialog. */
+    question: <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={onClose} />,
+  }
+}
