@@ -4,12 +4,13 @@ import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
-import { ConfirmDialog, LeaveDialog } from 'client/ui/ConfirmDialog'
+import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { QuietDelete } from 'client/ui/DeleteButton'
 import { Dialog, type DialogProps } from 'client/ui/Dialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { isAnythingTyped, LeaveGuard } from 'client/ui/LeaveGuard'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { useLeaving } from 'client/ui/useLeaving'
 import { observer } from 'mobx-react-lite'
 import { ownersOf } from 'model/activity/notes'
 import { recordKinds } from 'model/record/recordKinds'
@@ -101,16 +102,11 @@ const guard = (isTyped: () => boolean) => <LeaveGuard isTyped={isTyped} />
 
 /** Its form goes when it is closed, so typed text is not lost without a question. */
 const TaskDialog = observer(function TaskDialog({ onClose, children, ...dialog }: DialogProps) {
-  const [isAsking, setAsking] = useState(false)
-  function leave() {
-    if (!isAnythingTyped()) return onClose()
-    // Opened at once, the question would be closed by the Escape that asked for it.
-    if (!isAsking) setTimeout(() => setAsking(true))
-  }
+  const { leave, question } = useLeaving(isAnythingTyped, onClose)
   return (
     <Dialog {...dialog} size={980} onClose={leave}>
       {children}
-      <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={onClose} />
+      {question}
     </Dialog>
   )
 })

@@ -17,7 +17,9 @@ export interface DialogProps {
   size?: ModalProps['size']
   id?: string
   /** What the cross is known by, and what it does besides closing. */
-  cross?: { id: string; onClick(): void }
+  cross?: { id: string; onClick?(): void }
+  /** While it is closed, all that was typed and chosen in it waits. */
+  keepsContent?: boolean
   children?: ReactNode
 }
 
@@ -54,6 +56,7 @@ export const Dialog = observer(function Dialog({
   size,
   id,
   cross,
+  keepsContent,
   children,
 }: DialogProps) {
   useStepBack(opened, onClose)
@@ -67,6 +70,8 @@ export const Dialog = observer(function Dialog({
     <Modal.Root
       id={id}
       opened={isShown}
+      keepMounted={keepsContent}
+      keepMountedMode="display-none"
       onClose={onClose}
       onExitTransitionEnd={goBack}
       closeOnClickOutside={false}

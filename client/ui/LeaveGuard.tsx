@@ -1,6 +1,6 @@
 import { isStepToFirstEntry } from 'client/platform/route'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useRef } from 'react'
+import { createContext, useContext, useEffect, useRef } from 'react'
 import { useBlocker } from 'react-router'
 import { LeaveDialog } from './ConfirmDialog'
 import { closeTopLayer } from './useStepBack'
@@ -12,8 +12,11 @@ interface Guard {
   outlivesPage?: boolean
 }
 
+/** What the address calls the tab that a form stands in: it goes with that as with a page. */
+export const TabsName = createContext<string | undefined>(undefined)
+
 /** What each form of the page says. */
-const guards = new Set<Guard>()
+const guards = new Set<Guard & { tabsName?: string }>()
 
 export const isAnythingTyped = () => [...guards].some(({ isTyped }) => isTyped())
 
@@ -21,8 +24,9 @@ export const isAnythingTyped = () => [...guards].some(({ isTyped }) => isTyped()
 export function useLeaveGuard({ isTyped, outlivesPage }: Guard) {
   const latest = useRef(isTyped)
   latest.current = isTyped
+  const tabsName = useContext(TabsName)
   useEffect(() => {
-    const guard = { isTyped: () => latest.current(), outlivesPage }
+    const guard = { isTyped: () => latest.current(), outlivesPage, tabsName }
     const ask = (event: BeforeUnloadEvent) => guard.isTyped() && event.preventDefault()
     guards.add(guard)
     window.addEventListener('beforeunload', ask)
@@ -48,8 +52,12 @@ export const LeaveQuestion = observer(function LeaveQuestion() {
     hasClosedLayer.current = historyAction === 'POP' && closeTopLayer()
     if (hasClosedLayer.current) return true
     if (historyAction === 'POP' && isStepToFirstEntry(currentLocation)) window.history.back()
-    if (currentLocation.pathname === nextLocation.pathname) return false
-    return [...guards].some(({ isTyped, outlivesPage }) => !outlivesPage && isTyped())
+    const isSamePage = currentLocation.pathname === nextLocation.pathname
+    const [current, next] = [currentLocation, nextLocation].map(({ search }) => new URLSearchParams(search))
+    const isSameTab = (name?: string) => !name || current!.get(name) === next!.get(name)
+    return [...guards].some(
+      ({ isTyped, outlivesPage, tabsName }) => !outlivesPage && !(isSamePage && isSameTab(tabsName)) && isTyped(),
+    )
   })
   useEffect(() => {
     if (hasClosedLayer.current) blocker.reset?.()

@@ -1,4 +1,5 @@
 import { useSubscription } from 'client/platform/connection'
+import { login } from 'client/platform/login'
 import { OpenEditor } from 'client/record/card/openEditors'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
@@ -13,7 +14,12 @@ export const CardEmail = observer(function CardEmail({ kind, id }: { kind: Owner
   return (
     <div className={styles.place}>
       {ready ? (
-        <EmailForm known={known} kind={kind} card={id} guard={isTyped => <OpenEditor isTyped={isTyped} />} />
+        <EmailForm
+          known={known}
+          kind={kind}
+          draft={`email ${login.userId} ${id}`}
+          guard={isTyped => <OpenEditor isTyped={isTyped} />}
+        />
       ) : (
         <SkeletonRows count={4} />
       )}

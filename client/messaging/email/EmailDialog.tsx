@@ -1,8 +1,11 @@
 import { Button } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
+import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
 import { Dialog } from 'client/ui/Dialog'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { forgetDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { useState } from 'react'
@@ -21,9 +24,13 @@ export const EmailDialog = observer(function EmailDialog({ list, opened, onClose
   const ids = rows.flatMap(({ _id }) => (search.selection.has(_id) ? _id : []))
   const { ready, isChanging, docs } = useSubscription('reach', kind, ids)
   const known = docs.flatMap(({ _id, emails }) => emails.map(email => ({ _id, email })))
+  const draft = `emails ${login.userId} ${kind}`
   const [round, setRound] = useState(0)
   /** Closed in any other way, it keeps what was written. */
-  const startOver = () => setRound(round + 1)
+  function startOver() {
+    forgetDraft(draft)
+    setRound(round + 1)
+  }
   const isNobody = ready && !isChanging && ids.length > 0 && known.length === 0
   return (
     <Dialog
@@ -33,6 +40,7 @@ export const EmailDialog = observer(function EmailDialog({ list, opened, onClose
       opened={opened}
       onClose={onClose}
       cross={{ id: 'emailModalClose', onClick: startOver }}
+      keepsContent
     >
       {isNobody && <p role="status">{t('emails.noReceivers')}</p>}
       <EmailForm
@@ -40,6 +48,8 @@ export const EmailDialog = observer(function EmailDialog({ list, opened, onClose
         kind={kind}
         known={known}
         isBulk
+        draft={draft}
+        guard={isTyped => <LeaveGuard isTyped={isTyped} />}
         onSent={() => {
           search.untick()
           onClose()

@@ -2,6 +2,7 @@ import { Button } from '@mantine/core'
 import { currentUser } from 'client/platform/account'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { RichText } from 'client/ui/RichText'
 import { SaveButton } from 'client/ui/SaveButton'
@@ -17,6 +18,7 @@ export const EmailSignature = observer(function EmailSignature() {
   const text = typed ?? signatureOf(currentUser()!)
   return (
     <Page title={t('configureSign')}>
+      <LeaveGuard isTyped={() => typed !== undefined} />
       <div className={`mail_sign ${styles.signature}`}>
         <RichText value={text} onChange={setTyped} label={t('emailSign')} readOnly={busy} />
         <div className={styles.buttons}>

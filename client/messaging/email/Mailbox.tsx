@@ -17,6 +17,8 @@ import styles from './Mailbox.module.css'
 import { NoMailbox, RefusedMailbox, useMailboxes } from './mailboxes'
 import { type Answer, useLetter } from './useLetter'
 
+const newLetter: Answer = { letter: '', to: [] }
+
 /** The person's mailboxes: what has come, what has left, and the mail that he is writing. */
 export const Mailbox = () => (canSendEmail(currentUser()!) ? <OpenMailbox /> : <AppNotFound />)
 
@@ -32,7 +34,10 @@ const OpenMailbox = observer(function OpenMailbox() {
   const unread = useUnread()[folder.current]
   const list = useLetters(folder.current, name ? { name } : {})
 
-  const [draft, setDraft] = useState<Answer>()
+  const [draft, setDraft] = useState(newLetter)
+  // From then on it stays, whatever else is looked at.
+  const wasWriting = useRef(false)
+  wasWriting.current ||= isWriting
   const [asked, setAsked] = useState<Answer>()
   const isTyped = useRef((): boolean => false)
   function write(next: Answer) {
@@ -43,14 +48,13 @@ const OpenMailbox = observer(function OpenMailbox() {
     query: wanted ? undefined : route.query,
     folder: folder.current,
     // What is half written to somebody else is not thrown away without a question.
-    onAnswer: next => (isTyped.current() && draft?.letter !== next.letter ? setAsked(next) : write(next)),
+    onAnswer: next => (isTyped.current() && draft.letter !== next.letter ? setAsked(next) : write(next)),
   })
   const place = String(route.query)
   // What was pressed may have gone with the list or the letter: a keyboard goes on from the new heading.
   useEffect(() => {
     if (document.activeElement === document.body) document.querySelector<HTMLElement>('main h1')?.focus()
   }, [place])
-  const written = draft ?? (isWriting ? { letter: '', to: [] } : undefined)
 
   const view = isWriting
     ? { title: t('composeMail') }
@@ -73,16 +77,16 @@ const OpenMailbox = observer(function OpenMailbox() {
     <div className={styles.mailbox}>
       <Folders
         current={isWriting ? undefined : folder.current}
-        onWrite={() => isTyped.current() || setDraft(undefined)}
+        onWrite={() => isTyped.current() || setDraft(newLetter)}
       />
       <Page {...page}>
         {ready && !own && !company && !isWriting && <NoMailbox />}
         <RefusedMailbox />
-        {written && (
+        {wasWriting.current && (
           <div hidden={!isWriting}>
             <EmailForm
-              key={written.letter}
-              known={written.to.map(email => ({ email }))}
+              key={draft.letter}
+              known={draft.to.map(email => ({ email }))}
               guard={typed => {
                 isTyped.current = typed
                 return <LeaveGuard isTyped={typed} />

@@ -3,7 +3,6 @@ import { useReceivers } from 'client/messaging/Receivers'
 import { currentUser } from 'client/platform/account'
 import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
-import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useDraft } from 'client/ui/useDraft'
@@ -22,8 +21,8 @@ export interface EmailFormOptions {
   kind?: OwnerKind
   /** Everybody gets a mail of his own. */
   isBulk?: boolean
-  /** Whose card it stands on: what is written there waits for whoever comes back. */
-  card?: string
+  /** Where it stands: what is written there waits under this name for whoever comes back. */
+  draft?: string
   onSent?(): void
 }
 
@@ -31,7 +30,7 @@ const place = 'email_attachments'
 const sizeOf = (files: readonly { size: number }[]) => files.reduce((sum, { size }) => sum + size, 0)
 
 /** What somebody writes, until it has left. */
-export function useEmailForm({ known = [], kind, isBulk = false, card, onSent }: EmailFormOptions) {
+export function useEmailForm({ known = [], kind, isBulk = false, draft, onSent }: EmailFormOptions) {
   const receivers = useReceivers(
     known.map(({ email }) => email),
     { keyOf: fold, fits: isEmailChecker },
@@ -87,12 +86,12 @@ export function useEmailForm({ known = [], kind, isBulk = false, card, onSent }:
       onSent?.()
     },
   })
-  useDraft(card && `email ${login.userId} ${card}`, form.form)
+  useDraft(draft, form.form)
   return {
     ...form,
     receivers,
     uploads,
     /** It would be lost with the form. */
-    isTyped: () => (!card && form.isTyped()) || uploads.rows.length > 0 || receivers.typed.length > 0,
+    isTyped: () => (!draft && form.isTyped()) || uploads.rows.length > 0 || receivers.typed.length > 0,
   }
 }

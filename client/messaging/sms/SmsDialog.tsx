@@ -1,10 +1,12 @@
 import { Button, Switch } from '@mantine/core'
 import { Tenants } from 'client/platform/collections'
+import { login } from 'client/platform/login'
 import { type TextKey, t } from 'client/platform/texts'
 import { LongForm } from 'client/record/add/LongForm'
 import type { OpenList } from 'client/record/list/listSpec'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
+import { useDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
 import { SMSSettingsExist } from 'model/accounts/userHelpers'
 import { smsRanges } from 'model/messaging/sms'
@@ -29,8 +31,6 @@ const names: Record<OwnerKind, TextKey> = {
   project: '_projects',
 }
 
-const formId = 'smsSendForm'
-
 /** Writes to the ticked records of a list, or to all that its search finds. */
 export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: SmsDialogProps) {
   const { search, rows, total } = list
@@ -52,6 +52,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
     },
   })
   const { form, cost } = sms
+  useDraft(`sms ${login.userId} ${kind}`, form.form)
   /** Closed in any other way, it keeps what was written. */
   function startOver() {
     sms.reset()
@@ -69,7 +70,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
       cross={{ id: 'smsModalClose', onClick: startOver }}
       foot={
         <>
-          {isSetUp && <SendButton sms={sms} formId={formId} />}
+          {isSetUp && <SendButton sms={sms} />}
           <Button
             id="smsModalImtina"
             variant="default"
@@ -91,7 +92,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
       {!isSetUp && <NotSetUp />}
       {isSetUp && !isToAll && sms.isNobody && <p role="status">{t('sms.noReceivers')}</p>}
       {isSetUp && (
-        <LongForm form={form} id={formId} className={styles.form} onSend={() => void sms.send()}>
+        <LongForm form={form} id="smsSendForm" className={styles.form}>
           <TemplateField sms={sms} />
           <Switch
             id="contactSendAll"

@@ -169,7 +169,8 @@ const EntryForm = observer(function EntryForm<
       saveId={saveId}
       formClass={formClass}
       isEdit={!!entry}
-      cross={crossId ? { id: crossId, onClick: onClose } : undefined}
+      cross={crossId ? { id: crossId } : undefined}
+      guardsText={!!entry && all.some(({ isLong }) => isLong)}
     >
       {fields.map(field)}
       {inserts && (

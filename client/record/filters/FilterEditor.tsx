@@ -3,11 +3,11 @@ import { showAlert } from 'client/platform/alerts'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { GroupSelect } from 'client/record/fields/selects'
-import { LeaveDialog } from 'client/ui/ConfirmDialog'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
 import { useForm } from 'client/ui/useForm'
+import { useLeaving } from 'client/ui/useLeaving'
 import { observer } from 'mobx-react-lite'
 import { newId } from 'model/platform/ids'
 import type { SavedFilter } from 'model/record/filters'
@@ -51,7 +51,6 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
   // Kept until the filter is stored: one that is sent twice is stored once.
   const [_id] = useState(newId)
   const { busy, save } = useSave()
-  const [isAsking, setAsking] = useState(false)
   const form = useForm<FilterForm>({
     initialValues: {
       name: filter?.name ?? '',
@@ -90,11 +89,7 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
       })
   }
 
-  function leave() {
-    if (!form.isDirty()) return onClose()
-    // Opened at once, the question would be closed by the Escape that asked for it.
-    if (!isAsking) setTimeout(() => setAsking(true))
-  }
+  const { leave, question } = useLeaving(form.isDirty, onClose)
 
   return (
     <Dialog
@@ -146,7 +141,7 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
           stored={filter?.anyConditions}
         />
       </form>
-      <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={onClose} />
+      {question}
     </Dialog>
   )
 })

@@ -1,5 +1,6 @@
 import { go, route } from 'client/platform/route'
 import { type TextKey, t } from 'client/platform/texts'
+import { TabsName } from 'client/ui/LeaveGuard'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import type { ComponentType } from 'react'
@@ -55,7 +56,9 @@ export const SettingsTabs = observer(function SettingsTabs({ title, tabs, by = '
           choices={tabs.map(({ path, label }) => ({ value: path, label: t(label) }))}
         />
       </div>
-      <current.Page key={current.path} />
+      <TabsName value={by}>
+        <current.Page key={current.path} />
+      </TabsName>
     </div>
   )
 })
