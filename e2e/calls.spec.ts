@@ -43,6 +43,14 @@ test('colleagues work through missed calls: what one has seen is seen for all', 
   await expect(rows(root)).toHaveCount(1)
 })
 
+test("a withheld number is nobody's, and cannot be called", async ({ app }) => {
+  addCalls(app, { number: '', ...missed })
+  const page = await app.signIn('demo')
+  await page.goto('/call')
+  await expect(row(page, 'Withheld number').getByRole('link')).toHaveCount(0)
+  await expect(row(page, 'Withheld number').getByRole('button', { name: 'Existing' })).toHaveCount(0)
+})
+
 test('somebody whom nobody knew gets a name on all his calls, and his card has them', async ({ app }) => {
   const contactname = 'Zaur Yenigün'
   app.put(Contacts, clean(ContactRecord, { contactname }))

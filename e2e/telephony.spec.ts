@@ -25,7 +25,7 @@ test('a click on a number calls it; the call stays while one reads on, and ends 
   await expect(page).toHaveURL(/\/leads/)
 })
 
-test('a second caller never takes the place of the first', async ({ app }) => {
+test('a second caller is shown beside the first, and never takes his place', async ({ app }) => {
   const page = await app.signIn('demo')
   const exchange = exchangeMe(app.backend, demoTenant)
   const [first, second] = app.find(Contacts).filter(({ phones }) => phones.length > 0)
@@ -37,9 +37,14 @@ test('a second caller never takes the place of the first', async ({ app }) => {
   tellCall(exchange, '101', { name: 'first', state: 'callStatusInCall' })
   ring('second', second!.phones[0]!.number)
   await expect(panel.locator('#outgoingTimer')).toHaveText('00:00:01')
-  await expect(panel).toContainText(first!.contactname)
+  await expect(panel.getByRole('link', { name: second!.contactname })).toBeVisible()
+  await expect(panel.getByRole('link').first()).toHaveText(first!.contactname)
   tellCall(exchange, '101', { name: 'first' })
-  await expect(panel).toContainText(second!.contactname)
+  await expect(panel.getByRole('link').first()).toHaveText(second!.contactname)
+  // Nobody has told of its end: whoever sees it can end it.
+  ring('withheld', 'anonymous')
+  await panel.getByRole('button', { name: 'Hang up: Withheld number' }).click()
+  await expect(panel).not.toContainText('Withheld number')
 })
 
 test('root gives up one exchange and connects another; extensions that are fetched again keep their people', async ({

@@ -76,10 +76,12 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
 /** Somebody else on the line meanwhile. */
 export const WaitingCall = observer(function WaitingCall({ call }: { call: OwnCall }) {
   const { icon: Icon, look } = stateLooks[call.state]
+  const [partner] = partnersOf(call)
+  const name = <Ellipsis>{callerName(call)}</Ellipsis>
   return (
     <li className={styles.waiting}>
       <Icon size={16} stroke={1.75} aria-label={t(call.state)} className={styles[look]} />
-      <Ellipsis>{callerName(call)}</Ellipsis>
+      {partner ? <Link to={partner.path}>{name}</Link> : name}
       <HangUp call={call} isSmall />
     </li>
   )

@@ -5,6 +5,7 @@ import { t } from 'client/platform/texts'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { OwnCall } from 'model/telephony/phoneMethods'
+import { callerName } from './callLook'
 
 interface HangUpProps {
   call: OwnCall
@@ -17,7 +18,15 @@ export const HangUp = observer(function HangUp({ call, isSmall = false }: HangUp
   const end = () => void save('phone.hangUp', [call._id])
   const name = t('telephony.hangUp')
   return isSmall ? (
-    <ActionIcon variant="filled" color="red" radius="xl" loading={busy} aria-label={name} title={name} onClick={end}>
+    <ActionIcon
+      variant="filled"
+      color="red"
+      radius="xl"
+      loading={busy}
+      aria-label={`${name}: ${callerName(call)}`}
+      title={name}
+      onClick={end}
+    >
       <IconPhoneX size={16} stroke={1.75} />
     </ActionIcon>
   ) : (

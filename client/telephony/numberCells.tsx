@@ -37,10 +37,14 @@ export const numberColumn = <Row extends NumberRow>(isNew: (row: Row) => boolean
   isName: true,
   cell: row => (
     <span className={styles.number} data-new={isNew(row) || undefined}>
-      <PhoneLink number={row.number} className={styles.call}>
-        {row.number && <IconPhone size={16} stroke={1.75} aria-hidden />}
-        {numberName(row.number)}
-      </PhoneLink>
+      {row.number ? (
+        <PhoneLink number={row.number} className={styles.call}>
+          <IconPhone size={16} stroke={1.75} aria-hidden />
+          {shownNumber(row.number)}
+        </PhoneLink>
+      ) : (
+        <span className={styles.call}>{numberName()}</span>
+      )}
     </span>
   ),
 })
