@@ -23,12 +23,17 @@ test('contacts of an outside account come once, and follow it until somebody has
     person('a', 'Aygün Məmmədova', '050 612 10 11'),
     person('b', 'Cavid Rzayev', '055 612 10 12'),
     person('c', known.contactname, known.phones[0]!.number),
-    person('d', ' ', '055 612 10 13'),
+    person('d', ' ', '055 612 10 13/055 612 10 14'),
+    person('e', '', ''),
   ]
   const copy = (changed: typeof account) => copyContacts(me, changed, { responsibleUser: me.id, groupId: 'none' })
-  expect(await copy(account)).toEqual({ created: 2, updated: 0 })
+  expect(await copy(account)).toEqual({ created: 3, updated: 0 })
   expect(await copy(account)).toEqual({ created: 0, updated: 0 })
   const copyOf = (id: string) => me.get(Contacts, me.get(ContactCopies, `${me.id} ${id}`)?.contact ?? '')
+  expect(copyOf('d')).toMatchObject({
+    contactname: '055 612 10 13',
+    phones: [{ number: '055 612 10 13' }, { number: '055 612 10 14' }],
+  })
 
   me.transaction(() => me.change(Contacts, copyOf('a')!._id, { contactname: 'Aygün xanım' }))
   callAs('demo', 'removeContact', copyOf('b')!._id)

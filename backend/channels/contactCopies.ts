@@ -9,6 +9,7 @@ import { editablePart } from 'model/accounts/rights'
 import { ContactRecord } from 'model/contacts/contacts'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
+import { numbersIn } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import type { OutsideContact } from './contactsService'
 
@@ -39,14 +40,16 @@ export async function copyContacts(me: Me, outside: readonly OutsideContact[], d
 }
 
 function copy(me: Me, { id, name, phones, emails }: OutsideContact, defaults: Defaults) {
-  if (!name.trim()) return undefined
+  const numbers = phones.flatMap(numbersIn)
   const { contactname, ...reach } = prepareReachable(
     clean(ContactRecord, {
-      contactname: name,
-      phones: phones.map(number => ({ type: 'mobile', number })),
+      // Phones keep many people without a name, and call them so.
+      contactname: [name, ...numbers, ...emails].find(text => text.trim()),
+      phones: numbers.map(number => ({ type: 'mobile', number })),
       emails: emails.map(value => ({ type: 'private', value })),
     }),
   )
+  if (!contactname) return undefined
   const written = { contactname, phones: reach.phones, emails: reach.emails }
   const _id = `${me.id} ${id}`
   const known = me.get(ContactCopies, _id)

@@ -78,6 +78,7 @@ test.each([
   // Days
   ['birthday', '0/0/00', '', ''],
   ['birthday', '0.0.00', '', ''],
+  ['birthday', '--12-24', '', '--12-24'],
   ['birthday', '24.12.1990', '24.12.1990', ''],
   ['birthday', '24.12.2190', '', 'invalidDate'],
   ['birthday', '12/24/1990', '', 'invalidDate'],

@@ -45,7 +45,7 @@ export const importTargets: Record<ImportType, ImportTarget> = {
 export interface ReadRow {
   /** What the add form would have made of it. */
   record: ContactRecord | CompanyRecord
-  errors: { name: string; type: FieldError['type'] | 'invalidDate' }[]
+  errors: { name: string; type: FieldError['type'] | 'invalidDate'; max?: number }[]
   /** What the record does without, such as names of what is not there to be chosen. */
   told: Told[]
 }
@@ -125,9 +125,9 @@ export function rowReader(
       importedAt: new Date(),
     })
     const document = clean(schema, prepareReachable(made)) as ReadRow['record']
-    const errors = validate(schema, document).map(({ name, type }) => {
+    const errors = validate(schema, document).map(({ name, type, max }) => {
       const [field = ''] = name.split('.')
-      return { name: field, type: dates.includes(field) ? ('invalidDate' as const) : type }
+      return { name: field, type: dates.includes(field) ? ('invalidDate' as const) : type, max }
     })
     const links = errors.length > 0 ? [] : meant(fields.filter(({ field }) => forTakenRows.includes(field)))
     return { record: { ...document, ...Object.fromEntries(links) }, errors, told }
@@ -153,6 +153,8 @@ function mapped({ mappings }: ImportRequest, columns: CsvColumn[], key: string, 
 
 /** "0/0/00" is how Outlook says that nobody has entered one. */
 const noDate = /^[0\s./:-]*$/
+/** Phones and Google keep birthdays without their year: "--12-24". */
+const dayAlone = /^\W*\d{1,2}\W\d{1,2}\W*$/
 
 function meaningOf(
   me: Me,
@@ -163,7 +165,12 @@ function meaningOf(
   if (cellMeanings[field]) return cellMeanings[field]
   if (isDate) {
     const dates = fileDates(dateFormat)
-    return ([value]) => (noDate.test(value!.text) ? undefined : (dates?.read(value!.text) ?? new Date(Number.NaN)))
+    return ([value], tell) => {
+      const { text } = value!
+      if (noDate.test(text)) return undefined
+      if (!dayAlone.test(text)) return dates?.read(text) ?? new Date(Number.NaN)
+      tell(text)
+    }
   }
   const choices = choicesOf(me, field, importTargets[type].categories)
   if (!choices) return ([value], tell) => wholeText(value!.text.replace(/\s+/g, ' '), tell)

@@ -15,10 +15,16 @@ export const rowErrors = (
   fields: readonly FieldKey[],
 ): string[] =>
   invalidDataLogs.flatMap(({ text = '[]', dataLine = '' }) =>
-    (JSON.parse(text) as { type: string; name: string; value?: string }[]).map(({ type, name, value }) => {
-      const label = textOf(fields.find(({ field }) => field === name)?.name ?? name)
-      const key = `validationErrors.${type}`
-      const why = textOf(hasText(key) ? key : 'validationErrors.expectedType', { name: label, value })
-      return `${why} (${t(/^\d+$/.test(dataLine) ? 'atLine' : 'atLines', dataLine)})`
-    }),
+    (JSON.parse(text) as { type: string; name: string; value?: string; max?: number }[]).map(
+      ({ type, name, value, max }) => {
+        const label = textOf(fields.find(({ field }) => field === name)?.name ?? name)
+        const key = `validationErrors.${type}`
+        const why = textOf(hasText(key) || hasText(`${key}_other`) ? key : 'validationErrors.expectedType', {
+          name: label,
+          value,
+          count: max,
+        })
+        return `${why} (${t(/^\d+$/.test(dataLine) ? 'atLine' : 'atLines', dataLine)})`
+      },
+    ),
   )
