@@ -31,10 +31,11 @@ export const partsOf = (text: string) =>
     .filter(saysAnything)
 
 /** A letter that its code page lacks is a question mark; Excel's plain "CSV" has none for ə. */
-const lostLetter = /\uFFFD|(?<!\/\S*)\?\p{L}/u
+const lostLetter = /\uFFFD|\?\p{L}/u
 
 export function wholeText(text: string, tell: Tell): string {
-  if (lostLetter.test(text)) tell(text, 'lostLetters')
+  // In an address, a question mark is one.
+  if (lostLetter.test(text) && !text.includes('/')) tell(text, 'lostLetters')
   return text
 }
 
@@ -67,10 +68,13 @@ function phonesIn(text: string, tell: Tell): string[] {
   })
 }
 
+const part = String.raw`[^\s<>()[\]"'|/\\@]{1,250}`
+const address = new RegExp(`${part}@${part}`, 'g')
+
 const addressesIn = (text: string, tell: Tell): string[] =>
-  partsOf(text).flatMap(part => {
-    const found = part.match(/[^\s<>()[\]"'|/\\]+@[^\s<>()[\]"'|/\\]+/g) ?? []
-    if (found.length === 0) tell(part)
+  partsOf(text).flatMap(one => {
+    const found = one.match(address) ?? []
+    if (found.length === 0) tell(one)
     return found
   })
 
