@@ -12,8 +12,12 @@ function digitsOf(number: string): string {
   const parts = partsOf(number)
   return parts.find(digits => digits.length >= fewestDigits) ?? parts.join('')
 }
-const partsOf = (number: string) =>
-  numbersIn(number).flatMap(one => one.split(/[\p{L}#,;:]+/u).map(part => part.replace(/\D/g, '')))
+const partsOf = (number: string) => numbersIn(number).flatMap(one => one.split(/[\p{L}#,;:]+/u).map(figuresOf))
+
+const figuresOf = (text: string) => text.replace(/\D/g, '')
+
+/** The longest number of ours has 13 digits, with the zero that many write behind the country code. */
+const mayBeSeveral = /[/\\|]|^(?:\D*\d){14}/
 
 /** The digits of a number, with what may stand between them. */
 const digits = (count: string) => String.raw`(?:[^\d\p{L}+]{0,3}\d)${count}(?!\d)`
@@ -29,12 +33,10 @@ const wholeNumber = new RegExp(String.raw`(?<![\d+])\(?(?:${beginnings.join('|')
  * "050/777-45-67" is one.
  */
 export function numbersIn(text: string): string[] {
+  if (!mayBeSeveral.test(text)) return [text.trim()]
   return text.split(/[/\\|](?<=(?:\d[^\d/\\|]{0,3}){7}.)/).flatMap(part => {
-    const all = part.replace(/\D/g, '')
-    // No number anywhere is longer than 15 digits, and only foreign ones are longer than 12.
-    if (all.length < 14) return part.trim()
-    const found = part.match(wholeNumber) ?? []
-    return found.length > 1 && found.join('').replace(/\D/g, '') === all ? found : part.trim()
+    const found = mayBeSeveral.test(part) ? (part.match(wholeNumber) ?? []) : []
+    return found.length > 1 && figuresOf(found.join('')) === figuresOf(part) ? found : part.trim()
   })
 }
 
