@@ -8,9 +8,11 @@ import { orderBy } from './lists'
 import { numbersAt, wordsAt } from './texts'
 
 const reach = [numbersAt('phones.number'), wordsAt('emails.value')]
+/** Whoever calls or writes is looked up by them. */
+const ways = ['phoneKeys', 'addresses']
 const kinds = [
-  { kind: Contacts, name: 'contactname', texts: reach },
-  { kind: ClientCompanies, name: 'companyname', texts: reach },
+  { kind: Contacts, name: 'contactname', texts: reach, keys: ways },
+  { kind: ClientCompanies, name: 'companyname', texts: reach, keys: ways },
   { kind: Deals, name: 'leadname' },
   { kind: Projects, name: 'projectname' },
   { kind: Expenses, name: 'name' },
@@ -37,13 +39,14 @@ function usualFigures(currency: string | undefined): Question[] {
 export async function prepareLists(backend: Backend) {
   const { store, tenants } = backend
   for (const tenant of tenants) {
-    for (const { kind, name, texts = [] } of kinds) {
+    for (const { kind, name, texts = [], keys = [] } of kinds) {
       await nextTurn()
       if (store.isClosed) return
       const table = store.table<{ _id: string }>(kind, tenant)
       for (const sort of [orderBy('createdAt', -1), orderBy(name, 1)])
         while (!table.prepareOrder(sort)) await nextTurn()
       for (const textOf of [wordsAt(name), ...texts]) while (!table.prepareTexts(textOf)) await nextTurn()
+      for (const key of keys) while (!table.prepareLookUp(key)) await nextTurn()
     }
     const company = new CompanyMe(backend, tenant, '', {})
     for (const question of usualFigures(company.tenant.currency)) {

@@ -1,6 +1,7 @@
 import { keepArrived } from 'backend/messaging/email/arrival'
 import { Calls } from 'backend/platform/correspondence'
 import { ClientCompanies, Contacts, Tenants } from 'backend/platform/kinds'
+import { prepareReachable } from 'backend/platform/reachable'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import type { ContactRecord } from 'model/contacts/contacts'
@@ -22,6 +23,7 @@ const found = (username: string, searchQuery: CallSearch, callId?: string) => {
   const lists = publishTo(username, 'callHistory', { searchQuery, pageNum: 1, limit: 30, callId })
   return (lists as { callHistory: CallRow[] }).callHistory
 }
+const onPage = { pageNum: 1, limit: 100 }
 const idsOf = (rows: CallRow[]) => rows.map(({ _id }) => _id)
 
 const [ali] = root.find(Contacts, ({ phones, company }) => phones.length === 1 && !!company)
@@ -126,6 +128,24 @@ test('a recording is heard in pieces, by whom it was opened for, as long as he h
   })
   const audible = found('demo', {}).filter(({ hasRecording }) => hasRecording)
   expect(audible.map(({ _id }) => _id)).toEqual(['elsewhere'])
+})
+
+test("a company's calls tell nothing of people whom one does not see", () => {
+  const company = ali!.company!
+  const phones = [{ number: '0509990033', type: 'work' as const }]
+  const hidden = { ...ali!, ...prepareReachable({ phones }), _id: 'hidden', groupId: 'sellers', company }
+  root.transaction(() => root.insert(Contacts, { ...hidden, responsibleUser: 'none', followers: [], author: root.id }))
+  const exchange = exchangeMe(backend, root.tenantId)
+  tellCall(exchange, '101', { name: 'toHidden', about: { isIncoming: true, number: '0509990033' } })
+  const seen = (username: string) => {
+    const { callHistory } = publishTo(username, 'callHistoryByNumber', { kind: 'company', id: company, ...onPage })
+    const [row] = found(username, {}, 'toHidden')
+    return [callHistory!.some(({ _id }) => _id === 'toHidden'), row!.contacts.length, row!.companies.length]
+  }
+  expect([seen('demo'), seen('manager')]).toEqual([
+    [true, 1, 1],
+    [false, 0, 0],
+  ])
 })
 
 test('calls and messages stay with whom they were, until he is deleted; those of nobody go to whoever gets the number', () => {

@@ -63,12 +63,15 @@ test('the softphone needs a password for each extension', async () => {
   expect(await save('configure.sip.settings', { ...settings, webRtcServer: 'phone.example', mapping })).not.toBe(true)
 })
 
-test('calls end with the kind of exchange that they came through; without any there are no queues', async () => {
+test('calls end with the kind of exchange that they came through, and with their extension; without any there are no queues', async () => {
   const exchange = exchangeMe(backend, root.tenantId)
   const ring = (name: string) =>
     tellCall(exchange, '101', { name, state: 'callStatusRingRing', about: { isIncoming: true, number: '0501112233' } })
   ring('a')
   await callAs('demo', 'configure.azerizone.settings', { publicKey: 'key', privateKey: 'secret', mapping })
+  expect(callsOf(exchange, '101')).toEqual([])
+  ring('of nobody')
+  await callAs('demo', 'configure.azerizone.settings', { publicKey: 'key', privateKey: '', mapping: mapping.slice(1) })
   expect(callsOf(exchange, '101')).toEqual([])
   ring('b')
   await callAs('demo', 'delete.sip.settings')

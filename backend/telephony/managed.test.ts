@@ -88,7 +88,12 @@ test('a real exchange is told whom to call, and tells how it goes', async () => 
   await vi.waitFor(() => expect(calls()).toEqual([]))
 })
 
-test('a line that is cut is told, too', async () => {
+test('a line that is cut is told, too, and keeps nobody in a call', async () => {
+  const ends = { Uniqueid: 'theirs', DestUniqueid: 'ours', DestChannel: 'SIP/101-3' }
+  send({ Event: 'DialBegin', CallerIDNum: '<unknown>', DestCallerIDNum: '101', ...ends })
+  await vi.waitFor(() => expect(calls()).toMatchObject([{ state: 'callStatusRingRing', number: undefined }]))
   line.destroy()
   await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }))
+  await callAs('demo', 'phone.hangUp', calls()[0]!._id)
+  expect(calls()).toEqual([])
 })

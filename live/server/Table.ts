@@ -171,6 +171,9 @@ export class Table<Doc extends Document> {
   /** The same for texts that will be searched. */
   prepareTexts = (textOf: TextOf<Doc>): boolean => this.#textIndex(textOf).step()
 
+  /** The same for what documents will be looked up by. */
+  prepareLookUp = (path: string): boolean => this.#begunIndex(path).step()
+
   /** Those whose value at the path lies between two others, or is one of them, in its order. */
   between(path: string, from: Date | number, to: Date | number): Doc[] {
     const [first, last] = [from.valueOf(), to.valueOf()]
@@ -261,10 +264,15 @@ export class Table<Doc extends Document> {
   }
 
   #index(path: string): ValueIndex<Doc> {
+    const index = this.#begunIndex(path)
+    finish(index)
+    return index
+  }
+
+  #begunIndex(path: string): ValueIndex<Doc> {
     const read = this.options.keys?.[path] ?? ((document: Document) => valuesAt(document, path))
     const index = this.#indexes.get(path) ?? new ValueIndex(this.#slots, read as (document: Doc) => readonly unknown[])
     this.#indexes.set(path, index)
-    finish(index)
     return index
   }
 
