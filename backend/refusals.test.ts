@@ -27,7 +27,11 @@ const mailbox = {
 }
 
 const rowsToImport = {
-  ...{ fileId: theirs, type: 'ContactImportApi', dateFormat: 'DD.MM.YYYY', responsibleUser: theirs, groupId: theirs },
+  fileId: theirs,
+  type: 'ContactImportApi',
+  dateFormat: 'DD.MM.YYYY',
+  responsibleUser: theirs,
+  groupId: theirs,
   mappings: [],
 }
 

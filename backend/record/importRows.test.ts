@@ -1,27 +1,34 @@
 import { openDemo } from 'backend/testing'
 import { showDate } from 'model/platform/dates'
+import { customFieldForm } from 'model/record/customFieldValues'
 import type { ImportRequest } from 'model/record/imports'
 import { expect, test } from 'vitest'
 import { readCsv } from './csv'
+import { ownFieldsOf } from './dictionaries'
 import { rowReader } from './importRows'
 
 const { personOf } = await openDemo()
 const me = personOf('demo')
 
 /** What becomes of a cell beside a name. */
-function imported(cell: string, target: string, dateFormat = 'DD.MM.YYYY') {
+function imported(cell: string, target: string) {
   const [field = '', type] = target.split(' ')
+  const isOwn = ownFieldsOf(me, 'contact').some(({ _id }) => _id === field)
   const quoted = (text: string) => `"${text.replaceAll('"', '""')}"`
   const { columns, rows } = readCsv(new TextEncoder().encode(`Ad;Sütun\nAysel;${quoted(cell)}`))
   const request: ImportRequest = {
-    ...{ fileId: 'file', type: 'ContactImportApi', responsibleUser: me.id, groupId: 'none', dateFormat },
+    fileId: 'file',
+    type: 'ContactImportApi',
+    responsibleUser: me.id,
+    groupId: 'none',
+    dateFormat: 'DD.MM.YYYY',
     mappings: [
       { importFieldName: 'Ad', mapFieldName: field === 'contactname' ? 'post' : 'contactname' },
-      { importFieldName: 'Sütun', mapFieldName: field, type },
+      { importFieldName: 'Sütun', mapFieldName: field, type, customField: isOwn },
     ],
   }
   const { record, errors, told } = rowReader(me, request, columns, { isTrial: true })(rows[0]!.cells, new Date())
-  const stored = (record as Record<string, unknown>)[field]
+  const stored = { ...record, ...customFieldForm(record.customFields) }[field as keyof typeof record]
   const texts = [stored].flat().map(value => {
     if (value instanceof Date) return showDate(value, 'DD.MM.YYYY HH:mm').replace(' 00:00', '')
     return typeof value === 'object' && value ? Object.values(value).at(-1) : value
@@ -88,6 +95,9 @@ test.each([
   ['gender', 'qadın', 'female', ''],
   ['gender', 'Unspecified', '', 'Unspecified'],
   ['contactSource', '-', 'none', ''],
+  ['contactCity', 'Bakı', 'Bakı', ''],
+  ['contactCity', '1.40012E+15', '', '1.40012E+15'],
+  ['contactWishes', 'Zəng?\nSonra', 'Zəng?\nSonra', ''],
   ['tagIds', '* myContacts ::: Novruz', 'Novruz', '* myContacts'],
 ])('%s: %j is stored as "%s", told: "%s"', (target, cell, stored, told) =>
   expect(imported(cell, target)).toEqual([stored, told]),

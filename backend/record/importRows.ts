@@ -89,7 +89,9 @@ export function rowReader(
     const { _id, name, type, multi } = definition
     const options = optionsOf(definition).map((option): Named => [option.name, option._id])
     return {
-      ...{ id: _id, name, valuesIn: mapped(request, columns, _id, true) },
+      id: _id,
+      name,
+      valuesIn: mapped(request, columns, _id, true),
       held:
         options.length > 0
           ? finder(options, multi || type === 'checkbox')
@@ -168,8 +170,8 @@ function meaningOf(
     return ([value], tell) => {
       const { text } = value!
       if (noDate.test(text)) return undefined
-      if (!dayAlone.test(text)) return dates?.read(text) ?? new Date(Number.NaN)
-      tell(text)
+      if (dayAlone.test(text)) return void tell(text)
+      return dates?.read(text) ?? new Date(Number.NaN)
     }
   }
   const choices = choicesOf(me, field, importTargets[type].categories)

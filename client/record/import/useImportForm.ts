@@ -1,6 +1,4 @@
-import { useDebouncedValue } from '@mantine/hooks'
 import { showAlert } from 'client/platform/alerts'
-import { useAnswer } from 'client/platform/answer'
 import { call } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { reasonOf, useSave } from 'client/platform/save'
@@ -9,16 +7,14 @@ import type { StoredFile } from 'client/platform/uploads'
 import type { OpenList } from 'client/record/list/listSpec'
 import { useUploads } from 'client/ui/useUploads'
 import { CallError } from 'live/CallError'
-import type { Methods } from 'model/api'
 import { uploadRefusal } from 'model/files/files'
 import { exportDateFormat } from 'model/platform/codes'
-import type { AnswerOf } from 'model/platform/contract'
 import { fileDates } from 'model/record/fileDates'
 import type { ImportColumn, ImportType } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
-import { fileErrors, rowErrors } from './importErrors'
 import { type ChosenTargets, targetsOf } from './importTargets'
+import { useImportTrial } from './useImportTrial'
 
 const start = () => ({
   dateFormat: exportDateFormat as string,
@@ -83,13 +79,7 @@ export function useImportForm(type: ImportType, list: OpenList, onStarted: (id: 
   }
   const { nameField } = recordKinds[search.kind as RecordKind]
   const isNamed = request.mappings.some(({ mapFieldName }) => mapFieldName === nameField)
-  const [settled] = useDebouncedValue(isNamed && fileDates(typed.dateFormat) ? JSON.stringify(request) : '', 300)
-  const [trial, setTrial] = useState<{ of: string; log: AnswerOf<Methods['checkImport']> }>()
-  useAnswer(
-    async () => (settled ? { of: settled, log: await call('checkImport', JSON.parse(settled)) } : undefined),
-    setTrial,
-    [settled],
-  )
+  const trial = useImportTrial(isNamed && fileDates(typed.dateFormat) ? request : undefined, fields)
 
   function empty() {
     setChosen({})
@@ -104,9 +94,7 @@ export function useImportForm(type: ImportType, list: OpenList, onStarted: (id: 
     choose: (column: string, target: string) => setChosen({ ...chosen, [column]: target }),
     typed,
     type: (changes: Partial<typeof typed>) => setTyped({ ...typed, ...changes }),
-    /** What would be missing, in sentences. */
-    trial:
-      trial && trial.of === JSON.stringify(request) ? [...fileErrors(trial.log), ...rowErrors(trial.log, fields)] : [],
+    trial,
     /** The file is on its way, or its columns are. */
     isReading: uploads.busy || (file !== undefined && read?.fileId !== file._id),
     isStarting: busy,
