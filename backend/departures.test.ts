@@ -1,7 +1,7 @@
 import { clean } from 'model/platform/schema'
 import { CallbackRecord } from 'model/telephony/calls'
-import { expect, test } from 'vitest'
-import { Deals, Notifications, PlanningPipelines, Projects, Tasks, Tenants, Users } from './platform/kinds'
+import { expect, test, vi } from 'vitest'
+import { CallQueues, Deals, Notifications, PlanningPipelines, Projects, Tasks, Tenants, Users } from './platform/kinds'
 import { CompanyMe } from './platform/me'
 import { repeatTasks } from './tasks/jobs'
 import { newCallback } from './telephony/callbacks'
@@ -53,4 +53,15 @@ test.each(Object.entries(comingUp))('%s is nothing for somebody who was made ina
   const { profile } = root.wants(Users, left)
   root.transaction(() => root.change(Users, left, { profile: { ...profile, isActive: false } }))
   expect(await comesUp()).toEqual([root.id])
+})
+
+test('whoever is made inactive leaves the queue, so that no customer who waits is put through to him', async () => {
+  const { username } = root.tenant.sipSettings!.identities.find(({ userId }) => userId === 'demoUsermurad')!
+  const isWaitedFor = () =>
+    root.find(CallQueues).some(({ members }) => members.some(({ extension }) => extension === username))
+  const [queue] = root.find(CallQueues)
+  if (!isWaitedFor()) await callAs('murad', 'phone.queue', queue!._id, true)
+  expect(isWaitedFor()).toBe(true)
+  await callAs('demo', 'userSettingsEditChild', { isActive: false }, 'demoUsermurad')
+  await vi.waitFor(() => expect(isWaitedFor()).toBe(false))
 })

@@ -7,6 +7,7 @@ import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { hashPassword, passwordTurns } from 'backend/platform/secrets'
 import { happened } from 'backend/record/happened'
+import { leaveQueues } from 'backend/telephony/phone'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { fullName } from 'model/accounts/userHelpers'
@@ -115,6 +116,7 @@ export async function editSettings(me: Me, changes: EmployeeSettings, id: string
         },
       },
     })
+    if (given.isActive === false) leaveQueues(me, id)
     if (hash) changePassword(me.backend, id, hash, me.session)
     return true
   })

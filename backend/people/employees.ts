@@ -8,6 +8,7 @@ import type { Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
 import { hashPassword, passwordTurns } from 'backend/platform/secrets'
 import { happened } from 'backend/record/happened'
+import { leaveQueues } from 'backend/telephony/phone'
 import { CallError } from 'live/CallError'
 import { fullName } from 'model/accounts/userHelpers'
 import { UserRecord } from 'model/accounts/users'
@@ -69,6 +70,7 @@ export const removeEmployee = lasting('removeUser', (me, id: string) => {
   const user = colleague(me, ({ _id }) => _id === id)
   return {
     changes: () => [
+      () => leaveQueues(me, id),
       ...comingGoalsOf(me, id).map(
         ({ _id }) =>
           () =>

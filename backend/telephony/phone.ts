@@ -7,15 +7,26 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { numberSaid } from 'model/platform/phones'
 import { numberToDial } from 'model/telephony/numberToDial'
 import { phoneMethods, phonePublications } from 'model/telephony/phoneMethods'
+import { queueAction } from 'model/telephony/telephony'
 import { exchangeOf } from './exchanges'
 import { callsOf } from './runningCalls'
 
-const extensionOf = (me: Me) => me.tenant.sipSettings?.identities.find(({ userId }) => userId === me.id)?.username
+const extensionOf = (me: Me, person = me.id) =>
+  me.tenant.sipSettings?.identities.find(({ userId }) => userId === person)?.username
 
 function ownExtension(me: Me): string {
   const extension = extensionOf(me)
   if (!extension) throw new CallError('telephony.noExtension')
   return extension
+}
+
+/** Customers who wait for anybody are not put through to somebody who has left. */
+export function leaveQueues(me: Me, person: string) {
+  const extension = extensionOf(me, person)
+  if (!extension) return
+  for (const { _id, members } of me.find(CallQueues))
+    if (queueAction(members, extension) === 'leave')
+      me.afterwards(() => exchangeOf(me).queue(me, extension, _id, false))
 }
 
 export const phoneAnswers = answers(phoneMethods, {
