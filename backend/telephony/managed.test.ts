@@ -94,6 +94,7 @@ test('a line that is cut is told, too, and keeps nobody in a call', async () => 
   await vi.waitFor(() => expect(calls()).toMatchObject([{ state: 'callStatusRingRing', number: undefined }]))
   line.destroy()
   await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }))
+  vi.spyOn(console, 'warn').mockReturnValueOnce()
   await callAs('demo', 'phone.hangUp', calls()[0]!._id)
   expect(calls()).toEqual([])
 })
