@@ -9,6 +9,7 @@ import { language, t } from 'client/platform/texts'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import type { UserSipSettings } from 'model/accounts/tenant'
+import { numberSaid } from 'model/platform/phones'
 import type { Caller } from 'model/staged/callers'
 import { useEffect, useRef, useState } from 'react'
 import styles from './CallPill.module.css'
@@ -59,17 +60,18 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
       const { event, number = '', callId, route } = data
       if (event === 'changeRoute' && route) void go(route)
       if (event === 'vertoHangup') setRunning(one => (one?.callId === callId ? undefined : one))
-      if (event === 'vertoDoCall') setRunning({ callId, name: number })
+      const name = numberSaid(number) || t('telephony.withheld')
+      if (event === 'vertoDoCall') setRunning({ callId, name })
       else if (event === 'vertoRinging') {
         setOpen(true)
-        setRunning(one => one ?? { callId, name: number })
+        setRunning(one => one ?? { callId, name })
       } else return
       if (!number) return
       try {
         const caller = await call('get.CallingUserInfo', number)
         page()?.setCallerInfo?.(callerInfo(number, caller))
-        const name = caller.contacts[0]?.contactname ?? caller.companies[0]?.companyname
-        if (name) setRunning(one => (one?.callId === callId ? { callId, name } : one))
+        const owner = caller.contacts[0]?.contactname ?? caller.companies[0]?.companyname
+        if (owner) setRunning(one => (one?.callId === callId ? { callId, name: owner } : one))
       } catch (error) {
         if (!(error instanceof CallError)) throw error
         console.warn(error)
