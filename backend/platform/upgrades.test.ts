@@ -24,7 +24,16 @@ test('records of an earlier version are brought up to date once', () => {
   const older = openStorage(folder, vault)
   const phones = [{ type: 'work', number: '050 111 22 10 ext. 12' }]
   const tagIds = ['vip', 'again', 'gone', 'expo']
-  const contact = { _id: 'ann', contactname: 'Ann', phones, phoneKeys: ['501112210'], leads: ['sale'], tagIds }
+  const birthday = new Date('2050-12-24T00:00+04:00')
+  const contact = {
+    _id: 'ann',
+    contactname: 'Ann',
+    birthday,
+    phones,
+    phoneKeys: ['501112210'],
+    leads: ['sale'],
+    tagIds,
+  }
   const tags = Object.entries({ again: 'Vip', expo: 'Expo', vip: 'VIP' }).map(([_id, name]) => ({ _id, name }))
   const file = { _id: 'file', name: '\u202egnp\ud800.exe' }
   const call = { _id: 'call', number: '50 111 22 10', disposition: 'noAnswer', createdAt: new Date(2020, 0, 9) }
@@ -55,7 +64,13 @@ test('records of an earlier version are brought up to date once', () => {
   expect(opened()).toHaveLength(7)
   // So far the first versions went, which only counted.
   write('DROP TABLE upgrades; PRAGMA user_version = 6')
-  const ann = { ...contact, phoneKeys: ['501112210'], tagIds: ['again', 'expo'] }
+  const ann = {
+    ...contact,
+    birthday: new Date('1950-12-24T00:00+04:00'),
+    birthdayString: '24.12',
+    phoneKeys: ['501112210'],
+    tagIds: ['again', 'expo'],
+  }
   const upgraded = [{ _id: 'file', name: 'gnp.exe' }, tags[0], tags[1]]
   expect(opened()).toEqual([ann, ...upgraded])
   expect(shared).toMatchObject({ users: { _id: 'bob', profile: { mobile: '501112210' } }, legaltype: { i18n: {} } })

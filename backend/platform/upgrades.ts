@@ -8,6 +8,7 @@ import { paperOf } from 'model/deals/papers'
 import { readableName } from 'model/files/files'
 import type { ReceivedEmailRecord } from 'model/messaging/messages'
 import { builtInSources } from 'model/platform/codes'
+import { centuryBefore } from 'model/platform/dates'
 import { fold } from 'model/platform/letters'
 import { cleanNumber } from 'model/platform/phones'
 import type { ProductRecord } from 'model/products/products'
@@ -75,6 +76,14 @@ const withLookups =
   (kind: string): Upgrade =>
   records =>
     records.changeEach(kind, document => prepareReachable(document as object))
+
+/** Imports once took "24.12.50" for a day to come. */
+const withPastBirthday: Upgrade = records =>
+  records.changeEach('contact', contact =>
+    contact.birthday instanceof Date && contact.birthday > new Date()
+      ? { ...contact, birthday: centuryBefore(contact.birthday) }
+      : undefined,
+  )
 
 /** An SMS once had the number of its receiver in its id, and a message that leaves has the id of its SMS. */
 const smsWithoutNumbers: Upgrade = ({ sign, changeEach, changeEntries }) => {
@@ -350,4 +359,5 @@ export const upgrades: Record<string, Upgrade> = {
   'logins: no old links for a new password': without('logins', 'reset'),
   'contacts: several numbers in one': withLookups('contact'),
   'companies: several numbers in one': withLookups('companies'),
+  'contacts: nobody is born in the future': withPastBirthday,
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 
 vi.mock('client/platform/device', () => ({ isDesktop: () => true }))
-const { isWrongDate, tidyDate } = await import('./dateText')
+const { isWrongBirthday, isWrongDate, tidyDate } = await import('./dateText')
 
 test.each([
   ['5.3.1991', '05.03.1991', false],
@@ -15,3 +15,11 @@ test.each([
   expect(tidyDate(typed)).toBe(tidied)
   expect(isWrongDate(tidyDate(typed))).toBe(isWrong)
 })
+
+test.each([
+  ['24.12.1990', false],
+  ['24.12.2190', true],
+  ['24.12.0190', true],
+  ['31.02.1990', true],
+  ['', false],
+])('nobody was born on "%s": %s', (typed, isWrong) => expect(isWrongBirthday(typed)).toBe(isWrong))

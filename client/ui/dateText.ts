@@ -1,5 +1,5 @@
 import { isDesktop } from 'client/platform/device'
-import { displaySimpleDate, readDate, showDate } from 'model/platform/dates'
+import { displaySimpleDate, isWithinMemory, readDate, showDate } from 'model/platform/dates'
 
 /** Phones and tablets have a date field of their own, whose value is "1991-03-05". Elsewhere people type "05.03.1991". */
 export const hasOwnDateField = !isDesktop()
@@ -12,6 +12,10 @@ export const dayOf = (text: string) => (text.trim() ? (readDate(text.trim()) ?? 
 
 /** Something is typed, but it is no day of the calendar. */
 export const isWrongDate = (text: string) => text.trim() !== '' && !readDate(text.trim())
+
+/** Nobody was born tomorrow, or in 0190. */
+export const isWrongBirthday = (text: string) =>
+  isWrongDate(text) || (text.trim() !== '' && !isWithinMemory(readDate(text.trim())!))
 
 /** "5.3.1991", "5/3/1991" and "05031991" as "05.03.1991"; anything else as it is. */
 export function tidyDate(text: string): string {

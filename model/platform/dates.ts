@@ -89,6 +89,9 @@ export const shortMoment = (date: StoredDate) => (isToday(date) ? showDate(date,
 /** For birthdays and the like: nobody who is alive was born in 0190. */
 export const isWithinMemory = (date: Date) => date.getFullYear() >= 1900 && date <= endOfDay(Date.now())
 
+/** What "24.12.50" means where somebody was born then. */
+export const centuryBefore = (date: Date) => momentOf(clockAt(date).subtract(100, 'year'))
+
 export const isPastDay = (date: StoredDate) => isValidDate(date) && date < startOfDay(Date.now())
 
 /** A span of minutes in the largest unit that fits; minutes have no unit key. */

@@ -1,4 +1,4 @@
-import { clockAt, isWithinMemory, momentOf, readDate, showDate } from 'model/platform/dates'
+import { centuryBefore, isWithinMemory, readDate, showDate } from 'model/platform/dates'
 
 interface FileDates {
   /** A date as the file would have it. */
@@ -42,8 +42,7 @@ export function fileDates(format: string): FileDates | undefined {
             forms.map(form => `${form} HH:mm`),
           )
       if (!date || isWithinMemory(date)) return date
-      // In "24.12.50" somebody was born.
-      return /\d{4}/.test(tidied) ? undefined : momentOf(clockAt(date).subtract(100, 'year'))
+      return /\d{4}/.test(tidied) ? undefined : centuryBefore(date)
     },
   }
 }
