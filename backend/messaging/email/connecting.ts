@@ -10,7 +10,7 @@ import type { MailboxType } from 'model/messaging/emailMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fold } from 'model/platform/letters'
 import { openInbox, openOutbox } from './mailServer'
-import { removeLetter } from './reading'
+import { removeLetter, tellRemoved } from './reading'
 import { watchMailboxes } from './watching'
 
 /** An address is one mailbox: letters would come in twice. */
@@ -67,7 +67,11 @@ export const disconnecting = (name: string, type: MailboxType) =>
           ...[0, 1_000],
         )
     return {
-      changes: () => (deleteEmails ? letters() : []).map(email => () => removeLetter(me, IncomingEmails, email)),
+      changes() {
+        const left = deleteEmails ? letters() : []
+        const removals = left.map(email => () => removeLetter(me, IncomingEmails, email))
+        return isCompany && left.length > 0 ? [...removals, () => tellRemoved(me, left.length)] : removals
+      },
       last() {
         // Connected again, it would bring back what was deleted one by one.
         if (deleteEmails && me.get(Inboxes, owner)) me.remove(Inboxes, owner)

@@ -101,15 +101,6 @@ test('nobody reads a private mailbox but its owner, though he connects one with 
   expect(idsIn(publishTo('demo', 'receivedEmail', own!._id))).toEqual([own!._id])
 })
 
-test("the journal says who has deleted how many of the company's letters, and nothing of private ones", () => {
-  const newest = (owner: string) => demo.entries(IncomingEmails).newest({ key: owner }, 0, 2)
-  const letters = [...newest(demo.id), ...newest(demoTenant)].map(({ _id }) => _id)
-  expect(callAs('seller', 'email.remove', [...letters, letters.at(-1)])).toBe(2)
-  expect(callAs('demo', 'email.remove', letters)).toBe(2)
-  const deleted = demo.entries(Journal).newest({ read: entry => (entry.action === 'del' ? entry : undefined) }, 0, 1)
-  expect(deleted).toMatchObject([{ action_user: 'demoUserseller', object_type: 'email', count: 2 }])
-})
-
 test('who is not there gets what his bell says by mail, once and if he wants it', async () => {
   const { settings } = demo.user
   const letters = () => demo.entries(IncomingEmails).newest({ key: demo.id, text: 'Bayram' }, 0, 9)
@@ -129,4 +120,17 @@ test('who is not there gets what his bell says by mail, once and if he wants it'
   say('Bayram!')
   await mailNotifications(backend)
   expect(letters()).toHaveLength(1)
+})
+
+test("the journal says who has deleted how many of the company's letters, and nothing of private ones", async () => {
+  const newest = (owner: string, count = 2) => demo.entries(IncomingEmails).newest({ key: owner }, 0, count)
+  const letters = [...newest(demo.id), ...newest(demoTenant)].map(({ _id }) => _id)
+  expect(callAs('seller', 'email.remove', [...letters, letters.at(-1)])).toBe(2)
+  expect(callAs('demo', 'email.remove', letters)).toBe(2)
+  const told = () =>
+    demo.entries(Journal).newest({ read: entry => (entry.action === 'del' ? entry : undefined) }, 0, 1)[0]
+  expect(told()).toMatchObject({ action_user: 'demoUserseller', object_type: 'email', count: 2 })
+  const { length } = newest(demoTenant, 1_000)
+  await callAs('demo', 'delete.companyEmail.settings', { deleteEmails: true })
+  expect(told()).toMatchObject({ action_user: demo.id, count: length })
 })

@@ -93,7 +93,10 @@ export function removeLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, l
   dropFiles(me, 'email_attachments', fileAttachments.filter(isLeft))
 }
 
-/** Gives back how many have gone. Colleagues read of those that the company has lost. */
+/** Colleagues read of letters that the company has lost; private ones are their owner's affair. */
+export const tellRemoved = (me: Me, count: number) => happened(me, { type: 'email', action: 'del', count })
+
+/** Gives back how many have gone. */
 function remove<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, ids: string[], mayGo = (_: Doc) => true): number {
   const owners = ids.flatMap(id => {
     const letter = letterOf(me, kind, id)
@@ -102,7 +105,7 @@ function remove<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, ids: string[],
     return ownerOf(letter)
   })
   const count = owners.filter(owner => owner === me.tenantId).length
-  if (count > 0) happened(me, { type: 'email', action: 'del', count })
+  if (count > 0) tellRemoved(me, count)
   return owners.length
 }
 
