@@ -40,6 +40,21 @@ test('an amount is what was typed, with comma or point, in list and totals; anyt
   await expect(page.locator('td[data-amount]')).toHaveText(['1,234.00', '12.50', '12.50'])
 })
 
+test('a report that is typed whole holds the expense; a word that is none is marked', async ({ app }) => {
+  const [report] = app.find(Reports, { title: 'Gəncə sərgisi' })
+  const page = await app.signIn('demo')
+  await page.goto('/expenses/add')
+  await fill(page, 'Taksi', '7')
+  const reports = field(page, 'reports_select')
+  await reports.fill('No such report')
+  await button(page, 'Add').click()
+  await expect(page.getByText('Choose one from the list')).toBeVisible()
+  await reports.fill(report!.title)
+  await button(page, 'Add').click()
+  await expect(page).toHaveURL(/\/expenses\/all$/)
+  expect(app.find(Expenses, { name: 'Taksi' }).at(-1)?.report).toEqual([report!._id])
+})
+
 test('money whose answer got lost is booked once, however often somebody presses', async ({ app }) => {
   const page = await app.signIn('demo')
   const lose = await losingAnswers(page)

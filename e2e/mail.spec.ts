@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
 import { EmailBodies, putEmail, SentEmails } from 'backend/platform/correspondence'
 import type { PutEntry } from 'backend/platform/entries'
-import { Contacts, EmailTemplates } from 'backend/platform/kinds'
+import { Contacts, EmailTemplates, Tenants, Users } from 'backend/platform/kinds'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { escapeHtml } from 'model/platform/mergeCodes'
 import { clean } from 'model/platform/schema'
@@ -119,6 +119,51 @@ test('a mail that has just come can be read but does nothing; its answer waits w
   await expect(page.getByLabel('Subject')).toHaveValue('Re: Təcili')
   await send(page)
   await expect.poll(() => sentBy(app, 'Re: Təcili')).toMatchObject([{ emailTo: [hecer.address], sent: 1 }])
+})
+
+test('a letter that is being written waits while its writer looks at a folder, and while nobody can send it', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  const subject = page.getByLabel('Subject')
+  await page.goto('/inbox')
+  await page.getByRole('link', { name: 'Send email' }).click()
+  await subject.fill('Half written')
+  await page.getByRole('link', { name: 'Sent', exact: true }).click()
+  await expect(subject).toBeHidden()
+  for (const user of app.find(Users, { username: 'demo' })) app.put(Users, { ...user, email_settings: undefined })
+  for (const tenant of app.find(Tenants, { _id: demoTenant }))
+    app.put(Tenants, { ...tenant, email_settings: undefined })
+  await page.getByRole('link', { name: 'Send email' }).click()
+  await expect(page.getByText(/^No mailbox is connected/)).toBeVisible()
+  await expect(subject).toHaveValue('Half written')
+})
+
+test('a letter to ticked people waits while its dialog is closed, and on other pages; "Close" throws it away', async ({
+  app,
+}) => {
+  const page = await app.signIn('demo')
+  const dialog = page.getByRole('dialog')
+  const subject = dialog.getByLabel('Subject')
+  async function write() {
+    await page.getByRole('row').getByRole('checkbox').nth(1).check()
+    await page.getByRole('toolbar').getByRole('button', { name: 'Send email' }).click()
+  }
+  await page.goto('/contacts')
+  await write()
+  await subject.fill('Half written')
+  await page.keyboard.press('Escape')
+  await expect(dialog).toBeHidden()
+  await write()
+  await expect(subject).toHaveValue('Half written')
+  await page.keyboard.press('Escape')
+  await page.getByRole('link', { name: 'Companies', exact: true }).click()
+  await page.getByRole('link', { name: 'Contacts', exact: true }).click()
+  await write()
+  await expect(subject).toHaveValue('Half written')
+  await dialog.getByRole('button', { name: 'Close' }).last().click()
+  await write()
+  await expect(subject).toHaveValue('')
 })
 
 test('an own mailbox is given up, and another one connected by allowing us in', async ({ app }) => {

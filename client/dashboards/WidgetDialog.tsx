@@ -86,6 +86,7 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
       save={t(widget ? 'users.edit' : 'settings.add')}
       saveId={widget ? 'editWidgetItem' : 'addNewWidget'}
       isEdit={!!widget}
+      guardsText
     >
       <SelectField
         id={idOf('analyticType')}

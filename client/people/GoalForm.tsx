@@ -81,6 +81,7 @@ export const GoalForm = observer(function GoalForm({ goal, userId, opened, onClo
       title={t(goal ? 'editGoal' : 'newGoal')}
       save={t(goal ? 'settings.edit' : 'users.add')}
       isEdit={!!goal}
+      guardsText
       opened={opened}
       onClose={onClose}
     >
