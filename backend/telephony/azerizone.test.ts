@@ -7,7 +7,7 @@ import fastify from 'fastify'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import { expect, test } from 'vitest'
 
-const { backend, personOf, publishTo } = await openDemo()
+const { backend, callAs, personOf, publishTo } = await openDemo()
 const root = personOf('demo')
 const token = 'the-token-of-the-company'
 root.transaction(() => {
@@ -58,6 +58,17 @@ test('a customer calls, is put through to a colleague, and is in the history onc
   })
 })
 
+test('whoever is through with a call here stays free, and the history says how long it went on', async () => {
+  const outgoing = { callId: 'went-on', direction: 'OUTBOUND', internalNumber: '103' }
+  await post('event', message({ ...outgoing, state: 'NEW' }))
+  await callAs('seller', 'phone.hangUp', 'went-on')
+  expect(stored('went-on')).toMatchObject({ disposition: 'canceled', callDuration: 0 })
+  for (let told = 0; told < 2; told++)
+    await post('event', message({ ...outgoing, state: 'HANGUP', disposition: 'ANSWERED', talkTime: 75 }))
+  expect(states('seller')).toEqual([])
+  expect(stored('went-on')).toMatchObject({ number: '124045566', disposition: 'answered', callDuration: 75 })
+})
+
 test('who gave up before a phone rang is a missed call; strangers and nonsense are refused', async () => {
   const gaveUp = message({ callId: 'gave-up', state: 'HANGUP' })
   expect((await post('event', gaveUp, 'guessed')).statusCode).toBe(404)
@@ -75,7 +86,7 @@ test('a customer is put through to whoever looks after him and wants it so', asy
   expect([await redirect('demoUserseller'), await redirect('demoUsermurad')]).toEqual(['103', null])
 })
 
-test.each([['anonymous'], ['Unknown'], ['<unknown>'], ['0'], ['sip:ali@firma'], [null]])(
+test.each([['anonymous'], ['Unknown'], ['<unknown>'], ['0'], ['sip:ali@10.0.0.1'], [null], [42]])(
   'a call whose number is "%s" ends, and is in the history with none',
   async source => {
     const callId = `from ${source}`

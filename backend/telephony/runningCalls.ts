@@ -22,16 +22,20 @@ export const tellCall = (me: Me, extension: string, news: CallNews) =>
     const { name, state, about } = news
     const before = callsOf(me, extension)
     const known = before.find(({ names }) => names.includes(name))
-    if (!known && (about?.isIncoming === undefined || me.entries(Calls).get(name))) return
+    const kept = known ? undefined : me.entries(Calls).get(name)
+    // It may have ended for us alone, such as one that hung or that somebody was through with.
+    const wasLonger = !!kept && news.outcome === 'answered' && (news.seconds ?? 0) > kept.callDuration
+    if (!known && (about?.isIncoming === undefined || (kept && !wasLonger))) return
     const calls = followCalls(before, news)
     const { database } = me.backend.store
     if (calls.length === 0) database.remove(me.table(RunningCalls), extension)
     else if (calls !== before) database.put(me.table(RunningCalls), { _id: extension, calls })
     if (state) return
-    // Of a call that we have not heard of before, its end may say enough. The phone is free, whatever becomes of the entry.
-    onItsOwn(() =>
-      keepCall(me, extension, { _id: name, startedAt: new Date(), isIncoming: false, ...known, ...about }, news),
-    )
+    // Of a call that we have not heard of before, its end may say enough.
+    const startedAt = kept?.createdAt ?? new Date()
+    const call = { ...kept, _id: name, startedAt, isIncoming: false, ...known, ...about }
+    // The phone is free, whatever becomes of the entry.
+    onItsOwn(() => keepCall(me, extension, call, news))
   })
 
 /** Nobody rings or talks for longer. */

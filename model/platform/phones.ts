@@ -12,7 +12,8 @@ function digitsOf(number: string): string {
   const parts = partsOf(number)
   return parts.find(digits => digits.length >= fewestDigits) ?? parts.join('')
 }
-const partsOf = (number: string) => numbersIn(number).flatMap(one => one.split(/[\p{L}#,;:]+/u).map(figuresOf))
+/** The host of "sip:0501234567@10.0.0.1" has digits, too. */
+const partsOf = (number: string) => numbersIn(number).flatMap(one => one.split(/@\S*|[\p{L}#,;:]+/u).map(figuresOf))
 
 const figuresOf = (text: string) => text.replace(/\D/g, '')
 

@@ -58,7 +58,9 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
   return state && { name: uniqueid, state }
 }
 
-const Said = z.string().max(500).nullish()
+/** What cannot be read counts as not said, so that a call ends whatever else stands there. */
+const Said = z.string().max(2_000).nullish().catch(null)
+
 /** What Azerizone tells about a call each time when it changes. */
 export const AzerizoneMessage = record({
   callId: Id,
@@ -67,11 +69,11 @@ export const AzerizoneMessage = record({
   /** The extension; missing until the call has reached one. */
   internalNumber: Said,
   /** Seconds, when it is over. */
-  talkTime: z.number().nullish(),
+  talkTime: z.number().min(0).nullish().catch(null),
   direction: Said,
   disposition: Said,
   /** Of a call that we have made, only this says that somebody has answered. */
-  recordConversation: z.string().max(2_000).nullish(),
+  recordConversation: Said,
   state: Said,
 })
 export type AzerizoneMessage = z.infer<typeof AzerizoneMessage>
