@@ -1,9 +1,10 @@
 import { openDemo } from 'backend/testing'
+import { customFieldRight } from 'model/accounts/rights'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { expect, test } from 'vitest'
 import { filterFeeds } from './savedFilters'
 
-const { personOf, callAs } = await openDemo()
+const { personOf, callAs, refuse } = await openDemo()
 const people = { root: 'demo', author: 'murad', sameGroup: 'seller', otherGroup: 'manager', nobody: 'newcomer' }
 type Person = keyof typeof people
 
@@ -37,4 +38,15 @@ test('a filter whose answer was lost is stored once, as it was sent last', () =>
   ask('author', 'add.filter', { ...sent, name: 'Corrected' })
   expect([see('root', 'Regions'), see('root', 'Corrected')]).toEqual([false, true])
   expect(() => ask('otherGroup', 'add.filter', sent)).toThrow()
+})
+
+test.each([
+  ['phones.number', {}],
+  ['contactCity', { customField: true, customFieldType: 'input' }],
+] as const)('a filter that asks for %s is no matter of those who may not see that', (field, own) => {
+  refuse('sellers', 'contacts', customFieldRight('contactCity'))
+  const condition = { _id: field, mainType: 'contact', field, condition: 'included', queryValue: '1', ...own }
+  ask('otherGroup', 'add.filter', { ...form, _id: field, name: field, groupId: 'none', allConditions: [condition] })
+  expect([see('otherGroup', field), see('sameGroup', field)]).toEqual([true, false])
+  expect(() => ask('sameGroup', 'delete.filter', field)).toThrow(TolvanErrorReasons.noObjectFound)
 })

@@ -1,11 +1,13 @@
 import { answers, feeds } from 'backend/platform/answers'
 import { Filters } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { CallError } from 'live/CallError'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { filterMethods, filterPublications } from 'model/record/filterMethods'
 import type { SavedFilter } from 'model/record/filters'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { store } from './newRecords'
-import { isAskable } from './search'
+import { isAskable, isHiddenFrom } from './search'
 
 const kindOf = (type: SavedFilter['type']) =>
   (Object.keys(recordKinds) as RecordKind[]).find(kind => recordKinds[kind].filterType === type)!
@@ -13,8 +15,18 @@ const kindOf = (type: SavedFilter['type']) =>
 /** A filter belongs to a list: whoever may not open that has no use for it. */
 const needsList = (me: Me, type: SavedFilter['type']): Me => me.needs(recordKinds[kindOf(type)].module, 'show')
 
+const conditionsOf = ({ allConditions, anyConditions }: SavedFilter) => [...allConditions, ...anyConditions]
+
+/** Without the fields that are hidden from him, somebody would take a filter for outdated, and mend it for everybody. */
+const mayUse = (me: Me, filter: SavedFilter) =>
+  !conditionsOf(filter).some(condition => isHiddenFrom(me, kindOf(filter.type), condition))
+
 /** Filters are shared tools: whoever has one in his menu may also change it and throw it away. */
-const needsFilter = (me: Me, id: string) => needsList(me, me.wants(Filters, id).type)
+function needsFilter(me: Me, id: string): Me {
+  const filter = me.wants(Filters, id)
+  if (!mayUse(me, filter)) throw new CallError(TolvanErrorReasons.noObjectFound)
+  return needsList(me, filter.type)
+}
 
 export const filterAnswers = answers(filterMethods, {
   'add.filter'(me, form): true {
@@ -29,9 +41,10 @@ export const filterFeeds = feeds(filterPublications, {
   'all.filters': (me, type) => ({
     filters: needsList(me, type)
       .find(Filters, { type }, { sort: { name: 1 } })
-      .map(filter => {
-        const conditions = [...filter.allConditions, ...filter.anyConditions]
-        return { ...filter, isOutdated: !conditions.every(condition => isAskable(me, kindOf(type), condition)) }
-      }),
+      .filter(filter => mayUse(me, filter))
+      .map(filter => ({
+        ...filter,
+        isOutdated: !conditionsOf(filter).every(condition => isAskable(me, kindOf(type), condition)),
+      })),
   }),
 })

@@ -1,4 +1,4 @@
-import { type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
+import { CustomFieldsOf, type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
 import { areThere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
@@ -119,6 +119,13 @@ export function isAskable(me: Me, kind: RecordKind, { field, customField, queryV
   if (!filterField(kind, field) || !mayAsk(me, kind, storedIn(kind, field).split('.')[0]!)) return false
   if (field === 'line') return ids.every(id => me.lookUp(pipelinesOf(kind), 'lines._id', id).length > 0)
   return areThere(me, recordTables[kind], field, ids)
+}
+
+/** Whether it asks for what others may see, and this person may not. */
+export function isHiddenFrom(me: Me, kind: RecordKind, { field, customField }: Sought): boolean {
+  if (!customField) return !mayAsk(me, kind, storedIn(kind, field).split('.')[0]!)
+  const isThere = me.find(CustomFieldsOf).some(({ settings }) => settings.some(({ _id }) => _id === field))
+  return isThere && ownFieldsOf(me, kind).every(({ _id }) => _id !== field)
 }
 
 const pipelinesOf = (kind: RecordKind): Kind<PlanningPipelineRecord> =>
