@@ -21,7 +21,7 @@ function colleagueRow(user: UserRecord): ColleagueRow {
 export const frameFeeds = feeds(framePublications, {
   languages: me => ({ languages: me.find(Languages) }),
   currencies: me => ({ currencies: me.find(Currencies) }),
-  thisUserCompany: me => ({ companies: [tenantRow(me.tenant)] }),
+  thisUserCompany: me => ({ companies: [{ ...tenantRow(me.tenant), publicUrl: me.backend.settings.publicUrl }] }),
   thisComaniesResponsibleUsers: me => ({ users: me.colleagues().map(colleagueRow) }),
   profileImageNavigation: me => ({ profile_images: atMostOne(me.get(Files, me.user.profile.user_photo ?? '')) }),
   userSipSettings: me => {

@@ -45,6 +45,11 @@ test('a form is made, put on a site and answered there: colleagues have contact 
   await expect(card.getByRole('img', { name: 'QR code' })).toHaveAttribute('src', /^data:/)
   const code = await card.getByLabel('Code for your page').inputValue()
 
+  app.backend.settings.publicUrl = 'https://crm.example'
+  await page.reload()
+  await card.getByRole('button', { name: 'Link: Sayt' }).click()
+  await expect(card.getByLabel('Code for your page')).toHaveValue(/src="https:\/\/crm\.example\/webforms\.min\.js"/)
+
   const site = await openSite(browser, code)
   const form = site.page.frameLocator('iframe')
   await form.getByLabel('Ad').fill('Şamil Cəfərov')

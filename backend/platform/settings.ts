@@ -31,6 +31,6 @@ export function settingsFrom(env: NodeJS.ProcessEnv): Settings {
     secretKey: env.SECRET_KEY || undefined,
     smtpUrl: env.SMTP_URL || undefined,
     mailFrom: env.MAIL_FROM || 'Tolvan <no-reply@localhost>',
-    publicUrl: env.PUBLIC_URL || undefined,
+    publicUrl: env.PUBLIC_URL?.replace(/\/+$/, '') || undefined,
   }
 }

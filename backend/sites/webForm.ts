@@ -16,7 +16,8 @@ import { html, type Markup } from './html'
 import { sendPage } from './page'
 
 const path = '/form/:id'
-const longestAnswer = 100_000
+/** In bytes: a letter that is not Latin takes six on its way. */
+const longestAnswer = 1_000_000
 
 /** A whole office may answer from one address, but no machine fills the CRM from there. */
 const answersOfAddress = new Attempts(30)

@@ -1,5 +1,6 @@
 import { Anchor, Button, TextInput } from '@mantine/core'
 import { Tenants } from 'client/platform/collections'
+import { endpoints } from 'client/platform/endpoints'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
@@ -12,7 +13,6 @@ import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Hint } from 'client/ui/Hint'
 import { observer } from 'mobx-react-lite'
 import { PulpalSettings } from 'model/accounts/tenant'
-import { endpointsAt } from 'model/platform/endpoints'
 import { randomText } from 'model/platform/ids'
 import { useState } from 'react'
 import type { ConnectionProps } from './connection'
@@ -27,7 +27,7 @@ export const PaymentSettings = observer(function PaymentSettings(dialog: Connect
   return <MerchantForm key={merchant && 'later'} {...dialog} merchant={merchant} onFirstSave={setSaved} />
 })
 
-const deliveryUrl = (token: string) => `${endpointsAt(window.location.origin).WebAPIWebHooks.Pulpal}${token}`
+const deliveryUrl = (token: string) => `${endpoints().WebAPIWebHooks.Pulpal}${token}`
 
 interface MerchantFormProps extends ConnectionProps {
   merchant?: Pick<PulpalSettings, 'merchantId' | 'merchantName'>

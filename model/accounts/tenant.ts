@@ -219,6 +219,8 @@ export const TenantRow = TenantRecord.omit({
   smsSettings: SmsSettings.omit({ pass: true }).optional(),
   callbackSettings: CallbackSettings.pick({ assigned: true }).optional(),
   pulpalSettings: PulpalSettings.pick({ merchantName: true, merchantId: true }).optional(),
+  /** Where everybody reaches us, if a setting says so. */
+  publicUrl: z.string().optional(),
 })
 export type TenantRow = z.infer<typeof TenantRow>
 

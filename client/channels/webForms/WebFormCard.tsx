@@ -10,6 +10,7 @@ import {
   IconRefresh,
   IconTrash,
 } from '@tabler/icons-react'
+import { endpoints } from 'client/platform/endpoints'
 import { numberText } from 'client/platform/numbers'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -21,7 +22,6 @@ import { dateText } from 'client/ui/dateText'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import type { WebFormRow } from 'model/channels/webFormMethods'
-import { endpointsAt } from 'model/platform/endpoints'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { QrCode } from './QrCode'
@@ -190,7 +190,7 @@ const Figures = observer(function Figures({ form }: Pick<WebFormCardProps, 'form
 
 /** Where people fill it in, and how it comes onto a site. */
 const Address = observer(function Address({ id }: { id: string }) {
-  const { App_Domain, WebFormService } = endpointsAt(location.origin)
+  const { App_Domain, WebFormService } = endpoints()
   const address = `${WebFormService.Endpoint}/form/${id}`
   const code = `<div class="tolvanWebForm" data-pd-webforms="${address}"><script src="${App_Domain}/webforms.min.js"></script></div>`
   return (

@@ -1,6 +1,7 @@
 import { TextInput } from '@mantine/core'
 import type { ConnectionProps } from 'client/channels/connection'
 import { useSubscription } from 'client/platform/connection'
+import { endpoints } from 'client/platform/endpoints'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
@@ -11,7 +12,6 @@ import { Hint } from 'client/ui/Hint'
 import { SecretField } from 'client/ui/SecretField'
 import { observer } from 'mobx-react-lite'
 import { WhatsappAccount } from 'model/messaging/whatsappMethods'
-import { endpointsAt } from 'model/platform/endpoints'
 import { randomText } from 'model/platform/ids'
 import { useState } from 'react'
 import { ChannelRows, newChannel } from './ChannelRows'
@@ -22,7 +22,7 @@ export const WhatsappSettings = observer(function WhatsappSettings(dialog: Conne
   return ready && <AccountForm {...dialog} stored={docs[0]} />
 })
 
-const addressWith = (token: string) => `${endpointsAt(window.location.origin).WebAPIWebHooks.Wazzup}${token}`
+const addressWith = (token: string) => `${endpoints().WebAPIWebHooks.Wazzup}${token}`
 
 const AccountForm = observer(function AccountForm({
   stored,

@@ -1,4 +1,5 @@
 import { TextInput } from '@mantine/core'
+import { endpoints } from 'client/platform/endpoints'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
@@ -7,7 +8,6 @@ import { FieldGrid } from 'client/ui/FieldGrid'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SecretField } from 'client/ui/SecretField'
 import { observer } from 'mobx-react-lite'
-import { endpointsAt } from 'model/platform/endpoints'
 import { AzerizoneSettings } from 'model/telephony/exchangeSettings'
 import { useState } from 'react'
 import { ExchangeForm, missingSecret, type ProviderFormProps, wrongFields } from './ExchangeForm'
@@ -48,7 +48,7 @@ export const AzerizoneForm = observer(function AzerizoneForm({ stored }: Provide
       },
     })
 
-  const { AzerizoneEventEndpoint, AzerizoneRedirectEndpoint } = endpointsAt(window.location.origin).Telephony_Service
+  const { AzerizoneEventEndpoint, AzerizoneRedirectEndpoint } = endpoints().Telephony_Service
   const token = stored?.apiWebhookToken
   return (
     <ExchangeForm provider="sip1" form={form} stored={stored} isUnfinished={!stored && !fetched}>

@@ -1,6 +1,7 @@
 import { Switch, TextInput } from '@mantine/core'
 import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
+import { endpoints } from 'client/platform/endpoints'
 import { t } from 'client/platform/texts'
 import { textWith } from 'client/platform/textWith'
 import { LongForm } from 'client/record/add/LongForm'
@@ -106,7 +107,7 @@ const WidgetForm = observer(function WidgetForm({ stored }: { stored: WidgetSett
           </p>
           <CopyField
             aria-label={t('callbackSettings')}
-            value={installSnippet(window.location.origin, stored.widgetId)}
+            value={installSnippet(endpoints().App_Domain, stored.widgetId)}
             copyId="copySnippet"
           />
         </div>
