@@ -26,7 +26,7 @@ export const VerifyEmail = observer(function VerifyEmail() {
       (error: CallError) => {
         removeStartLoader()
         setRefused(true)
-        showAlert('danger', (error.error === 403 && error.reason) || reasonOf(error))
+        showAlert('danger', () => (error.error === 403 ? t('accounts.resetPassword') : reasonOf(error)))
       },
     )
   }, [token])
