@@ -84,6 +84,22 @@ test('the barcode of a variant, and its name, put this one into the offer', asyn
   }
 })
 
+test('barcodes are scanned one after the other, also where answers are slower than the scanner', async ({ app }) => {
+  const products = app.find(Products, { multiVariant: false }).slice(0, 2)
+  const page = await app.signIn('demo')
+  await page.routeWebSocket(/\/live/, socket => {
+    const backend = socket.connectToServer()
+    backend.onMessage(message => void setTimeout(() => socket.send(message), 100))
+  })
+  await openOffers(page, freeDeal(app)._id)
+  await page.getByRole('button', { name: 'New offer' }).click()
+  await page.locator('#product_name').focus()
+  for (const { barcode, name } of products) {
+    await page.keyboard.type(`${barcode}\n`)
+    await expect(page.getByRole('group', { name })).toBeVisible()
+  }
+})
+
 test('a price in another currency does not count, and stops the offer until it is typed anew', async ({ app }) => {
   const [dollar] = app.backend.store.table(Currencies, '').find({ name: 'USD' })
   const product = stock(app, pistachios, 7)

@@ -68,8 +68,12 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
     setLatest(lineKey(added.at(-1) ?? {}))
   }
 
-  const pick = useSteady((picked: PickedRecord | null, product?: Suggestion) => {
-    if (product) add(offered(product).filter(isPicked(picked)))
+  const pick = useSteady((picked: PickedRecord | null, product?: Suggestion, typed?: string) => {
+    if (!product) return
+    add(offered(product).filter(isPicked(picked)))
+    const barcodes = [product, ...(product.variants ?? [])].map(({ barcode }) => barcode)
+    // Whoever scans goes on with the next barcode.
+    if (typed && barcodes.includes(typed.trim())) setLatest('')
   })
 
   return (

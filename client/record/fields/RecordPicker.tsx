@@ -44,8 +44,8 @@ export interface Entry extends PickedRecord {
 export interface RecordPickerProps extends Omit<TextInputProps, 'value' | 'onChange' | 'onBlur'> {
   kind: PickableKind
   value: PickedRecord | null
-  /** Each choice, and `null` for each one that was given up. Text alone changes nothing. */
-  onChange(value: PickedRecord | null, suggestion?: Suggestion): void
+  /** Each choice with what was typed for it, and `null` for each one that was given up. Text alone changes nothing. */
+  onChange(value: PickedRecord | null, suggestion?: Suggestion, typed?: string): void
   /** Contacts of this company only; companies with that of this contact first; merchants but this one. */
   withinId?: string
   /** Draws a "+" that opens the form for a new record, and gives it the name that was typed here. */
@@ -100,6 +100,15 @@ export const RecordPicker = observer(function RecordPicker({
     return () => element?.removeAttribute('aria-activedescendant')
   }, [offered])
 
+  /** Enter was faster than the answer, as that of a scanner is. */
+  const isAwaited = useRef(false)
+  const isAnswered = found.ready && !found.isChanging
+  useEffect(() => {
+    if (!isAnswered || !isAwaited.current) return
+    const first = lines.find(({ suggestion }) => !isTaken(suggestion))
+    if (first) pick(first.entry.id)
+  }, [isAnswered])
+
   const latest = useRef({ value, typed })
   latest.current = { value, typed }
 
@@ -134,6 +143,7 @@ export const RecordPicker = observer(function RecordPicker({
   function type(text: string) {
     setTyped(text)
     setUnknown(false)
+    isAwaited.current = false
     if (text) return list.openDropdown()
     list.closeDropdown()
     if (value) onChange(null)
@@ -142,7 +152,7 @@ export const RecordPicker = observer(function RecordPicker({
   function pick(id: string) {
     const line = lines.find(({ entry }) => entry.id === id)
     if (!line) return
-    onChange({ id, name: line.entry.name }, line.suggestion)
+    onChange({ id, name: line.entry.name }, line.suggestion, typed)
     setTyped(undefined)
     list.closeDropdown()
   }
@@ -182,7 +192,9 @@ export const RecordPicker = observer(function RecordPicker({
           }}
           onKeyDown={event => {
             // Enter picks; it does not send a form whose name is still being typed.
-            if (event.key === 'Enter' && typed) event.preventDefault()
+            if (event.key !== 'Enter' || !typed) return
+            event.preventDefault()
+            isAwaited.current = !isAnswered && lines.length === 0
           }}
         />
       </Combobox.Target>
