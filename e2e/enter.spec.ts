@@ -64,6 +64,14 @@ const forms: Record<string, WeightyForm> = {
     button: 'Send',
     sends: 'sendSmsBulk',
   },
+  'a message in a chat': {
+    at: '/wazzupMessages',
+    open: page => page.getByRole('navigation', { name: 'WhatsApp messages' }).getByRole('link').first().click(),
+    form: 'form:has([name=messageText])',
+    filled: { 'Type a message': 'Salam' },
+    button: 'Send',
+    sends: 'wazzup.send',
+  },
   'a task': {
     at: customer,
     open: tab('Task'),
@@ -125,3 +133,16 @@ for (const [name, { at, open, form: place, filled, button, sends }] of Object.en
     await send.click()
     await expect.poll(() => sent).toEqual([sends])
   })
+
+test('"return" on a phone puts the keyboard away, unless the field has a use for it', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'iPhone' }))
+  await page.goto('/contactadd')
+  const name = page.locator('#contactNameContactAdd')
+  await name.press('Enter')
+  await expect(name).not.toBeFocused()
+  const tags = page.locator('#tags_contact_add')
+  await tags.fill('Expo')
+  await tags.press('Enter')
+  await expect(tags).toBeFocused()
+})

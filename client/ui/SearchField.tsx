@@ -2,6 +2,7 @@ import { CloseButton, TextInput } from '@mantine/core'
 import { IconSearch } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
+import { putKeyboardAway } from './keyboards'
 
 interface SearchFieldProps {
   value: string
@@ -28,6 +29,7 @@ export const SearchField = observer(function SearchField({
       value={value}
       onChange={event => onChange(event.currentTarget.value)}
       onKeyDown={event => {
+        putKeyboardAway(event)
         if (event.key !== 'Escape' || value === '') return
         event.stopPropagation()
         onChange('')

@@ -1,5 +1,5 @@
-import { isDesktop } from 'client/platform/device'
-import type { KeyboardEvent, ReactNode } from 'react'
+import { putKeyboardAway } from 'client/ui/keyboards'
+import type { ReactNode } from 'react'
 import type { OpenRecordForm } from './useRecordForm'
 
 interface LongFormProps {
@@ -28,8 +28,3 @@ export const LongForm = ({ form, onSend, ...props }: LongFormProps) => (
     {...props}
   />
 )
-
-/** What people on phones press "return" for, unless the field has a use for it. */
-function putKeyboardAway({ key, target, defaultPrevented }: KeyboardEvent) {
-  if (key === 'Enter' && !defaultPrevented && !isDesktop() && target instanceof HTMLInputElement) target.blur()
-}

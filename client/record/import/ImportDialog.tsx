@@ -98,7 +98,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
             </section>
           )}
           {form.columns.length > 0 && (
-            <SaveButton type="submit" form="importForm" busy={form.isStarting || form.isReading}>
+            <SaveButton busy={form.isStarting || form.isReading} onClick={() => form.begin()}>
               {t('import')}
             </SaveButton>
           )}

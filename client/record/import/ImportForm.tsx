@@ -22,10 +22,8 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
     <form
       id="importForm"
       className={styles.form}
-      onSubmit={event => {
-        event.preventDefault()
-        form.begin()
-      }}
+      // A file is not imported with Enter: nobody takes hundreds of records back.
+      onSubmit={event => event.preventDefault()}
     >
       <div className={styles.pair}>
         <Input.Wrapper
