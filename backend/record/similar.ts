@@ -1,5 +1,6 @@
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables, seenRecord } from 'backend/platform/recordTables'
+import type { Document } from 'live/selector'
 import type { Test } from 'live/server/tests'
 import { isHidden } from 'model/accounts/rights'
 import { addressesLike } from 'model/platform/emailAddress'
@@ -24,6 +25,13 @@ export const mayKnowOwners = (me: Me, kind: CustomerKind, field: 'phones' | 'ema
 /** Whose number it is, in any spelling; as quick for one caller as for many. */
 export const whoHas = <Name extends CustomerKind>(me: Me, kind: Name, number: string): RecordOf[Name][] =>
   mayKnowOwners(me, kind) ? me.lookUp(recordTables[kind], 'phoneKeys', phoneKey(number)) : []
+
+/** Whether a customer has it whose number the person may not see. */
+export const isOfHidden = (me: Me, number: string): boolean =>
+  (['contact', 'company'] as const).some(
+    kind =>
+      !mayKnowOwners(me, kind) && me.lookUp<Document>(recordTables[kind], 'phoneKeys', phoneKey(number)).length > 0,
+  )
 
 /** Whose address begins like the one being typed. */
 export function ownersOfAddress<Name extends CustomerKind>(me: Me, kind: Name, typed: string) {

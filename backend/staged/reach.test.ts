@@ -68,7 +68,10 @@ test('a deal reaches its contact, else its company, way by way, and its texts na
 test('nobody learns a number, an owner or a record that he may not see', () => {
   const seller = personOf('seller')
   refuse(seller.groupId!, 'companies', 'phones')
-  expect(callerOf(seller, '0507770102')).toEqual({ contacts: [], companies: [], leads: [] })
+  const nobody = { contacts: [], companies: [], leads: [] }
+  // That it is a customer's he learns, so that he does not write him down once more.
+  expect(callerOf(seller, '0507770102')).toEqual({ ...nobody, isKnown: true })
+  expect(callerOf(seller, '0507770199')).toEqual(nobody)
   expect(reachOf(seller, 'deal', ['older'])[0]!.phones).toEqual([])
   root.transaction(() => root.change(Deals, 'older', { groupId: 'somebody else' }))
   expect(reachOf(seller, 'deal', ['older'])).toEqual([])

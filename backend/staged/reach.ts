@@ -3,7 +3,7 @@ import { Deals } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, seenRecord } from 'backend/platform/recordTables'
 import { stagedOf } from 'backend/record/cards'
-import { mayKnowOwners, whoHas } from 'backend/record/similar'
+import { isOfHidden, mayKnowOwners, whoHas } from 'backend/record/similar'
 import { canSeeDealsOf, isHidden, visiblePart } from 'model/accounts/rights'
 import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { fold } from 'model/platform/letters'
@@ -37,6 +37,7 @@ export function callerOf(me: Me, number: string, customers: readonly Customer[] 
     contacts: contacts.map(({ _id, contactname }) => ({ _id, contactname })),
     companies: companies.map(({ _id, companyname }) => ({ _id, companyname })),
     leads: [...new Map(deals.map(({ _id, leadname }) => [_id, { _id, leadname }])).values()].slice(0, mostNamed),
+    ...(contacts.length + companies.length === 0 && isOfHidden(me, number) && { isKnown: true }),
   }
 }
 

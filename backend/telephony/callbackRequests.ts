@@ -35,8 +35,8 @@ export const callbackFeeds = feeds(callbackPublications, {
       : answering(me).page(Callbacks, { sort: newestFirst, only: testOf(me, searchQuery, today) }, from, limit + 1)
     return {
       callbacks: requests.map(({ reminded: _, ...request }) => {
-        const { contacts, companies } = callerOf(me, request.number)
-        return { ...request, contacts, companies }
+        const { contacts, companies, isKnown } = callerOf(me, request.number)
+        return { ...request, contacts, companies, isKnown }
       }),
     }
   },

@@ -18,7 +18,7 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
   const { icon: Icon, look } = stateLooks[call.state]
   const { number } = call
   const partners = partnersOf(call)
-  const { contacts = [], companies = [], leads = [] } = call.caller ?? {}
+  const { contacts = [], companies = [], leads = [], isKnown } = call.caller ?? {}
   return (
     <div id="phone-ph" className={`active-phone-call ${styles.call}`}>
       <p className={`${styles.state} ${styles[look]}`}>
@@ -37,6 +37,7 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
           </Link>
         ))}
         <span className={partners.length > 0 ? styles.number : styles.name}>{numberName(number)}</span>
+        {isKnown && <span className={styles.number}>{t('telephony.knownCustomer')}</span>}
       </div>
       <dl className={styles.card}>
         {contacts.length > 0 && companies.length > 0 && (
@@ -58,7 +59,7 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
           </Line>
         )}
       </dl>
-      {partners.length === 0 && number && (
+      {partners.length === 0 && number && !isKnown && (
         <div className={styles.pair}>
           <AddLink to="/contactadd" number={shownNumber(number)} icon={<IconUserPlus size={16} stroke={1.75} />}>
             {t('addContact')}

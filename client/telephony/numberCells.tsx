@@ -79,12 +79,14 @@ export const customerColumns = (
       title: t(columns[kind].title),
       width: 160,
       cell: row =>
-        linksTo(customersOf(kind, row)) || (attach && isUnknown(row) && <UnknownOwner {...{ kind, attach, ...row }} />),
+        linksTo(customersOf(kind, row)) ||
+        (row.isKnown && kind === kinds[0] && <span className={styles.known}>{t('telephony.knownCustomer')}</span>) ||
+        (attach && isUnknown(row) && <UnknownOwner {...{ kind, attach, ...row }} />),
     }))
 
 /** The extension of a colleague is no customer's, and a withheld number nobody's. */
-const isUnknown = ({ number, contacts, companies, callStatus }: NumberRow) =>
-  !!number && contacts.length === 0 && companies.length === 0 && callStatus !== 'internal'
+const isUnknown = ({ number, contacts, companies, isKnown, callStatus }: NumberRow) =>
+  !!number && !isKnown && contacts.length === 0 && companies.length === 0 && callStatus !== 'internal'
 
 export const customersOf = (kind: CustomerKind, row: NumberRow) =>
   row[columns[kind].list].map(customer => ({
