@@ -5,13 +5,15 @@ const purifier = DOMPurify(window)
 const outsideAddress = /^\s*(https?:)?\/\//i
 const outsideStyle = /url\(\s*["']?\s*(https?:)?\/\//i
 let hidden: Set<string> | undefined
-purifier.addHook('uponSanitizeAttribute', (_, attribute) => {
+purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
   const { attrName, attrValue } = attribute
   const isSource = ['src', 'srcset', 'background'].includes(attrName)
   const isPicture = isSource && outsideAddress.test(attrValue)
   if (isPicture || (attrName === 'style' && outsideStyle.test(attrValue))) hidden?.add(attrValue)
-  // A picture of the letter that does not stand in its text lies among its files.
-  if ((isPicture && hidden) || (isSource && /^\s*cid:/i.test(attrValue))) attribute.keepAttr = false
+  // What comes with a letter and does not stand in its text lies among its files.
+  const isFile = isSource && /^\s*cid:/i.test(attrValue)
+  if (isFile && attrName === 'src') element.setAttribute('hidden', '')
+  if ((isPicture && hidden) || isFile) attribute.keepAttr = false
 })
 
 /**
