@@ -98,3 +98,15 @@ test('a line that is cut is told, too, and keeps nobody in a call', async () => 
   await callAs('demo', 'phone.hangUp', calls()[0]!._id)
   expect(calls()).toEqual([])
 })
+
+test('an exchange that never stops talking is given up', async () => {
+  connect('right')
+  await vi.waitFor(() => expect(connection()?.success).toBe(true))
+  const talking = line
+  const talk = () => {
+    while (talking.write('Event: Hold\r\n\r\n'.repeat(10_000)));
+    talking.once('drain', talk)
+  }
+  talk()
+  await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'lost' }), 10_000)
+})

@@ -15,6 +15,8 @@ import { ManagerLine, Refused } from './managerLine'
 import { endCalls, exchangeMe, tellCall } from './runningCalls'
 
 const pause = 60_000
+/** More people and channels than any exchange has. */
+const mostNoted = 10_000
 /** What calls of extensions go through at the exchange, and where its rules for them stand. */
 const phone = (extension: string) => `SIP/${extension}`
 const dialPlan = { Context: 'from-internal', Priority: '1' }
@@ -74,6 +76,7 @@ class Connection {
   #isClosed = false
   #timer?: NodeJS.Timeout
   #queuesAsked = false
+  #noted = 0
   #queues = new Map<string, CallQueueRecord>()
   /** Channels that the exchange has told us of since it was asked for them. */
   #channels = new Set<string>()
@@ -149,8 +152,9 @@ class Connection {
       const news = isFailed ? { name: event.actionid ?? '', outcome: 'failed' as const } : managerNews(event, username)
       if (news) tellCall(me, username, news)
     }
-    if (event.event === 'CoreShowChannel') this.#channels.add(event.uniqueid ?? '')
-    else if (event.event === 'CoreShowChannelsComplete') this.#endForgotten()
+    if (event.event === 'CoreShowChannel') {
+      if (this.#channels.size < mostNoted) this.#channels.add(event.uniqueid ?? '')
+    } else if (event.event === 'CoreShowChannelsComplete') this.#endForgotten()
     else if (event.event === 'QueueStatusComplete') this.#storeQueues()
     else if (/^Queue(Params|Member|Entry)$/.test(event.event ?? '')) this.#noteQueue(event)
     else if (/^Queue(Caller|Member)/.test(event.event ?? '')) this.#askForQueues()
@@ -168,6 +172,7 @@ class Connection {
     setTimeout(() => {
       this.#queuesAsked = false
       this.#queues.clear()
+      this.#noted = 0
       this.line?.ask('QueueStatus').catch(console.warn)
     }, 200).unref()
   }
@@ -176,6 +181,7 @@ class Connection {
     const { queue = '', uniqueid = '', calleridnum, location = '', membership } = event
     if (!queue.trim()) return
     const now = new Date()
+    if (++this.#noted > mostNoted) return
     const noted = this.#queues.get(queue) ?? { _id: queue, members: [], callers: [], createdAt: now }
     this.#queues.set(queue, noted)
     const extension = /\/(\w+)/.exec(location)?.[1]

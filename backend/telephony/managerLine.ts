@@ -5,6 +5,9 @@ import type { ManagerEvent } from 'model/telephony/exchangeNews'
 
 /** An exchange that never ends what it says is none. */
 const longestMessage = 1_000_000
+/** Nor is one that says so much in a short time: all others wait while it is listened to. */
+const longestTalk = 5_000_000
+const shortTime = 10_000
 
 type Fields = Record<string, string | undefined>
 
@@ -19,6 +22,7 @@ export class Refused extends Error {}
 export class ManagerLine {
   readonly #waiting = new Map<string, Question>()
   #text = ''
+  #heard = { since: 0, letters: 0 }
   #lastId = 0
 
   private constructor(
@@ -73,6 +77,9 @@ export class ManagerLine {
   }
 
   #read(text: string) {
+    if (Date.now() - this.#heard.since > shortTime) this.#heard = { since: Date.now(), letters: 0 }
+    this.#heard.letters += text.length
+    if (this.#heard.letters > longestTalk) return this.close()
     this.#text += text
     const messages = this.#text.split('\r\n\r\n')
     this.#text = messages.pop()!
