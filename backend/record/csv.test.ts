@@ -102,6 +102,31 @@ test.each<[string, string | Uint8Array, string[][]]>([
     ],
   ],
   [
+    'a title over names with many figures',
+    'Müştərilər\n\nAd;Telefon (050/055/070)\nAli Vəli;0501110001\n',
+    [
+      ['Ad', 'Telefon (050/055/070)'],
+      ['Ali Vəli', '0501110001'],
+    ],
+  ],
+  [
+    'no names of columns',
+    'Ali Vəli;0501110001\nAysel;0501110002\n',
+    [
+      ['Column 1', 'Column 2'],
+      ['Ali Vəli', '0501110001'],
+      ['Aysel', '0501110002'],
+    ],
+  ],
+  [
+    'a title, and no names of columns',
+    'Müştərilər\n\nAli Vəli;0501110001\n',
+    [
+      ['Column 1', 'Column 2'],
+      ['Ali Vəli', '0501110001'],
+    ],
+  ],
+  [
     'commas between semicolons',
     'Ad;Telefon (ev, iş)\nAli;050, 012\nAysel;051\n',
     [
@@ -124,6 +149,14 @@ test.each<[string, string | Uint8Array, string[][]]>([
     [
       ['Имя', 'Город'],
       ['Ким А', 'Уфа'],
+    ],
+  ],
+  [
+    'Russian as DOS wrote it',
+    inCodePage('ibm866', 'Имя;Город\nЛев Рублёв;Уфа\n'),
+    [
+      ['Имя', 'Город'],
+      ['Лев Рублёв', 'Уфа'],
     ],
   ],
   [

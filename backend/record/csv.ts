@@ -39,10 +39,10 @@ export function readCsv(bytes: Uint8Array): CsvFile {
   const text = whole.slice(hint.length)
   // An Excel sheet that was only given another name.
   if (text.slice(0, 1000).includes('\0')) return { columns: [], rows: [], faults: [], refusal: 'invalidType' }
-  const { delimiter, headLine } = layoutOf(text, named)
+  const { delimiter, firstLine, names } = layoutOf(text, named)
   const rows: CsvRow[] = []
   const faults: CsvFault[] = []
-  let head: string[] | undefined
+  let head = names
   let line = 0
   let isTooLarge = false
   papaparse.parse<string[]>(text, {
@@ -53,7 +53,7 @@ export function readCsv(bytes: Uint8Array): CsvFile {
     step({ data, errors }, parser) {
       line++
       const cells = data.slice(0, data.findLastIndex(cell => cell.trim()) + 1).map(plain)
-      if (cells.length === 0 || line < headLine) return
+      if (cells.length === 0 || line < firstLine) return
       const isOpen = errors.some(({ type }) => type === 'Quotes')
       if (isOpen) faults.push({ kind: 'quotes', line })
       else if (head && cells.length > head.length) faults.push({ kind: 'columns', line })
@@ -77,7 +77,7 @@ const plain = (cell: string) =>
     .replaceAll('\u00A0', ' ')
     .trim()
     .replace(/^="(.*)"$/, '$1')
-    .replace(/^'(?=[=@+-])/, '')
+    .replace(/^'(?=[=@+-]|[\d\s()-]+$)/, '')
     .replace(/^(\d{7,})[.,]0+$/, '$1')
 
 function columnsOf(head: string[], rows: CsvRow[]): CsvColumn[] {
@@ -132,14 +132,21 @@ export function numbered(names: string[]): string[] {
 }
 
 const looked = 20
-/** Phone numbers, dates and addresses: no column is called so. */
-const noName = /@|\d(\D?\d){4}/
+/** Phone numbers, dates and addresses: no column is called so, but one may be "Phone (050/055/070)". */
+const noName = /@|^[^\p{L}\d]*\d([^\p{L}\d]{0,3}\d){6}/u
+
+interface Layout {
+  delimiter: string
+  firstLine: number
+  /** Blank ones where the list begins with its first entry. */
+  names?: string[]
+}
 
 /**
  * Programs write as many cells in each line, so the right delimiter parts most lines alike. A title may stand above the
  * names of the columns: it fills fewer cells than the lines usually do.
  */
-function layoutOf(text: string, named?: string): { delimiter: string; headLine: number } {
+function layoutOf(text: string, named?: string): Layout {
   const start = text.slice(0, largest.lettersInRow)
   const [first, ...others] = (named ? [named] : [';', '\t', ',']).map(delimiter => {
     const { data } = papaparse.parse<string[]>(start, { delimiter, newline: '\n', preview: looked, fastMode: false })
@@ -149,9 +156,14 @@ function layoutOf(text: string, named?: string): { delimiter: string; headLine: 
   })
   const { delimiter, lines } = others.reduce((best, other) => (other.alike > best.alike ? other : best), first!)
   const { value: usual } = mostCommon(lines.flatMap(({ filled }) => (filled > 1 ? filled : [])))
-  const head = lines.findIndex(({ filled }) => filled > 0 && filled >= usual)
-  const isNamed = head >= 0 && !lines[head]!.cells.some(cell => noName.test(cell))
-  return { delimiter, headLine: isNamed ? head + 1 : 0 }
+  const firstFull = lines.findIndex(({ filled }) => filled > 0 && filled >= usual)
+  const head = [firstFull, lines.findIndex(({ filled }) => filled > 0)].find(place => {
+    const cells = lines[place]?.cells ?? []
+    return cells.length >= Math.min(usual, 2) && !cells.some(cell => noName.test(cell))
+  })
+  if (head !== undefined) return { delimiter, firstLine: head + 1 }
+  const width = Math.max(...lines.map(({ cells }) => cells.length))
+  return { delimiter, firstLine: firstFull + 1, names: Array<string>(width).fill('') }
 }
 
 /** Of several, the smallest one. */
@@ -173,6 +185,8 @@ function decoded(bytes: Uint8Array): string {
   // The old code pages of Windows. In Cyrillic, words with high letters have no Latin ones beside them.
   const words = new TextDecoder('latin1').decode(bytes).match(/[A-Za-z\x80-\xFF]+/g) ?? []
   const foreign = words.filter(word => /[\x80-\xFF]/.test(word))
-  const isCyrillic = foreign.filter(word => !/[A-Za-z]/.test(word)).length > foreign.length / 2
-  return new TextDecoder(isCyrillic ? 'windows-1251' : 'windows-1254').decode(bytes)
+  const most = (letters: RegExp) => foreign.filter(word => letters.test(word)).length > foreign.length / 2
+  if (!most(/^[^A-Za-z]+$/)) return new TextDecoder('windows-1254').decode(bytes)
+  // Excel's "CSV (MS-DOS)" has its small letters where Windows has none.
+  return new TextDecoder(most(/[\xA0-\xAF]/) ? 'ibm866' : 'windows-1251').decode(bytes)
 }

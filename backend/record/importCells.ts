@@ -31,7 +31,7 @@ export const partsOf = (text: string) =>
     .filter(saysAnything)
 
 /** A letter that its code page lacks is a question mark; Excel's plain "CSV" has none for ə. */
-const lostLetter = /\uFFFD|\?\p{L}/u
+const lostLetter = /[\uFFFD\x80-\x9F]|\?\p{L}|(?<!\S)\?{2}/u
 
 export function wholeText(text: string, tell: Tell): string {
   // In an address, a question mark is one.
@@ -53,11 +53,12 @@ const entries =
 
 const longestNumber = 15
 const shortestWhole = 7
+/** "994,501,234,567.00" is how a sheet writes large numbers. */
+const asAmount = /^((?:994,\d{3}|[5-9]\d\d),\d{3},\d{3})(?:\.0+)?$/
 
 function phonesIn(text: string, tell: Tell): string[] {
-  // "994,501,234,567" is how a sheet writes large numbers.
-  const plain = /^\d{1,3}(,\d{3}){3}$/.test(text) ? text.replaceAll(',', '') : text
-  const numbers = partsOf(plain).flatMap(numbersIn)
+  const amount = asAmount.exec(text)?.[1]
+  const numbers = partsOf(amount?.replaceAll(',', '') ?? text).flatMap(numbersIn)
   const hasWhole = numbers.some(number => cleanNumber(number).length >= shortestWhole)
   return numbers.filter(number => {
     const { length } = cleanNumber(number)

@@ -46,6 +46,8 @@ test.each([
   ['contactname', "'@aysel", '@aysel', ''],
   ['contactname', '#NAME?', '', 'required | #NAME?'],
   ['contactname', 'Aysel ?liyeva', 'Aysel ?liyeva', 'Aysel ?liyeva'],
+  ['contactname', '?????? Oleg', '?????? Oleg', '?????? Oleg'],
+  ['contactname', 'G\x81nay', 'G\x81nay', 'G\x81nay'],
   ['post', 'Direktor?', 'Direktor?', ''],
 
   // Numbers: typed by hand, Excel in English and Azerbaijani, other sheets, Google, phones
@@ -55,6 +57,7 @@ test.each([
   ['phones mobile', '050 777 45 67 və 055 777 45 68', '050 777 45 67 | 055 777 45 68', ''],
   ['phones mobile', '+994507774567 ::: 0557774568', '+994507774567 | 0557774568', ''],
   ['phones work', '(012) 404-55-66/67', '(012) 404-55-66', '67'],
+  ['phones work', '012 404 55 66-67', '012 404 55 66', '67'],
   ['phones work', '404-55-66 (daxili 12)', '404-55-66 (daxili 12)', ''],
   ['phones work', '103', '103', ''],
   ['phones mobile', '9.94501E+11', '', '9.94501E+11'],
@@ -63,6 +66,9 @@ test.each([
   ['phones mobile', '994507774599.0', '994507774599', ''],
   ['phones mobile', '994507774599,00', '994507774599', ''],
   ['phones mobile', '994,507,774,599', '994507774599', ''],
+  ['phones mobile', '994,507,774,567.00', '994507774567', ''],
+  ['phones mobile', '507,774,567', '507774567', ''],
+  ['phones mobile', "'0507774599", '0507774599', ''],
   ['phones mobile', '="0507774599"', '0507774599', ''],
   ['phones mobile', '\u202A+994 50 777 45 99\u202C', '+994 50 777 45 99', ''],
   ['phones mobile', 'yoxdur', '', 'yoxdur'],
@@ -85,6 +91,9 @@ test.each([
   // Days
   ['birthday', '0/0/00', '', ''],
   ['birthday', '0.0.00', '', ''],
+  ['birthday', '00.01.1900', '', ''],
+  ['birthday', '01.01.0001 0:00:00', '', ''],
+  ['birthday', 'yoxdur', '', 'yoxdur'],
   ['birthday', '--12-24', '', '--12-24'],
   ['birthday', '24.12.1990', '24.12.1990', ''],
   ['birthday', '24.12.2190', '', 'invalidDate'],

@@ -153,8 +153,8 @@ function mapped({ mappings }: ImportRequest, columns: CsvColumn[], key: string, 
     })
 }
 
-/** "0/0/00" is how Outlook says that nobody has entered one. */
-const noDate = /^[0\s./:-]*$/
+/** How programs say that nobody has entered one: "0/0/00" in Outlook, "00.01.1900" in Excel, "01.01.0001" in others. */
+const noDate = /^[0\s./:-]*$|(?<!\d)(0001|1899|1900|4501)(?!\d)/
 /** Phones and Google keep birthdays without their year: "--12-24". */
 const dayAlone = /^\W*\d{1,2}\W\d{1,2}\W*$/
 
@@ -170,7 +170,7 @@ function meaningOf(
     return ([value], tell) => {
       const { text } = value!
       if (noDate.test(text)) return undefined
-      if (dayAlone.test(text)) return void tell(text)
+      if (dayAlone.test(text) || !/\d/.test(text)) return void tell(text)
       return dates?.read(text) ?? new Date(Number.NaN)
     }
   }

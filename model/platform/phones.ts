@@ -18,7 +18,7 @@ const partsOf = (number: string) => numbersIn(number).flatMap(one => one.split(/
 const figuresOf = (text: string) => text.replace(/\D/g, '')
 
 /** The longest number of ours has 13 digits, with the zero that many write behind the country code. */
-const mayBeSeveral = /[/\\|]|^(?:\D*\d){14}/
+const mayBeSeveral = /[/\\|]|^(?:\D*\d){14}|^(?:\D*\d){11,13}$(?<=[–-]\d\d?)/
 
 /** The digits of a number, with what may stand between them. */
 const digits = (count: string) => String.raw`(?:[^\d\p{L}+]{0,3}\d)${count}(?!\d)`
@@ -29,13 +29,15 @@ const beginnings = [
 ]
 const wholeNumber = new RegExp(String.raw`(?<![\d+])\(?(?:${beginnings.join('|')})`, 'gu')
 
+const parting = /[/\\|](?<=(?:\d[^\d/\\|]{0,3}){7}.)|[–-](?<=^\D*(?:(?:00)?994|0)(?:\D{0,3}\d){9}.)(?=\d\d?$)/
+
 /**
  * Several numbers that somebody wrote into one field, each as it stands there. A slash parts them behind a whole number:
- * "050/777-45-67" is one.
+ * "050/777-45-67" is one. So does a dash in "012 404 55 66-67".
  */
 export function numbersIn(text: string): string[] {
   if (!mayBeSeveral.test(text)) return [text.trim()]
-  return text.split(/[/\\|](?<=(?:\d[^\d/\\|]{0,3}){7}.)/).flatMap(part => {
+  return text.split(parting).flatMap(part => {
     const found = mayBeSeveral.test(part) ? (part.match(wholeNumber) ?? []) : []
     return found.length > 1 && figuresOf(found.join('')) === figuresOf(part) ? found : part.trim()
   })
