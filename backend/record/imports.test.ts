@@ -243,9 +243,9 @@ test('a trial tells the same before anything is stored', async () => {
   expect(backend.store.table(Tags, demoTenant).find({ name: 'Sınaq teqi' })).toEqual([])
   expect(contactNamed('Sınaq 1')).toBeUndefined()
 
-  const { invalidDataLogs } = await ended(callAs('demo', 'importData', asked))
+  const { importedData, allData, invalidDataLogs } = await ended(callAs('demo', 'importData', asked))
   expect(invalidDataLogs).toHaveLength(2)
-  expect(trial).toEqual({ invalidDataLogs })
+  expect(trial).toEqual({ importedData, allData, invalidDataLogs })
   const shifted = request(uploaded('Ad,Telefon\nAysel,050\nQuliyev, Murad,055\n'), [['Ad', 'contactname']])
   expect(await callAs('demo', 'checkImport', shifted)).toMatchObject({ errorLogs: [{ line: '3' }] })
 })

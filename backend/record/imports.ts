@@ -33,8 +33,9 @@ export const importAnswers = answers(importMethods, {
   }),
   checkImport: slow(async (me, request) => {
     const file = await readUpload(mayImport(me, request.type), request.fileId)
+    const allData = file.rowCount
     const errorLogs = faultsOf(me, file)
-    if (errorLogs.length > 0) return { errorLogs }
+    if (errorLogs.length > 0) return { importedData: 0, allData, errorLogs }
     const read = rowReader(me, request, file.columns, { isTrial: true })
     const report = new ImportReport()
     latestTrials.set(me.id, request)
@@ -43,7 +44,7 @@ export const importAnswers = answers(importMethods, {
       for (const { line, cells } of rows) report.add(line, read(cells, new Date()))
     }
     latestTrials.delete(me.id)
-    return { invalidDataLogs: report.logs() }
+    return { importedData: allData - report.refusedCount, allData, invalidDataLogs: report.logs() }
   }),
   importData(me, request) {
     const { fileId, type, responsibleUser, groupId } = request

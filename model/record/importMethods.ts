@@ -6,8 +6,11 @@ import { ImportColumn, ImportLogRecord, ImportRequest, ImportType } from './impo
 export const importMethods = {
   /** The columns of a file that the person has uploaded. */
   parseImportData: method([Id, ImportType], z.array(ImportColumn)),
-  /** What would not arrive, or not whole. */
-  checkImport: method([ImportRequest], ImportLogRecord.pick({ errorLogs: true, invalidDataLogs: true })),
+  /** How many rows would arrive, and what would not, or not whole. */
+  checkImport: method(
+    [ImportRequest],
+    ImportLogRecord.pick({ importedData: true, allData: true, errorLogs: true, invalidDataLogs: true }).partial(),
+  ),
   /** Begins, and gives the id of the log that tells how it goes. */
   importData: method([ImportRequest], Id),
   /** A file that is being imported stays until it is read. */

@@ -36,6 +36,7 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
     keep(id)
     setLogId(id)
   })
+  const { trial } = form
   const isUnknown = feed.ready && !log
   useEffect(() => {
     if (!isUnknown) return
@@ -91,10 +92,10 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
       {...dialog}
       foot={
         <>
-          {form.trial.length > 0 && (
+          {trial && trial.errors.length > 0 && (
             <section className={styles.trial} role="status">
-              <h3>{t('importTrial')}</h3>
-              <Lines texts={form.trial} />
+              <h3>{t('importTrial', { value: trial.count })}</h3>
+              <Lines texts={trial.errors} />
             </section>
           )}
           {form.columns.length > 0 && (

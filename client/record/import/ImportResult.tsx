@@ -1,4 +1,3 @@
-import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { Loading } from 'client/ui/Loading'
 import { Properties, Property } from 'client/ui/Properties'
@@ -6,7 +5,7 @@ import { importTypes } from 'model/platform/codes'
 import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportLogRecord, ImportType } from 'model/record/imports'
 import styles from './ImportResult.module.css'
-import { fileErrors, rowErrors } from './importErrors'
+import { fileErrors, importCount, rowErrors } from './importErrors'
 
 interface ImportResultProps {
   /** Nothing while it has not arrived. */
@@ -27,7 +26,6 @@ export function ImportResult({ log, type, fields }: ImportResultProps) {
         <Loading />
       </div>
     )
-  const { importedData: imported, allData: all } = log
   const faults = fileErrors(log)
   const errors = rowErrors(log, fields)
   return (
@@ -38,11 +36,9 @@ export function ImportResult({ log, type, fields }: ImportResultProps) {
           <Lines texts={faults} />
         </>
       )}
-      {(faults.length === 0 || imported > 0) && (
+      {(faults.length === 0 || log.importedData > 0) && (
         <Properties>
-          <Property label={t('importedData')}>
-            {t('ofDataContacts', { imported: numberText(imported), all: numberText(all) })}
-          </Property>
+          <Property label={t('importedData')}>{importCount(log)}</Property>
           <Property label={t('encounteredErrors')} isLong>
             {errors.length > 0 ? <Lines texts={errors} /> : t('noErrors')}
           </Property>

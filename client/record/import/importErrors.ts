@@ -1,6 +1,11 @@
+import { numberText } from 'client/platform/numbers'
 import { hasText, t, textOf } from 'client/platform/texts'
 import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportLogRecord } from 'model/record/imports'
+
+/** "497 of 500" */
+export const importCount = ({ importedData = 0, allData = 0 }: Partial<ImportLogRecord>): string =>
+  t('ofDataContacts', { imported: numberText(importedData), all: numberText(allData) })
 
 /** Why a file could not be read, a sentence each. */
 export const fileErrors = ({ errorLogs = [] }: Pick<ImportLogRecord, 'errorLogs'>): string[] =>

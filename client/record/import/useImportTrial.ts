@@ -4,21 +4,29 @@ import { call } from 'client/platform/connection'
 import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportRequest } from 'model/record/imports'
 import { useState } from 'react'
-import { fileErrors, rowErrors } from './importErrors'
+import { fileErrors, importCount, rowErrors } from './importErrors'
 
-/** What an import would leave out, a sentence each, while its columns are matched. Use it inside an `observer`. */
-export function useImportTrial(request: ImportRequest | undefined, fields: readonly FieldKey[]): string[] {
+interface Trial {
+  asked: string
+  /** How many rows would arrive. */
+  count: string
+  /** What would be left out, a sentence each. */
+  errors: string[]
+}
+
+/** What an import would come to, while its columns are matched. Use it inside an `observer`. */
+export function useImportTrial(request: ImportRequest | undefined, fields: readonly FieldKey[]): Trial | undefined {
   const wanted = JSON.stringify(request)
   const [asked] = useDebouncedValue(wanted, 300)
-  const [told, setTold] = useState<{ asked: string; errors: string[] }>()
+  const [told, setTold] = useState<Trial>()
   useAnswer(
     async () => {
       if (!asked) return undefined
       const log = await call('checkImport', JSON.parse(asked))
-      return { asked, errors: [...fileErrors(log), ...rowErrors(log, fields)] }
+      return { asked, count: importCount(log), errors: [...fileErrors(log), ...rowErrors(log, fields)] }
     },
     setTold,
     [asked],
   )
-  return told && told.asked === wanted ? told.errors : []
+  return told?.asked === wanted ? told : undefined
 }
