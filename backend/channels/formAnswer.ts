@@ -74,7 +74,7 @@ class FormAnswer {
   ) {
     this.#questions = questionsIn(me, form).filter(question => this.#textOf(question))
     this.#common = {
-      responsibleUser: caretaker(me, form.respon, form.author),
+      responsibleUser: caretaker(me, form.respon, form.author) ?? 'none',
       groupId: this.#known(form.groupId, UserGroups) ?? 'none',
       tagIds: form.tagIds.filter(tag => me.get(Tags, tag)),
       contactSource: this.#known(form.source, ContactSources) ?? 'none',

@@ -15,8 +15,8 @@ export function worksHere(me: Me, id: string | undefined): boolean {
  * Who takes care of what comes without a colleague who says so, such as an answer to a web form: the first of these who can,
  * else an administrator.
  */
-export const caretaker = (me: Me, ...ids: (string | undefined)[]): string =>
-  ids.find(id => worksHere(me, id)) ?? me.colleagues().find(user => user.profile.isRoot && canWork(user))?._id ?? 'none'
+export const caretaker = (me: Me, ...ids: (string | undefined)[]): string | undefined =>
+  ids.find(id => worksHere(me, id)) ?? me.colleagues().find(user => user.profile.isRoot && canWork(user))?._id
 
 /** The same for what follows from a record that somebody looks after, or nobody. */
 export const successor = (me: Me, id: string | undefined, ...others: (string | undefined)[]) =>

@@ -40,9 +40,8 @@ export const answerers = (me: Me) =>
 function tell(me: Me, callback: CallbackRecord, told: Pick<NotificationRecord, 'lng_key' | 'starts'>): true {
   const all = answerers(me)
   const online = callback.now ? all.filter(({ online }) => online) : []
-  const people = (online.length > 0 ? online : all).map(({ userId }) => userId)
+  const people = [online, all].find(({ length }) => length > 0) ?? [{ userId: caretaker(me) }]
   const object = [callback.name, callback.number].filter(Boolean).join(', ')
-  for (const userId of people.length > 0 ? people : [caretaker(me)])
-    ring(me, userId, { ...told, main_link: callback._id, object })
+  for (const { userId } of people) if (userId) ring(me, userId, { ...told, main_link: callback._id, object })
   return true
 }

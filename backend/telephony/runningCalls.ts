@@ -87,8 +87,8 @@ export function keepCall(
     readMissed: isMissed ? false : undefined,
   })
   me.backend.store.database.put(me.entries(Calls), withCustomers(Calls, entry, ownersNow(me)))
-  if (!isMissed || !userId) return
-  const told = caretaker(me, userId)
+  const told = isMissed && userId && caretaker(me, userId)
+  if (!told) return
   const { contacts, companies } = callerOf(new Me(me.backend, told), number)
   const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? shownNumber(numberSaid(number))
   const lng_key = object ? 'actions.call.missed_call' : 'actions.call.missed_call_withheld'
