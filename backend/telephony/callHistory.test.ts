@@ -45,6 +45,7 @@ const createdAt = { $gte: new Date('2001-05-05'), $lte: new Date('2001-05-06') }
 test.each<[string, CallSearch, string[]]>([
   ['a part of the number that called', { from: '077 014 991' }, []],
   ['a part of the number that was called', { to: '077 014 991' }, ['ours']],
+  ['a whole number, not its digits in any order', { to: '077 014 99 01' }, []],
   ['the extension that called', { from: '102' }, ['ours']],
   ['a contact', { contact: ali!._id }, ['missed', 'answered']],
   ['a contact who is gone', { contact: 'gone' }, []],

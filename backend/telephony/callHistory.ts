@@ -14,7 +14,7 @@ import { canSeeCallHistory } from 'model/accounts/userHelpers'
 import type { PhoneEntry } from 'model/contacts/contacts'
 import { endOfDay, type Period, startOfDay } from 'model/platform/dates'
 import { dialledNumbers, phoneKey, phoneKeysIn, samePhone } from 'model/platform/phones'
-import { wordTest } from 'model/platform/words'
+import { withNumbersWhole, wordTest } from 'model/platform/words'
 import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
 import { type CallRow, type CallSearch, callHistoryMethods, callHistoryPublications } from 'model/telephony/callHistory'
@@ -138,8 +138,9 @@ const periodOf = ({ $gte, $lte }: { $gte?: Date; $lte?: Date }): Period => ({
 const isLongEnough = (typed: string) => typed.replace(/\D/g, '').length > 4
 
 function testsOf({ from, to, callStatus, disposition, durationS, durationE }: CallSearch): (Test | undefined)[] {
-  const isFrom = from?.trim() ? wordTest(from) : undefined
-  const isTo = to?.trim() ? wordTest(to) : undefined
+  // Others may have the same groups of digits.
+  const isFrom = from?.trim() ? wordTest(withNumbersWhole(from)) : undefined
+  const isTo = to?.trim() ? wordTest(withNumbersWhole(to)) : undefined
   return [
     isFrom && (call => isFrom(sidesOf(call)[0]!)),
     isTo && (call => isTo(sidesOf(call)[1]!)),

@@ -31,6 +31,7 @@ const found = (username: string, searchQuery: CallbackSearch, { callId = '', tod
 test.each<[string, CallbackSearch, string[]]>([
   ['nothing', {}, ['now', 'noon', 'half', 'today']],
   ['a part of the number', { number: '149922' }, ['noon']],
+  ['a whole number, not its digits in any order', { number: '077 014 99 01' }, []],
   ['a name', { name: 'ays' }, ['now', 'half']],
   ['a time of the day, to the minute', { callTimeS: '09:00', callTimeE: '12:00' }, ['noon', 'today']],
   ['the day of the call', { callDate: { $lte: ago(50.5) } }, ['noon']],

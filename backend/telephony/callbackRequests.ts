@@ -8,6 +8,7 @@ import { allOf, type Test } from 'live/server/tests'
 import { canSeeCallbacks, responsibleForCallback } from 'model/accounts/userHelpers'
 import { endOfDay, isToday } from 'model/platform/dates'
 import { phoneKey } from 'model/platform/phones'
+import { withNumbersWhole } from 'model/platform/words'
 import { type CallbackSearch, callbackMethods, callbackPublications } from 'model/telephony/callbackMethods'
 import type { CallbackRecord } from 'model/telephony/calls'
 import { askedKeys } from './callHistory'
@@ -58,7 +59,7 @@ function testOf(me: Me, search: CallbackSearch, today: boolean): Test<CallbackRe
   if (today) hasPassed(endOfDay(Date.now()))
   const [start, end] = [minuteOf(callTimeS), minuteOf(callTimeE)]
   const tests: Tests = [
-    hasTyped([numbersAt('number')], number),
+    hasTyped([numbersAt('number')], withNumbersWhole(number)),
     hasTyped([wordsAt('name')], name),
     createdAt && (request => isWithin(request.createdAt, createdAt)),
     callDate && (request => isWithin(request.callDate?.date, callDate)),

@@ -59,7 +59,7 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
 }
 
 /** What cannot be read counts as not said, so that a call ends whatever else stands there. */
-const Said = z.string().max(2_000).nullish().catch(null)
+const Said = z.string().max(500).nullish().catch(null)
 
 /** What Azerizone tells about a call each time when it changes. */
 export const AzerizoneMessage = record({
@@ -73,7 +73,7 @@ export const AzerizoneMessage = record({
   direction: Said,
   disposition: Said,
   /** Of a call that we have made, only this says that somebody has answered. */
-  recordConversation: Said,
+  recordConversation: z.string().max(2_000).nullish().catch(null),
   state: Said,
 })
 export type AzerizoneMessage = z.infer<typeof AzerizoneMessage>

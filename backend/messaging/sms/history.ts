@@ -7,7 +7,7 @@ import type { SmsRecord } from 'model/messaging/messages'
 import { Sms_History_Limit, SmsHistoryRow, SmsRow, type SmsSearch } from 'model/messaging/smsMethods'
 import { dialledNumbers } from 'model/platform/phones'
 import { partOf } from 'model/platform/schema'
-import { wordTest } from 'model/platform/words'
+import { withNumbersWhole, wordTest } from 'model/platform/words'
 import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
 
 /** What was sent from a record, and what went to its numbers from elsewhere; nothing of one that the person does not see. */
@@ -48,7 +48,8 @@ function numberTest(me: Me, kind: OwnerKind) {
 
 /** Nothing for a customer without a number, who has got none. */
 function queryOf(me: Me, search: SmsSearch): EntryQuery<SmsRecord, SmsRecord> | undefined {
-  const { number = '', text = '', createdAt, smsStatus, contact, company, userId } = search
+  const { text = '', createdAt, smsStatus, contact, company, userId } = search
+  const number = withNumbersWhole(search.number ?? '')
   const behind = (kind: CustomerKind, id: string) => new Set(keysByPhone(reachOf(me, kind, [id])))
   const customers = [contact && behind('contact', contact), company && behind('company', company)].filter(
     keys => !!keys,

@@ -135,6 +135,7 @@ test('the history keeps the numbers of contacts from whoever may not see them, b
 
 test.each<[string, SmsSearch, string[]]>([
   ['a part of a number, however it is spelled', { number: '50 888' }, ['bob', 'ann']],
+  ['a whole number, not its digits in any order', { number: '050 888 01 05' }, []],
   ['words of the text, which a number is not', { text: '888 catdirilacaq' }, []],
   ['a customer, whatever spelling his card has', { contact: 'eve' }, ['ann']],
   ['a customer without a number: nobody, not everybody', { contact: 'dan' }, []],
