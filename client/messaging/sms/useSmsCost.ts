@@ -10,11 +10,12 @@ const hasCodes = (text: string) => allMergeCodes.some(({ code }) => text.include
 
 /**
  * How many get a text, and how many SMS that takes; nothing while they are being counted. The back-end counts those whom a
- * search finds, and what names make of a text. Use it inside an `observer`.
+ * search finds, and what names make of a text; it is asked again after each refusal. Use it inside an `observer`.
  */
 export function useSmsCost(
   text: string,
   receivers: SmsReceivers | FoundReceivers,
+  refusals: number,
   named?: number,
 ): SmsCost | undefined {
   const whose = JSON.stringify(receivers)
@@ -28,6 +29,7 @@ export function useSmsCost(
     isAsked,
     asked,
     whose,
+    refusals,
   ])
   const cost = counted?.whose === whose ? counted.cost : undefined
   if (isCounted) return cost

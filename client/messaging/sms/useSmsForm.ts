@@ -34,6 +34,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
   // A number may become a receiver with the click that sends.
   const latest = useSteady(() => named)
   const [template, setTemplate] = useState('')
+  const [refusals, setRefusals] = useState(0)
 
   const form = useRecordForm({
     start: { text: '' },
@@ -49,7 +50,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
     },
   })
   const { text } = form.typed
-  const cost = useSmsCost(text, found ?? named, found ? undefined : all.length)
+  const cost = useSmsCost(text, found ?? named, refusals, found ? undefined : all.length)
   const balance = Tenants.findOne()?.smsSettings?.balance ?? 0
 
   function startOver() {
@@ -79,7 +80,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
       await finishTyping(form.element.current!)
       const why = whyNot()
       if (why) showAlert('danger', why)
-      else await form.submit(true)
+      else if (!(await form.submit(true))) setRefusals(count => count + 1)
     },
   }
 }
