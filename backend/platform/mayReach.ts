@@ -1,8 +1,10 @@
 import { lookup } from 'node:dns/promises'
+import { createWriteStream } from 'node:fs'
 import { type IncomingMessage, request as plainRequest } from 'node:http'
 import { request as safeRequest } from 'node:https'
 import { BlockList, isIP, isIPv6 } from 'node:net'
 import { networkInterfaces } from 'node:os'
+import { pipeline } from 'node:stream/promises'
 import { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { Backend } from './backend'
@@ -10,6 +12,8 @@ import type { Backend } from './backend'
 /** Nobody waits longer for a host that somebody has typed. */
 export const patience = 10_000
 const longestAnswer = 10_000_000
+/** What is fetched for good may be large, and come slowly as long as it comes. */
+const download = { longest: 200_000_000, patience: 10 * 60_000 }
 const mostRedirects = 5
 
 const listOf = (type: 'ipv4' | 'ipv6', ...networks: string[]) => {
@@ -60,10 +64,10 @@ export async function mayReach(backend: Backend, host: string): Promise<string> 
  * Whoever typed the host learns only that it did not work, after ten seconds at the latest. What was opened meanwhile is
  * for its owner to close.
  */
-export async function within<Result>(work: Promise<Result>): Promise<Result> {
+export async function within<Result>(work: Promise<Result>, longest = patience): Promise<Result> {
   let timer: NodeJS.Timeout | undefined
   const end = new Promise<never>((_, refuse) => {
-    timer = setTimeout(refuse, patience, 'No answer in time')
+    timer = setTimeout(refuse, longest, 'No answer in time')
   })
   try {
     return await Promise.race([work, end])
@@ -88,17 +92,42 @@ interface Answer {
 
 /** Asks a web address that a customer typed. What is sent goes to that host alone: only a question without it is sent on. */
 export const askOutside = (backend: Backend, address: string, question?: Question): Promise<Answer> =>
-  within(ask(backend, address, question))
+  within(
+    ask(backend, address, AbortSignal.timeout(patience), question).then(async response => {
+      const parts: Buffer[] = []
+      for await (const part of upTo(longestAnswer, response)) parts.push(part)
+      return { status: response.statusCode!, headers: response.headers, body: Buffer.concat(parts) }
+    }),
+  )
 
-async function ask(backend: Backend, address: string, question: Question = {}): Promise<Answer> {
-  const signal = AbortSignal.timeout(patience)
+/** Puts what lies at such an address into a file, and gives the status of the answer. */
+export const fetchOutside = (backend: Backend, address: string, file: string): Promise<number> =>
+  within(
+    ask(backend, address, AbortSignal.timeout(download.patience)).then(async response => {
+      await pipeline(upTo(download.longest, response), createWriteStream(file))
+      return response.statusCode!
+    }),
+    download.patience,
+  )
+
+async function* upTo(longest: number, response: IncomingMessage): AsyncGenerator<Buffer> {
+  let size = 0
+  for await (const part of response) {
+    size += part.length
+    if (size > longest) throw new Error('The answer is too long')
+    yield part
+  }
+}
+
+async function ask(backend: Backend, address: string, signal: AbortSignal, question: Question = {}) {
   let url = new URL(address)
   let asked = question
   for (let redirects = 0; redirects <= mostRedirects; redirects++) {
-    const answer = await askOnce(await mayReach(backend, url.hostname), url, asked, signal)
-    const { location } = answer.headers
-    if (answer.status < 300 || answer.status >= 400 || !location || asked.body !== undefined) return answer
-    const next = new URL(location, url)
+    const response = await askOnce(await mayReach(backend, url.hostname), url, asked, signal)
+    const { statusCode = 0, headers } = response
+    if (statusCode < 300 || statusCode >= 400 || !headers.location || asked.body !== undefined) return response
+    response.destroy()
+    const next = new URL(headers.location, url)
     if (next.origin !== url.origin) asked = {}
     url = next
   }
@@ -108,7 +137,7 @@ async function ask(backend: Backend, address: string, question: Question = {}): 
 function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Question, signal: AbortSignal) {
   if (!/^https?:$/.test(url.protocol)) throw new Error(`${url.protocol} is not asked`)
   const isSafe = url.protocol === 'https:'
-  return new Promise<Answer>((answer, refuse) => {
+  return new Promise<IncomingMessage>((answer, refuse) => {
     const request = (isSafe ? safeRequest : plainRequest)(
       {
         ...{ host: address, port: url.port || undefined, path: url.pathname + url.search, method, signal },
@@ -116,22 +145,11 @@ function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Q
         ...(isSafe && !isIP(url.hostname) && { servername: url.hostname }),
         headers: { ...headers, host: url.host },
         agent: false,
+        timeout: patience,
       },
-      async response => {
-        try {
-          const parts: Buffer[] = []
-          let size = 0
-          for await (const part of response) {
-            size += part.length
-            if (size > longestAnswer) throw new Error(`${url.host} says too much`)
-            parts.push(part)
-          }
-          answer({ status: response.statusCode!, headers: response.headers, body: Buffer.concat(parts) })
-        } catch (error) {
-          refuse(error)
-        }
-      },
+      answer,
     )
+    request.on('timeout', () => request.destroy(new Error(`${url.host} says nothing more`)))
     request.on('error', refuse)
     request.end(body)
   })

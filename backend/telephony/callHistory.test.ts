@@ -1,3 +1,5 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { keepArrived } from 'backend/messaging/email/arrival'
 import { Calls } from 'backend/platform/correspondence'
 import { ClientCompanies, Contacts, Tenants } from 'backend/platform/kinds'
@@ -129,6 +131,25 @@ test('a recording is heard in pieces, by whom it was opened for, as long as he h
   })
   const audible = found('demo', {}).filter(({ hasRecording }) => hasRecording)
   expect(audible.map(({ _id }) => _id)).toEqual(['elsewhere'])
+})
+
+test('the recording of a long call is fetched once for all who want to hear it', async () => {
+  backend.isPublicAddress = () => true
+  const size = 11_000_000
+  let asked = 0
+  const exchange = createServer((_, response) => {
+    asked++
+    response.end(Buffer.alloc(size))
+  })
+  await new Promise<void>(ready => exchange.listen(0, '127.0.0.1', ready))
+  const { port } = exchange.address() as AddressInfo
+  store({ _id: 'long', number: '0770149911', recordingUrl: `http://127.0.0.1:${port}/long.mp3` })
+  const tokens = await Promise.all(['demo', 'manager'].map(name => callAs(name, 'get.recordHttpLink', 'long')))
+  exchange.close()
+  const http = fastify()
+  await http.register(serveRecordings, { backend })
+  const heard = await http.inject(`${endpointsAt('').Telephony_Service.HTTPFileEndpoint}${tokens[1]}`)
+  expect([asked, heard.rawPayload.length, heard.headers['content-type']]).toEqual([1, size, 'audio/mpeg'])
 })
 
 test("a company's calls tell nothing of people whom one does not see", () => {

@@ -1,10 +1,10 @@
 import { existsSync } from 'node:fs'
-import { rename, rm, writeFile } from 'node:fs/promises'
+import { rename, rm, stat } from 'node:fs/promises'
 import { basename, dirname, extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import serveFolder from '@fastify/static'
 import type { Backend } from 'backend/platform/backend'
-import { askOutside, isStandInHost } from 'backend/platform/mayReach'
+import { fetchOutside, isStandInHost } from 'backend/platform/mayReach'
 import { forbidden, type Me } from 'backend/platform/me'
 import { temporaryFolder } from 'backend/platform/temporaryFolder'
 import { newTicket, readTicket } from 'backend/platform/tickets'
@@ -60,15 +60,28 @@ async function recordingOf(me: Me, callId: string): Promise<string> {
 
 let folder: string | undefined
 
+/** Several people may ask for one at a time. */
+const coming = new Map<string, Promise<string>>()
+
 /** Keeps it while somebody may go on listening: players ask for it piece by piece. */
 async function fetchRecording(backend: Backend, address: string, name: string): Promise<string> {
   folder ??= temporaryFolder()
   const file = join(folder, name)
   if (existsSync(file)) return file
-  const { status, body } = await askOutside(backend, address)
-  if (status !== 200 || body.length === 0) throw new CallError('noAudioFound')
-  await writeFile(`${file}.part`, body)
-  await rename(`${file}.part`, file)
+  const fetched = coming.get(file) ?? fetchTo(file, backend, address).finally(() => coming.delete(file))
+  coming.set(file, fetched)
+  return fetched
+}
+
+async function fetchTo(file: string, backend: Backend, address: string): Promise<string> {
+  const part = `${file}.part`
+  try {
+    const status = await fetchOutside(backend, address, part)
+    if (status !== 200 || (await stat(part)).size === 0) throw new CallError('noAudioFound')
+    await rename(part, file)
+  } finally {
+    await rm(part, { force: true })
+  }
   setTimeout(() => rm(file, { force: true }).catch(console.error), validFor).unref()
   return file
 }
