@@ -8,9 +8,9 @@ const { backend, personOf, callAs } = await openDemo()
 const me = personOf('demo')
 const createdAt = new Date(2026, 5, 1)
 
-async function take(_id: string, lines: string[], userId = me.id) {
+async function take(_id: string, lines: string[], userId = me.id, fileNames?: string[]) {
   const known = { _id, userId, syncedAddress: 'demo@tolvan.example', createdAt }
-  await receive(me, known, { source: Buffer.from(lines.join('\r\n')) }, () => {})
+  await receive(me, known, { source: Buffer.from(lines.join('\r\n')), fileNames }, () => {})
   return { ...me.entries(IncomingEmails).get(_id), ...me.entries(EmailBodies).get(_id) }
 }
 
@@ -63,7 +63,11 @@ test('a picture stands where the text names it, if there is place; every other f
   expect(files).toEqual(['photo.png', 'photo.heic', 'file.pdf'])
 })
 
-test('words that are cut are told of', async () => {
+test('what does not come in is told of', async () => {
+  const files = [picture('1', 'image/png'), picture('2', 'application/zip')]
+  const names = ['photo.png', 'plans.zip', 'prices.zip']
+  const { fileAttachments, ...email } = await take('cut', page('Salam', ...files).slice(0, -2), me.id, names)
+  expect([fileAttachments?.length, email]).toMatchObject([1, { errorLogs: ['plans.zip', 'prices.zip'], lacks: 'end' }])
   expect(await take('long', ['', 'a'.repeat(600_000)])).toMatchObject({ text: 'a'.repeat(500_000), lacks: 'end' })
 })
 

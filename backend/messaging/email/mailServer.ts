@@ -60,7 +60,7 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
   }
 }
 
-const mostOthers = 10_000
+const mostRows = 10_000
 const fetching = new WeakSet<ImapFlow>()
 
 class SaysTooMuch extends Error {}
@@ -72,12 +72,12 @@ export const isFlood = (error: unknown) =>
 /** All others wait while somebody's server is listened to, so one that says far more than it was asked is given up. */
 function endFlood(client: ImapFlow) {
   const timer = setInterval(() => {
+    if (client.isClosed) return clearInterval(timer)
     const most = fetching.has(client) ? 2 * longestLetter + longestTalk : longestTalk
     if (client.stats().received <= most) return
     client.emit('error', new SaysTooMuch('It says too much'))
     client.close()
   }, 200).unref()
-  client.once('close', () => clearInterval(timer))
 }
 
 export interface FetchedLetter {
@@ -110,10 +110,11 @@ export async function letterAt(inbox: ImapFlow, uid: number): Promise<FetchedLet
 /** A server also tells what others do with their letters meanwhile, but not without end. */
 async function rowOf(inbox: ImapFlow, uid: number, wanted: FetchQueryObject) {
   const found: Partial<FetchMessageObject> = {}
-  let others = 0
-  for await (const row of inbox.fetch(String(uid), wanted, { uid: true }))
+  let rows = 0
+  for await (const row of inbox.fetch(String(uid), wanted, { uid: true })) {
+    if (++rows > mostRows) throw new SaysTooMuch('It tells of too many letters')
     if (row.uid === uid) Object.assign(found, row)
-    else if (++others > mostOthers) throw new SaysTooMuch('It tells of too many letters')
+  }
   return found
 }
 

@@ -1,8 +1,8 @@
-import { createHash } from 'node:crypto'
 import { type AddressInfo, createServer, type Server } from 'node:net'
 import { IncomingEmails } from 'backend/platform/correspondence'
 import { Inboxes, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { hashToken } from 'backend/platform/secrets'
 import { openDemo } from 'backend/testing'
 import openImap from 'hoodiecrow-imap'
 import type { EmailSettings } from 'model/accounts/tenant'
@@ -76,7 +76,7 @@ test('letters that an earlier version took for those of another mailbox come in,
   const { settings } = await openMailbox('new@tea.example', 'new 1', 'new 2', 'new 3')
   const me = personOf('murad')
   const old = { userId: me.id, syncedAddress: 'old@tea.example', messageId: 'old', from: [], to: [], read: true }
-  const _id = createHash('sha256').update(`${me.id} 1 2`).digest('base64url')
+  const _id = hashToken(`${me.id} 1 2`)
   me.transaction(() => {
     const { database } = backend.store
     database.put(me.entries(IncomingEmails), { _id, uid: '2', subject: 'old 2', createdAt: new Date(), ...old })

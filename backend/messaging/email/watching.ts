@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import { setTimeout as rest } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
 import { IncomingEmails } from 'backend/platform/correspondence'
@@ -6,6 +5,7 @@ import { type Inbox, Inboxes, Tenants, Users } from 'backend/platform/kinds'
 import { isStandInHost } from 'backend/platform/mayReach'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
+import { hashToken } from 'backend/platform/secrets'
 import type { ImapFlow, MailboxObject } from 'imapflow'
 import { isSame } from 'live/merge'
 import type { EmailSettings } from 'model/accounts/tenant'
@@ -122,16 +122,18 @@ function noteRefusal(me: Me, owner: string, isRefused: boolean) {
   if ((me.get(Inboxes, owner)?.isRefused ?? isRefused) !== isRefused) me.change(Inboxes, owner, { isRefused })
 }
 
+/** Some letters are dated in the future: all that come until then would look old. */
+const isPast = (date: Date) => date.getTime() <= Date.now()
+
 /** Its owner may come back to a mailbox that he had before. */
 function latestFrom(me: Me, owner: string, address: string): Date | undefined {
   const emails = me.entries(IncomingEmails)
   const read = (email: { syncedAddress: string; createdAt: Date }) =>
-    fold(email.syncedAddress) === address ? email.createdAt : undefined
+    fold(email.syncedAddress) === address && isPast(email.createdAt) ? email.createdAt : undefined
   return emails.newest({ key: owner, read }, 0, 1)[0]
 }
 
-const latestOf = (...dates: Date[]) => new Date(Math.max(...dates.map(Number)))
-const idOf = (...names: (string | number)[]) => createHash('sha256').update(names.join(' ')).digest('base64url')
+const idOf = (...names: (string | number)[]) => hashToken(names.join(' '))
 
 /** What has come since the last time, the earliest first. Where it stops, the next time goes on. */
 async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapFlow, isOpen: () => boolean) {
@@ -167,7 +169,10 @@ async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapFlow, is
         read: isRead,
       },
       letter,
-      () => note({ lastUid: Math.max(uid, state.lastUid), latest: latestOf(arrived, state.latest) }),
+      () => {
+        const isLatest = arrived > state.latest && isPast(arrived)
+        note({ lastUid: Math.max(uid, state.lastUid), latest: isLatest ? arrived : state.latest })
+      },
     )
   }
 
