@@ -42,12 +42,18 @@ test('an SMS ends with what became of it', async () => {
   await vi.waitFor(() => expect(resultOf('city')).toEqual({ success: false, content: 'wrong number' }))
 })
 
-function write(_id: string, to: string) {
-  const email = { userId: 'demoUserdemo', receiverType: 2 as const, emailFrom: 'demo@tolvan.example', emailTo: [to] }
+function write(_id: string, ...to: string[]) {
+  const email = { userId: 'demoUserdemo', receiverType: 2 as const, emailFrom: 'demo@tolvan.example', emailTo: to }
   me.transaction(() => {
     putSentEmail(clean(SentEmailRecord, { _id, ...email, subject: 'Çay', html: '<p>Salam</p>' }), put)
     sendOut(me, emailChannel, [_id])
   })
+}
+/** Whoever does not get a letter that others get has one of his own, which can be sent again. */
+function expectFailed(emailTo: string) {
+  const [failed] = me.entries(SentEmails).newest({ key: `demoUserdemo ${emailTo}` }, 0, 9)
+  expect(failed).toMatchObject({ sent: 2, emailTo: [emailTo], errorLog: expect.stringContaining('550') })
+  expect(me.entries(EmailBodies).get(failed!._id)?.html).toBe('<p>Salam</p>')
 }
 const stateOf = (id: string) => me.entries(SentEmails).get(id)
 
@@ -62,6 +68,9 @@ test('a made-up mail server brings letters to the own mailboxes, refuses one, an
   write('customer', customer)
   await vi.waitFor(() => expect(['within', 'refused', 'customer'].map(id => stateOf(id)?.sent)).toEqual([1, 2, 1]))
   expect(stateOf('refused')?.errorLog).toContain('refused@tea.example')
+  write('both', 'Office@tolvan.example', 'refused@milk.example')
+  await vi.waitFor(() => expect(stateOf('both')).toMatchObject({ sent: 1, emailTo: ['Office@tolvan.example'] }))
+  expectFailed('refused@milk.example')
   const [arrived] = me.entries(IncomingEmails).newest({ key: demoTenant }, 0, 1)
   expect(arrived).toMatchObject({ userId: demoTenant, subject: 'Çay', read: false })
   expect(me.entries(EmailBodies).get(arrived!._id)?.html).toBe('<p>Salam</p>')
@@ -76,6 +85,10 @@ test('any other mail server is really asked, but none inside our network', async
     ...{ disabledCommands: ['STARTTLS'], allowInsecureAuth: true },
     onAuth: ({ username, password }, _session, done) =>
       done(null, password === 'right' ? { user: username } : undefined),
+    onRcptTo: ({ address }, _session, done) =>
+      done(
+        address.startsWith('nobody') ? Object.assign(new Error('No such mailbox'), { responseCode: 550 }) : undefined,
+      ),
     onData(stream, _session, done) {
       stream.on('data', part => heard.push(String(part))).on('end', done)
     },
@@ -104,6 +117,9 @@ test('any other mail server is really asked, but none inside our network', async
     10_000,
   )
   expect(heard.join('')).toContain('Salam')
+  write('half', 'ann@tea.example', 'nobody@tea.example')
+  await vi.waitFor(() => expect(stateOf('half')).toMatchObject({ sent: 1, emailTo: ['ann@tea.example'] }), 10_000)
+  expectFailed('nobody@tea.example')
   connect('wrong')
   write('stranger', 'ann@tea.example')
   await vi.waitFor(() => expect(stateOf('stranger')?.sent).toBe(2), 10_000)

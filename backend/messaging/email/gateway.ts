@@ -15,7 +15,15 @@ export interface LeavingMail {
   attachments: { filename: string; path: string; contentType?: string }[]
 }
 
-/** Gives the name that the server has given to the mail. */
-export type MailGateway = Gateway<LeavingMail, EmailSettings, string>
+export interface TakenMail {
+  /** The name that the server has given to it. */
+  id: string
+  /** Who does not get it, though others do. */
+  refused: string[]
+  /** What the server says to that. */
+  reason?: string
+}
+
+export type MailGateway = Gateway<LeavingMail, EmailSettings, TakenMail>
 
 export const mailGatewayOf = ({ host }: EmailSettings): MailGateway => (isStandInHost(host) ? mailStandIn : smtp)

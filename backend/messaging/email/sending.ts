@@ -1,6 +1,6 @@
 import { placeOf } from 'backend/files/files'
 import type { Channel } from 'backend/outgoing/outgoing'
-import { EmailBodies, SentEmails } from 'backend/platform/correspondence'
+import { EmailBodies, putSentEmail, SentEmails } from 'backend/platform/correspondence'
 import { Files } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
@@ -8,8 +8,9 @@ import type { EmailSettings } from 'model/accounts/tenant'
 import { fullName } from 'model/accounts/userHelpers'
 import type { SentEmailRecord } from 'model/messaging/messages'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
-import { mailGatewayOf } from './gateway'
+import { mailGatewayOf, type TakenMail } from './gateway'
 
 type Sent = Pick<SentEmailRecord, 'userId' | 'mailbox' | 'emailFrom'>
 
@@ -25,7 +26,7 @@ const reasonOf = (error: unknown) =>
   (error instanceof CallError ? String(error.error) : (error as Error).message).slice(0, 500)
 
 /** `sendOut(me, emailChannel, ids)` in the transaction that stores the e-mails as "sending". */
-export const emailChannel: Channel<string> = {
+export const emailChannel: Channel<TakenMail> = {
   name: 'email',
   atOnce: 3,
   async send(me, id) {
@@ -51,12 +52,20 @@ export const emailChannel: Channel<string> = {
   settle(me, id, outcome) {
     const email = me.entries(SentEmails).get(id)
     if (!email) return
+    const taken = outcome.state === 'answered' ? outcome.answer : undefined
+    const refused = taken?.refused ?? []
+    const emailTo = email.emailTo.filter(address => !refused.includes(address))
     const ends = {
-      answered: () => ({ sent: 1 as const, sentDate: new Date(), errorLog: undefined }),
+      answered: () => ({ sent: 1 as const, emailTo, sentDate: new Date(), errorLog: undefined }),
       refused: () => ({ sent: 2 as const, errorLog: 'error' in outcome ? reasonOf(outcome.error) : '' }),
       unknown: () => ({ sent: 2 as const, errorLog: 'emails.mayHaveArrived' }),
     }
-    const emailId = outcome.state === 'answered' ? outcome.answer : email.emailId
-    me.backend.store.database.put(me.entries(SentEmails), { ...email, ...ends[outcome.state](), emailId })
+    const { database } = me.backend.store
+    database.put(me.entries(SentEmails), { ...email, ...ends[outcome.state](), emailId: taken?.id ?? email.emailId })
+    if (refused.length === 0) return
+    // Those who did not get it have one of their own, which has failed: sent again, it goes to nobody twice.
+    const { text, html } = me.entries(EmailBodies).get(id) ?? {}
+    const failed = { _id: newId(), emailTo: refused, sent: 2 as const, errorLog: taken?.reason?.slice(0, 500) }
+    putSentEmail({ ...email, text, html, ...failed }, (kind, entry) => database.put(me.entries(kind), entry))
   },
 }

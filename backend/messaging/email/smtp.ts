@@ -1,4 +1,5 @@
 import { createReadStream } from 'node:fs'
+import { fold } from 'model/platform/letters'
 import type { MailGateway } from './gateway'
 import { openOutbox } from './mailServer'
 
@@ -7,12 +8,13 @@ export const smtp: MailGateway = {
   async send({ attachments, from, name = '', ...mail }, mailbox, me) {
     const outbox = await openOutbox(me.backend, mailbox)
     try {
-      const { messageId } = await outbox.sendMail({
+      const sent = await outbox.sendMail({
         ...mail,
         from: { name, address: from },
         attachments: attachments.map(({ path, ...file }) => ({ ...file, content: createReadStream(path) })),
       })
-      return messageId
+      const isRefused = (address: string) => (sent.rejected ?? []).some(one => fold(one) === fold(address))
+      return { id: sent.messageId, refused: mail.to.filter(isRefused), reason: sent.rejectedErrors?.[0]?.message }
     } finally {
       outbox.close()
     }

@@ -17,16 +17,17 @@ const answersAfter = 60_000
  */
 export const mailStandIn: MailGateway = {
   async send(mail, _mailbox, me) {
-    const refused = mail.to.find(address => fold(address).startsWith('refused@'))
-    if (refused) throw new Error(`550 There is no mailbox ${refused}`)
+    const refused = mail.to.filter(address => fold(address).startsWith('refused@'))
+    const reason = refused.length > 0 ? `550 There is no mailbox ${refused[0]}` : undefined
+    if (refused.length === mail.to.length) throw new Error(reason)
     const messageId = `<${newId()}@tolvan.example>`
-    for (const to of mail.to) {
+    for (const to of mail.to.filter(address => !refused.includes(address))) {
       const isOurs = await arrive(me, { ...mail, to: [to] }, messageId)
       if (!isOurs) await me.backend.mailer.keep({ ...mail, to, text: mail.html.replace(/<[^>]*>/g, ' ') })
       const customer = me.table(Contacts).lookUp('emails.value', to)[0]
       if (customer && !isOurs) answerLater(me, mail, to, customer.contactname, messageId)
     }
-    return messageId
+    return { id: messageId, refused, reason }
   },
 }
 
