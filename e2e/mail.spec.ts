@@ -42,6 +42,7 @@ test('a mail from a card, with template and file, leaves once though its answer 
   await send(page)
   await expect(page.getByText('(not an address)')).toBeVisible()
   await page.getByRole('button', { name: 'Delete: not an address' }).click()
+  await page.getByRole('combobox', { name: 'To', exact: true }).fill('typed@tea.example')
 
   loseAnswers(true)
   await send(page)
@@ -54,6 +55,7 @@ test('a mail from a card, with template and file, leaves once though its answer 
   await app.startBackend(page)
   await expect(page.getByText('The email is on its way')).toBeVisible()
   await expect(text).toContainText('Sincerely, ')
+  await expect(page.locator('#sendEmail').getByText('typed@tea.example')).toBeVisible()
   const [mail, ...others] = sentBy(app, 'Noyabr')
   expect(others).toEqual([])
   expect(mail).toMatchObject({

@@ -57,6 +57,22 @@ test('a text for e-mails takes a code where the cursor is, and no pasted picture
   ])
 })
 
+test('a link leads to its page, however short its address was typed', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/emailSettings?tab=templates')
+  await add(page)
+  await dialog(page).getByLabel('Template name').fill('Prices')
+  await dialog(page).getByRole('textbox', { name: 'Text' }).fill('Our prices')
+  await page.keyboard.press('ControlOrMeta+a')
+  await dialog(page).getByRole('button', { name: 'Link' }).click()
+  await page.keyboard.type('www.tea.example')
+  await page.keyboard.press('Enter')
+  await expect(page.getByLabel('Address of the link')).toHaveCount(0)
+  await press(page, 'Save')
+  await expect(page.getByRole('listitem').filter({ hasText: 'Prices' })).toBeVisible()
+  expect(app.find(EmailTemplates, { name: 'Prices' })[0]?.html).toContain('href="https://www.tea.example"')
+})
+
 test('an emptied signature is the usual one again', async ({ app }) => {
   const page = await app.signIn('demo')
   const signature = () => app.find(Users, { username: 'demo' })[0]!.profile.emailSign

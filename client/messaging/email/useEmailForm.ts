@@ -12,6 +12,7 @@ import { Email_Attachment_Limit, emailReceiverTypes, Max_Email_File_Size } from 
 import { isEmailChecker } from 'model/platform/emailAddress'
 import { fold } from 'model/platform/letters'
 import { type OwnerKind, typeOf } from 'model/record/recordKinds'
+import { useState } from 'react'
 import { signatureOf } from './signature'
 
 export interface EmailFormOptions {
@@ -54,6 +55,7 @@ export function useEmailForm({ known = [], kind, isBulk = false, draft, onSent }
       ).catch(() => undefined),
   })
   const { idOf, forget } = useMessageId()
+  const [writtenTo, setWrittenTo] = useState<readonly string[]>([])
   const recordOf = (address: string) => known.find(({ email }) => fold(email) === fold(address))?._id
   const form = useRecordForm({
     start: { emailFrom: '', template: '', subject: '', html: `<p></p>${signatureOf(currentUser()!)}` },
@@ -82,7 +84,9 @@ export function useEmailForm({ known = [], kind, isBulk = false, draft, onSent }
     onSaved() {
       forget()
       uploads.taken()
-      receivers.reset()
+      // A card goes on writing to the same people.
+      if (kind && !isBulk) setWrittenTo(receivers.ownNow().typed)
+      else receivers.reset()
       onSent?.()
     },
   })
@@ -92,6 +96,9 @@ export function useEmailForm({ known = [], kind, isBulk = false, draft, onSent }
     receivers,
     uploads,
     /** It would be lost with the form. */
-    isTyped: () => (!draft && form.isTyped()) || uploads.rows.length > 0 || receivers.typed.length > 0,
+    isTyped: () =>
+      (!draft && form.isTyped()) ||
+      uploads.rows.length > 0 ||
+      receivers.typed.some(address => !writtenTo.includes(address)),
   }
 }

@@ -9,6 +9,8 @@ import { StarterKit } from '@tiptap/starter-kit'
 import { t } from 'client/platform/texts'
 import type { RichTextProps } from 'client/ui/RichText'
 import { observer } from 'mobx-react-lite'
+import { isEmailChecker } from 'model/platform/emailAddress'
+import { webLink } from 'model/platform/webLink'
 import { useEffect, useImperativeHandle, useRef } from 'react'
 import styles from './Editor.module.css'
 import { ColourMenu, LineHeightMenu, ParagraphMenu, SizeMenu } from './menus'
@@ -16,9 +18,16 @@ import { ColourMenu, LineHeightMenu, ParagraphMenu, SizeMenu } from './menus'
 // A mail brings no style sheet along.
 const cell = { HTMLAttributes: { style: 'border:1px solid #ced6da;padding:4px 8px' } }
 
+/** In a mail, "www.example.com" alone would lead nowhere. */
+const addressOf = (typed: string) => (isEmailChecker(typed) ? `mailto:${typed}` : (webLink(typed) ?? typed))
+
 const extensions = [
   StarterKit.configure({ link: false, code: false, codeBlock: false, heading: { levels: [1, 2, 3] } }),
-  Link.configure({ openOnClick: false }),
+  Link.extend({
+    renderHTML({ HTMLAttributes, mark }) {
+      return this.parent!({ mark, HTMLAttributes: { ...HTMLAttributes, href: addressOf(HTMLAttributes.href) } })
+    },
+  }).configure({ openOnClick: false }),
   TextStyleKit.configure({ backgroundColor: false, fontFamily: false }),
   Superscript,
   Subscript,
