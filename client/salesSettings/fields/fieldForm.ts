@@ -1,5 +1,6 @@
 import { isSame } from 'live/merge'
 import { newId } from 'model/platform/ids'
+import { fold } from 'model/platform/letters'
 import { Ids, list, OwnId, record } from 'model/platform/schema'
 import { CustomFieldDefinition, CustomFieldOption } from 'model/record/customFields'
 import { offeredOptions } from 'model/record/customFieldValues'
@@ -93,9 +94,18 @@ export function fieldEntry(typed: TypedField): object {
   }
 }
 
-/** Only what has changed: options that a colleague adds meanwhile stay. */
-export function changedOptions(field: CustomFieldDefinition, options: readonly CustomFieldOption[]) {
+/**
+ * Only what has changed: options that a colleague adds meanwhile stay. A caption means the option that has it, in whatever row
+ * it is typed: whoever moves the others up to take out the first one changes nothing that records say.
+ */
+export function changedOptions(field: CustomFieldDefinition, typed: readonly CustomFieldOption[]) {
   const stored = offeredOptions(field)
+  const idOf = ({ name }: CustomFieldOption) => stored.find(known => fold(known.name) === fold(name))?._id
+  const meant = new Set(typed.map(idOf))
+  const options = typed.map(option => ({
+    ...option,
+    _id: idOf(option) ?? (meant.has(option._id) ? newId() : option._id),
+  }))
   const kept = new Set(options.map(({ _id }) => _id))
   return {
     options: options.filter(option => !stored.some(known => isSame(known, option))),
