@@ -15,6 +15,7 @@ import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { NewEmployee } from 'model/people/account'
+import { Link } from 'react-router'
 import {
   ConfirmationField,
   EmailField,
@@ -30,13 +31,22 @@ import { PhotoButtons } from './PhotoButtons'
 import { ActiveSelect, GenderSelect, LanguageSelect, userGroups } from './selects'
 import { usePhoto } from './usePhoto'
 
+const noGroup = () => (
+  <span>
+    {t('users.noGroupYet')}{' '}
+    <Link to="/usersgroupadd" target="_blank">
+      {t('settings.users_group_add_title')}
+    </Link>
+  </span>
+)
+
 /** An administrator makes the account of a new colleague. */
 export const EmployeeAdd = observer(function EmployeeAdd() {
   return currentUser()?.profile.isRoot ? <EmployeeForm /> : <RootOnly />
 })
 
 const EmployeeForm = observer(function EmployeeForm() {
-  useSubscription('user_group_settings')
+  const { ready } = useSubscription('user_group_settings')
   const photo = usePhoto()
   const missing = (label: string) => () => t('validationErrors.required', { name: label })
   const form = useRecordForm({
@@ -122,6 +132,7 @@ const EmployeeForm = observer(function EmployeeForm() {
                   prompt={{ value: 'none', label: t('users.istifadeci_kategorisi') }}
                   choices={userGroups()}
                   {...field('groupId')}
+                  {...(ready && userGroups().length === 0 && { error: noGroup() })}
                 />
                 <ActiveSelect id="userStatus" label={t('users.status')} {...field('isActive')} />
                 <GenderSelect id="userGender" required {...field('gender')} />
