@@ -33,15 +33,8 @@ export interface ArrivedLetter {
 export async function receive(me: Me, known: Known, { source, fileNames }: ArrivedLetter, more: () => void) {
   await leaveSpace(me.backend.folder)
   const contents = await contentsOf(source, !fileNames)
-  const {
-    from,
-    to,
-    cc,
-    subject = '',
-    date,
-    messageId = known._id,
-    inReplyTo,
-  } = await parsed(contents.heads[0] ?? Buffer.alloc(0))
+  const [head = Buffer.alloc(0)] = contents.heads
+  const { from, to, cc, subject = '', date, messageId = known._id, inReplyTo } = await parsed(head)
   const opensAccount = await opensOtherAccount(me, known.userId, contents)
   const { text, html, attached, isCut } = opensAccount ? nothing : shownOf(contents)
   const files = attached.filter(isTaken).slice(0, most.files)
@@ -50,9 +43,13 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
   for (const { name, content } of files)
     fileAttachments.push(await storeArrived(me, 'email_attachments', name, content))
   const email = clean(ReceivedEmailRecord, {
-    ...{ messageId: messageId.slice(0, most.name), inReplyTo: inReplyTo && [inReplyTo.slice(0, most.name)] },
-    ...{ from: peopleIn(from), to: [...peopleIn(to), ...peopleIn(cc)] },
-    ...{ subject: subject.slice(0, most.subject), text, html },
+    messageId: messageId.slice(0, most.name),
+    inReplyTo: inReplyTo && [inReplyTo.slice(0, most.name)],
+    from: peopleIn(from),
+    to: [...peopleIn(to), ...peopleIn(cc)],
+    subject: subject.slice(0, most.subject),
+    text,
+    html,
     date: date && !Number.isNaN(date.getTime()) ? date : undefined,
     receivedDate: known.createdAt,
     fileAttachments,
@@ -75,11 +72,12 @@ const nothing = { text: undefined, html: undefined, attached: [], isCut: false }
 function shownOf({ text, html, files, isCut }: Contents) {
   if (html === undefined)
     return { text: text.slice(0, most.text), html, attached: files, isCut: isCut || text.length > most.text }
+  const named = new Map(files.map(file => [file.cid, file]))
   const placed = new Set<LetterFile>()
   const words = html.slice(0, most.html)
   let left = most.html - words.length
   const page = words.replace(/\bcid:([^'"\s<>)]{1,300})/gi, (name, cid: string) => {
-    const file = files.find(one => one.cid && [cid, plain(cid)].includes(one.cid))
+    const file = named.get(cid) ?? named.get(plain(cid))
     const type = file && pictureTypes[extensionOf(file.name)]
     // Four letters for three bytes.
     if (!type || file.content.length * 1.4 > left) return name

@@ -103,7 +103,7 @@ test.each<[who: string, source: string, words: string, files: string[]]>([
   ],
   [
     'a program whose HTML says nothing',
-    multipart('alternative', plain('Salam'), html('<html><style>p{}</style><p>&nbsp;</p></html>')),
+    multipart('alternative', plain('Salam'), html('<html><style><!-- p{} --></style><p>&nbsp;</p></html>')),
     'Salam',
     [],
   ],

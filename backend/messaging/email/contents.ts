@@ -137,7 +137,14 @@ async function fileOf(node: MimeNode, body: Buffer[]): Promise<LetterFile> {
   }
 }
 
-const extensions: Record<string, string> = { plain: 'txt', calendar: 'ics', rfc822: 'eml', jpeg: 'jpg', vcard: 'vcf' }
+const extensions: Record<string, string> = {
+  plain: 'txt',
+  calendar: 'ics',
+  rfc822: 'eml',
+  jpeg: 'jpg',
+  vcard: 'vcf',
+  'pgp-signature': 'asc',
+}
 
 /** One that its device can open. */
 async function nameOf({ filename, contentType }: MimeNode, content: Buffer): Promise<string> {
@@ -171,5 +178,14 @@ function richest(forms: Words[]): Words {
   return text.trim() && !pages.some(({ html }) => isSeen(html!)) ? { text } : { text, html: joined(pages).html }
 }
 
-const isSeen = (html: string) =>
-  html.length > 10_000 || /<img|\S/i.test(html.replace(/<(style|title)[\s\S]*?<\/\1>|<(?!img)[^>]*>|&nbsp;/gi, ''))
+/** Whether a page has anything but empty lines and styles. */
+function isSeen(html: string): boolean {
+  let closing = ''
+  return html.split('<').some((piece, place) => {
+    const tag = /^\/?\w*/.exec(piece)![0].toLowerCase()
+    if (closing && tag !== closing) return false
+    closing = ['style', 'title'].includes(tag) ? `/${tag}` : ''
+    const words = place === 0 ? piece : piece.slice(piece.indexOf('>') + 1)
+    return tag === 'img' || (!closing && /\S/.test(words.replaceAll('&nbsp;', '')))
+  })
+}
