@@ -168,6 +168,20 @@ test('a letter to ticked people waits while its dialog is closed, and on other p
   await expect(subject).toHaveValue('')
 })
 
+test('what is written on a card stays though a colleague deletes the record', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const colleague = await app.signIn('manager')
+  for (const each of [page, colleague]) await each.goto(hecer.card)
+  await page.getByRole('tab', { name: 'E-mail' }).first().click()
+  await page.getByLabel('Subject').fill('Half written')
+  app.remove(Contacts, app.find(Contacts, { contactname: hecer.name }))
+  await expect(colleague.getByText('Page not found')).toBeVisible()
+  await expect(page.getByText('This record is gone')).toBeVisible()
+  await expect(page.getByLabel('Subject')).toHaveValue('Half written')
+  await page.getByRole('link', { name: 'Companies', exact: true }).click()
+  await expect(page.getByText('What you have typed here will be lost.')).toBeVisible()
+})
+
 test('an own mailbox is given up, and another one connected by allowing us in', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/emailSettings')

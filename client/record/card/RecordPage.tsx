@@ -3,12 +3,13 @@ import { t } from 'client/platform/texts'
 import { useCustomFields } from 'client/record/customFields'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Halves, HalvesLoading } from 'client/ui/Halves'
-import { LeaveGuard } from 'client/ui/LeaveGuard'
+import { Hint } from 'client/ui/Hint'
+import { isAnythingTyped, LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useParams } from 'react-router'
 import { ActivityTabs } from './ActivityTabs'
 import { CardActions } from './CardHeader'
@@ -36,19 +37,26 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   const groups = useSubscription('user_group_settings')
   const tags = useSubscription('tags')
   const messages = useSubscription('messageCounts', facts.kind, id)
-  const opened = spec.useRecord(id)
-  const { record } = opened
+  const current = spec.useRecord(id)
   const { isLeaving, remove } = useRemoval({
     method: facts.methods.remove,
     args: [id],
     done: facts.texts.deleted,
     listPath: recordKinds[facts.kind].listPath,
   })
+  const last = useRef(current)
+  const wasGone = useRef(false)
   // Where there is room for one column only.
   const [column, setColumn] = useState<'about' | 'activity'>('about')
 
-  const isReady = [customFields, groups, tags, messages, opened].every(({ ready }) => ready)
-  if (!isReady || (!record && isLeaving)) return <HalvesLoading />
+  const isReady = [customFields, groups, tags, messages, current].every(({ ready }) => ready)
+  if (!isReady || (!current.record && isLeaving)) return <HalvesLoading />
+  // A colleague may delete it while somebody writes to its customer: the page stays, with what was typed.
+  const isGone = !current.record && (wasGone.current || isAnythingTyped())
+  wasGone.current = isGone
+  const opened = isGone ? last.current : current
+  last.current = opened
+  const { record } = opened
   if (!record) return <AppNotFound />
 
   const name = nameOf(facts.kind, record)
@@ -68,7 +76,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
         </>
       }
     >
-      <LeaveGuard isTyped={() => !isLeaving && isEditorTyped()} />
+      <LeaveGuard isTyped={() => !isLeaving && (isGone || isEditorTyped())} />
       <Segments
         label={t('bolmeni_sec')}
         className={styles.columns}
@@ -80,6 +88,11 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
         ]}
       />
       <div className={styles.whole}>
+        {isGone && (
+          <div className={styles.gone} role="status">
+            <Hint isWarning>{t('typedForGone')}</Hint>
+          </div>
+        )}
         {spec.head?.(card)}
         <Halves about={spec.panels(card)} className={`${styles[column]} ${spec.head ? styles.staged : ''}`}>
           <ActivityTabs tabs={spec.actions(card)} />
