@@ -33,7 +33,7 @@ import { DealRecord } from 'model/deals/deals'
 import { PipelineRecord } from 'model/deals/pipelines'
 import { newId } from 'model/platform/ids'
 import { clean, longest } from 'model/platform/schema'
-import { valuesForAdd } from 'model/record/customFieldValues'
+import { optionsOf, valuesForAdd } from 'model/record/customFieldValues'
 import type { CustomerKind } from 'model/record/recordKinds'
 
 /** A form acts for its company, under its own name. */
@@ -188,8 +188,10 @@ class FormAnswer {
     )
   }
 
-  #textOf({ _id, options }: Question): string {
+  /** He may have chosen what the company has taken out since he opened the page. */
+  #textOf({ _id, definition }: Question): string {
     const given = this.given[_id] ?? []
+    const options = definition ? optionsOf(definition) : []
     const named = given.flatMap(id => options.find(option => option._id === id)?.name ?? [])
     return (options.length > 0 ? named : given.map(one => one.trim())).join(', ')
   }

@@ -14,7 +14,7 @@ import fastify from 'fastify'
 import { beforeAll, expect, test } from 'vitest'
 import { serveWebForms, writeViews } from './webForm'
 
-const { backend, personOf } = await openDemo()
+const { backend, callAs, personOf } = await openDemo()
 const me = personOf('demo')
 const http = fastify()
 beforeAll(() => http.register(serveWebForms, { backend }))
@@ -113,8 +113,13 @@ test('nobody is refused because the company has changed its stages and people', 
     })
     me.change(WebForms, 'siteForm', { respon: 'gone', source: 'gone', groupId: 'gone', tagIds: ['gone'] })
   })
-  const given = { name: 'Nigar', mobile: '050 987 65 40', interests: ['gone'] }
+  const withoutTea = { name: 'Maraqları', options: [], removed: ['teaInterest'] }
+  callAs('demo', 'editCustomField', 'contact', 'contactInterests', withoutTea, { group_data: [], groups_id: [] })
+  const given = { name: 'Nigar', mobile: '050 987 65 40', interests: ['gone', 'teaInterest'] }
   expect((await answer('siteForm', given)).statusCode).toBe(200)
+  expect(me.get(Contacts, dealsOf('siteForm')[0]!.contacts!)?.customFields).toMatchObject({
+    checkbox: [{ ids: ['teaInterest'] }],
+  })
   expect(dealsOf('siteForm')[0]).toMatchObject({
     ...{ leadname: 'Nigar', line: 'meeting', responsibleUser: 'demoUserdemo', groupId: 'none', tagIds: [] },
   })
