@@ -10,15 +10,13 @@ import { DeletingDialog } from 'client/record/entries/DeletingDialog'
 import { useOpened } from 'client/record/entries/useOpened'
 import { people } from 'client/record/fields/choices'
 import { currencyName, personName } from 'client/record/names'
-import { PersonAvatar, PersonLink, photoLink } from 'client/record/people'
-import { Avatar } from 'client/ui/Avatar'
+import { PersonAvatar, PersonLink, Portrait } from 'client/record/people'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import { fullName } from 'model/accounts/userHelpers'
 import type { SalesGoalRecord } from 'model/people/goals'
 import { displaySimpleDate } from 'model/platform/dates'
 import type { ReactNode } from 'react'
@@ -112,24 +110,21 @@ export const SalesGoals = observer(function SalesGoals() {
 
 /** Everybody whose goals can be opened. */
 const People = observer(function People({ userId, former }: { userId: string; former: readonly string[] }) {
+  const present = Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(({ _id }) => _id)
   return (
     <nav className={styles.people} aria-label={t('profile.kadrlar')}>
       <h2>{t('profile.kadrlar')}</h2>
-      {Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(user => (
-        <Link key={user._id} to={goalsPath(user._id)} aria-current={user._id === userId ? 'page' : undefined}>
-          <Avatar id={user._id} name={fullName(user)} picture={photoLink(user.profile.user_photo)} />
-          {fullName(user)}
-        </Link>
-      ))}
-      {former.map(id => (
-        <Link key={id} to={goalsPath(id)} aria-current={id === userId ? 'page' : undefined}>
-          <Avatar id={id} name={personName(id)} />
+      {[...present, ...former].map(id => (
+        <Link key={id} to={goalsPath(id)} {...(id === userId && { 'aria-current': 'page', ref: showInList })}>
+          <Portrait id={id} name={personName(id)} />
           {personName(id)}
         </Link>
       ))}
     </nav>
   )
 })
+
+const showInList = (link: HTMLElement | null) => link?.scrollIntoView({ block: 'nearest' })
 
 const GoalCard = observer(function GoalCard({ goal, tools }: { goal: SalesGoalRecord; tools: ReactNode }) {
   const { name, goalType, assigned, amount, currency, count, startOf, endOf } = goal
