@@ -4,7 +4,7 @@ import { go } from 'client/platform/route'
 import { language, t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ownCurrency } from 'client/record/names'
-import { openPipelines } from 'client/record/pipelines'
+import { openPipelines, pipelineName, stageOf } from 'client/record/pipelines'
 import { tagIdsOf, tagNames } from 'client/record/tags'
 import {
   newPaymentOf,
@@ -35,7 +35,9 @@ export function useWebForm(form?: WebFormRecord) {
     ...{ _id: newId(), required: true, type: 'contact', content: 'name', value: '' },
   }))
   const [firstPipeline] = openPipelines('deal')
-  const pipe = form?.pipe ?? firstPipeline?._id ?? ''
+  // Where its own place is gone, answers come to the first one.
+  const pipe = (pipelineName('deal', form?.pipe) && form?.pipe) || firstPipeline?._id || ''
+  const line = (stageOf('deal', form?.line) && form?.line) || stagesIn(pipe)[0]?.value || ''
   const start = {
     name: form?.name ?? '',
     language: form?.language ?? language.current,
@@ -43,7 +45,7 @@ export function useWebForm(form?: WebFormRecord) {
     sMessage: form?.sMessage ?? '',
     fields: form?.fields ?? [nameQuestion],
     pipe,
-    line: form?.line ?? stagesIn(pipe)[0]?.value ?? '',
+    line,
     prefix: form?.prefix ?? '',
     lead_budget: typedAmount(form?.lead_budget || undefined),
     currency: form?.currency ?? ownCurrency(),
