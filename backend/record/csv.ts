@@ -79,6 +79,8 @@ const plain = (cell: string) =>
     .replace(/^="(.*)"$/, '$1')
     .replace(/^'(?=[=@+-]|[\d\s()-]+$)/, '')
     .replace(/^(\d{7,})[.,]0+$/, '$1')
+    // Java writes large numbers so, with all their digits; Excel has a plus there, and rounds them.
+    .replace(/^\d\.\d+E([7-9]|1[0-4])$/, number => String(Number(number)))
 
 function columnsOf(head: string[], rows: CsvRow[]): CsvColumn[] {
   const firstValues: string[] = []

@@ -69,7 +69,7 @@ function phonesIn(text: string, tell: Tell): string[] {
   })
 }
 
-const part = String.raw`[^\s<>()[\]"'|/\\@]{1,250}`
+const part = String.raw`[^\s<>()[\]"'|/\\:@]{1,250}`
 const address = new RegExp(`${part}@${part}`, 'g')
 
 const addressesIn = (text: string, tell: Tell): string[] =>
