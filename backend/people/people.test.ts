@@ -30,6 +30,11 @@ test('one asks for his own account, and only for so many names', () => {
   }).toThrow('Too many requests')
 })
 
+test('nobody takes a name by which no address leads to him', () => {
+  for (const username of ['..', '.'])
+    expect(() => callAs('seller', 'userSettingsEdit', { username }, 'demoUserseller')).toThrow('username')
+})
+
 test('an account that somebody has is refused with the field', () => {
   const refusal = (typed: object) => {
     try {

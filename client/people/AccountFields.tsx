@@ -7,7 +7,7 @@ import { keyboardFor } from 'client/ui/keyboards'
 import { useTyping } from 'client/ui/typing'
 import type { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
-import { takenTexts, type UniqueField } from 'model/people/account'
+import { isUsername, takenTexts, type UniqueField } from 'model/people/account'
 import { emailAddress } from 'model/platform/emailAddress'
 import { isTooShort } from 'model/platform/passwords'
 import { isPhoneNumber } from 'model/platform/phones'
@@ -64,6 +64,7 @@ export const UsernameField = (props: UniqueFieldProps) => (
     required
     autoCapitalize="off"
     spellCheck={false}
+    problemIn={typed => !isUsername(typed) && t('accounts.patternUsername')}
     unique="username"
     {...props}
   />

@@ -4,6 +4,9 @@ import { languageCodes } from 'model/platform/reference'
 import { ChosenId, changesOf, email, Id, record, text } from 'model/platform/schema'
 import { z } from 'zod'
 
+/** Addresses lead to people by this name, and browsers take "." and ".." there for a way back. */
+export const isUsername = (typed: string) => /[\p{L}\p{N}]/u.test(typed)
+
 /** What somebody types of an account, checked on both sides. */
 export const accountFields = {
   firstname: text(),
@@ -11,7 +14,7 @@ export const accountFields = {
   /** In any spelling; it is kept without one. */
   mobile: text().refine(isPhoneNumber).overwrite(cleanNumber),
   email: email(),
-  username: text({ max: 100 }),
+  username: text({ max: 100 }).refine(isUsername),
   password: z
     .string()
     .max(1000)
