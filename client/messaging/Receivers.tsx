@@ -4,7 +4,7 @@ import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
 import styles from './Receivers.module.css'
-import { changesTo, noChanges, type ReceiverChanges, receiversOf } from './receivers'
+import { changesTo, noChanges, type ReceiverChanges, receiversIn, receiversOf } from './receivers'
 
 interface ReceiverRules {
   /** Two spellings with one key are one receiver. */
@@ -49,8 +49,7 @@ export const Receivers = observer(function Receivers({ receivers, error, ...fiel
   const { all, fits, wrong, change } = receivers
   const input = useRef<HTMLInputElement>(null)
   const [typed, setTyped] = useState('')
-  const split = (texts: readonly string[]) =>
-    texts.flatMap(text => text.split(/[,;\n]/)).flatMap(text => text.trim() || [])
+  const split = (texts: readonly string[]) => texts.flatMap(receiversIn)
   useTyping(input, () => {
     const chosen = split([...all, typed])
     if (typed.trim()) change(chosen)

@@ -26,3 +26,13 @@ export function changesTo(chosen: readonly string[], known: readonly string[], k
     removed: known.filter(receiver => !chosenKeys!.has(keyOf(receiver))),
   }
 }
+
+/** A name that stands before its address. */
+const quoted = /"[^"]*"\s*(?=<)/g
+
+/** Those in a text as mail programs and sheets give it. Numbers may have blanks. */
+export const receiversIn = (text: string): string[] =>
+  text
+    .replace(quoted, '')
+    .split(/[,;\t\n]/)
+    .flatMap(part => part.match(/[^\s<>]+@[^\s<>]+/g) ?? (part.trim() || []))

@@ -110,6 +110,7 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
               onChange={html => form.setFieldValue('html', html)}
               label={t('contact.metn')}
               id="emailHtml"
+              error={form.errors.html}
               readOnly={busy}
             />
           </WideField>

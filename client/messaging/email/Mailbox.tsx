@@ -26,7 +26,7 @@ const OpenMailbox = observer(function OpenMailbox() {
   const { ready, own, company } = useMailboxes()
   const wanted = route.query.get('path') ?? ''
   const isWriting = wanted === 'compose'
-  const folder = useRef<Folder>('full')
+  const folder = useRef<Folder>(route.query.has('sentEmailId') ? 'sent' : 'full')
   // A letter that is opened leads back to where it lies.
   if (wanted in folderNames) folder.current = wanted as Folder
   const [typed, setTyped] = useState('')
