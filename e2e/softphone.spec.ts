@@ -157,7 +157,7 @@ test('in a conference people see who is there, and write to each other', async (
   for (const page of pages) await expect.poll(() => loudness(page)).toBeGreaterThan(0.01)
 })
 
-test('without a microphone nobody is called, and the phone says why', async ({ app }) => {
+test('without a number or a microphone nobody is called, and the phone says why', async ({ app }) => {
   connect(app)
   const page = await app.signIn('demo')
   await page.addInitScript(() => {
@@ -165,6 +165,8 @@ test('without a microphone nobody is called, and the phone says why', async ({ a
   })
   await page.reload()
   await page.locator('.chat-launcher').click()
+  await phoneOf(page).locator('#callbtn').click()
+  await expect(phoneOf(page).getByText('Wrong number')).toBeVisible()
   await phoneOf(page).locator('#ext').fill('102')
   await phoneOf(page).locator('#callbtn').click()
   await expect(phoneOf(page).locator('#errordisplay')).toContainText('No microphone')

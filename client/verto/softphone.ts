@@ -221,7 +221,9 @@ function setCallerInfo(info?: CallerInfo) {
 
 function docall() {
   if (current || !client || !isOnline) return
-  part('main_info').textContent = t('trying')
+  const isNumber = /\d/.test(field.value)
+  part('main_info').textContent = t(isNumber ? 'trying' : 'wrongNumber')
+  if (!isNumber) return
   current = client.newCall(field.value)
   const { callID: callId, destination_number: number } = current
   post('vertoDoCall', { callId, number, userNumber: client.account.callerNumber })
