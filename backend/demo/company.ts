@@ -5,6 +5,7 @@ import type { Backend } from 'backend/platform/backend'
 import {
   Calls,
   ChatMessages,
+  ChatWays,
   IncomingEmails,
   ownersNow,
   putEmail,
@@ -205,7 +206,10 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
       putSentEmail(withCustomers(SentEmails, email, ownersOf), putEntry)
     for (const sms of foundSms(clients)) putEntry(SentSms, withCustomers(SentSms, sms, ownersOf))
     const { chats, messages } = foundChats(clients)
-    add(Chats, chats)
+    add(
+      Chats,
+      chats.map(chat => withCustomers(ChatWays, chat, ownersOf)),
+    )
     for (const message of messages) putEntry(ChatMessages, message)
     add(EmailTemplates, emailTemplates)
     add(SmsTemplates, smsTemplates)

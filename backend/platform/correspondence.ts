@@ -1,32 +1,40 @@
 import { canSendEmail } from 'model/accounts/userHelpers'
-import type { ReceivedEmailRecord, SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
+import type {
+  ReceivedEmailRecord,
+  SentEmailRecord,
+  SmsRecord,
+  WazzupContactRecord,
+  WazzupMessageRecord,
+} from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
 import { dialledNumbers, phoneKey } from 'model/platform/phones'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
 import { isUnreadCall } from 'model/telephony/telephony'
 import type { Entry, EntryKind, PutEntry } from './entries'
-import { ClientCompanies, Contacts } from './kinds'
+import { Chats, ClientCompanies, Contacts } from './kinds'
 import type { Me } from './me'
 import type { Vault } from './secrets'
 
 // What is said between the company and its customers lies on disk alone.
 
-export interface Said extends Entry {
+interface WithCustomers {
   customers?: Customer[]
 }
+export interface Said extends Entry, WithCustomers {}
 
-export interface SaidKind<Doc extends Said> extends EntryKind<Doc> {
+interface Ways<Doc> {
   /** The numbers or addresses of the other side, as they are compared. */
   waysOf(entry: Doc): string[]
 }
+export interface SaidKind<Doc extends Said> extends EntryKind<Doc>, Ways<Doc> {}
 
 /** A switchboard may stand in hundreds of records: what came from there is found by its number. */
 const mostKept = 10
 
 /** The entry with those whom it was with. */
-export function withCustomers<Doc extends Said>(
-  kind: SaidKind<Doc>,
+export function withCustomers<Doc extends WithCustomers>(
+  kind: Ways<Doc>,
   entry: Doc,
   ownersOf: (way: string) => Customer[],
 ): Doc {
@@ -76,6 +84,8 @@ export function releaseCustomers(me: Me, ids: readonly string[]) {
     release(IncomingEmails, id)
     release(SentEmails, id)
     release(SentSms, id)
+    for (const { _id, customers = [] } of me.lookUp(Chats, 'customer', id))
+      me.change(Chats, _id, { customers: customers.filter(customer => customer._id !== id) })
   }
 }
 
@@ -185,6 +195,9 @@ export const SentSms: SaidKind<SmsRecord> = {
 /** Each number gets a text once, so it decides the id, which everybody reads who may read the text. */
 export const smsId = ({ sign }: Pick<Vault, 'sign'>, text: string, numberKey: string) =>
   `${text} ${sign(`sms ${text} ${numberKey}`)}`
+
+/** A chat is with whom its last message was, since its number may pass to others. */
+export const ChatWays: Ways<WazzupContactRecord> = { waysOf: ({ phone }) => [phoneKey(phone)] }
 
 /** A chat is one customer's number on one channel. */
 export const chatKey = ({ channel, phone }: { channel: string; phone: string }) => `${channel} ${phoneKey(phone)}`

@@ -276,8 +276,13 @@ export const Callbacks = kind<CallbackRecord>('callbacks')
 export const RunningCalls = kind<{ _id: string; calls: readonly RunningCall[] }>('running_calls')
 export const CallQueues = kind<CallQueueRecord>('callQueues')
 export const AmiConnections = kind<AmiConnectionRecord>('amiConnections')
-/** Chats over WhatsApp, found by the customer's number in any spelling. */
-export const Chats = kind<WazzupContactRecord>('wpContacts', { keys: { phoneKey: ({ phone }) => [phoneKey(phone)] } })
+/** Chats over WhatsApp, found by the customer's number in any spelling and by whom they were with. */
+export const Chats = kind<WazzupContactRecord>('wpContacts', {
+  keys: {
+    phoneKey: ({ phone }) => [phoneKey(phone)],
+    customer: ({ customers = [] }) => customers.map(({ _id }) => _id),
+  },
+})
 export const EmailTemplates = kind<EmailTemplateRecord>('emailTemplates')
 export const SmsTemplates = kind<SmsTemplateRecord>('smsTemplates')
 export const Files = kind<FileRecord>('files', {

@@ -84,6 +84,8 @@ const unlinked = [
   'users settings.dashboardSettings._id',
   'widgets conditions.pipe',
   'widgets userId',
+  'wpContacts customers._id',
+  'wpContacts customers.company',
 ]
 
 test('whatever names another record is known, so that replacing and deleting find it', async () => {

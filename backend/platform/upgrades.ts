@@ -6,7 +6,7 @@ import type { DealRecord } from 'model/deals/deals'
 import type { OfferItem, OfferRecord } from 'model/deals/offers'
 import { paperOf } from 'model/deals/papers'
 import { readableName } from 'model/files/files'
-import type { ReceivedEmailRecord } from 'model/messaging/messages'
+import type { ReceivedEmailRecord, WazzupContactRecord } from 'model/messaging/messages'
 import { builtInSources } from 'model/platform/codes'
 import { centuryBefore } from 'model/platform/dates'
 import { fold } from 'model/platform/letters'
@@ -19,6 +19,7 @@ import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
 import {
   Calls,
+  ChatWays,
   IncomingEmails,
   putEmail,
   type Said,
@@ -287,8 +288,8 @@ const withPapers: Upgrade = records => {
   })
 }
 
-/** Calls and messages once went over to whoever had the number or address later. */
-const keptCustomers: Upgrade = records => {
+/** Whose a number or an address is. */
+function ownersStored(records: StoredRecords) {
   const owners = new Map<string, Customer[]>()
   for (const kind of ['contact', 'companies'])
     records.changeEach(kind, (document, tenant) => {
@@ -301,14 +302,25 @@ const keptCustomers: Upgrade = records => {
       }
       return undefined
     })
+  return (tenant: string) => (at: string) => owners.get(`${tenant}/${at}`) ?? []
+}
+
+/** Calls and messages once went over to whoever had the number or address later. */
+const keptCustomers: Upgrade = records => {
+  const ownersOf = ownersStored(records)
   const keepIn = <Doc extends Said>(kind: SaidKind<Doc>) =>
-    records.changeEntries(kind, (entry, tenant) =>
-      withCustomers(kind, entry, at => owners.get(`${tenant}/${at}`) ?? []),
-    )
+    records.changeEntries(kind, (entry, tenant) => withCustomers(kind, entry, ownersOf(tenant)))
   keepIn(Calls)
   keepIn(IncomingEmails)
   keepIn(SentEmails)
   keepIn(SentSms)
+}
+
+const keptInChats: Upgrade = records => {
+  const ownersOf = ownersStored(records)
+  records.changeEach('wpContacts', (chat, tenant) =>
+    withCustomers(ChatWays, chat as unknown as WazzupContactRecord, ownersOf(tenant)),
+  )
 }
 
 /**
@@ -360,4 +372,5 @@ export const upgrades: Record<string, Upgrade> = {
   'contacts: several numbers in one': withLookups('contact'),
   'companies: several numbers in one': withLookups('companies'),
   'contacts: nobody is born in the future': withPastBirthday,
+  'chats: whom they were with': keptInChats,
 }

@@ -116,6 +116,8 @@ const chat = { phone: text(), channel: Id }
 export const WazzupContactRecord = record({
   _id: OwnId,
   ...chat,
+  /** With the last message. */
+  customers: Customers.optional(),
   unreadCount: z.number().default(0),
   updatedAt: z.date(),
 })

@@ -9,8 +9,11 @@ import { WazzupContactRecord, WazzupMessageRecord } from './messages'
 export const Message_History_Limit = 30
 export const longestMessage = 10_000
 
-/** A chat with whose number it is, as far as the person may know. */
-export const ChatRow = WazzupContactRecord.extend({
+const Chat = WazzupContactRecord.omit({ customers: true })
+export type Chat = z.infer<typeof Chat>
+
+/** With whom it is, as far as the person may know. */
+export const ChatRow = Chat.extend({
   contacts: Caller.shape.contacts,
   companies: Caller.shape.companies,
 })
@@ -47,9 +50,9 @@ export const whatsappPublications = {
   wazzupContacts: publication([Limit], { wpContacts: ChatRow }),
   /** The newest of a chat, and the chat itself. */
   wazzupMessages: publication([OptionalId, Limit], { wpMessages: WazzupMessageRecord, wpContacts: ChatRow }),
-  /** The chats with a customer's numbers, each with its last message. */
+  /** The chats with a customer, each with its last message. */
   wazzupContactsByNumber: publication([z.enum(['contact', 'company']), Id], {
-    wpContacts: WazzupContactRecord,
+    wpContacts: Chat,
     wpMessages: WazzupMessageRecord,
   }),
   /** For root; without the key. */

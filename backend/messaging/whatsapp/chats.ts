@@ -1,4 +1,4 @@
-import { ChatMessages, chatKey } from 'backend/platform/correspondence'
+import { ChatMessages, ChatWays, ownersNow, withCustomers } from 'backend/platform/correspondence'
 import { Chats } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { WazzupChannel } from 'model/accounts/tenant'
@@ -27,7 +27,7 @@ type Chat = Pick<WazzupContactRecord, 'phone' | 'channel'>
 
 /** The chat with this number on this channel, in whatever spelling. */
 export const chatWith = (me: Me, { phone, channel }: Chat) =>
-  me.lookUp(Chats, 'channel', channel).find(chat => chatKey(chat) === chatKey({ phone, channel }))
+  me.lookUp(Chats, 'phoneKey', phoneKey(phone)).find(chat => chat.channel === channel)
 
 /** Stores a message and lifts its chat to the top; one that is told again is there already. */
 export function keepMessage(
@@ -41,10 +41,10 @@ export function keepMessage(
   if (messages.get(kept._id)) return
   const isNews = kept.status === 99 ? 1 : 0
   const unreadCount = (known?.unreadCount ?? 0) + isNews
-  const updatedAt = kept.createdAt
-  if (known) me.change(Chats, known._id, { unreadCount, updatedAt })
-  else me.insert(Chats, clean(WazzupContactRecord, { phone, channel, unreadCount, updatedAt }))
-  me.backend.store.database.put(messages, kept)
+  const chat = clean(WazzupContactRecord, { phone, channel, ...known, unreadCount, updatedAt: kept.createdAt })
+  const { database } = me.backend.store
+  database.put(me.table(Chats), withCustomers(ChatWays, chat, ownersNow(me)))
+  database.put(messages, kept)
 }
 
 /** Waiting, sent, delivered, read: what was read does not become delivered again, however late the news of that comes. */

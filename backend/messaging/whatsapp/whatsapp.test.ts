@@ -1,5 +1,5 @@
 import { ChatMessages } from 'backend/platform/correspondence'
-import { Chats } from 'backend/platform/kinds'
+import { Chats, Contacts } from 'backend/platform/kinds'
 import { takeWebHook } from 'backend/platform/webHooks'
 import { openDemo } from 'backend/testing'
 import { webHooks } from 'backend/webHooks'
@@ -69,6 +69,30 @@ test('each number is answered by the people whom it belongs to, and nobody else 
   await expect((async () => callAs('seller', 'wazzup.send', written))()).rejects.toMatchObject({
     error: { code: 'ERR_FORBIDDEN_ACTION' },
   })
+})
+
+test('a chat stays with whom it was until somebody else writes from that number', async () => {
+  const [like] = root.find(Contacts)
+  const phones = (number: string) => [{ number, type: 'work' as const }]
+  const add = (_id: string, number: string) =>
+    callAs('demo', 'addContact', { ...like, _id, contactname: _id, phones: phones(number), emails: [] })
+  const write = (_id: string) => tell({ _id, status: 99, phone: '994509990011', channel: second, text: 'Salam' })
+  const countOf = (id: string) => publishTo('demo', 'wazzupContactsByNumber', 'contact', id).wpContacts!.length
+  const known = async () => [
+    ...(await chatWith('994509990011')).flatMap(({ contacts }) => contacts.map(({ _id }) => _id)),
+    ...['Leyla', 'Murad'].map(countOf),
+  ]
+  await write('to nobody')
+  add('Leyla', '0509990011')
+  expect(await known()).toEqual(['Leyla', 1, 0])
+  await write('from Leyla')
+  callAs('demo', 'editContactPhones', 'Leyla', { phones: phones('0509990022'), emails: [] })
+  add('Murad', '+994 50 999 00 11')
+  expect(await known()).toEqual(['Leyla', 1, 0])
+  await write('from Murad')
+  expect(await known()).toEqual(['Murad', 0, 1])
+  callAs('demo', 'removeContact', 'Murad')
+  expect(await known()).toEqual([0, 0])
 })
 
 test('who had a number that is disconnected goes on reading its chats, and writes there no more', async () => {

@@ -6,7 +6,7 @@ import { forbidden, type Me } from 'backend/platform/me'
 import { callerOf, reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import type { WazzupContactRecord } from 'model/messaging/messages'
-import { type ChatRow, whatsappMethods, whatsappPublications } from 'model/messaging/whatsappMethods'
+import { type Chat, type ChatRow, whatsappMethods, whatsappPublications } from 'model/messaging/whatsappMethods'
 import { isPhoneNumber, phoneKeysIn } from 'model/platform/phones'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { deleteAccount, saveAccount, shownAccount } from './account'
@@ -24,18 +24,21 @@ function ownChat(me: Me, id = ''): WazzupContactRecord | undefined {
   return chat && isOwn(me)(chat) ? chat : undefined
 }
 
-function rowOf(me: Me, chat: WazzupContactRecord): ChatRow {
-  const { contacts, companies } = callerOf(me, chat.phone)
+function rowOf(me: Me, { customers, ...chat }: WazzupContactRecord): ChatRow {
+  const { contacts, companies } = callerOf(me, chat.phone, customers)
   return { ...chat, contacts, companies }
 }
 
-/** With the numbers of a record, as far as the person may see them; the newest first. */
-export function chatsOf(me: Me, kind: OwnerKind, id: string): WazzupContactRecord[] {
-  const keys = new Set(reachOf(me, kind, [id]).flatMap(({ phones }) => phones.flatMap(phoneKeysIn)))
-  return [...keys]
+/** With the customer behind a record, or with a number of his that was nobody's; the newest first. */
+export function chatsOf(me: Me, kind: OwnerKind, id: string): Chat[] {
+  const [{ phonesOf, phones } = { phones: [] }] = reachOf(me, kind, [id])
+  const ofNobody = [...new Set(phones.flatMap(phoneKeysIn))]
     .flatMap(key => me.lookUp(Chats, 'phoneKey', key))
+    .filter(({ customers = [] }) => customers.length === 0)
+  return [...(phonesOf ? me.lookUp(Chats, 'customer', phonesOf) : []), ...ofNobody]
     .filter(isOwn(me))
     .sort((a, b) => b.updatedAt.getTime() - a.updatedAt.getTime())
+    .map(({ customers: _, ...chat }) => chat)
 }
 
 export const whatsappAnswers = answers(whatsappMethods, {

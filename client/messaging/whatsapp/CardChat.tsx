@@ -6,7 +6,7 @@ import { LongForm } from 'client/record/add/LongForm'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
-import type { WazzupContactRecord } from 'model/messaging/messages'
+import type { Chat } from 'model/messaging/whatsappMethods'
 import { longestMessage } from 'model/messaging/whatsappMethods'
 import { samePhone } from 'model/platform/phones'
 import { useState } from 'react'
@@ -17,7 +17,7 @@ import { useChatForm } from './useChatForm'
 /** Writes over WhatsApp from the card of a customer: where a number has a chat, over the number that it runs on. */
 export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
   const numbers = useSubscription('reach', kind, [id]).docs.flatMap(({ phones }) => phones)
-  const chats = useSubscription('wazzupContactsByNumber', kind, id).documents<WazzupContactRecord>('wpContacts')
+  const chats = useSubscription('wazzupContactsByNumber', kind, id).documents<Chat>('wpContacts')
   const [chosen, setChosen] = useState<string>()
   const phone = chosen ?? (numbers.length === 1 ? numbers[0]! : '')
   const chat = chats.find(each => samePhone(each.phone, phone))

@@ -4,7 +4,8 @@ import { CountBadge } from 'client/ui/CountBadge'
 import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
-import type { WazzupContactRecord, WazzupMessageRecord } from 'model/messaging/messages'
+import type { WazzupMessageRecord } from 'model/messaging/messages'
+import type { Chat } from 'model/messaging/whatsappMethods'
 import { getReadableDateTime } from 'model/platform/dates'
 import type { CustomerKind } from 'model/record/recordKinds'
 import { Link } from 'react-router'
@@ -19,7 +20,7 @@ export interface CustomerCard {
 /** The chats with a customer's numbers, each with what was written last. */
 export const CardChats = observer(function CardChats({ kind, id }: CustomerCard) {
   const feed = useSubscription('wazzupContactsByNumber', kind, id)
-  const chats = feed.documents<WazzupContactRecord>('wpContacts')
+  const chats = feed.documents<Chat>('wpContacts')
   const messages = feed.documents<WazzupMessageRecord>('wpMessages')
   if (!feed.ready) return <SkeletonRows count={4} />
   if (chats.length === 0) return <EmptyState text={t('yeterince_melumat_yoxdur')} />
