@@ -135,7 +135,7 @@ export function numbered(names: string[]): string[] {
 
 const looked = 20
 /** Phone numbers, dates and addresses: no column is called so, but one may be "Phone (050/055/070)". */
-const noName = /@|^[^\p{L}\d]*\d([^\p{L}\d]{0,3}\d){6}/u
+const noName = /\w@\w|^[^\p{L}\d]*\d([^\p{L}\d]{0,3}\d){6}/u
 
 interface Layout {
   delimiter: string

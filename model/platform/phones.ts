@@ -18,7 +18,7 @@ const partsOf = (number: string) => numbersIn(number).flatMap(one => one.split(/
 const figuresOf = (text: string) => text.replace(/\D/g, '')
 
 /** The longest number of ours has 13 digits, with the zero that many write behind the country code. */
-const mayBeSeveral = /[/\\|]|^(?:\D*\d){14}|^(?:\D*\d){11,13}$(?<=[–-]\d\d?)/
+const mayBeSeveral = /[/\\|]|^(?:\D*\d){14}|^(?:\D*\d){11,13}$(?<=[–-] ?\d\d?)/
 
 /** The digits of a number, with what may stand between them. */
 const digits = (count: string) => String.raw`(?:[^\d\p{L}+]{0,3}\d)${count}(?!\d)`
@@ -29,7 +29,7 @@ const beginnings = [
 ]
 const wholeNumber = new RegExp(String.raw`(?<![\d+])\(?(?:${beginnings.join('|')})`, 'gu')
 
-const parting = /[/\\|](?<=(?:\d[^\d/\\|]{0,3}){7}.)|[–-](?<=^\D*(?:(?:00)?994|0)(?:\D{0,3}\d){9}.)(?=\d\d?$)/
+const parting = /[/\\|](?<=(?:\d[^\d/\\|]{0,3}){7}.)|[–-](?= ?\d\d?$)(?<=^\D*(?:(?:00)?994|0)(?:\D{0,3}\d){9} ?.)/
 
 /**
  * Several numbers that somebody wrote into one field, each as it stands there. A slash parts them behind a whole number:
