@@ -1,6 +1,6 @@
 import { type AddressInfo, createServer, type Socket } from 'node:net'
 import { Calls } from 'backend/platform/correspondence'
-import { AmiConnections, CallQueues, Tenants } from 'backend/platform/kinds'
+import { AmiConnections, CallQueues, Notifications, Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import { afterAll, expect, test, vi } from 'vitest'
@@ -86,6 +86,29 @@ test('a real exchange is told whom to call, and tells how it goes', async () => 
   await callAs('demo', 'phone.dial', '0501112233')
   send({ Event: 'OriginateResponse', Response: 'Failure', ActionID: lastAsked('Originate')!.ActionID })
   await vi.waitFor(() => expect(calls()).toEqual([]))
+})
+
+test('whoever waits in a queue is missed once by each phone, however often it rings, and by none once he is served', async () => {
+  let rang = 0
+  function ring(extension: string, cause: string) {
+    const ends = { Uniqueid: 'waits', DestUniqueid: `rang ${++rang}`, DestChannel: `SIP/${extension}` }
+    send({ Event: 'DialBegin', CallerIDNum: '0501112277', DestCallerIDNum: extension, ...ends })
+    if (cause === 'answered') send({ Event: 'BridgeEnter', Uniqueid: ends.DestUniqueid })
+    send({ Event: 'Hangup', Uniqueid: ends.DestUniqueid, Cause: cause })
+  }
+  const kept = () =>
+    root
+      .entries(Calls)
+      .lookUp('call waits')
+      .map(({ userNumber, disposition }) => `${userNumber} ${disposition}`)
+  const bells = () => root.find(Notifications, { lng_key: 'actions.call.missed_call' }).length
+  const before = bells()
+  for (const extension of ['101', '102', '101', '102']) ring(extension, '19')
+  await vi.waitFor(() => expect(kept()).toEqual(['101 noAnswer', '102 noAnswer']))
+  expect(bells()).toBe(before + 2)
+  ring('103', 'answered')
+  await vi.waitFor(() => expect(kept()).toEqual(['103 answered']))
+  expect(bells()).toBe(before)
 })
 
 test('a line that is cut is told, too, and keeps nobody in a call', async () => {

@@ -1,7 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
 import { caretaker } from 'backend/platform/caretakers'
 import { Calls, ownersNow, withCustomers } from 'backend/platform/correspondence'
-import { RunningCalls } from 'backend/platform/kinds'
+import { Notifications, RunningCalls } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { ring } from 'backend/record/bell'
@@ -62,10 +62,17 @@ export function keepCall(
   call: Omit<RunningCall, 'names' | 'state'>,
   { outcome, seconds }: Pick<CallNews, 'outcome' | 'seconds'> = {},
 ) {
-  const { _id, number = '', isIncoming, startedAt, answeredAt, recordingUrl } = call
+  const { _id, callId = _id, number = '', isIncoming, startedAt, answeredAt, recordingUrl } = call
   const identities = me.tenant.sipSettings?.identities ?? []
   const isInternal = identities.some(({ username }) => username === number)
   const isAnswered = !!answeredAt || outcome === 'answered'
+  const unanswered = me
+    .entries(Calls)
+    .lookUp(`call ${callId}`)
+    .filter(other => other._id !== _id && other.disposition !== 'answered')
+  // Phones that rang before somebody served the customer have missed nothing.
+  if (isAnswered || outcome === 'elsewhere') for (const other of unanswered) forget(me, other._id)
+  else if (unanswered.some(({ userNumber }) => userNumber === extension)) return
   // Whoever has called a colleague has it in his history, and so has the one who takes it over.
   if ((isInternal && isIncoming) || outcome === 'elsewhere') return
   const userId = identities.find(({ username }) => username === extension)?.userId
@@ -75,7 +82,7 @@ export function keepCall(
   const talked = answeredAt && !hangs(call) ? Math.round((Date.now() - answeredAt.getTime()) / 1000) : 0
   const entry = clean(CallRecord, {
     _id,
-    callId: _id,
+    callId,
     userId,
     userNumber: extension,
     number: cleanNumber(number),
@@ -93,4 +100,10 @@ export function keepCall(
   const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? shownNumber(numberSaid(number))
   const lng_key = object ? 'actions.call.missed_call' : 'actions.call.missed_call_withheld'
   ring(me, told, { lng_key, main_link: _id, object })
+}
+
+function forget(me: Me, id: string) {
+  const { database } = me.backend.store
+  database.remove(me.entries(Calls), id)
+  for (const { _id } of me.lookUp(Notifications, 'main_link', id)) database.remove(me.table(Notifications), _id)
 }

@@ -48,7 +48,12 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
     if (called === extension)
       return {
         ...{ name: destuniqueid, state: 'callStatusRingRing' },
-        about: { isIncoming: true, number: caller || undefined, channel: event.destchannel },
+        about: {
+          callId: uniqueid || undefined,
+          isIncoming: true,
+          number: caller || undefined,
+          channel: event.destchannel,
+        },
       }
     return undefined
   }

@@ -20,6 +20,8 @@ export const RunningCall = record({
   _id: Id,
   /** What the exchange calls it and its two ends. */
   names: z.array(Id),
+  /** What the exchange calls it as a whole, where it rings many phones, or one several times. */
+  callId: optionalText(),
   /** Our end, for an exchange that hangs up by it. */
   channel: optionalText(),
   state: z.enum(callStates),
@@ -43,7 +45,7 @@ export interface CallNews {
   /** How long people talked, where the exchange knows it better than we do. */
   seconds?: number
   /** What is known from now on. Without `isIncoming` it is about a call that has begun before. */
-  about?: Partial<Pick<RunningCall, 'names' | 'channel' | 'number' | 'isIncoming' | 'recordingUrl'>>
+  about?: Partial<Pick<RunningCall, 'names' | 'callId' | 'channel' | 'number' | 'isIncoming' | 'recordingUrl'>>
 }
 
 /**
