@@ -110,3 +110,20 @@ test('on a phone the panel fills the screen, its buttons always in reach', async
   await expect(total(page)).toHaveText('Contacts 1')
   await expect(page.getByRole('main').getByRole('listitem')).toContainText('Ruslan Vəliyev')
 })
+
+test('a day clicked in the calendar counts from then on, clicked twice it is the whole period', async ({ app }) => {
+  const page = await app.signIn('demo')
+  await page.goto('/leads')
+  const ends = page.getByRole('textbox', { name: /^Added date/ })
+  for (const [clickCount, last] of [
+    [1, ''],
+    [2, /^15\./],
+  ] as const) {
+    await page.getByRole('button', { name: 'Search', exact: true }).click()
+    await ends.first().click()
+    await page.getByRole('table').getByRole('button', { name: /^15 / }).first().click({ clickCount })
+    await expect(ends.first()).toHaveValue(/^15\./)
+    await expect(ends.last()).toHaveValue(last)
+    await page.reload()
+  }
+})

@@ -42,8 +42,8 @@ export const DateRangeField = observer(function DateRangeField({
   const madeId = useId()
   const firstId = `${id ?? madeId}Start`
   const isWide = useWidth() === 'wide'
-  /** The first of two clicks in the calendar. */
-  const [begun, setBegun] = useState<string>()
+  /** The days before the first of two clicks: the calendar stays as it is for the second one. */
+  const [begunOver, setBegunOver] = useState<string>()
   const { wrong, ref, ...typing } = useTypedDates(value, ([start = '', end = '']) => onChange([start, end]))
 
   const presets = plannedFrom ? planningPresets(language.ofDates, plannedFrom) : dateRangePresets(language.ofDates)
@@ -92,7 +92,7 @@ export const DateRangeField = observer(function DateRangeField({
   )
   if (hasOwnDateField) return field
 
-  const days: [string | null, string | null] = begun ? [begun, null] : [isoDay(value[0]), isoDay(value[1])]
+  const days: [string | null, string | null] = [isoDay(value[0]), isoDay(value[1])]
   // Beside this month the one before, where most of what one looks for has happened.
   const lastMonth = presets.find(({ key }) => key === 'lastMonth')?.start
   return (
@@ -103,7 +103,7 @@ export const DateRangeField = observer(function DateRangeField({
       <Popover.Dropdown {...calendar.layer}>
         <DatePicker
           type="range"
-          key={begun ? 'begun' : days.join()}
+          key={begunOver ?? days.join()}
           numberOfColumns={isWide ? 2 : 1}
           value={days}
           defaultDate={(days[0] ?? (isWide && showDate(lastMonth, 'YYYY-MM-DD'))) || undefined}
@@ -116,10 +116,10 @@ export const DateRangeField = observer(function DateRangeField({
             label: textOf(key),
           }))}
           onChange={([start, end]) => {
-            if (start && !end) return setBegun(start)
-            setBegun(undefined)
+            const isBegun = !!start && !end
+            setBegunOver(isBegun ? days.join() : undefined)
             onChange([start ? typedDay(start) : '', end ? typedDay(end) : ''])
-            calendar.close()
+            if (!isBegun) calendar.close()
           }}
         />
       </Popover.Dropdown>
