@@ -1,5 +1,6 @@
 import { Session } from 'live/server/LiveServer'
 import { type ModuleName, modules } from 'model/accounts/rights'
+import { newId } from 'model/platform/ids'
 import type { z } from 'zod'
 import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
@@ -16,9 +17,11 @@ export async function openDemo(settings: Partial<Settings> = {}) {
   const backend = new Backend({ ...usual, ...settings }, rules)
   await foundDemoCompany(backend)
   const { host } = backend.live
+  // Tests share what is counted against an address.
+  const address = newId()
 
   function sessionOf(username?: string) {
-    const session = new Session<Person>(host, { readyState: 0, OPEN: 1 } as never, 'test')
+    const session = new Session<Person>(host, { readyState: 0, OPEN: 1 } as never, address)
     if (username) session.person = { userId: `demoUser${username}`, token: '' }
     return session
   }
