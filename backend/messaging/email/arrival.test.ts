@@ -99,3 +99,20 @@ test('nobody hides a letter with a mark that he has made up', async () => {
   const link = `https://tolvan.example/reset-password/${'b'.repeat(43)}`
   expect(await take('made up', [mark, '', link], me.tenantId)).toMatchObject({ text: expect.stringContaining(link) })
 })
+
+const times = (count: number, ...lines: string[]) => Array.from({ length: count }, () => lines).flat()
+const letterOfMany = btoa(`Content-Type: multipart/mixed; boundary=y\n\n${'--y\n\n-\n'.repeat(900)}`)
+
+test.each<[what: string, lines: string[]]>([
+  [
+    'that names its pictures again and again',
+    page('<img src="cid:none">'.repeat(200_000), times(900, ...picture('a'))),
+  ],
+  ['with hundreds of letters in it', page('Salam', times(200, ...picture('a', 'message/rfc822', letterOfMany)))],
+])(
+  'a letter %s keeps nobody waiting',
+  async (what, lines) => {
+    expect(await take(what, lines)).toMatchObject({ _id: what })
+  },
+  10_000,
+)

@@ -113,15 +113,24 @@ function plain(cid: string) {
   }
 }
 
+/** Of the letters that one brings along, and of those in them: no program wraps a link of ours in more. */
+const mostEmbedded = 10
+
 /** Whether it brings a link that opens the account of somebody else, which whoever reads this mailbox could use. */
-async function opensOtherAccount(me: Me, owner: string, contents: Contents, depth = 0): Promise<boolean> {
-  const { heads, text, html = '', files } = contents
-  const written = files.filter(({ name, type }) => /^(text|message)\//.test(type) || /\.(eml|html?|txt)$/i.test(name))
-  const texts = [text, html, ...[...heads, ...written.map(({ content }) => content)].map(one => one.toString('latin1'))]
-  if (texts.some(one => accountsOpenedBy(me.backend, one).some(account => account !== owner))) return true
-  for (const { name, type, content } of depth < 3 ? written : [])
-    if (type === 'message/rfc822' || extensionOf(name) === 'eml')
-      if (await opensOtherAccount(me, owner, await contentsOf(content), depth + 1)) return true
+async function opensOtherAccount(me: Me, owner: string, contents: Contents): Promise<boolean> {
+  const letters = [contents]
+  for (const { heads, text, html = '', files } of letters) {
+    const written = files.filter(({ name, type }) => /^(text|message)\//.test(type) || /\.(eml|html?|txt)$/i.test(name))
+    const texts = [
+      text,
+      html,
+      ...[...heads, ...written.map(({ content }) => content)].map(one => one.toString('latin1')),
+    ]
+    if (texts.some(one => accountsOpenedBy(me.backend, one).some(account => account !== owner))) return true
+    for (const { name, type, content } of written)
+      if (letters.length <= mostEmbedded && (type === 'message/rfc822' || extensionOf(name) === 'eml'))
+        letters.push(await contentsOf(content))
+  }
   return false
 }
 

@@ -37,6 +37,8 @@ export interface Contents extends Words {
 const mostParts = 1_000
 const longestHead = 50_000
 const longestName = 200
+/** In bytes. All others wait while it is read, and nobody reads as much. */
+const longestText = 6_000_000
 
 /** A letter that nobody could read would stand before all that come after it. */
 export async function parsed(source: Buffer): Promise<Partial<ParsedMail>> {
@@ -47,14 +49,14 @@ export async function parsed(source: Buffer): Promise<Partial<ParsedMail>> {
 /** All words of a letter in their order, however its program has mixed plain text and HTML, and all its files. */
 export async function contentsOf(source: Buffer, isWhole = true): Promise<Contents> {
   const parts: Part[] = []
-  const isRead = await readParts(source, parts)
-  const isCut = !(isWhole && isRead)
+  const isRead = (await readParts(source, parts)) && isWhole
   const files: LetterFile[] = []
   const root = parts[0]
-  if (!root) return { heads: [], text: source.toString(), files, isCut }
-  if (isCut) parts.at(-1)!.isBroken = true
+  if (!root) return { heads: [], text: source.toString(), files, isCut: !isRead }
+  if (!isRead) parts.at(-1)!.isBroken = true
   const heads = parts.map(({ node }) => node.getHeaders())
-  return { heads, ...(await wordsOf(root, files)), files, isCut }
+  const words = await wordsOf(root, files)
+  return { heads, ...words, files, isCut: parts.some(({ isBroken }) => isBroken) }
 }
 
 /** Says whether it came to the end. */
@@ -89,7 +91,7 @@ async function wordsOf(part: Part, files: LetterFile[]): Promise<Words> {
     for (const one of parts) if (!isCopy(one.node)) found.push(await wordsOf(one, files))
     words.push(node.multipart === 'alternative' ? richest(found) : joined(found))
   } else if (node.multipart) words.push({ text: Buffer.concat(body).toString() })
-  else if (!isFile(node)) words.push(await textOf(node, body))
+  else if (!isFile(node)) words.push(await textOf(part))
   else if (!isBroken) files.push(await fileOf(node, body))
   return joined(words)
 }
@@ -107,10 +109,13 @@ const isFile = (node: MimeNode) =>
   !['', 'inline'].includes(node.disposition || '') ||
   (!!node.filename && !isOneOf(node, 'alternative'))
 
-async function textOf(node: MimeNode, body: Buffer[]): Promise<Words> {
+async function textOf(part: Part): Promise<Words> {
+  const written = Buffer.concat(part.body)
+  const body = written.subarray(0, longestText)
+  if (body.length < written.length) part.isBroken = true
   // As a letter of its own, it comes back in the right letters, with its lines put together.
-  const { text, html } = await parsed(Buffer.concat([node.getHeaders(), ...body]))
-  return { text: text ?? (html ? '' : Buffer.concat(body).toString()), html: html || undefined }
+  const { text, html } = await parsed(Buffer.concat([part.node.getHeaders(), body]))
+  return { text: text ?? (html ? '' : body.toString()), html: html || undefined }
 }
 
 /** What stands above a letter that another one brings along. */
@@ -159,7 +164,8 @@ async function nameOf({ filename, contentType }: MimeNode, content: Buffer): Pro
 async function usualName(kind: string, form: string, content: Buffer) {
   if (form === 'calendar') return 'invite'
   if (form !== 'rfc822') return kind === 'image' ? 'photo' : 'file'
-  const { subject } = await parsed(content.subarray(0, longestHead))
+  const [head = ''] = content.toString('latin1', 0, longestHead).split(/\r?\n\r?\n/, 1)
+  const { subject } = await parsed(Buffer.from(head, 'latin1'))
   return subject?.replace(/[\\/:*?"<>|\s]+/g, ' ').slice(0, longestName) || 'letter'
 }
 
@@ -173,9 +179,9 @@ const pageOf = (text: string) => `<div style="white-space:pre-wrap">${escapeHtml
 
 /** Of several forms of the same words, those with HTML, unless only the others say anything. */
 function richest(forms: Words[]): Words {
-  const pages = forms.filter(({ html }) => html)
   const { text } = joined(forms.filter(({ html }) => !html))
-  return text.trim() && !pages.some(({ html }) => isSeen(html!)) ? { text } : { text, html: joined(pages).html }
+  const { html = '' } = joined(forms.filter(({ html }) => html))
+  return text.trim() && !isSeen(html) ? { text } : { text, html }
 }
 
 /** Whether a page has anything but empty lines and styles. */
