@@ -5,7 +5,7 @@ import { fillSms } from 'model/platform/mergeCodes'
 import { expect, test } from 'vitest'
 import { callerOf, reachOf } from './reach'
 
-const { personOf, refuse } = await openDemo()
+const { callAs, personOf, refuse } = await openDemo()
 const root = personOf('demo')
 
 function stored<Doc extends { _id: string }>(kind: Parameters<typeof root.insert<Doc>>[0], changes: Partial<Doc>): Doc {
@@ -72,6 +72,8 @@ test('nobody learns a number, an owner or a record that he may not see', () => {
   // That it is a customer's he learns, so that he does not write him down once more.
   expect(callerOf(seller, '0507770102')).toEqual({ ...nobody, isKnown: true })
   expect(callerOf(seller, '0507770199')).toEqual(nobody)
+  // Not of any number that he asks for: he could try them all.
+  expect(callAs('seller', 'get.CallingUserInfo', '0507770102')).toEqual(nobody)
   expect(reachOf(seller, 'deal', ['older'])[0]!.phones).toEqual([])
   root.transaction(() => root.change(Deals, 'older', { groupId: 'somebody else' }))
   expect(reachOf(seller, 'deal', ['older'])).toEqual([])

@@ -47,7 +47,8 @@ export const phoneAnswers = answers(phoneMethods, {
     return true
   }),
 
-  'get.CallingUserInfo': (me, number) => callerOf(me, number),
+  // Whoever may not see the numbers of customers could try all that there are.
+  'get.CallingUserInfo': (me, number) => ({ ...callerOf(me, number), isKnown: undefined }),
 
   'phone.queue': slow(async (me, queue, joins) => {
     if (!me.get(CallQueues, queue)) throw new CallError(TolvanErrorReasons.noObjectFound)
