@@ -14,6 +14,7 @@ import { webLink } from 'model/platform/webLink'
 import { useEffect, useImperativeHandle, useRef } from 'react'
 import styles from './Editor.module.css'
 import { ColourMenu, LineHeightMenu, ParagraphMenu, SizeMenu } from './menus'
+import { useOneStop } from './useOneStop'
 
 // A mail brings no style sheet along.
 const cell = { HTMLAttributes: { style: 'border:1px solid #ced6da;padding:4px 8px' } }
@@ -74,6 +75,7 @@ export default observer(function Editor({
     [editor],
   )
 
+  const tools = useOneStop()
   return (
     <div className={styles.place}>
       <RichTextEditor
@@ -99,7 +101,7 @@ export default observer(function Editor({
           tableInsertLabel: (columns, rows) => `${columns} × ${rows}`,
         }}
       >
-        <RichTextEditor.Toolbar role="toolbar" aria-label={label} inert={readOnly}>
+        <RichTextEditor.Toolbar {...tools} role="toolbar" aria-label={label} inert={readOnly}>
           <ParagraphMenu editor={editor} />
           <ColourMenu editor={editor} />
           <RichTextEditor.ControlsGroup>
