@@ -187,8 +187,8 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
     >
       {board.error ? (
         <EmptyState text={reasonOf(board.error)} />
-      ) : knowsPipelines && !pipeline ? (
-        <EmptyState text={t('board.noPipeline')} />
+      ) : knowsPipelines && columns.length === 0 ? (
+        <EmptyState text={t(pipeline ? 'board.noStages' : 'board.noPipeline')} />
       ) : !board.ready || isArriving ? (
         <BoardLoading />
       ) : (
