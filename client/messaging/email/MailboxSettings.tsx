@@ -14,11 +14,12 @@ import { Loading } from 'client/ui/Loading'
 import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
+import { finishTyping, useReadable } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import { MailboxForm, type MailboxSettingsRow, type MailboxType } from 'model/messaging/emailMethods'
 import { Auth_Needed_Services } from 'model/platform/codes'
 import { isEmailChecker } from 'model/platform/emailAddress'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import styles from './MailboxSettings.module.css'
 import { RefusedMailbox } from './mailboxes'
 
@@ -128,8 +129,15 @@ const MailboxFields = observer(function MailboxFields({
   })
   const { typed, field, busy } = form
   const address = typed.auth_user.trim()
-  const isAuthorised = needsAuthorisation(address)
-  const hasServers = !isAuthorised && isEmailChecker(address)
+  // While it is being corrected, the fields that the one before has brought stay.
+  const whole = useRef('')
+  if (isEmailChecker(address)) whole.current = address
+  const isAuthorised = needsAuthorisation(whole.current)
+  const hasServers = !isAuthorised && whole.current !== ''
+  const isUnreadable = address !== '' && !isEmailChecker(address)
+  const { error: unreadable, ...reading } = useReadable(
+    () => isUnreadable && wrongBy('emailSettings.auth.user')('regEx'),
+  )
   const select = (name: 'secure' | 'imapSecure', id: string) => (
     <SelectField
       name={nameOf(id)}
@@ -157,7 +165,7 @@ const MailboxFields = observer(function MailboxFields({
       noValidate
       onSubmit={event => {
         event.preventDefault()
-        if (hasServers) void form.submit()
+        void (hasServers ? form.submit() : finishTyping(form.element.current!))
       }}
     >
       {/* Whoever allows us in leaves the page for that. */}
@@ -165,7 +173,12 @@ const MailboxFields = observer(function MailboxFields({
       {mailbox?.host?.endsWith('.example') && <Hint>{t('emails.simulated')}</Hint>}
       <FieldGrid>
         <WideField>
-          {input('auth_user', 'Username', 'emailSettings.auth.user', { type: 'email', maxLength: 100 })}
+          {input('auth_user', 'Username', 'emailSettings.auth.user', {
+            type: 'email',
+            maxLength: 100,
+            ...reading,
+            error: field('auth_user').error || unreadable,
+          })}
         </WideField>
         {hasServers && (
           <WideField>
