@@ -1,5 +1,5 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { AmiConnections, CallQueues, Tenants, Users } from 'backend/platform/kinds'
+import { CallQueues, Tenants, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { newToken } from 'backend/platform/secrets'
 import { CallError } from 'live/CallError'
@@ -82,7 +82,6 @@ export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
     endCalls(exchange, () => true)
     me.change(Tenants, me.tenantId, { sipSettings: undefined })
     for (const { _id } of exchange.find(CallQueues)) exchange.remove(CallQueues, _id)
-    for (const { _id } of exchange.find(AmiConnections)) exchange.remove(AmiConnections, _id)
     startExchange(me)
     return true
   },

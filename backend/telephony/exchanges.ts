@@ -1,4 +1,5 @@
 import type { Backend } from 'backend/platform/backend'
+import { AmiConnections } from 'backend/platform/kinds'
 import { isStandInHost } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
@@ -26,6 +27,8 @@ export function exchangeOf(me: Me): Exchange {
 export function startExchange(me: Me) {
   const { sipSettings } = me.tenant
   const isOurs = !!sipSettings && isSimulated(sipSettings)
+  // What was wrong with the one before is no matter of the new one, which tells of itself.
+  for (const { _id } of me.find(AmiConnections)) me.remove(AmiConnections, _id)
   if (isOurs && sipSettings.provider !== 'sip2') startSimulated(me)
   me.afterwards(() => connectManaged(me, sipSettings?.provider === 'sip3' && !isOurs ? sipSettings : undefined))
 }

@@ -111,7 +111,7 @@ test('whoever waits in a queue is missed once by each phone, however often it ri
   expect(bells()).toBe(before)
 })
 
-test('a line that is cut is told, too, and keeps nobody in a call', async () => {
+test('a line that is cut is told, too, until another exchange takes its place, and keeps nobody in a call', async () => {
   const ends = { Uniqueid: 'theirs', DestUniqueid: 'ours', DestChannel: 'SIP/101-3' }
   send({ Event: 'DialBegin', CallerIDNum: '<unknown>', DestCallerIDNum: '101', ...ends })
   await vi.waitFor(() => expect(calls()).toMatchObject([{ state: 'callStatusRingRing', number: undefined }]))
@@ -120,6 +120,9 @@ test('a line that is cut is told, too, and keeps nobody in a call', async () => 
   vi.spyOn(console, 'warn').mockReturnValueOnce()
   await callAs('demo', 'phone.hangUp', calls()[0]!._id)
   expect(calls()).toEqual([])
+
+  await callAs('demo', 'configure.azerizone.settings', { publicKey: 'key', privateKey: 'secret', mapping: [] })
+  expect(connection()).toBeUndefined()
 })
 
 test('an exchange that never stops talking is given up', async () => {
