@@ -1,10 +1,12 @@
 import { TextInput } from '@mantine/core'
 import { CodeButtons } from 'client/messaging/CodeButtons'
+import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import type { EntryFormProps } from 'client/record/entries/EntryForm'
 import { RichText, type RichTextActions } from 'client/ui/RichText'
+import { useDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
 import { EmailTemplateEntry } from 'model/messaging/emailMethods'
 import type { EmailTemplateRecord } from 'model/messaging/messages'
@@ -36,6 +38,7 @@ export const EmailTemplateForm = observer(function EmailTemplateForm({
       onClose()
     },
   })
+  useDraft(template ? undefined : `email template ${login.userId}`, form.form)
   return (
     <FormDialog
       form={form}

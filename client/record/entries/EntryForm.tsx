@@ -1,12 +1,14 @@
 import { Anchor } from '@mantine/core'
 import { useAnswer } from 'client/platform/answer'
 import { call } from 'client/platform/connection'
+import { login } from 'client/platform/login'
 import { readAmount } from 'client/platform/numbers'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { keyOf, useRecordForm } from 'client/record/add/useRecordForm'
 import { AmountField } from 'client/ui/AmountField'
 import { LimitedLines, LimitedText } from 'client/ui/LimitedText'
+import { useDraft } from 'client/ui/useDraft'
 import { type Document, valueAt } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import type { Methods, MethodTaking } from 'model/api'
@@ -136,6 +138,10 @@ const EntryForm = observer(function EntryForm<
     },
   })
 
+  // A text that somebody writes is more than a name.
+  const hasText = all.some(({ isLong }) => isLong)
+  useDraft(hasText && !entry ? `${id} ${login.userId}` : undefined, form.form)
+
   const typedName = form.typed[name.path]!.trim()
   const [isTaken, setTaken] = useState(false)
   useAnswer(
@@ -170,7 +176,7 @@ const EntryForm = observer(function EntryForm<
       formClass={formClass}
       isEdit={!!entry}
       cross={crossId ? { id: crossId } : undefined}
-      guardsText={!!entry && all.some(({ isLong }) => isLong)}
+      guardsText={!!entry && hasText}
     >
       {fields.map(field)}
       {inserts && (
