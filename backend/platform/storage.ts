@@ -173,6 +173,7 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile, { si
   const missing = names.filter(name => !done.includes(name))
   // Nothing is written, so that a full disk can be opened.
   if (version > counted && missing.length === 0) return
+  if (!isNew) console.log('Bringing the records up to date. With a million calls that takes some minutes …')
 
   const rows = database.prepare('SELECT tenant, id, document FROM records WHERE kind = ?')
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'libsql'
 import type { SmsRecord } from 'model/messaging/messages'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Calls, EmailBodies, IncomingEmails, SentSms, smsId } from './correspondence'
 import { Outgoing } from './kinds'
 import { openVault, vaultKey } from './secrets'
@@ -12,7 +12,11 @@ import { Store } from './store'
 
 const folder = mkdtempSync(join(tmpdir(), 'tolvan-upgrades-'))
 const vault = openVault(vaultKey('key'))
-afterEach(() => rmSync(folder, { recursive: true }))
+beforeEach(() => void vi.spyOn(console, 'log').mockReturnValue())
+afterEach(() => {
+  vi.restoreAllMocks()
+  rmSync(folder, { recursive: true })
+})
 
 function write(sql: string) {
   const database = new Database(join(folder, 'tolvan.db'))

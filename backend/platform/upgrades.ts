@@ -365,12 +365,12 @@ export const upgrades: Record<string, Upgrade> = {
   'companies: closed numbers of WhatsApp': withClosedWhatsapp,
   'sms: ids without numbers': smsWithoutNumbers,
   'deals: papers of those that are closed': withPapers,
-  'calls and messages: whom they were with': keptCustomers,
   'inboxes: letters that were taken for those of another mailbox': lacking('inboxes', { mayLack: true }),
   // They may lie in letters that others read.
   'logins: no old links for a new password': without('logins', 'reset'),
   'contacts: several numbers in one': withLookups('contact'),
   'companies: several numbers in one': withLookups('companies'),
   'contacts: nobody is born in the future': withPastBirthday,
+  'calls and messages: whom they were with': keptCustomers,
   'chats: whom they were with': keptInChats,
 }
