@@ -141,9 +141,12 @@ test('whoever sends more than can be carried out is read on when that is done', 
   await vi.waitFor(() => expect(socket.resume).toHaveBeenCalledTimes(1))
 })
 
-test('of too many windows the oldest ends', () => {
-  const windows = Array.from({ length: 102 }, () => windowOf('Tural'))
-  expect(windows.filter(({ socket }) => socket.readyState !== 1)).toEqual(windows.slice(0, 2))
+test('of too many windows the oldest ends, but first those that ask for nothing', () => {
+  const windows = Array.from({ length: 100 }, () => windowOf('Tural'))
+  windows[0]!.say({ call: 1, name: 'signIn', args: ['Tural'] })
+  windows[1]!.say({ subscribe: 1, name: 'people', args: [] })
+  windows.push(windowOf('Tural'), windowOf('Tural'))
+  expect(windows.filter(({ socket }) => socket.readyState !== 1)).toEqual(windows.slice(2, 4))
 })
 
 test('when all windows of a person together are too far behind, the slowest is cut off', () => {

@@ -29,6 +29,13 @@ export function call<Name extends keyof Methods>(name: Name, ...args: ArgsOf<Met
   return connection.call(name, args) as Promise<AnswerOf<Methods[Name]>>
 }
 
+/** Where the connection is lost, tries once more and not only when its time comes. */
+export async function reachNow() {
+  if (!connection.isLost) return
+  connection.reconnect()
+  await when(() => connection.status !== 'connecting')
+}
+
 type DocumentOf<Entry> = Entry extends Publication ? ListsOf<Entry>[keyof ListsOf<Entry>][number] : never
 
 /**

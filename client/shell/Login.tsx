@@ -1,5 +1,5 @@
 import { showAlert } from 'client/platform/alerts'
-import { call } from 'client/platform/connection'
+import { call, reachNow } from 'client/platform/connection'
 import { isPhoneApp } from 'client/platform/device'
 import { lazy } from 'client/platform/lazy'
 import { signedIn } from 'client/platform/login'
@@ -62,6 +62,7 @@ export const Login = observer(function Login() {
   }
 
   async function passCaptcha(): Promise<[user: string, password: string]> {
+    await reachNow()
     if (withCaptcha && !(await call('verifyCaptureResult', solution)).success) throw new CallError('captcha')
     return [user.trim(), password]
   }

@@ -26,7 +26,7 @@ export interface Host<Person> {
 
 // What one person may have open in all his windows together, or what all visitors of one address may.
 
-/** When there are more, the oldest ends. */
+/** When there are more, the oldest ends that asks for nothing, else the oldest. */
 const mostConnections = 100
 /** In bytes. Who reads slower is cut off; his client reconnects and starts afresh. */
 const longestBacklog = 32_000_000
@@ -94,6 +94,7 @@ export class Session<Person> {
   #sending = 0
   /** In bytes, the calls that are not carried out yet. */
   #unread = 0
+  #unanswered = 0
   /** What the call that runs right now has changed for its caller. */
   #touched?: Set<number>
 
@@ -140,7 +141,10 @@ export class Session<Person> {
     if (this.socket.readyState !== this.socket.OPEN) return
     this.owners.add(this.#owner, this)
     const windows = this.owners.of(this.#owner)
-    if (windows.length > mostConnections) windows[0]!.#end()
+    if (windows.length <= mostConnections) return
+    // Whoever signs in may have a neighbour who opens them without end.
+    const idle = windows.find(window => window !== this && window.#unanswered + window.#queries.size === 0)
+    ;(idle ?? windows[0]!).#end()
   }
 
   /** Whoever signs in or out sees other things: every subscription is worked out again. */
@@ -239,6 +243,7 @@ export class Session<Person> {
     const succeeded = (result: unknown): ServerMessage => ({ answer: call, result })
     const failed = (error: unknown): ServerMessage => ({ answer: call, failed: this.#explain(error) })
     this.#noteUnread(size)
+    this.#unanswered++
     this.queue.add(this.#owner, stop => {
       const touched = new Set<number>()
       this.#touched = touched
@@ -273,6 +278,7 @@ export class Session<Person> {
     this.queue.add(this.#owner, stop => {
       if (!this.#workOff(round, stop)) return false
       this.#send(answer)
+      this.#unanswered--
       return true
     })
   }
