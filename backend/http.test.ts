@@ -77,6 +77,7 @@ test.each([
   ['without a proxy', {}, '127.0.0.1'],
   ['through a proxy', { 'x-forwarded-for': '203.0.113.5' }, '203.0.113.5'],
   ['who lies to the proxy', { 'x-forwarded-for': '198.51.100.1, 203.0.113.6' }, '203.0.113.6'],
+  ['who has many addresses', { 'x-forwarded-for': '2001:db8:1::2:3:4:5' }, '2001:db8:1:0::/64'],
 ])('wrong passwords count against the visitor %s', async (_, headers, address) => {
   await open(headers)
   expect([...backend.live.sessions].at(-1)?.address).toBe(address)

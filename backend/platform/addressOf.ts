@@ -1,4 +1,5 @@
 import type { IncomingMessage } from 'node:http'
+import { isIPv6 } from 'node:net'
 
 /**
  * Against whom wrong passwords count. Through a proxy on this machine, as https needs one, everybody would have the same
@@ -12,5 +13,13 @@ export function addressOf({ socket: { remoteAddress = '' }, headers }: IncomingM
       .split(',')
       .at(-1)!
       .trim()
-  return behind || remoteAddress
+  return lineOf(behind || remoteAddress)
+}
+
+/** Of the sixth version, everybody has 2^64 addresses on his line. */
+function lineOf(address: string): string {
+  if (!isIPv6(address) || address.includes('.')) return address
+  const [start = [], end = []] = address.split('::').map(part => part.split(':').filter(Boolean))
+  const groups = [...start, ...Array(8 - start.length - end.length).fill('0'), ...end]
+  return `${groups.slice(0, 4).join(':')}::/64`
 }
