@@ -46,6 +46,7 @@ test('records of an earlier version are brought up to date once', () => {
     ...{ userId: 'bob', syncedAddress: 'Bob@x.example', from: [{ address: 'ann@x.example' }], to: [] },
     ...{ subject: 'Hi', text: 'Bob!', read: false, createdAt: new Date(2020, 0) },
   }
+  const chat = { _id: 'chat', phone: '994501112210', channel: '1' }
   const bob = { _id: 'bob', settings: {}, profile: { mobile: '+994 50 111-22-10' }, followers: ['ann'] }
   older.write([
     { tenant: 'us', kind: 'callHistory', id: 'call', document: call },
@@ -53,6 +54,7 @@ test('records of an earlier version are brought up to date once', () => {
     { tenant: 'us', kind: 'contact', id: 'ann', document: contact },
     { tenant: 'us', kind: 'files', id: 'file', document: file },
     ...tags.map(tag => ({ tenant: 'us', kind: 'tags', id: tag._id, document: tag })),
+    { tenant: 'us', kind: 'wpContacts', id: 'chat', document: chat },
     { tenant: '', kind: 'users', id: 'bob', document: bob },
   ])
   older.close()
@@ -65,7 +67,7 @@ test('records of an earlier version are brought up to date once', () => {
     return rows.filter(({ tenant }) => tenant).map(({ document }) => document)
   }
 
-  expect(opened()).toHaveLength(7)
+  expect(opened()).toHaveLength(8)
   // So far the first versions went, which only counted.
   write('DROP TABLE upgrades; PRAGMA user_version = 6')
   const ann = {
@@ -75,13 +77,14 @@ test('records of an earlier version are brought up to date once', () => {
     phoneKeys: ['501112210'],
     tagIds: ['again', 'expo'],
   }
-  const upgraded = [{ _id: 'file', name: 'gnp.exe' }, tags[0], tags[1]]
+  const customers = [{ _id: 'ann', at: '501112210' }]
+  const upgraded = [{ _id: 'file', name: 'gnp.exe' }, tags[0], tags[1], { ...chat, customers }]
   expect(opened()).toEqual([ann, ...upgraded])
   expect(shared).toMatchObject({ users: { _id: 'bob', profile: { mobile: '501112210' } }, legaltype: { i18n: {} } })
   expect(shared.users).not.toHaveProperty('followers')
   const store = new Store(openStorage(folder, vault), vault)
   const calls = store.entries(Calls, 'us')
-  const kept = { ...call, customers: [{ _id: 'ann', at: '501112210' }] }
+  const kept = { ...call, customers }
   expect([calls.lookUp('with ann'), calls.lookUp('501112210')]).toEqual([[kept], []])
   expect(calls.newest({ text: '11122' }, 0, 9)).toEqual([kept])
   expect(calls.days('noAnswer', { start: call.createdAt, end: call.createdAt })).toMatchObject([{ count: 1 }])
