@@ -6,6 +6,7 @@ import { t } from 'client/platform/texts'
 import { AddPage } from 'client/record/add/AddPage'
 import { LongForm } from 'client/record/add/LongForm'
 import { markedField, useRecordForm } from 'client/record/add/useRecordForm'
+import { NoneYet } from 'client/record/fields/NoneYet'
 import { photoLink } from 'client/record/people'
 import { RootOnly } from 'client/record/settings/RootOnly'
 import { Avatar } from 'client/ui/Avatar'
@@ -15,7 +16,6 @@ import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { NewEmployee } from 'model/people/account'
-import { Link } from 'react-router'
 import {
   ConfirmationField,
   EmailField,
@@ -30,15 +30,6 @@ import styles from './EmployeeAdd.module.css'
 import { PhotoButtons } from './PhotoButtons'
 import { ActiveSelect, GenderSelect, LanguageSelect, userGroups } from './selects'
 import { usePhoto } from './usePhoto'
-
-const noGroup = () => (
-  <span>
-    {t('users.noGroupYet')}{' '}
-    <Link to="/usersgroupadd" target="_blank">
-      {t('settings.users_group_add_title')}
-    </Link>
-  </span>
-)
 
 /** An administrator makes the account of a new colleague. */
 export const EmployeeAdd = observer(function EmployeeAdd() {
@@ -74,6 +65,9 @@ const EmployeeForm = observer(function EmployeeForm() {
   })
   const field = (name: string) => markedField(form, name)
   const { firstname, lastname, password } = form.typed
+  const noGroup = (
+    <NoneYet text={t('users.noGroupYet')} add={t('settings.users_group_add_title')} to="/usersgroupadd" mayAdd />
+  )
   return (
     <AddPage
       title={t('users.yeni_istifadeci_yaratmaq')}
@@ -132,7 +126,7 @@ const EmployeeForm = observer(function EmployeeForm() {
                   prompt={{ value: 'none', label: t('users.istifadeci_kategorisi') }}
                   choices={userGroups()}
                   {...field('groupId')}
-                  {...(ready && userGroups().length === 0 && { error: noGroup() })}
+                  {...(ready && userGroups().length === 0 && { error: noGroup })}
                 />
                 <ActiveSelect id="userStatus" label={t('users.status')} {...field('isActive')} />
                 <GenderSelect id="userGender" required {...field('gender')} />

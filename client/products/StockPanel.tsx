@@ -3,8 +3,9 @@ import { IconHistory, IconX } from '@tabler/icons-react'
 import { Stores } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { readAmount } from 'client/platform/numbers'
-import { canSee } from 'client/platform/rights'
+import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
+import { NoneYet } from 'client/record/fields/NoneYet'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { AmountField } from 'client/ui/AmountField'
 import { Panel } from 'client/ui/Panel'
@@ -20,10 +21,11 @@ const emptyLine: StockLine = { store: '', count: '0', active: true, isNew: true 
 /** The stores that hold the product. With variants, each of those has quantities of its own. */
 export const StockPanel = observer(function StockPanel({ form }: { form: OpenProductForm }) {
   const { product, values, field } = form
-  useSubscription('getStoresForSelect')
+  const { ready } = useSubscription('getStoresForSelect')
   const { trackInventory, multiVariant } = values
   const lines = form.stores.length > 0 ? form.stores : [emptyLine]
   const left = Stores.find().filter(({ _id }) => !lines.some(({ store }) => store === _id))
+  const hasNone = ready && Stores.find().length === 0
   const canGrow = left.length > 0 && lines.every(({ store }) => store)
   return (
     <Panel
@@ -65,7 +67,14 @@ export const StockPanel = observer(function StockPanel({ form }: { form: OpenPro
           )}
           <ul className={multiVariant ? styles.storeNames : styles.stock}>
             {lines.map(line => (
-              <StoreRow key={line.store} form={form} line={line} left={left} isOnly={lines.length === 1} />
+              <StoreRow
+                key={line.store}
+                form={form}
+                line={line}
+                left={left}
+                hasNone={hasNone}
+                isOnly={lines.length === 1}
+              />
             ))}
           </ul>
           <div className={styles.stockFoot}>
@@ -88,10 +97,12 @@ interface StoreRowProps {
   line: StockLine
   /** Stores that no row has yet. */
   left: { _id: string; name: string }[]
+  /** The company has no store yet. */
+  hasNone: boolean
   isOnly: boolean
 }
 
-const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreRowProps) {
+const StoreRow = observer(function StoreRow({ form, line, left, hasNone, isOnly }: StoreRowProps) {
   const { store, isNew } = line
   const { multiVariant, allowMinusInventory } = form.values
   const name = Stores.get(store)?.name ?? '…'
@@ -111,6 +122,11 @@ const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreR
           choices={left.map(({ _id, name }) => ({ value: _id, label: name }))}
           value=""
           onChange={chosen => form.chooseStore('', chosen)}
+          error={
+            hasNone && (
+              <NoneYet text={t('noStoresYet')} add={t('newStore')} to="/addstore" mayAdd={can('stores', 'add')} />
+            )
+          }
         />
         {removal}
       </li>

@@ -5,6 +5,7 @@ import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
+import { NoneYet } from 'client/record/fields/NoneYet'
 import { openStages, pipelineSettings, usePipelines } from 'client/record/pipelines'
 import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
@@ -14,7 +15,6 @@ import { observer } from 'mobx-react-lite'
 import { Id, OptionalId, record as schemaOf } from 'model/platform/schema'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { useState } from 'react'
-import { Link } from 'react-router'
 import { z } from 'zod'
 import { type StagedRecord, stagedFacts } from './facts'
 import { useOpening } from './useOpening'
@@ -106,14 +106,12 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
 const NoProjectPipeline = observer(function NoProjectPipeline() {
   return (
     <Hint>
-      {t('lead.noProjectPipeline')}{' '}
-      {can('settings', 'show') ? (
-        <Link to={pipelineSettings.project} target="_blank">
-          {t('settings.pipe_add_title')}
-        </Link>
-      ) : (
-        t('askAdministrator')
-      )}
+      <NoneYet
+        text={t('lead.noProjectPipeline')}
+        add={t('settings.pipe_add_title')}
+        to={pipelineSettings.project}
+        mayAdd={can('settings', 'show')}
+      />
     </Hint>
   )
 })

@@ -5,6 +5,7 @@ import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { DeletingDialog } from 'client/record/entries/DeletingDialog'
 import { useOpened } from 'client/record/entries/useOpened'
+import { NoneYet } from 'client/record/fields/NoneYet'
 import { RootOnly } from 'client/record/settings/RootOnly'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -85,12 +86,7 @@ const GroupRemoval = observer(function GroupRemoval({ group, groups, ...dialog }
   const [isMissing, setMissing] = useState(false)
   const others = groups.filter(({ _id }) => _id !== group._id)
   const noOther = others.length === 0 && (
-    <>
-      {t('noOtherGroup')}{' '}
-      <Link to="/usersgroupadd" target="_blank">
-        {t('users.add')}
-      </Link>
-    </>
+    <NoneYet text={t('noOtherGroup')} add={t('users.add')} to="/usersgroupadd" mayAdd />
   )
   return (
     <DeletingDialog
