@@ -52,7 +52,7 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
   const isReady = [customFields, groups, tags, messages, current].every(({ ready }) => ready)
   if (!isReady || (!current.record && isLeaving)) return <HalvesLoading />
   // A colleague may delete it while somebody writes to its customer: the page stays, with what was typed.
-  const isGone = !current.record && (wasGone.current || isAnythingTyped())
+  const isGone = !current.record && !!last.current.record && (wasGone.current || isAnythingTyped())
   wasGone.current = isGone
   const opened = isGone ? last.current : current
   last.current = opened
