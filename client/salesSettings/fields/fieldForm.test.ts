@@ -7,11 +7,17 @@ const field: CustomFieldDefinition = {
   _id: 'interests',
   type: 'checkbox',
   name: 'Interests',
-  checkbox: [option('Tea'), option('Sweets'), option('Machines')],
+  checkbox: [option('Tea'), option('Sweets'), option('Machines'), { ...option('Cups'), archive: true }],
 }
 
 test.each([
   ['one less', [option('Tea'), option('Sweets')], [], ['Machines']],
+  [
+    'one that was taken out before, in the row of another',
+    [option('Tea', 'Cups'), option('Sweets'), option('Machines')],
+    [['Cups', 'Cups']],
+    ['Tea'],
+  ],
   ['another caption', [option('Tea', 'Coffee'), option('Sweets'), option('Machines')], [['Tea', 'Coffee']], []],
   [
     'moved up over the first one',

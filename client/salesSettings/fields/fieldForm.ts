@@ -3,7 +3,7 @@ import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import { Ids, list, OwnId, record } from 'model/platform/schema'
 import { CustomFieldDefinition, CustomFieldOption } from 'model/record/customFields'
-import { offeredOptions } from 'model/record/customFieldValues'
+import { offeredOptions, optionsOf } from 'model/record/customFieldValues'
 import { EntryName } from 'model/record/entryMethods'
 import { type FieldVisibility, mostOptions } from 'model/salesSettings/customFieldMethods'
 
@@ -100,7 +100,10 @@ export function fieldEntry(typed: TypedField): object {
  */
 export function changedOptions(field: CustomFieldDefinition, typed: readonly CustomFieldOption[]) {
   const stored = offeredOptions(field)
-  const idOf = ({ name }: CustomFieldOption) => stored.find(known => fold(known.name) === fold(name))?._id
+  const idOf = ({ _id, name }: CustomFieldOption) => {
+    const named = optionsOf(field).filter(known => fold(known.name) === fold(name))
+    return (named.find(known => known._id === _id) ?? named[0])?._id
+  }
   const meant = new Set(typed.map(idOf))
   const options = typed.map(option => ({
     ...option,
