@@ -16,7 +16,11 @@ test('an entry that is sent twice is stored once; its name is taken then, in wha
   expect(() => add('less', 'Less than nothing', -101)).toThrow()
 })
 
+callAs('manager', 'addNewContactCategories', 'Saytdan', 'fromSite')
+callAs('manager', 'edit.webForm', { contactCategory: 'fromSite' }, 'siteForm')
+
 test.each([
+  ['removeUserCategories', 'fromSite', 'settings.formHasCategory'],
   ['tax.delete', 'vat', 'validationErrors.productExistsWithTax'],
   ['delete.manufacturer', 'lankaranTea', 'validationErrors.productExistsWithManufacturer'],
   ['delete.storeType', 'warehouse', 'validationErrors.productExistsWithStoreType'],

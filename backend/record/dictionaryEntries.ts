@@ -7,14 +7,17 @@ import {
   type Kind,
   Manufacturers,
   Merchants,
+  Offers,
   OwnCompanyCategories,
   OwnContactCategories,
   ProductCategories,
   ProductOptions,
+  Projects,
   SizeTypes,
   StoreTypes,
   Tags,
   Taxes,
+  WebForms,
 } from 'backend/platform/kinds'
 import { countUses, replacements } from 'backend/platform/links'
 import { forbidden, type Me } from 'backend/platform/me'
@@ -84,11 +87,12 @@ function entriesOf<Entry extends Document>(
   return {
     add,
     edit,
-    /** For entries that records cannot do without. */
-    removeUnused(me: Me, id: string, refusal: (uses: number) => unknown): true {
+    /** For entries that records cannot do without. With `other`, what is said where only records of another kind name it. */
+    removeUnused(me: Me, id: string, refusal: (uses: number) => unknown, other?: [Kind<Document>, string]): true {
       const uses = countUses(me.needs('settings', 'show'), kind, id)
-      if (uses > 0) throw new CallError(refusal(uses))
-      return remove(me, id)
+      if (uses === 0) return remove(me, id)
+      const [by, text] = other ?? []
+      throw new CallError(by && countUses(me, kind, id, by) === uses ? text : refusal(uses))
     },
     /** Whatever names the entry names the other one from then on, or none. */
     removeFor(me: Me, id: string, other?: string) {
@@ -123,6 +127,8 @@ const expenseCategories = entriesOf(ExpenseCategories, byName, { modules: ['expe
 const incomeCategories = entriesOf(IncomeCategories, byName, { modules: ['incomes'] })
 const merchants = entriesOf(Merchants, byName, { modules: ['expenses'] })
 
+const ofForms: [Kind<Document>, string] = [WebForms, 'settings.formHasCategory']
+
 const {
   categoryInUse,
   productExistsWithCategory,
@@ -137,12 +143,22 @@ export const entryAnswers = answers(entryMethods, {
   addNewContactCategories: (me, value, _id = newId()) => contactCategories.add(me, { _id, value }),
   editUserCategories: (me, id, value) => contactCategories.edit(me, id, { value }),
   removeUserCategories: (me, id) =>
-    contactCategories.removeUnused(me, id, () => 'settings.kategoriya_siline_bilmez_bu_kategoriyada_melumat_contact'),
+    contactCategories.removeUnused(
+      me,
+      id,
+      () => 'settings.kategoriya_siline_bilmez_bu_kategoriyada_melumat_contact',
+      ofForms,
+    ),
 
   addNewCompaniesCategories: (me, value, _id = newId()) => companyCategories.add(me, { _id, value }),
   editUserCategoriesCompanies: (me, id, value) => companyCategories.edit(me, id, { value }),
   removeUserCategoriesCompanies: (me, id) =>
-    companyCategories.removeUnused(me, id, () => 'settings.kategoriya_siline_bilmez_bu_kategoriyada_melumat_company'),
+    companyCategories.removeUnused(
+      me,
+      id,
+      () => 'settings.kategoriya_siline_bilmez_bu_kategoriyada_melumat_company',
+      ofForms,
+    ),
 
   addNewContactSources: (me, value, _id = newId()) => sources.add(me, { _id, value }),
   editContactSources: (me, id, value) => sources.edit(me, id, { value }),
@@ -150,7 +166,11 @@ export const entryAnswers = answers(entryMethods, {
 
   addLeadFail: (me, reason) => failReasons.add(me, reason),
   editLeadReason: (me, id, name) => failReasons.edit(me, id, { name }),
-  deleteLeadReason: (me, id) => failReasons.removeUnused(me, id, () => 'settings.ugursuzluq_sebebi_siline_bilmez'),
+  deleteLeadReason: (me, id) =>
+    failReasons.removeUnused(me, id, () => 'settings.ugursuzluq_sebebi_siline_bilmez', [
+      Projects,
+      'settings.projectHasReason',
+    ]),
 
   addTag: (me, tag) => tags.add(me, tag),
   editTag: (me, id, name) => tags.edit(me, id, { name }),
@@ -170,7 +190,7 @@ export const entryAnswers = answers(entryMethods, {
 
   'tax.add': (me, tax) => taxes.add(me, clean(TaxRecord, { ...tax, userId: me.id })),
   'tax.edit': (me, changes, id) => taxes.edit(me, id, changes),
-  'tax.delete': (me, id) => taxes.removeUnused(me, id, () => productExistsWithTax),
+  'tax.delete': (me, id) => taxes.removeUnused(me, id, () => productExistsWithTax, [Offers, 'settings.offerHasTax']),
 
   'productCategory.add': (me, category) =>
     productCategories.add(me, clean(ProductCategoryRecord, { ...category, userId: me.id })),
