@@ -131,3 +131,12 @@ test('where the end is missing, so is the file that it belongs to, and no other'
   const { files, isCut } = await contentsOf(Buffer.from(source.slice(0, -12)), false)
   expect([files.map(({ name, content }) => [name, String(content)]), isCut]).toEqual([[['1.zip', 'Salam']], true])
 })
+
+test.each([
+  ['its head', 'Subject: Ïðèâåò\nContent-Type: text/html; charset=windows-1251\n\n<p>Ïðèâåò</p>'],
+  ['its page', 'Content-Type: text/html\n\n<meta charset="windows-1251"><p>Ïðèâåò</p>'],
+])('a letter whose letters %s alone names can be read', async (_place, source) => {
+  // These bytes mean other letters there.
+  const { heads, html } = await contentsOf(Buffer.from(source, 'latin1'))
+  expect(`${heads}${html}`.match(/Привет|Ïðèâåò|\ufffd/g)).toEqual(source.match(/Ïðèâåò/g)!.map(() => 'Привет'))
+})

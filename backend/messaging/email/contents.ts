@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer'
 import { buffer } from 'node:stream/consumers'
 import type { MimeNode } from '@zone-eu/mailsplit'
 import type { ParsedMail } from 'mailparser'
@@ -41,9 +42,10 @@ const longestName = 200
 const longestText = 6_000_000
 
 /** A letter that nobody could read would stand before all that come after it. */
-export async function parsed(source: Buffer): Promise<Partial<ParsedMail>> {
+export async function parsed(source: Buffer, defaultTextCharset?: string): Promise<Partial<ParsedMail>> {
   const { simpleParser } = await import('mailparser')
-  return simpleParser(source, { skipTextToHtml: true, skipHtmlToText: true, keepCidLinks: true }).catch(() => ({}))
+  const options = { skipTextToHtml: true, skipHtmlToText: true, keepCidLinks: true, defaultTextCharset }
+  return simpleParser(source, options).catch(() => ({}))
 }
 
 /** All words of a letter in their order, however its program has mixed plain text and HTML, and all its files. */
@@ -54,9 +56,20 @@ export async function contentsOf(source: Buffer, isWhole = true): Promise<Conten
   const root = parts[0]
   if (!root) return { heads: [], text: source.toString(), files, isCut: !isRead }
   if (!isRead) parts.at(-1)!.isBroken = true
-  const heads = parts.map(({ node }) => node.getHeaders())
+  const charset = parts.map(({ node }) => node.charset).find(Boolean)
+  const heads = parts.map(({ node }) => inUnicode(node.getHeaders(), charset))
   const words = await wordsOf(root, files)
   return { heads, ...words, files, isCut: parts.some(({ isBroken }) => isBroken) }
+}
+
+/** Old programs write names and subjects as they are, in the letters of their text. */
+function inUnicode(head: Buffer, charset?: string | false): Buffer {
+  if (!charset || isUtf8(head)) return head
+  try {
+    return Buffer.from(new TextDecoder(charset).decode(head))
+  } catch {
+    return head
+  }
 }
 
 /** Says whether it came to the end. */
@@ -114,18 +127,22 @@ async function textOf(part: Part): Promise<Words> {
   const body = written.subarray(0, longestText)
   if (body.length < written.length) part.isBroken = true
   // As a letter of its own, it comes back in the right letters, with its lines put together.
-  const { text, html } = await parsed(Buffer.concat([part.node.getHeaders(), body]))
+  const letter = Buffer.concat([part.node.getHeaders(), body])
+  let { text, html } = await parsed(letter)
+  // Where the head does not name its letters, the page may do it, as for browsers.
+  const start = !part.node.charset && html ? html.slice(0, 1_000) : ''
+  const [, charset] = /<meta[^>]+charset=["']?([\w-]+)/i.exec(start) ?? []
+  if (charset) ({ text, html } = await parsed(letter, charset))
   return { text: text ?? (html ? '' : body.toString()), html: html || undefined }
 }
 
-/** What stands above a letter that another one brings along. */
+/** What stands above a letter that another one brings along, with a line between them. */
 async function headOf(node: MimeNode) {
   const { from, to, date, subject } = await parsed(node.getHeaders())
   const receivers = [to ?? []].flat().map(({ text }) => text)
   const lines = { From: from?.text, To: receivers.join(', '), Date: date?.toUTCString(), Subject: subject }
-  return Object.entries(lines)
-    .flatMap(([name, value]) => (value ? `${name}: ${value}\n` : []))
-    .join('')
+  const written = Object.entries(lines).flatMap(([name, value]) => (value ? `${name}: ${value}\n` : []))
+  return `\n${written.join('')}`
 }
 
 async function fileOf(node: MimeNode, body: Buffer[]): Promise<LetterFile> {
