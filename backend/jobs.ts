@@ -9,6 +9,7 @@ import { goOnSending } from './outgoing/outgoing'
 import type { Backend } from './platform/backend'
 import { ClockWatch } from './platform/clock'
 import { copyEachNight, copyWhenWanted } from './platform/copies'
+import { releaseCorrespondence } from './platform/customers'
 import { forgetSentForms } from './record/newRecords'
 import { writeViews } from './sites/webForm'
 import { remindOfTasks, repeatTasks } from './tasks/jobs'
@@ -41,6 +42,7 @@ const jobs: Job[] = [
   { minutes: 60, run: forgetSentForms },
   { minutes: 60, run: removeForgottenFiles },
   { minutes: 60, run: finishRemovals },
+  { minutes: 60, run: releaseCorrespondence },
   { minutes: 60, run: removeBrokenUploads },
 ]
 

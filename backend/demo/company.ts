@@ -5,15 +5,13 @@ import type { Backend } from 'backend/platform/backend'
 import {
   Calls,
   ChatMessages,
-  ChatWays,
   IncomingEmails,
-  ownersNow,
   putEmail,
   putSentEmail,
   SentEmails,
   SentSms,
-  withCustomers,
 } from 'backend/platform/correspondence'
+import { chatWays, ownersNow, withCustomers } from 'backend/platform/customers'
 import type { PutEntry } from 'backend/platform/entries'
 import {
   Branches,
@@ -208,7 +206,7 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     const { chats, messages } = foundChats(clients)
     add(
       Chats,
-      chats.map(chat => withCustomers(ChatWays, chat, ownersOf)),
+      chats.map(chat => withCustomers(chatWays, chat, ownersOf)),
     )
     for (const message of messages) putEntry(ChatMessages, message)
     add(EmailTemplates, emailTemplates)

@@ -1,62 +1,23 @@
 import { canSendEmail } from 'model/accounts/userHelpers'
-import type {
-  ReceivedEmailRecord,
-  SentEmailRecord,
-  SmsRecord,
-  WazzupContactRecord,
-  WazzupMessageRecord,
-} from 'model/messaging/messages'
+import type { ReceivedEmailRecord, SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
 import { fold } from 'model/platform/letters'
 import { dialledNumbers, phoneKey } from 'model/platform/phones'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
 import { isUnreadCall } from 'model/telephony/telephony'
 import type { Entry, EntryKind, PutEntry } from './entries'
-import { Chats, ClientCompanies, Contacts } from './kinds'
 import type { Me } from './me'
 import type { Vault } from './secrets'
 
 // What is said between the company and its customers lies on disk alone.
 
-interface WithCustomers {
+export interface Said extends Entry {
   customers?: Customer[]
 }
-export interface Said extends Entry, WithCustomers {}
-
-interface Ways<Doc> {
+export interface SaidKind<Doc extends Said> extends EntryKind<Doc> {
   /** The numbers or addresses of the other side, as they are compared. */
   waysOf(entry: Doc): string[]
 }
-export interface SaidKind<Doc extends Said> extends EntryKind<Doc>, Ways<Doc> {}
-
-/** A switchboard may stand in hundreds of records: what came from there is found by its number. */
-const mostKept = 10
-
-/** The entry with those whom it was with. */
-export function withCustomers<Doc extends WithCustomers>(
-  kind: Ways<Doc>,
-  entry: Doc,
-  ownersOf: (way: string) => Customer[],
-): Doc {
-  const customers = [...new Set(kind.waysOf(entry))].flatMap(way => {
-    const owners = way ? ownersOf(way) : []
-    return owners.length > mostKept ? [] : owners
-  })
-  return customers.length > 0 ? { ...entry, customers } : entry
-}
-
-/** Who has a number or an address now, whoever may see it. */
-export const ownersNow =
-  (me: Me) =>
-  (at: string): Customer[] => {
-    const path = at.includes('@') ? 'addresses' : 'phoneKeys'
-    const contacts = me.table(Contacts).lookUp(path, at)
-    const companies = me.table(ClientCompanies).lookUp(path, at)
-    return [
-      ...contacts.map(({ _id, company }) => ({ _id, at, company: company || undefined })),
-      ...companies.map(({ _id }) => ({ _id, at })),
-    ]
-  }
 
 export const withKey = (customer: string) => `with ${customer}`
 /** Of people who worked for the company then, and of somebody who worked nowhere. */
@@ -68,25 +29,6 @@ function sidesOf<Doc extends Said>(kind: SaidKind<Doc>, entry: Doc): string[] {
   const { customers = [] } = entry
   const known = new Set(customers.map(({ at }) => at))
   return [...customers.map(({ _id }) => withKey(_id)), ...kind.waysOf(entry).filter(way => way && !known.has(way))]
-}
-
-/** Whoever deletes a customer may enter him anew: what was said with him is found by number and address again. */
-export function releaseCustomers(me: Me, ids: readonly string[]) {
-  function release<Doc extends Said>(kind: SaidKind<Doc>, id: string) {
-    const entries = me.entries(kind)
-    for (const entry of entries.lookUp(withKey(id))) {
-      const customers = entry.customers!.filter(({ _id }) => _id !== id)
-      me.backend.store.database.put(entries, { ...entry, customers })
-    }
-  }
-  for (const id of ids) {
-    release(Calls, id)
-    release(IncomingEmails, id)
-    release(SentEmails, id)
-    release(SentSms, id)
-    for (const { _id, customers = [] } of me.lookUp(Chats, 'customer', id))
-      me.change(Chats, _id, { customers: customers.filter(customer => customer._id !== id) })
-  }
 }
 
 /** Most calls are of these directions and outcomes, so that a look at the newest finds enough of them. */
@@ -195,9 +137,6 @@ export const SentSms: SaidKind<SmsRecord> = {
 /** Each number gets a text once, so it decides the id, which everybody reads who may read the text. */
 export const smsId = ({ sign }: Pick<Vault, 'sign'>, text: string, numberKey: string) =>
   `${text} ${sign(`sms ${text} ${numberKey}`)}`
-
-/** A chat is with whom its last message was, since its number may pass to others. */
-export const ChatWays: Ways<WazzupContactRecord> = { waysOf: ({ phone }) => [phoneKey(phone)] }
 
 /** A chat is one customer's number on one channel. */
 export const chatKey = ({ channel, phone }: { channel: string; phone: string }) => `${channel} ${phoneKey(phone)}`

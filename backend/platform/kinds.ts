@@ -292,6 +292,8 @@ export const Files = kind<FileRecord>('files', {
 export const RemovedFiles = kind<{ _id: string }>('removed_files')
 /** Files that a saved record names already, while their bytes are still on the way. */
 export const AwaitedFiles = kind<{ _id: string; createdAt: Date }>('awaited_files')
+/** Customers whose calls and messages still name them. */
+export const DeletedCustomers = kind<{ _id: string }>('deleted_customers')
 /** Calls that take long, until they are through. */
 export const UnfinishedCalls = kind<{ _id: string; userId: string; name: string; args: unknown[] }>('unfinished_calls')
 /**

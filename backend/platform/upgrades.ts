@@ -17,18 +17,8 @@ import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/cust
 import { customFieldForm } from 'model/record/customFieldValues'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
-import {
-  Calls,
-  ChatWays,
-  IncomingEmails,
-  putEmail,
-  type Said,
-  type SaidKind,
-  SentEmails,
-  SentSms,
-  smsId,
-  withCustomers,
-} from './correspondence'
+import { Calls, IncomingEmails, putEmail, type Said, type SaidKind, SentEmails, SentSms, smsId } from './correspondence'
+import { chatWays, withCustomers } from './customers'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import { prepareReachable } from './reachable'
 import { customerTypes, legalTypes, taxTypes } from './sharedLists'
@@ -319,7 +309,7 @@ const keptCustomers: Upgrade = records => {
 const keptInChats: Upgrade = records => {
   const ownersOf = ownersStored(records)
   records.changeEach('wpContacts', (chat, tenant) =>
-    withCustomers(ChatWays, chat as unknown as WazzupContactRecord, ownersOf(tenant)),
+    withCustomers(chatWays, chat as unknown as WazzupContactRecord, ownersOf(tenant)),
   )
 }
 

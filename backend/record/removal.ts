@@ -1,5 +1,5 @@
 import { removeWithFiles } from 'backend/files/attachments'
-import { releaseCustomers } from 'backend/platform/correspondence'
+import { letGoOf } from 'backend/platform/customers'
 import {
   Deals,
   Expenses,
@@ -43,33 +43,47 @@ export function removeRecords(me: Me, record: RecordKind, ids: string[]): number
   tellOf(me, record, found)
   for (const document of found) {
     closeJournal(me, document)
-    if (record === 'project') keepMoneyHidden(me, document)
     if ('ownerField' in facts)
       for (const note of me.lookUp(Notes, facts.ownerField, document._id)) removeWithFiles(me, Notes, note)
-    if (record === 'deal') removeOffers(me, document._id)
-    if (['contactId', 'companyId'].some(field => me.table(Papers).lookUp(field, document._id).length > 0))
-      keepName(me, document)
   }
+  leavings[record]?.(me, found)
   // Together: a company would be rewritten for each of its people.
   takeOutEverywhere(
     me,
     table,
     found.map(({ _id }) => _id),
   )
-  if (record === 'contact' || record === 'company')
-    releaseCustomers(
-      me,
-      found.map(({ _id }) => _id),
-    )
   for (const document of found) removeWithFiles(me, table, document)
   return found.length
 }
 
+/** What becomes of that which goes with some kinds alone. */
+const leavings: Partial<Record<RecordKind, (me: Me, found: Document[]) => void>> = {
+  contact: leaveCustomers,
+  company: leaveCustomers,
+  deal: removeOffers,
+  project: keepMoneyHidden,
+}
+
+/** Papers go on to name them, for whoever saw them. */
+function leaveCustomers(me: Me, customers: Document[]) {
+  const isOnPaper = ({ _id }: Document) =>
+    ['contactId', 'companyId'].some(field => me.table(Papers).lookUp(field, _id).length > 0)
+  for (const customer of customers) if (isOnPaper(customer)) keepName(me, customer)
+  letGoOf(
+    me,
+    customers.map(({ _id }) => _id),
+  )
+}
+
 /** Whoever may delete a deal need not see them. */
-function removeOffers(me: Me, dealId: string) {
-  for (const { _id } of me.table(Offers).lookUp('lead', dealId)) me.backend.store.database.remove(me.table(Offers), _id)
-  const paper = me.table(Papers).get(dealId)
-  if (paper) removeWithFiles(me, Papers, paper)
+function removeOffers(me: Me, deals: Document[]) {
+  const [offers, papers] = [me.table(Offers), me.table(Papers)]
+  for (const deal of deals) {
+    for (const { _id } of offers.lookUp('lead', deal._id)) me.backend.store.database.remove(offers, _id)
+    const paper = papers.get(deal._id)
+    if (paper) removeWithFiles(me, Papers, paper)
+  }
 }
 
 /** The project that a deal is paid through, by the id of either. */
@@ -101,11 +115,11 @@ function closeJournal(me: Me, record: Document) {
 }
 
 /** What was booked for a project outlives it, and is still not for everybody where that was not. */
-function keepMoneyHidden(me: Me, project: Document & Guarded) {
-  if (!isOfGroup(project)) return
-  for (const kind of [Expenses, Incomes] as Kind<Document & Guarded>[])
-    for (const money of me.table(kind).lookUp('project', project._id))
-      if (!isOfGroup(money)) me.backend.store.database.put(me.table(kind), { ...money, groupId: project.groupId })
+function keepMoneyHidden(me: Me, projects: (Document & Guarded)[]) {
+  for (const { _id, groupId } of projects.filter(isOfGroup))
+    for (const kind of [Expenses, Incomes] as Kind<Document & Guarded>[])
+      for (const money of me.table(kind).lookUp('project', _id))
+        if (!isOfGroup(money)) me.backend.store.database.put(me.table(kind), { ...money, groupId })
 }
 
 /** Customers that go together make one entry. */

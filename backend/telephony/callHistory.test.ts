@@ -1,8 +1,8 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { keepArrived } from 'backend/messaging/email/arrival'
-import { Calls } from 'backend/platform/correspondence'
-import { ClientCompanies, Contacts, Tenants } from 'backend/platform/kinds'
+import { Calls, withKey } from 'backend/platform/correspondence'
+import { ClientCompanies, Contacts, DeletedCustomers, Tenants } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
@@ -12,7 +12,7 @@ import { endpointsAt } from 'model/platform/endpoints'
 import { clean } from 'model/platform/schema'
 import type { CallRow, CallSearch } from 'model/telephony/callHistory'
 import { CallRecord } from 'model/telephony/calls'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { serveRecordings } from './recordings'
 import { exchangeMe, tellCall } from './runningCalls'
 
@@ -170,7 +170,7 @@ test("a company's calls tell nothing of people whom one does not see", () => {
   ])
 })
 
-test('calls and messages stay with whom they were, until he is deleted; those of nobody go to whoever gets the number', () => {
+test('calls and messages stay with whom they were, until he is deleted; those of nobody go to whoever gets the number', async () => {
   const phones = (...numbers: string[]) => numbers.map(number => ({ number, type: 'work' as const }))
   const emails = [{ value: 'Leyla@poct.example', type: 'private' as const }]
   const add = (_id: string, reach: Pick<ContactRecord, 'phones' | 'emails'>) =>
@@ -202,7 +202,18 @@ test('calls and messages stay with whom they were, until he is deleted; those of
   add('Murad', { phones: phones('+994 50 999 00 11'), emails })
   expect([idsAt('Leyla'), named('toLeyla')]).toEqual([['toLeyla', 'letterToLeyla'], ['Leyla']])
   expect([idsAt('Murad'), named('toNobody')]).toEqual([['toNobody', 'letterToNobody'], ['Murad']])
+
+  // However many there are, nobody waits for them.
+  const calls = root.entries(Calls)
+  const like = calls.get('toLeyla')!
+  root.transaction(() => {
+    for (let place = 0; place < 500; place++)
+      backend.store.database.put(calls, { ...like, _id: `${place}`, createdAt: new Date(2001, 0) })
+  })
   callAs('demo', 'removeContact', 'Leyla')
+  expect(calls.count({ key: withKey('Leyla') })).toBeGreaterThan(0)
+  await vi.waitFor(() => expect(root.find(DeletedCustomers)).toEqual([]))
+  expect(calls.count({ key: withKey('Leyla') })).toBe(0)
   expect(idsAt('Murad')).toEqual(expect.arrayContaining(['toLeyla', 'letterToLeyla']))
   expect(named('toLeyla')).toEqual(['Murad'])
 })

@@ -1,6 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
 import { caretaker } from 'backend/platform/caretakers'
-import { Calls, ownersNow, withCustomers } from 'backend/platform/correspondence'
+import { Calls } from 'backend/platform/correspondence'
+import { ownersNow, withCustomers } from 'backend/platform/customers'
 import { Notifications, RunningCalls } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'

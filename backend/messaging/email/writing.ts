@@ -1,6 +1,7 @@
 import { fileOf, keepFiles } from 'backend/files/files'
 import { sendOut } from 'backend/outgoing/outgoing'
-import { ownersNow, putSentEmail, SentEmails, withCustomers } from 'backend/platform/correspondence'
+import { putSentEmail, SentEmails } from 'backend/platform/correspondence'
+import { ownersNow, withCustomers } from 'backend/platform/customers'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'

@@ -1,5 +1,6 @@
 import { sendOut } from 'backend/outgoing/outgoing'
-import { ownersNow, SentSms, smsId, withCustomers } from 'backend/platform/correspondence'
+import { SentSms, smsId } from 'backend/platform/correspondence'
+import { ownersNow, withCustomers } from 'backend/platform/customers'
 import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables, seenRecord } from 'backend/platform/recordTables'

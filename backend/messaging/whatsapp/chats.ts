@@ -1,4 +1,5 @@
-import { ChatMessages, ChatWays, ownersNow, withCustomers } from 'backend/platform/correspondence'
+import { ChatMessages } from 'backend/platform/correspondence'
+import { chatWays, ownersNow, withCustomers } from 'backend/platform/customers'
 import { Chats } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { WazzupChannel } from 'model/accounts/tenant'
@@ -43,7 +44,7 @@ export function keepMessage(
   const unreadCount = (known?.unreadCount ?? 0) + isNews
   const chat = clean(WazzupContactRecord, { phone, channel, ...known, unreadCount, updatedAt: kept.createdAt })
   const { database } = me.backend.store
-  database.put(me.table(Chats), withCustomers(ChatWays, chat, ownersNow(me)))
+  database.put(me.table(Chats), withCustomers(chatWays, chat, ownersNow(me)))
   database.put(messages, kept)
 }
 
