@@ -184,9 +184,12 @@ function upgrade(database: Database.Database, put: Put, entries: EntryFile, { si
   }
   const records: StoredRecords = {
     sign,
+    readEach(kind, look) {
+      for (const { tenant, document } of rows.all(kind) as StoredText[]) look(read(document, kind) as never, tenant)
+    },
     changeEach(kind, change) {
       for (const { tenant, id, document } of rows.all(kind) as StoredText[]) {
-        const changed = change(read(document, kind) as Document & Record<string, unknown>, tenant)
+        const changed = change(read(document, kind) as never, tenant)
         const { _id = id } = (changed ?? {}) as Partial<Document>
         if (changed === null || _id !== id) remove.run(tenant, kind, id)
         if (changed) put(tenant, kind, _id, changed)

@@ -3,7 +3,7 @@ import type { Document } from 'live/selector'
 import type { TenantRecord } from 'model/accounts/tenant'
 import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
-import type { OfferItem, OfferRecord } from 'model/deals/offers'
+import type { OfferRecord } from 'model/deals/offers'
 import { paperOf } from 'model/deals/papers'
 import { readableName } from 'model/files/files'
 import type { ReceivedEmailRecord, WazzupContactRecord } from 'model/messaging/messages'
@@ -17,20 +17,23 @@ import type { CustomFieldDefinition, CustomFieldValues } from 'model/record/cust
 import { customFieldForm } from 'model/record/customFieldValues'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
-import { Calls, IncomingEmails, putEmail, type Said, type SaidKind, SentEmails, SentSms, smsId } from './correspondence'
-import { chatWays, withCustomers } from './customers'
+import { Calls, IncomingEmails, putEmail, SentEmails, SentSms, smsId } from './correspondence'
+import { chatWays, saidKinds, withCustomers } from './customers'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import { prepareReachable } from './reachable'
 import { customerTypes, legalTypes, taxTypes } from './sharedLists'
+
+type Fields = Document & Record<string, unknown>
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
 export interface StoredRecords {
   /** As `Vault` does. */
   sign(text: string): string
+  readEach<Doc extends Document = Fields>(kind: string, look: (document: Doc, tenant: string) => void): void
   /** Nothing given back: the record stays as it is. With `null` it goes. It may get another id. */
-  changeEach(
+  changeEach<Doc extends Document = Fields>(
     kind: string,
-    change: (document: Document & Record<string, unknown>, tenant: string) => object | null | undefined,
+    change: (document: Doc, tenant: string) => object | null | undefined,
   ): void
   /** Gives documents that all companies share to a folder that lacks them. */
   share(kind: string, documents: readonly Document[]): void
@@ -87,7 +90,7 @@ const smsWithoutNumbers: Upgrade = ({ sign, changeEach, changeEntries }) => {
 }
 
 /** Lists of tasks once began with the last deadline, for everybody who had not sorted them. */
-function withOpenTasksFirst({ settings, ...user }: Record<string, unknown>): object | undefined {
+function withOpenTasksFirst({ settings, ...user }: Fields): object | undefined {
   const { taskTable, ...others } = settings as Record<string, { sortBy?: string; sortDirection?: number }>
   const { sortBy, sortDirection, ...table } = taskTable ?? {}
   if (sortBy !== 'deadline' || sortDirection !== -1) return undefined
@@ -101,7 +104,7 @@ interface OldColumn {
 }
 
 /** The tables of money once knew their columns by `name`. */
-function withColumnFields({ settings, ...user }: Record<string, unknown>): object {
+function withColumnFields({ settings, ...user }: Fields): object {
   const tables = settings as Record<string, { fields?: OldColumn[] }>
   const changed = ['expenseTable', 'incomeTable', 'reportTable'].map(table => {
     const fields = tables[table]?.fields?.map(({ name, langKey: _, ...column }) => ({ field: name, ...column }))
@@ -136,7 +139,7 @@ const oneTagOfName: Upgrade = records => {
 }
 
 /** People once had the numbers of their phones as they were typed. */
-function withCleanNumber({ profile, ...user }: Record<string, unknown>): object {
+function withCleanNumber({ profile, ...user }: Fields): object {
   const { mobile } = profile as { mobile: string }
   return { ...user, profile: { ...(profile as object), mobile: cleanNumber(mobile) || mobile } }
 }
@@ -176,11 +179,11 @@ const putFirstEmail = (email: ReceivedEmailRecord, put: PutEntry) =>
 /** Projects once kept the id of a source that another one had replaced; their deals and customers followed. */
 const withLivingSource: Upgrade = records => {
   const sources = new Set(['none', ...Object.keys(builtInSources)])
-  records.changeEach('users_contact_sources', ({ _id }, tenant) => void sources.add(`${tenant}/${_id}`))
+  records.readEach('users_contact_sources', ({ _id }, tenant) => sources.add(`${tenant}/${_id}`))
   const isThere = (id: unknown, tenant: string) => !id || sources.has(String(id)) || sources.has(`${tenant}/${id}`)
   const sourceOf = new Map<string, unknown>()
   for (const [kind, field] of Object.entries({ leads: 'project_id', contact: '_id', companies: '_id' }))
-    records.changeEach(kind, (record, tenant) => {
+    records.readEach(kind, (record, tenant) => {
       if (isThere(record.contactSource, tenant)) sourceOf.set(`${tenant}/${record[field]}`, record.contactSource)
     })
   records.changeEach('projects', (project, tenant) => {
@@ -195,7 +198,7 @@ const withLivingSource: Upgrade = records => {
 const withLostOptions: Upgrade = records => {
   const held = new Map<string, Set<string>>()
   for (const kind of ['contact', 'companies', 'leads', 'projects', 'products', 'tasks'])
-    records.changeEach(kind, ({ customFields }, tenant) => {
+    records.readEach(kind, ({ customFields }, tenant) => {
       const choices = { ...(customFields as CustomFieldValues | undefined), input: [], textarea: [] }
       for (const [field, ids] of Object.entries(customFieldForm(choices))) {
         const name = `${tenant}/${field}`
@@ -220,10 +223,10 @@ const withLostOptions: Upgrade = records => {
 /** Offers once said what a tax is today, whatever they had been calculated with. */
 const withRates: Upgrade = records => {
   const rates = new Map<unknown, unknown>()
-  records.changeEach('taxes', ({ _id, percent }, tenant) => void rates.set(`${tenant}/${_id}`, percent))
-  records.changeEach('offers', (offer, tenant) => ({
+  records.readEach('taxes', ({ _id, percent }, tenant) => rates.set(`${tenant}/${_id}`, percent))
+  records.changeEach<OfferRecord>('offers', (offer, tenant) => ({
     ...offer,
-    products: (offer.products as OfferItem[]).map(line => ({
+    products: offer.products.map(line => ({
       percent: rates.get(`${tenant}/${line.tax_type}`),
       ...line,
     })),
@@ -233,7 +236,7 @@ const withRates: Upgrade = records => {
 /** Chats once could not be read any more when their number was disconnected. Whose it was is not known: root has them again. */
 const withClosedWhatsapp: Upgrade = records => {
   const used = new Map<string, Set<string>>()
-  records.changeEach('wpContacts', ({ channel }, tenant) => {
+  records.readEach('wpContacts', ({ channel }, tenant) => {
     used.set(tenant, new Set([...(used.get(tenant) ?? []), String(channel)]))
   })
   records.changeEach('tenants', tenant => {
@@ -255,26 +258,21 @@ const withPapers: Upgrade = records => {
   } as const
   const names = new Map<string, string>()
   for (const [kind, field] of Object.values(facts))
-    records.changeEach(kind, (document, tenant) => {
-      names.set(`${tenant}/${kind}/${document._id}`, String(document[field]))
-      return undefined
-    })
+    records.readEach(kind, (document, tenant) =>
+      names.set(`${tenant}/${kind}/${document._id}`, String(document[field])),
+    )
   const tenants = new Map<string, TenantRecord>()
-  records.changeEach('tenants', tenant => void tenants.set(tenant._id, tenant as unknown as TenantRecord))
+  records.readEach<TenantRecord>('tenants', tenant => tenants.set(tenant._id, tenant))
   const offers = new Map<string, OfferRecord[]>()
-  records.changeEach('offers', (document, tenant) => {
-    const offer = document as unknown as OfferRecord
+  records.readEach<OfferRecord>('offers', (offer, tenant) => {
     const key = `${tenant}/${offer.lead}`
     offers.set(key, [...(offers.get(key) ?? []), offer])
-    return undefined
   })
-  records.changeEach('leads', (document, tenant) => {
-    const deal = document as unknown as DealRecord
+  records.readEach<DealRecord>('leads', (deal, tenant) => {
     const nameOf = (kind: keyof typeof facts, id?: string) => names.get(`${tenant}/${facts[kind][0]}/${id}`)
     const [sender, offered = []] = [tenants.get(tenant), offers.get(`${tenant}/${deal._id}`)]
     if (sender && typeof deal.status === 'boolean')
       records.add(tenant, 'papers', paperOf(deal, offered, sender, nameOf))
-    return undefined
   })
 }
 
@@ -282,15 +280,13 @@ const withPapers: Upgrade = records => {
 function ownersStored(records: StoredRecords) {
   const owners = new Map<string, Customer[]>()
   for (const kind of ['contact', 'companies'])
-    records.changeEach(kind, (document, tenant) => {
-      const { _id, phoneKeys = [], emails = [], company } = document as unknown as Partial<ContactRecord> & Document
+    records.readEach<ContactRecord>(kind, ({ _id, phoneKeys = [], emails = [], company }, tenant) => {
       for (const at of new Set([...phoneKeys, ...emails.map(({ value }) => fold(value))])) {
         const place = `${tenant}/${at}`
         const ofPlace = owners.get(place) ?? []
         owners.set(place, ofPlace)
         ofPlace.push(kind === 'contact' ? { _id, at, company: company || undefined } : { _id, at })
       }
-      return undefined
     })
   return (tenant: string) => (at: string) => owners.get(`${tenant}/${at}`) ?? []
 }
@@ -298,18 +294,14 @@ function ownersStored(records: StoredRecords) {
 /** Calls and messages once went over to whoever had the number or address later. */
 const keptCustomers: Upgrade = records => {
   const ownersOf = ownersStored(records)
-  const keepIn = <Doc extends Said>(kind: SaidKind<Doc>) =>
+  for (const kind of saidKinds)
     records.changeEntries(kind, (entry, tenant) => withCustomers(kind, entry, ownersOf(tenant)))
-  keepIn(Calls)
-  keepIn(IncomingEmails)
-  keepIn(SentEmails)
-  keepIn(SentSms)
 }
 
 const keptInChats: Upgrade = records => {
   const ownersOf = ownersStored(records)
-  records.changeEach('wpContacts', (chat, tenant) =>
-    withCustomers(chatWays, chat as unknown as WazzupContactRecord, ownersOf(tenant)),
+  records.changeEach<WazzupContactRecord>('wpContacts', (chat, tenant) =>
+    withCustomers(chatWays, chat, ownersOf(tenant)),
   )
 }
 
@@ -327,8 +319,7 @@ export const upgrades: Record<string, Upgrade> = {
   'companies: numbers without extensions': withLookups('companies'),
   'files: readable names': records =>
     records.changeEach('files', file => ({ ...file, name: readableName(String(file.name)) })),
-  'products: totals': records =>
-    records.changeEach('products', product => withTotals(product as unknown as ProductRecord)),
+  'products: totals': records => records.changeEach<ProductRecord>('products', product => withTotals(product)),
   'users: open tasks first': records => records.changeEach('users', withOpenTasksFirst),
   'calls: on disk alone': records => records.toEntries<CallRecord>('callHistory', (call, put) => put(firstCalls, call)),
   'emails: on disk alone, their texts apart': records =>
