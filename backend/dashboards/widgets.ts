@@ -1,13 +1,13 @@
 import { answers } from 'backend/platform/answers'
-import { Pipelines, PlanningPipelines, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { pipelineTables } from 'backend/platform/recordTables'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
 import { fullName } from 'model/accounts/userHelpers'
 import { cardsOf, isFixedCard } from 'model/dashboards/cards'
 import { dashboardMethods } from 'model/dashboards/dashboardMethods'
 import type { WidgetRecord } from 'model/dashboards/widgets'
-import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { inOrder } from 'model/record/inOrder'
 import { Widgets } from './kinds'
@@ -25,10 +25,7 @@ export const ownWidgets = (me: Me): WidgetRecord[] =>
 /** Somebody may have deleted what is chosen in the form. */
 function checkPlaces(me: Me, { analyticType, conditions }: WidgetRecord) {
   for (const { pipe, line } of conditions) {
-    const pipeline: PlanningPipelineRecord | undefined = me.get(
-      analyticType === 'project' ? PlanningPipelines : Pipelines,
-      pipe,
-    )
+    const pipeline = me.get(pipelineTables[analyticType === 'project' ? 'project' : 'deal'], pipe)
     if (!pipeline || (line && !pipeline.lines.some(({ _id }) => _id === line)))
       throw new CallError(TolvanErrorReasons.noObjectFound, 'conditions')
   }

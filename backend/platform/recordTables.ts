@@ -1,4 +1,5 @@
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import type { PlanningPipelineRecord } from 'model/deals/pipelines'
+import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import {
   ClientCompanies,
   Contacts,
@@ -6,6 +7,8 @@ import {
   Expenses,
   Incomes,
   type Kind,
+  Pipelines,
+  PlanningPipelines,
   Products,
   Projects,
   Reports,
@@ -29,6 +32,12 @@ const tables = {
 export type RecordOf = { [Name in RecordKind]: NonNullable<(typeof tables)[Name]['record']> }
 
 export const recordTables: { [Name in RecordKind]: Kind<RecordOf[Name]> } = tables
+
+/** What deals and projects go through. */
+export const pipelineTables: Record<StagedKind, Kind<PlanningPipelineRecord>> = {
+  deal: Pipelines,
+  project: PlanningPipelines,
+}
 
 /** The record, if the person sees it at all. */
 export const seenRecord = <Name extends RecordKind>(me: Me, kind: Name, id: string): RecordOf[Name] | undefined =>

@@ -1,17 +1,16 @@
-import { CustomFieldsOf, type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
+import { CustomFieldsOf } from 'backend/platform/kinds'
 import { areThere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
-import { recordTables } from 'backend/platform/recordTables'
+import { pipelineTables, recordTables } from 'backend/platform/recordTables'
 import { CallError } from 'live/CallError'
 import { type Document, valuesAt } from 'live/selector'
 import { allOf, anyOf, not } from 'live/server/tests'
 import { isHidden } from 'model/accounts/rights'
-import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { AppliedCondition, Search, SearchCriteria } from 'model/record/criteria'
 import { type Comparison, type Criterion, deletedPerson, rightsOf } from 'model/record/criterion'
 import { optionsOf } from 'model/record/customFieldValues'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { comparisons, customText, customValues, hasChoices, type RecordTest } from './comparisons'
 import { ownFieldsOf } from './dictionaries'
 
@@ -111,25 +110,21 @@ export function isAskable(me: Me, kind: RecordKind, { field, customField, queryV
   const ids = [queryValue].flat().map(String)
   if (customField) {
     const own = ownFieldsOf(me, kind).find(({ _id }) => _id === field)
-    const options = own && optionsOf(own)
-    return (
-      !!options && (options.length === 0 || ids.every(id => id === 'none' || options.some(({ _id }) => _id === id)))
-    )
+    const options = own ? optionsOf(own).map(({ _id }) => _id) : []
+    return !!own && (options.length === 0 || ids.every(id => id === 'none' || options.includes(id)))
   }
-  if (!filterField(kind, field) || !mayAsk(me, kind, storedIn(kind, field).split('.')[0]!)) return false
-  if (field === 'line') return ids.every(id => me.lookUp(pipelinesOf(kind), 'lines._id', id).length > 0)
+  if (!filterField(kind, field) || !maySeek(me, kind, field)) return false
+  if (field === 'line')
+    return ids.every(id => me.lookUp(pipelineTables[kind as StagedKind], 'lines._id', id).length > 0)
   return areThere(me, recordTables[kind], field, ids)
 }
 
 /** Whether it asks for what others may see, and this person may not. */
 export function isHiddenFrom(me: Me, kind: RecordKind, { field, customField }: Sought): boolean {
-  if (!customField) return !mayAsk(me, kind, storedIn(kind, field).split('.')[0]!)
+  if (!customField) return !maySeek(me, kind, field)
   const isThere = me.find(CustomFieldsOf).some(({ settings }) => settings.some(({ _id }) => _id === field))
   return isThere && ownFieldsOf(me, kind).every(({ _id }) => _id !== field)
 }
-
-const pipelinesOf = (kind: RecordKind): Kind<PlanningPipelineRecord> =>
-  kind === 'project' ? PlanningPipelines : (Pipelines as Kind<PlanningPipelineRecord>)
 
 function filterField(kind: RecordKind, field: string) {
   const { filterType } = recordKinds[kind]
@@ -137,6 +132,7 @@ function filterField(kind: RecordKind, field: string) {
 }
 
 const storedIn = (kind: RecordKind, field: string) => (kind === 'deal' && field === 'endDate' ? 'date' : field)
+const maySeek = (me: Me, kind: RecordKind, field: string) => mayAsk(me, kind, storedIn(kind, field).split('.')[0]!)
 
 /** Fields whose value is neither a typed part of the text nor simply the one chosen. */
 const filterComparisons: Record<string, Comparison> = {

@@ -1,22 +1,16 @@
-import { type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
+import type { Kind } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
-import { type RecordOf, recordTables } from 'backend/platform/recordTables'
+import { pipelineTables, type RecordOf, recordTables } from 'backend/platform/recordTables'
 import type { RecordTest } from 'backend/record/comparisons'
 import { type RecordList, rowsOf } from 'backend/record/lists'
 import { owedOf, paidByProject } from 'backend/record/payments'
 import { askedOf } from 'backend/record/search'
 import { isHidden } from 'model/accounts/rights'
-import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import { roundToTwo } from 'model/platform/prices'
 import type { Search } from 'model/record/criteria'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { type BoardStage, mostCards } from 'model/staged/boards'
 import type { BoardCard } from 'model/staged/rows'
-
-export const pipelinesOf = { deal: Pipelines, project: PlanningPipelines } as unknown as Record<
-  StagedKind,
-  Kind<PlanningPipelineRecord>
->
 
 /** On a board, these are chosen beside the search panel or by the columns. */
 const ofBoard = ['lead_pipeline', 'project_pipeline', 'lead_line', 'status', 'fail_reason', 'currency']
@@ -54,7 +48,7 @@ export function countedBoard<Name extends StagedKind, Card extends BoardCard>(
   mustSeeBoard(me, kind)
   const { test } = askedOf(me, kind, search)
   const records = me.find(recordTables[kind] as Kind<Staged>, record => !test || test(record))
-  const { lines = [] } = me.get(pipelinesOf[kind], pipeline || firstOf(me, kind, records)) ?? {}
+  const { lines = [] } = me.get(pipelineTables[kind], pipeline || firstOf(me, kind, records)) ?? {}
   const stages = lines.map(({ _id }) => ({ _id, records: records.filter(({ line }) => line === _id).sort(byPlace) }))
   return drawn(me, list, summed(me, kind, stages, currency))
 }
@@ -62,7 +56,7 @@ export function countedBoard<Name extends StagedKind, Card extends BoardCard>(
 /** The first pipeline where any of them stands. */
 function firstOf(me: Me, kind: StagedKind, records: readonly Staged[]): string {
   const used = new Set(records.map(({ pipe }) => pipe))
-  const pipelines = me.find(pipelinesOf[kind], {}, { sort: { index: 1 } })
+  const pipelines = me.find(pipelineTables[kind], {}, { sort: { index: 1 } })
   return (pipelines.find(({ _id }) => used.has(_id)) ?? pipelines[0])?._id ?? ''
 }
 
@@ -102,7 +96,7 @@ function stagesOf(
     (record.currency ?? own) === currency &&
     (anybody || record.responsibleUser === person) &&
     (!fits || fits(record))
-  const { lines = [] } = me.get(pipelinesOf[kind], pipeline) ?? {}
+  const { lines = [] } = me.get(pipelineTables[kind], pipeline) ?? {}
   const stages = lines.map(({ _id }) => ({
     _id,
     records: me
@@ -142,7 +136,7 @@ const byPlace = (a: Staged, b: Staged) => placeOf(a) - placeOf(b) || (a._id < b.
 
 /** Nothing but the order: others may have renamed a stage or added one meanwhile. */
 export function orderStages(me: Me, kind: StagedKind, pipeline: string, order: readonly string[]): true {
-  const table = pipelinesOf[kind]
+  const table = pipelineTables[kind]
   const { lines } = me.needs('settings', 'show').wants(table, pipeline)
   const places = new Map(order.map((id, place) => [id, place]))
   const sorted = lines

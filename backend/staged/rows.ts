@@ -1,4 +1,5 @@
-import { FailReasons, Incomes, Pipelines, PlanningPipelines, Tasks } from 'backend/platform/kinds'
+import { FailReasons, Incomes, Tasks } from 'backend/platform/kinds'
+import { pipelineTables } from 'backend/platform/recordTables'
 import { commonCells, type Names, shortened } from 'backend/record/lists'
 import { canOwe, owedOf } from 'backend/record/payments'
 import type { DealRecord } from 'model/deals/deals'
@@ -20,7 +21,7 @@ export function stagedCells(kind: StagedKind, record: Seen, names: Names): Stage
     fail_desc: shortened(record.fail_desc),
     ...moneyOf(kind, record, names),
     currency: names.currency(currency)?.name,
-    line: line && names.all(pipelines[kind], 'lines._id', line)[0]?.lines.find(({ _id }) => _id === line)?.name,
+    line: line && names.all(pipelineTables[kind], 'lines._id', line)[0]?.lines.find(({ _id }) => _id === line)?.name,
     date: kind === 'deal' ? record.date : record.endDate,
     fail_reason: names.of(FailReasons, record.fail_reason)?.name,
   }
@@ -44,8 +45,6 @@ export function cardCells(kind: StagedKind, record: Seen, names: Names): BoardCa
     tasks: tasks?.filter(({ done }) => !done).map(({ deadline }) => deadline),
   }
 }
-
-const pipelines = { deal: Pipelines, project: PlanningPipelines }
 
 function customersOf(record: Seen, names: Names) {
   const contact = names.seen('contact', record.contacts)

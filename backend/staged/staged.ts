@@ -1,7 +1,7 @@
-import { Journal, type Kind, Pipelines, PlanningPipelines } from 'backend/platform/kinds'
+import { Journal, type Kind } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
-import { recordTables } from 'backend/platform/recordTables'
+import { pipelineTables, recordTables } from 'backend/platform/recordTables'
 import { mustEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { sentBefore } from 'backend/record/newRecords'
@@ -24,8 +24,6 @@ const facts = {
 } as const
 
 const tableOf = (kind: StagedKind): Kind<Staged> => recordTables[kind]
-const pipelinesOf = (kind: StagedKind): Kind<PlanningPipelineRecord> =>
-  kind === 'deal' ? Pipelines : PlanningPipelines
 
 interface Move {
   /** The pipeline that the stage belongs to; left out: where the record stands already. */
@@ -132,7 +130,7 @@ export function begun(me: Me, kind: StagedKind, { _id, line, customFields, creat
 
 /** Where a new record begins: at the end of a stage that takes new ones. */
 export function firstPlace(me: Me, kind: StagedKind, line: string, mayBeArchived = false) {
-  const [pipeline] = me.lookUp(pipelinesOf(kind), 'lines._id', line)
+  const [pipeline] = me.lookUp(pipelineTables[kind], 'lines._id', line)
   if (!pipeline || !mayBeArchived) stageIn(me, kind, pipeline?._id ?? '', line)
   return { pipe: pipeline!._id, line, lineDates: enteredAt([], line, new Date()), index: lastIndex(me, kind, line) }
 }
@@ -168,7 +166,7 @@ type Found = { pipeline: PlanningPipelineRecord; stage: PlanningPipelineRecord['
 function stageIn(me: Me, kind: StagedKind, pipe: string, line: string): Found
 function stageIn(me: Me, kind: StagedKind, pipe: string, line: string, isLeft: true): Partial<Found>
 function stageIn(me: Me, kind: StagedKind, pipe: string, line: string, isLeft = false): Partial<Found> {
-  const pipeline = me.get(pipelinesOf(kind), pipe)
+  const pipeline = me.get(pipelineTables[kind], pipe)
   const stage = pipeline?.lines.find(({ _id }) => _id === line)
   if (!isLeft && (!stage || stage.archive || pipeline?.archive)) throw new CallError(TolvanErrorReasons.noObjectFound)
   return { pipeline, stage }
