@@ -1,6 +1,6 @@
 import { answers, feeds } from 'backend/platform/answers'
 import { Branches, Deals, type Kind, Offers, Products, Projects, Stores, Taxes } from 'backend/platform/kinds'
-import { checkLinks } from 'backend/platform/links'
+import { checkLinks, isOfOpenDeal } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { onSale, productOf } from 'backend/products/stock'
 import { happened } from 'backend/record/happened'
@@ -104,8 +104,8 @@ function visibleOffer(me: Me, offer: OfferRecord): OfferRow {
   const hidden = placeFields.filter(field => isHidden(me.rights, 'offers', field))
   const { products, ...seen } = visiblePart(me.rights, 'offers', offer) as Partial<OfferRecord> & OfferRow
   const visibleLine = (line: OfferItem) => {
-    const seen = Object.fromEntries(Object.entries(line).filter(([field]) => !hidden.includes(field))) as OfferItem
-    return { ...seen, ...placeNames(me, offer.lead, seen) }
+    const shown = Object.fromEntries(Object.entries(line).filter(([field]) => !hidden.includes(field))) as OfferItem
+    return { ...shown, ...placeNames(me, offer.lead, shown) }
   }
   return {
     ...seen,
@@ -141,10 +141,10 @@ function withPlace(me: Me, line: OfferItem): OfferItem {
   return place ? { ...line, store: place.store, branch: branchOf(me.find(Branches), place.store) } : line
 }
 
-/** Where a store or a branch is gone, the goods come from another place, if there is one. */
+/** Where a store or a branch is gone, open deals take the goods from another place, if there is one. */
 export function replaceGonePlaces(me: Me, offers: readonly OfferRecord[]): true {
   const there = (kind: Kind<Document>, id = '') => me.table(kind).get(id)?._id
-  for (const offer of offers) {
+  for (const offer of offers.filter(each => isOfOpenDeal(me, each))) {
     const products = offer.products.map(line =>
       withPlace(me, { ...line, store: there(Stores, line.store), branch: there(Branches, line.branch) }),
     )

@@ -6,9 +6,7 @@ import { settlePaper } from './papers'
 
 /** Brings the stock and the papers in line with a deal that was closed or reopened. */
 export function settleDeal(me: Me, id: string): true {
-  const deal = me.wants(Deals, id)
-  settleSale(me, deal)
+  settleSale(me, me.wants(Deals, id))
   settlePaper(me, id)
-  if (deal.status === null) replaceGonePlaces(me, me.table(Offers).lookUp('lead', id))
-  return true
+  return replaceGonePlaces(me, me.table(Offers).lookUp('lead', id))
 }

@@ -2,7 +2,7 @@ import { replaceGonePlaces } from 'backend/deals/offers'
 import { takeFiles } from 'backend/files/attachments'
 import { fileOf } from 'backend/files/files'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Branches, Deals, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
+import { Branches, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
 import { checkLinks, countUses, takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
@@ -10,7 +10,6 @@ import { keepName } from 'backend/record/former'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'
-import type { OfferRecord } from 'model/deals/offers'
 import {
   BranchRow,
   type DeletedPlace,
@@ -48,8 +47,7 @@ export const organisationAnswers = answers(organisationMethods, {
     takeOutEverywhere(me, Stores, id)
     keepName(me, store)
     me.remove(Stores, id)
-    const isOpen = ({ lead }: OfferRecord) => me.table(Deals).get(lead)?.status === null
-    return replaceGonePlaces(me, me.table(Offers).lookUp('products.store', id).filter(isOpen))
+    return replaceGonePlaces(me, me.table(Offers).lookUp('products.store', id))
   },
   'count.stores': me => me.needs('stores', 'show').count(Stores),
   'add.branch': (me, branch) => addPlace(me, Branches, branch),

@@ -174,14 +174,16 @@ const soughtPlaces = ['allConditions.queryValue', 'anyConditions.queryValue'].ma
 const placesToChange = (named: Kind<Document>, by?: string) =>
   by === undefined ? placesOf(named) : [...placesOf(named), ...soughtPlaces]
 
-/** A closed deal goes on naming the branch that sold, also when that is gone. */
-const isOfOpenDeal = (me: Me, { lead = '' }: Document & { lead?: string }) => me.table(Deals).get(lead)?.status === null
+/** A closed deal goes on naming what has sold, also when that is gone. */
+const ofOpenDeals = new Set(['products.branch'])
+export const isOfOpenDeal = (me: Me, { lead = '' }: Document & { lead?: string }) =>
+  me.table(Deals).get(lead)?.status === null
 
 /** The company's records that name an id at this path, whoever may see them. */
 function naming(me: Me, kind: Kind<Document>, path: string, id: string): Document[] {
   const { tenantPath } = kind
   const found = me.table(kind).lookUp(path, id)
-  if (path === 'products.branch') return found.filter(offer => isOfOpenDeal(me, offer))
+  if (ofOpenDeals.has(path)) return found.filter(offer => isOfOpenDeal(me, offer))
   return tenantPath ? found.filter(document => valueAt(document, tenantPath) === me.tenantId) : found
 }
 
@@ -255,8 +257,9 @@ const unlisted = new Set<unknown>(['', 'none', ...Object.keys(builtInSources)])
 
 /** Whether what somebody looks for in this field is still there. Who has left is named for good. */
 export function areThere(me: Me, kind: Kind<Document>, path: string, ids: readonly string[]): boolean {
-  const kinds = linksOf(kind)[path] ?? [Users]
-  return kinds.includes(Users) || ids.every(id => unlisted.has(id) || kinds.some(each => me.table(each).get(id)))
+  const kinds = linksOf(kind)[path]
+  if (!kinds || kinds.includes(Users)) return true
+  return ids.every(id => unlisted.has(id) || kinds.some(each => me.table(each).get(id)))
 }
 
 /**
