@@ -66,14 +66,10 @@ export function takeFiles<Doc extends Document>(me: Me, kind: Kind<Doc>, before?
     keepFiles(me, collection, added)
     // The copies of a repeating task share their files, and papers the logo of their company.
     const isShared = (id: string) =>
-      places.some(
-        place =>
-          place.collection === collection &&
-          me
-            .table(place.kind)
-            .lookUp(place.field, id)
-            .some(({ _id }) => place.kind.name !== kind.name || _id !== before?._id),
-      )
+      places
+        .filter(place => place.collection === collection)
+        .flatMap(place => me.table(place.kind).lookUp(place.field, id))
+        .some(({ _id }) => _id !== before?._id)
     dropFiles(
       me,
       collection,

@@ -59,10 +59,14 @@ function book(backend: Backend, tenant: string, message: unknown) {
     addIncome(me, {
       _id,
       name: (paid?.paymentLink?.name.az ?? 'PulPal').slice(0, 50),
-      ...{ amount: result.amount, currency, date: new Date() },
+      amount: result.amount,
+      currency,
+      date: new Date(),
       // Whoever may see what was paid for may see that it was paid.
-      ...{ responsibleUser: successor(me, paid?.responsibleUser), groupId: paid?.groupId },
-      ...{ contact: deal?.contacts, company: deal?.company },
+      responsibleUser: successor(me, paid?.responsibleUser),
+      groupId: paid?.groupId,
+      contact: deal?.contacts,
+      company: deal?.company,
       ...(isPayment && { project: project._id }),
       type: isPayment ? 'payment' : 'income',
       pulpalPaymentResult: told,

@@ -20,8 +20,18 @@ export function openProject(me: Me, dealId: string, { _id, line }: z.infer<typeo
   const project = clean(
     ProjectRecord,
     madeBy(me, {
-      ...{ _id, projectname: leadname, contacts, company, budget, currency, contactSource, voen, tagIds },
-      ...{ responsibleUser: successor(me, deal.responsibleUser, me.id), groupId, customFields: {} },
+      _id,
+      projectname: leadname,
+      contacts,
+      company,
+      budget,
+      currency,
+      contactSource,
+      voen,
+      tagIds,
+      responsibleUser: successor(me, deal.responsibleUser, me.id),
+      groupId,
+      customFields: {},
       ...firstPlace(me, 'project', line),
     }),
   )

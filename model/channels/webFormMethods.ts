@@ -35,8 +35,10 @@ export const WebFormRow = WebFormRecord.pick({
   updatedAt: true,
 }).extend({
   leadsCount: Count,
-  /** For those who may know how deals end. */
-  ...{ successfulLeads: Count.optional(), openLeads: Count.optional(), failedLeads: Count.optional() },
+  // For those who may know how deals end.
+  successfulLeads: Count.optional(),
+  openLeads: Count.optional(),
+  failedLeads: Count.optional(),
 })
 export type WebFormRow = z.infer<typeof WebFormRow>
 

@@ -32,8 +32,13 @@ async function openMailbox(user: string, ...subjects: string[]) {
 }
 
 const settingsOf = (user: string, server: Server, imapHost = '127.0.0.1'): EmailSettings => ({
-  ...{ host: 'smtp.example', port: 465, secure: true },
-  ...{ imapHost, imapPort: (server.address() as AddressInfo).port, imapSecure: false, auth: { user, pass: 'right' } },
+  host: 'smtp.example',
+  port: 465,
+  secure: true,
+  imapHost,
+  imapPort: (server.address() as AddressInfo).port,
+  imapSecure: false,
+  auth: { user, pass: 'right' },
 })
 
 function connect(username: string, email_settings?: EmailSettings) {
