@@ -8,7 +8,7 @@ import { withRows } from 'model/products/stock'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
 import { Calls, withKey } from './platform/correspondence'
-import { Contacts, Deals, type Kind, Offers, Products, UserGroups } from './platform/kinds'
+import { ClientCompanies, Contacts, Deals, type Kind, Offers, Products, UserGroups } from './platform/kinds'
 import { paidByProject } from './record/payments'
 import { callerOf } from './staged/reach'
 import { openDemo } from './testing'
@@ -45,6 +45,12 @@ const caller = demo.find(Contacts).find(contact => {
   return call && contact.company && contact.company !== company && callerOf(demo, call.number).leads.length === 0
 })!
 const ofCaller = { kind: 'contact', id: caller._id, pageNum: 1, limit: 30 }
+/** A deal is followed through its contact, and through its company once he has no number. */
+const silent = demo
+  .find(ClientCompanies)
+  .find(({ _id, phones }) => phones.length > 0 && demo.entries(Calls).lookUp(withKey(_id)).length === 0)!
+const bought = { ...soldIn(sale), _id: 'bought', contacts: caller._id, company: silent._id, project_id: undefined }
+demo.transaction(() => demo.insert(Deals, bought))
 
 /** What people look up about days gone by. */
 const looks: [name: string, ...args: unknown[]][] = [
@@ -57,6 +63,7 @@ const looks: [name: string, ...args: unknown[]][] = [
   ['debt', year],
   ['callHistoryByNumber', ofCaller],
   ['callHistoryByNumber', { ...ofCaller, kind: 'company', id: caller.company }],
+  ['callHistoryByNumber', { ...ofCaller, kind: 'deal', id: 'bought' }],
   ['all.salesGoalForDashboard', year],
   ['all.salesGoalForDashboard', { ...year, user: 'demoUsermurad' }],
   ['leadOffers', sale.lead, 0],

@@ -56,9 +56,9 @@ export interface Reach {
   _id: string
   phones: string[]
   emails: string[]
-  /** Whose they are; missing where the person may not see any. */
-  phonesOf?: string
-  emailsOf?: string
+  /** Whose they are, and who has none any more; nobody where the person may not see any. */
+  phonesOf: string[]
+  emailsOf: string[]
   /** Fills the codes of a text for him: `fillSms(text, receiver)`. */
   receiver: Receiver
 }
@@ -84,23 +84,29 @@ export const reachOf = (me: Me, kind: OwnerKind, ids: readonly string[]): Reach[
     const contact = typeof record.contacts === 'string' ? partOf(me, 'contact', record.contacts) : undefined
     const company = partOf(me, 'company', record.company)
     const ways: (Ways | undefined)[] = kind === 'deal' || kind === 'project' ? [contact, company] : [record]
-    const withPhones = ways.find(one => one?.phones?.length) ?? ways.find(one => one?.phones)
-    const withEmails = ways.find(one => one?.emails?.length) ?? ways.find(one => one?.emails)
+    const [withPhones, withEmails] = [askedOf(ways, 'phones'), askedOf(ways, 'emails')]
     return {
       _id,
-      phones: (withPhones?.phones ?? []).map(({ number }) => number),
-      emails: (withEmails?.emails ?? []).map(({ value }) => value),
-      phonesOf: withPhones?._id,
-      emailsOf: withEmails?._id,
+      phones: (withPhones.at(-1)?.phones ?? []).map(({ number }) => number),
+      emails: (withEmails.at(-1)?.emails ?? []).map(({ value }) => value),
+      phonesOf: withPhones.flatMap(({ _id }) => _id ?? []),
+      emailsOf: withEmails.flatMap(({ _id }) => _id ?? []),
       receiver: { type: recordKinds[kind].filterType, record, related: { contact, companies: company } },
     }
   })
 
+/** Up to the first who has any: what was said with those before him stays. */
+function askedOf(ways: (Ways | undefined)[], field: 'phones' | 'emails'): Ways[] {
+  const seen = ways.flatMap(one => (one?.[field] ? [one] : []))
+  const first = seen.findIndex(one => one[field]!.length > 0)
+  return first < 0 ? seen : seen.slice(0, first + 1)
+}
+
 /** What calls and messages with the customers behind records are found by. */
 export const keysByPhone = (reached: readonly Reach[]): string[] =>
-  reached.flatMap(({ phonesOf, phones }) => (phonesOf ? [withKey(phonesOf), ...phones.flatMap(phoneKeysIn)] : []))
+  reached.flatMap(({ phonesOf, phones }) => [...phonesOf.map(withKey), ...phones.flatMap(phoneKeysIn)])
 export const keysByEmail = (reached: readonly Reach[]): string[] =>
-  reached.flatMap(({ emailsOf, emails }) => (emailsOf ? [withKey(emailsOf), ...emails.map(fold)] : []))
+  reached.flatMap(({ emailsOf, emails }) => [...emailsOf.map(withKey), ...emails.map(fold)])
 
 /** What the person may see of the record; nothing where he does not see it at all. */
 function partOf<Name extends RecordKind>(me: Me, kind: Name, id?: string | null): Partial<RecordOf[Name]> | undefined {
