@@ -102,3 +102,17 @@ test.each([['anonymous'], ['Unknown'], ['<unknown>'], ['0'], ['sip:ali@10.0.0.1'
     expect(bell).toMatchObject({ lng_key: 'actions.call.missed_call_withheld' })
   },
 )
+
+test('an exchange that tells of ever more calls fills neither the phone nor the statistics', async () => {
+  const tell = (count: number, changes: object) =>
+    Promise.all(
+      Array.from({ length: count }, (_, place) =>
+        post('event', message({ callId: `flood ${place}`, internalNumber: '103', ...changes })),
+      ),
+    )
+  await tell(101, { state: 'NEW' })
+  expect(states('seller')).toHaveLength(100)
+  await tell(101, { state: 'HANGUP', disposition: 'ANSWERED', talkTime: 1e300 })
+  expect(states('seller')).toEqual([])
+  expect(stored('flood 100')).toMatchObject({ disposition: 'answered', callDuration: 0 })
+})

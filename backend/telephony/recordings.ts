@@ -3,6 +3,7 @@ import { rename, rm, stat } from 'node:fs/promises'
 import { basename, dirname, extname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import serveFolder from '@fastify/static'
+import { leaveSpace } from 'backend/files/uploadStore'
 import type { Backend } from 'backend/platform/backend'
 import { fetchOutside, isStandInHost } from 'backend/platform/mayReach'
 import { forbidden, type Me } from 'backend/platform/me'
@@ -75,6 +76,7 @@ async function fetchRecording(backend: Backend, address: string, name: string): 
 
 async function fetchTo(file: string, backend: Backend, address: string): Promise<string> {
   const part = `${file}.part`
+  await leaveSpace(dirname(file))
   try {
     const status = await fetchOutside(backend, address, part)
     if (status !== 200 || (await stat(part)).size === 0) throw new CallError('noAudioFound')

@@ -17,6 +17,9 @@ export const exchangeMe = (backend: Backend, tenant: string) => new CompanyMe(ba
 
 export const callsOf = (me: Me, extension: string) => me.get(RunningCalls, extension)?.calls ?? []
 
+/** Of an extension: an exchange that tells of more is out of order. */
+const mostRunning = 100
+
 /** Takes what an exchange says about a call of an extension. Once it is over it is kept, however often its end is told. */
 export const tellCall = (me: Me, extension: string, news: CallNews) =>
   me.transaction(() => {
@@ -27,6 +30,7 @@ export const tellCall = (me: Me, extension: string, news: CallNews) =>
     // It may have ended for us alone, such as one that hung or that somebody was through with.
     const wasLonger = !!kept && news.outcome === 'answered' && (news.seconds ?? 0) > kept.callDuration
     if (!known && (about?.isIncoming === undefined || (kept && !wasLonger))) return
+    if (!known && state && before.length >= mostRunning) return
     const calls = followCalls(before, news)
     const { database } = me.backend.store
     if (calls.length === 0) database.remove(me.table(RunningCalls), extension)

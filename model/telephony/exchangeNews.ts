@@ -74,7 +74,7 @@ export const AzerizoneMessage = record({
   /** The extension; missing until the call has reached one. */
   internalNumber: Said,
   /** Seconds, when it is over. */
-  talkTime: z.number().min(0).nullish().catch(null),
+  talkTime: z.number().min(0).max(86_400).nullish().catch(null),
   direction: Said,
   disposition: Said,
   /** Of a call that we have made, only this says that somebody has answered. */
