@@ -2,6 +2,7 @@ import {
   Contact_Category,
   Currencies,
   Fail_Reason,
+  Taxes,
   Tenants,
   User_Groups_Data,
   Users,
@@ -10,6 +11,7 @@ import {
   Users_Contact_Sources,
 } from 'client/platform/collections'
 import { login } from 'client/platform/login'
+import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { fullName } from 'model/accounts/userHelpers'
 import { builtInSources } from 'model/platform/codes'
@@ -43,6 +45,10 @@ export const groupName = (id = 'none'): string =>
 export const ownCurrency = (): string => Tenants.findOne()?.currency ?? ''
 
 export const currencyName = (id = ''): string => Currencies.get(id)?.name ?? ''
+
+/** With its rate of today, or the one that an offer was calculated with. */
+export const taxName = (id = '', percent = Taxes.get(id)?.percent ?? 0): string =>
+  `${Taxes.get(id)?.name ?? ''} (${numberText(percent)}%)`
 
 export const failReasonName = (id = ''): string => Fail_Reason.get(id)?.name ?? ''
 

@@ -1,8 +1,9 @@
-import { Branches, Stores, Taxes } from 'client/platform/collections'
+import { Branches, Stores } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
 import { shortageText } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { taxName } from 'client/record/names'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import type { OfferItem } from 'model/deals/offers'
@@ -19,9 +20,8 @@ export const lineTitles = () => [
   t('product_total'),
 ]
 
-/** Its tax with the rate that the line was calculated with. */
-export const taxText = ({ tax_type, percent = 0 }: Pick<OfferItem, 'tax_type' | 'percent'>) =>
-  tax_type ? `${Taxes.get(tax_type)?.name ?? ''} (${percent}%)` : t('product.vergisiz')
+export const taxText = ({ tax_type, percent }: Pick<OfferItem, 'tax_type' | 'percent'>) =>
+  tax_type ? taxName(tax_type, percent) : t('product.vergisiz')
 
 /** Where there is room for all fields of a line beside each other; elsewhere each has its own label. */
 export const LineHead = observer(function LineHead() {

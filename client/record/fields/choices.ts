@@ -29,7 +29,7 @@ import { useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { language, type TextKey, t } from 'client/platform/texts'
 import { type AddingProps, addingTo } from 'client/record/entries/addingTo'
-import { categoryName, currencyName, failReasonName, personName, sourceName } from 'client/record/names'
+import { categoryName, currencyName, failReasonName, personName, sourceName, taxName } from 'client/record/names'
 import type { Choice } from 'client/ui/SelectField'
 import { fullName } from 'model/accounts/userHelpers'
 import { showDate } from 'model/platform/dates'
@@ -132,11 +132,7 @@ export const dictionaries = {
     prompt: { value: '', label: 'chooseTaxType' },
     nameOf: id => Taxes.get(id)?.name,
     useEntries: () => useSubscription('tax.all'),
-    choices: () =>
-      Taxes.find({}, newestFirst).map(({ _id, name, percent }) => ({
-        value: _id,
-        label: `${name} (${percent}%)`,
-      })),
+    choices: () => Taxes.find({}, newestFirst).map(({ _id }) => ({ value: _id, label: taxName(_id) })),
     adding: addingTo('tax'),
   },
   manufacturer: {
