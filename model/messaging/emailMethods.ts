@@ -105,7 +105,7 @@ export const SentEmailRow = SentEmailRecord.pick({
 export type SentEmailRow = z.infer<typeof SentEmailRow>
 
 export const OpenReceivedEmail = ReceivedEmailRow.extend(
-  ReceivedEmailRecord.pick({ to: true, text: true, html: true, errorLogs: true, lacks: true }).shape,
+  ReceivedEmailRecord.pick({ to: true, replyTo: true, text: true, html: true, errorLogs: true, lacks: true }).shape,
 )
 export const OpenSentEmail = SentEmailRow.extend(
   SentEmailRecord.pick({ userId: true, emailFrom: true, text: true, html: true, errorLog: true }).shape,

@@ -62,6 +62,8 @@ export const ReceivedEmailRecord = record({
   flags: z.array(z.string()).optional(),
   to: z.array(Address),
   from: z.array(Address),
+  /** Who wants the answer, where it is not the sender: a shop writes for its customers. */
+  replyTo: z.array(Address).optional(),
   customers: Customers.optional(),
   subject: optionalText(),
   text: optionalText({ max: longest.letter }),

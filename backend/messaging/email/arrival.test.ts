@@ -22,6 +22,11 @@ test.each<[what: string, lines: string[], kept: object]>([
     ['To: Friends: ann@tea.example, Bob <bob@tea.example>;', '', ''],
     { to: [{ address: 'ann@tea.example' }, { name: 'Bob', address: 'bob@tea.example' }] },
   ],
+  [
+    'an address for answers',
+    ['From: noreply@shop.example', 'Reply-To: ann@tea.example', '', ''],
+    { from: [{ address: 'noreply@shop.example' }], replyTo: [{ address: 'ann@tea.example' }] },
+  ],
   ['Russian letters of old', ['Subject: =?koi8-r?B?8NLJ18XU?=', '', ''], { subject: 'Привет' }],
   ['a subject without end', [`Subject: ${'a'.repeat(100_000)}`, '', ''], { subject: 'a'.repeat(1_000) }],
 ])('a letter with %s comes in all the same', async (what, lines, kept) => {

@@ -35,7 +35,7 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
   await leaveSpace(me.backend.folder)
   const contents = await contentsOf(source, !fileNames)
   const [head = Buffer.alloc(0)] = contents.heads
-  const { from, to, cc, subject = '', date, messageId = known._id, inReplyTo } = await parsed(head)
+  const { from, replyTo, to, cc, subject = '', date, messageId = known._id, inReplyTo } = await parsed(head)
   const opensAccount = await opensOtherAccount(me, known.userId, contents)
   const { text, html, attached, isCut } = opensAccount ? nothing : shownOf(contents)
   const files = attached.filter(isTaken).slice(0, most.files)
@@ -47,6 +47,7 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
     messageId: messageId.slice(0, most.name),
     inReplyTo: inReplyTo && [inReplyTo.slice(0, most.name)],
     from: peopleIn(from),
+    replyTo: replyTo && peopleIn(replyTo),
     to: [...peopleIn(to), ...peopleIn(cc)],
     subject: subject.slice(0, most.subject),
     text,

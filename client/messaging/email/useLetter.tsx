@@ -84,7 +84,7 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
   }
 
   const isOurs = (address: string) => [own, company].map(fold).includes(fold(address))
-  const senders = received?.from.map(({ address }) => address)
+  const senders = (received?.replyTo?.length ? received.replyTo : received?.from)?.map(({ address }) => address)
   const all = [...(senders ?? []), ...(received?.to ?? []).flatMap(({ address }) => (isOurs(address) ? [] : address))]
   const answer = (className: string, label: string, icon: ReactNode, to: string[]) => (
     <Button
