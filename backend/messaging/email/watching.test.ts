@@ -93,6 +93,28 @@ test('letters that an earlier version took for those of another mailbox come in,
   await vi.waitFor(() => expect(me.get(Inboxes, me.id)?.mayLack).toBeUndefined())
 })
 
+test('a mail server that is down is looked for every minute', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  let tries = 0
+  const server = createServer(socket => {
+    tries++
+    socket.destroy()
+  })
+  servers.push(server)
+  await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
+  connect('manager', settingsOf('manager@tea.example', server))
+  for (let minute = 1; minute <= 6; minute++) {
+    await vi.waitFor(() => {
+      watchMailboxes(backend)
+      expect(tries).toBeGreaterThanOrEqual(minute)
+    }, 5_000)
+    vi.setSystemTime(Date.now() + 60_000)
+  }
+  expect(publishTo('manager', 'refusedMailboxes').refused_mailboxes).toEqual([])
+  connect('manager')
+  vi.useRealTimers()
+})
+
 const endless = (piece: string) => piece.repeat(Math.ceil(100_000 / piece.length))
 
 /** What a server says instead of its answer to a command, without end. */

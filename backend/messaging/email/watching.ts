@@ -7,19 +7,23 @@ import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { hashToken } from 'backend/platform/secrets'
 import type { ImapFlow, MailboxObject } from 'imapflow'
+import type { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import type { EmailSettings } from 'model/accounts/tenant'
 import { canSendEmail } from 'model/accounts/userHelpers'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fold } from 'model/platform/letters'
 import { receive } from './arrival'
 import { isFlood, letterAt, openInbox } from './mailServer'
 
 /** Of a mailbox that has just been connected, so much comes along. */
 const firstTime = 30 * 86_400_000
-/** A server that refuses is asked less and less often, up to this. */
+/** A server that refuses is asked less and less often, up to this; one that is not reached may be back any minute. */
 const longestPause = 3_600_000
 /** So many failures bring the longest pause. */
 const mostFailures = 6
+/** After more of them, its owner is told. */
+const untold = { refused: 2, lost: 20 }
 const betweenLooks = 1_000
 
 interface Mailbox {
@@ -73,6 +77,11 @@ export function stopWatching(backend: Backend) {
   watches.delete(backend)
 }
 
+const isRefusal = (error: unknown) =>
+  (error as CallError).error === TolvanErrorReasons.hostNotAllowed ||
+  isFlood(error) ||
+  !!(error as { authenticationFailed?: boolean }).authenticationFailed
+
 function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
   const me = new CompanyMe(backend, mailbox.tenant, '', {})
   let inbox: ImapFlow | undefined
@@ -85,10 +94,12 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
     if (!state.isOpen) return
     if (state.failures === 0) console.error(`Mail of ${mailbox.settings.auth.user}: ${error}`)
     if (isFlood(error)) state.failures = mostFailures
-    state.next = Date.now() + Math.min(longestPause, 60_000 * 2 ** state.failures++)
+    const isRefused = isRefusal(error)
+    state.next = isRefused ? Date.now() + Math.min(longestPause, 60_000 * 2 ** state.failures) : 0
+    state.failures++
     end()
-    // Each connection ends some time; its owner is told when there is no other one.
-    if (state.failures > 2) onItsOwn(() => me.transaction(() => noteRefusal(me, mailbox.owner, true)))
+    if (state.failures > untold[isRefused ? 'refused' : 'lost'])
+      onItsOwn(() => me.transaction(() => noteRefusal(me, mailbox.owner, true)))
   }
   async function run() {
     inbox = await openInbox(backend, mailbox.settings)
