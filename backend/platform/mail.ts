@@ -2,6 +2,7 @@ import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { escapeHtml } from 'model/platform/mergeCodes'
 import type { Transporter } from 'nodemailer'
+import type { Backend } from './backend'
 import { privateFolder } from './privateFolder'
 import type { Settings } from './settings'
 
@@ -53,6 +54,17 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
     },
   }
 }
+
+/** Goes with what somebody is told: his address may be that of a mailbox which colleagues read here. */
+export const personalMark = ({ vault }: Pick<Backend, 'vault'>, userId: string) => ({
+  'X-Told-To': `${userId}.${vault.sign(`told to ${userId}`)}`,
+})
+
+/** Whether a letter with these headers tells somebody else. Marks that others have made up count for nothing. */
+export const isToldToOther = (backend: Pick<Backend, 'vault'>, userId: string, headers: string) =>
+  Array.from(headers.matchAll(/X-Told-To\W+([\w-]+)\.([\w-]{43})/gi)).some(
+    ([, id = '', mark]) => id !== userId && personalMark(backend, id)['X-Told-To'] === `${id}.${mark}`,
+  )
 
 const buttonStyle =
   'display:inline-block;padding:10px 20px;border-radius:6px;background:#036589;color:#fff;text-decoration:none'

@@ -1,5 +1,6 @@
 import { EmailBodies, IncomingEmails } from 'backend/platform/correspondence'
 import { Files } from 'backend/platform/kinds'
+import { personalMark } from 'backend/platform/mail'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 import { receive } from './arrival'
@@ -103,6 +104,14 @@ test('nobody hides a letter with a mark that he has made up', async () => {
   const mark = `X-Account-Link: ${'a'.repeat(43)}`
   const link = `https://tolvan.example/reset-password/${'b'.repeat(43)}`
   expect(await take('made up', [mark, '', link], me.tenantId)).toMatchObject({ text: expect.stringContaining(link) })
+})
+
+test('what somebody is told by mail comes into his own mailbox alone', async () => {
+  const told = (who: string) => [`X-Told-To: ${personalMark(backend, who)['X-Told-To']}`, '', 'A deal was won']
+  expect(await take('told', told(me.id))).toMatchObject({ text: 'A deal was won' })
+  expect(await take('told to another', told(me.id), me.tenantId)).toEqual({})
+  const madeUp = told(me.id).map(line => line.replace(/\.\w/, '.-'))
+  expect(await take('told by a stranger', madeUp, me.tenantId)).toMatchObject({ text: 'A deal was won' })
 })
 
 const times = (count: number, ...lines: string[]) => Array.from({ length: count }, () => lines).flat()

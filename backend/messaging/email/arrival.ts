@@ -4,6 +4,7 @@ import { storeArrived } from 'backend/files/uploads'
 import { IncomingEmails, putEmail } from 'backend/platform/correspondence'
 import { ownersNow, withCustomers } from 'backend/platform/customers'
 import { accountsOpenedBy } from 'backend/platform/logins'
+import { isToldToOther } from 'backend/platform/mail'
 import type { Me } from 'backend/platform/me'
 import type { AddressObject } from 'mailparser'
 import { extensionOf, uploadRefusal } from 'model/files/files'
@@ -34,6 +35,9 @@ export interface ArrivedLetter {
 export async function receive(me: Me, known: Known, { source, fileNames }: ArrivedLetter, more: () => void) {
   await leaveSpace(me.backend.folder)
   const contents = await contentsOf(source, !fileNames)
+  // The bell of the one whom it tells has it.
+  if (isToldToOther(me.backend, known.userId, Buffer.concat(contents.heads).toString('latin1')))
+    return me.transaction(more)
   const [head = Buffer.alloc(0)] = contents.heads
   const { from, replyTo, to, cc, subject = '', date, messageId = known._id, inReplyTo } = await parsed(head)
   const opensAccount = await opensOtherAccount(me, known.userId, contents)

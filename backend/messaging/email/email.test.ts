@@ -122,6 +122,28 @@ test('who is not there gets what his bell says by mail, once and if he wants it'
   expect(letters()).toHaveLength(1)
 })
 
+test("what somebody's bell says comes to nobody else, though his address is that of the company's mailbox", async () => {
+  const { settings, emails } = personOf('manager').user
+  const { user } = demo.tenant.email_settings!.auth
+  const notifications = { ...settings.notifications, email: true }
+  demo.transaction(() => {
+    const changes = {
+      settings: { ...settings, notifications },
+      emails: [{ ...emails[0]!, address: user, verified: true }],
+    }
+    demo.change(Users, 'demoUsermanager', changes)
+    ring(demo, 'demoUsermanager', {
+      lng_key: 'actions.contact.del',
+      type: 'contact',
+      action: 'del',
+      object: 'Novruzgülü',
+    })
+  })
+  await mailNotifications(backend)
+  const lettersOf = (key: string) => demo.entries(IncomingEmails).newest({ key, text: 'Novruzgülü' }, 0, 9)
+  expect(lettersOf(demoTenant)).toEqual([])
+})
+
 test("the journal says who has deleted how many of the company's letters, and nothing of private ones", async () => {
   const newest = (owner: string, count = 2) => demo.entries(IncomingEmails).newest({ key: owner }, 0, count)
   const letters = [...newest(demo.id), ...newest(demoTenant)].map(({ _id }) => _id)

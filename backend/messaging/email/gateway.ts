@@ -12,6 +12,7 @@ export interface LeavingMail {
   subject: string
   html: string
   /** Where the files lie. */
+  headers?: Record<string, string>
   attachments: { filename: string; path: string; contentType?: string }[]
 }
 

@@ -1,5 +1,6 @@
 import type { Backend } from 'backend/platform/backend'
 import { Notifications } from 'backend/platform/kinds'
+import { personalMark } from 'backend/platform/mail'
 import { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { takeRung, told } from 'backend/record/bell'
@@ -38,7 +39,10 @@ async function write(backend: Backend, userId: string, rung: NotificationRecord[
       return `<p>${link ? `<a href="${escapeHtml(backend.publicUrl + link)}">${line}</a>` : line}</p>`
     })
     .join('\n')
+  const headers = personalMark(backend, userId)
   const { email_settings: mailbox } = me.tenant
-  if (!mailbox) return backend.mailer.send({ to, subject, html, text: lines.map(({ text }) => text).join('\n') })
-  await mailGatewayOf(mailbox).send({ from: mailbox.auth.user, to: [to], subject, html, attachments: [] }, mailbox, me)
+  if (!mailbox)
+    return backend.mailer.send({ to, subject, headers, html, text: lines.map(({ text }) => text).join('\n') })
+  const mail = { from: mailbox.auth.user, to: [to], subject, headers, html, attachments: [] }
+  await mailGatewayOf(mailbox).send(mail, mailbox, me)
 }

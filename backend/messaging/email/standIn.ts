@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { storeArrived } from 'backend/files/uploads'
 import { Contacts } from 'backend/platform/kinds'
+import { isToldToOther } from 'backend/platform/mail'
 import type { Me } from 'backend/platform/me'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { newId } from 'model/platform/ids'
@@ -51,6 +52,7 @@ async function arrive(me: Me, mail: LeavingMail, messageId: string, inReplyTo?: 
   ]
   const now = new Date()
   for (const userId of owners) {
+    if (isToldToOther(me.backend, userId, Object.entries(mail.headers ?? {}).join())) continue
     const fileAttachments: string[] = []
     for (const { filename, path } of mail.attachments)
       fileAttachments.push(await storeArrived(me, 'email_attachments', filename, await readFile(path)))
