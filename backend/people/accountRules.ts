@@ -1,6 +1,6 @@
 import { accountOf } from 'backend/accounts/accounts'
 import { Attempts } from 'backend/platform/attempts'
-import { canWork } from 'backend/platform/caretakers'
+import { administrator } from 'backend/platform/caretakers'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import type { UserRecord } from 'model/accounts/users'
@@ -38,6 +38,5 @@ function isTaken(me: Me, field: UniqueField, typed: string, userId?: string): bo
  * takes rights, an account or its activity, in the same transaction.
  */
 export function mustKeepRoot(me: Me) {
-  if (!me.colleagues().some(user => user.profile.isRoot && canWork(user)))
-    throw new CallError(TolvanErrorReasons.lastAdministrator)
+  if (!administrator(me)) throw new CallError(TolvanErrorReasons.lastAdministrator)
 }

@@ -99,12 +99,16 @@ export function keepCall(
     readMissed: isMissed ? false : undefined,
   })
   me.backend.store.database.put(me.entries(Calls), withCustomers(Calls, entry, ownersNow(me)))
-  const told = isMissed && userId && caretaker(me, userId)
+  if (isMissed && userId) tellMissed(me, userId, _id, number)
+}
+
+function tellMissed(me: Me, userId: string, callId: string, number: string) {
+  const told = caretaker(me, userId)
   if (!told) return
   const { contacts, companies } = callerOf(new Me(me.backend, told), number)
   const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? shownNumber(numberSaid(number))
   const lng_key = object ? 'actions.call.missed_call' : 'actions.call.missed_call_withheld'
-  ring(me, told, { lng_key, main_link: _id, object })
+  ring(me, told, { lng_key, main_link: callId, object })
 }
 
 function forget(me: Me, id: string) {

@@ -1,0 +1,109 @@
+import { setTimeout as rest } from 'node:timers/promises'
+import { IncomingEmails } from 'backend/platform/correspondence'
+import { type Inbox, Inboxes } from 'backend/platform/kinds'
+import type { Me } from 'backend/platform/me'
+import { hashToken } from 'backend/platform/secrets'
+import type { ImapFlow, MailboxObject } from 'imapflow'
+import { isSame } from 'live/merge'
+import type { EmailSettings } from 'model/accounts/tenant'
+import { fold } from 'model/platform/letters'
+import { receive } from './arrival'
+import { letterAt } from './mailServer'
+
+export interface Mailbox {
+  /** The person, or the company. */
+  owner: string
+  tenant: string
+  settings: EmailSettings
+}
+
+/** Of a mailbox that has just been connected, so much comes along. */
+const firstTime = 30 * 86_400_000
+
+/** Some letters are dated in the future: all that come until then would look old. */
+const isPast = (date: Date) => date.getTime() <= Date.now()
+
+/** Its owner may come back to a mailbox that he had before. */
+function latestFrom(me: Me, owner: string, address: string): Date | undefined {
+  const emails = me.entries(IncomingEmails)
+  const read = (email: { syncedAddress: string; createdAt: Date }) =>
+    fold(email.syncedAddress) === address && isPast(email.createdAt) ? email.createdAt : undefined
+  return emails.newest({ key: owner, read }, 0, 1)[0]
+}
+
+const idOf = (...names: (string | number)[]) => hashToken(names.join(' '))
+
+/** What has come since the last time, the earliest first. Where it stops, the next time goes on. */
+export async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapFlow, isOpen: () => boolean) {
+  const { uidValidity: counting, uidNext } = inbox.mailbox as MailboxObject
+  const [address, host, uidValidity] = [fold(settings.auth.user), fold(settings.imapHost), String(counting)]
+  const known = me.get(Inboxes, owner)
+  const before = known?.address === address ? known : undefined
+  const isCounted = before?.uidValidity === uidValidity && (before.host ?? host) === host
+  const latest = before?.latest ?? latestFrom(me, owner, address)
+  const since = latest ?? new Date(Date.now() - firstTime)
+  const { lastUid, mayLack } = isCounted ? before : { lastUid: 0 }
+  let state: Inbox = { _id: owner, address, host, uidValidity, lastUid, latest: since, isRefused: false, mayLack }
+  const note = (changes: Partial<Inbox>) => {
+    // Its letters may have gone with it.
+    if (!isOpen()) throw new Error('The mailbox was disconnected')
+    state = { ...state, ...changes }
+    const inboxes = me.table(Inboxes)
+    if (!isSame(inboxes.get(owner), state)) me.backend.store.database.put(inboxes, state)
+  }
+  const take = async (uid: number, after: Date | undefined) => {
+    const _id = idOf(owner, address, host, uidValidity, uid)
+    const letter = me.entries(IncomingEmails).get(_id) ? undefined : await letterAt(inbox, uid)
+    if (!letter || !isOpen() || (after && letter.arrived <= after)) return
+    const { arrived, isRead } = letter
+    await receive(
+      me,
+      {
+        _id,
+        userId: owner,
+        syncedAddress: settings.auth.user,
+        uid: String(uid),
+        createdAt: arrived,
+        read: isRead,
+      },
+      letter,
+      () => {
+        const isLatest = arrived > state.latest && isPast(arrived)
+        note({ lastUid: Math.max(uid, state.lastUid), latest: isLatest ? arrived : state.latest })
+      },
+    )
+  }
+
+  if (mayLack) {
+    const { uids, after } = await takenForOthers(me, state)
+    for (const uid of uids) await take(uid, after)
+    me.transaction(() => note({ mayLack: undefined }))
+  }
+  const found = await inbox.search(isCounted ? { uid: `${lastUid + 1}:*` } : { since }, { uid: true })
+  // A server names its last letter for any number beyond it.
+  const uids = (found || []).filter(uid => uid > lastUid).sort((a, b) => a - b)
+  // Where its numbers have changed, some of them were there before.
+  for (const uid of uids) await take(uid, isCounted ? undefined : latest)
+  if (!isCounted && isOpen()) me.transaction(() => note({ lastUid: Math.max((uidNext ?? 1) - 1, uids.at(-1) ?? 0) }))
+}
+
+/**
+ * Earlier versions took a letter for known where its owner had one with the same number from another mailbox. Gives their
+ * numbers, and since when letters of this mailbox came in.
+ */
+async function takenForOthers(me: Me, { _id: owner, address, uidValidity, lastUid }: Inbox) {
+  const uids: number[] = []
+  let changed: Date | undefined
+  const atOnce = 1_000
+  for (let from = 0, more = true; more; from += atOnce) {
+    const page = me.entries(IncomingEmails).newest({ key: owner }, from, atOnce)
+    for (const { _id, uid, syncedAddress, createdAt } of page) {
+      if (!uid || fold(syncedAddress) === address) continue
+      changed ??= createdAt
+      if (Number(uid) <= lastUid && _id === idOf(owner, uidValidity, uid)) uids.push(Number(uid))
+    }
+    more = page.length === atOnce
+    await rest(0)
+  }
+  return { uids: uids.sort((a, b) => a - b), after: new Date((changed ?? new Date()).getTime() - firstTime) }
+}
