@@ -25,13 +25,14 @@ const places: Place[] = [
   { kind: Incomes, field: 'image', collection: 'income_images', module: 'incomes' },
   { kind: Notes, field: 'images', collection: 'notes_images' },
   { kind: Notes, field: 'files', collection: 'notes_file' },
-  { kind: Papers, field: 'sender.logo', collection: 'profile_images', module: 'offers' },
   { kind: Products, field: 'images', collection: 'product_images', module: 'products' },
   { kind: Products, field: 'gallery', collection: 'product_images', module: 'products' },
   { kind: Tasks, field: 'images', collection: 'task_images', module: 'tasks' },
   { kind: Tasks, field: 'files', collection: 'task_file', module: 'tasks' },
   { kind: Tenants, field: 'profile.logo', collection: 'profile_images' },
   { kind: Users, field: 'profile.user_photo', collection: 'profile_images' },
+  // Last, as thousands have the same one.
+  { kind: Papers, field: 'sender.logo', collection: 'profile_images', module: 'offers' },
 ]
 
 /** Whether it came or went with a letter in a mailbox that the person reads. */
@@ -66,10 +67,9 @@ export function takeFiles<Doc extends Document>(me: Me, kind: Kind<Doc>, before?
     keepFiles(me, collection, added)
     // The copies of a repeating task share their files, and papers the logo of their company.
     const isShared = (id: string) =>
-      places
-        .filter(place => place.collection === collection)
-        .flatMap(place => me.table(place.kind).lookUp(place.field, id))
-        .some(({ _id }) => _id !== before?._id)
+      places.some(
+        place => place.collection === collection && me.table(place.kind).hasOther(place.field, id, before?._id),
+      )
     dropFiles(
       me,
       collection,

@@ -147,7 +147,10 @@ const isOver = (company: Me, id: string) => company.backend.store.isClosed || !c
 async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<ImportLogRecord>, company: Me) {
   const file = await readUpload(me, request.fileId)
   const errorLogs = faultsOf(me, file)
-  if (errorLogs.length > 0) return void Object.assign(log, { errorLogs })
+  if (errorLogs.length > 0) {
+    log.errorLogs = errorLogs
+    return
+  }
 
   log.allData = file.rowCount
   // Lists begin with the newest: the first row of the file stands first.

@@ -145,10 +145,20 @@ export class Table<Doc extends Document> {
    * makes an index, which is kept from then on.
    */
   lookUp(path: string, value: unknown): Doc[] {
+    return Array.from(this.#holding(path, value), id => this.#slots.get(id)!)
+  }
+
+  /** Whether `lookUp` would find any other document than this one, as quickly among a million as among two. */
+  hasOther(path: string, value: unknown, id?: string): boolean {
+    for (const other of this.#holding(path, value)) if (other !== id) return true
+    return false
+  }
+
+  #holding(path: string, value: unknown): Iterable<string> {
     const index = this.#index(path)
     const holds = (document: Document | undefined) => index.holds(document as Doc | undefined, value)
     currentReads()?.add(this, ({ before, after }) => holds(before) || holds(after))
-    return Array.from(index.idsOf(value), id => this.#slots.get(id)!)
+    return index.idsOf(value)
   }
 
   find(selector: Selector<Doc> = {}, sort?: Sort): Doc[] {
