@@ -72,7 +72,14 @@ class FormAnswer {
     private readonly id: string,
     private readonly given: Answers,
   ) {
-    this.#questions = questionsIn(me, form).filter(question => this.#textOf(question))
+    const asked = questionsIn(me, form)
+    this.#questions = asked.filter(question => this.#textOf(question))
+    // What he wrote into a field that was deleted since he opened the page; of a choice there is only the id.
+    for (const { _id, value, customType = '' } of form.fields) {
+      const typed = given[_id]?.join('').trim()
+      const isGone = asked.every(question => question._id !== _id)
+      if (typed && isGone && ['input', 'textarea'].includes(customType)) this.#left.push(`${value}: ${typed}`)
+    }
     this.#common = {
       responsibleUser: caretaker(me, form.respon, form.author) ?? 'none',
       groupId: this.#known(form.groupId, UserGroups) ?? 'none',

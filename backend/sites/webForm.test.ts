@@ -113,13 +113,17 @@ test('nobody is refused because the company has changed its stages and people', 
     })
     me.change(WebForms, 'siteForm', { respon: 'gone', source: 'gone', groupId: 'gone', tagIds: ['gone'] })
   })
+  const city = { _id: 'city', type: 'contact', content: 'contactCity', value: 'Şəhəriniz', required: false }
+  callAs('demo', 'edit.webForm', { fields: [...me.get(WebForms, 'siteForm')!.fields, city] }, 'siteForm')
+  await callAs('demo', 'delete_user_custom_field', 'contactCity', 'contact')
   const withoutTea = { name: 'Maraqları', options: [], removed: ['teaInterest'] }
   callAs('demo', 'editCustomField', 'contact', 'contactInterests', withoutTea, { group_data: [], groups_id: [] })
-  const given = { name: 'Nigar', mobile: '050 987 65 40', interests: ['gone', 'teaInterest'] }
+  const given = { name: 'Nigar', mobile: '050 987 65 40', interests: ['gone', 'teaInterest'], city: 'Quba' }
   expect((await answer('siteForm', given)).statusCode).toBe(200)
   expect(me.get(Contacts, dealsOf('siteForm')[0]!.contacts!)?.customFields).toMatchObject({
     checkbox: [{ ids: ['teaInterest'] }],
   })
+  expect(notesOf('lead_id', dealsOf('siteForm')[0]!._id)).toEqual(['Şəhəriniz: Quba'])
   expect(dealsOf('siteForm')[0]).toMatchObject({
     ...{ leadname: 'Nigar', line: 'meeting', responsibleUser: 'demoUserdemo', groupId: 'none', tagIds: [] },
   })
