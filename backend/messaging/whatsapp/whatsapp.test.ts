@@ -71,6 +71,12 @@ test('each number is answered by the people whom it belongs to, and nobody else 
   })
 })
 
+test('whoever writes to a number does not learn by that whose it is', async () => {
+  const { phones } = root.find(Contacts).find(({ phones }) => phones.length > 0)!
+  const written = { _id: 'whose', text: 'Salam', channel: second, phone: phones[0]!.number }
+  expect(await callAs('seller', 'wazzup.send', written)).not.toHaveProperty('customers')
+})
+
 test('a chat stays with whom it was until somebody else writes from that number', async () => {
   const [like] = root.find(Contacts)
   const phones = (number: string) => [{ number, type: 'work' as const }]
