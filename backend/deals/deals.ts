@@ -1,5 +1,5 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { Deals } from 'backend/platform/kinds'
+import { Deals, Offers } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { openProject } from 'backend/projects/fromDeal'
 import { stagedOf } from 'backend/record/cards'
@@ -12,6 +12,7 @@ import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import { dealCardAnswers, dealCardFeeds } from './card'
 import { dealListAnswers, dealListFeeds } from './dealList'
 import { newDealAnswers } from './newDeal'
+import { replaceGonePlaces } from './offers'
 import { settleDeal } from './settle'
 
 export const dealAnswers = answers(dealMethods, {
@@ -23,6 +24,8 @@ export const dealAnswers = answers(dealMethods, {
   editPipelineWithClick: (me, id, line) => moveTo(me, 'deal', id, line),
   changeLeadLine: (me, id, line, order) => moveTo(me, 'deal', id, line, { order }),
   changeLeadStatusCompleted(me, id, endDay, project) {
+    // Earlier versions left stores in its offers that were gone.
+    replaceGonePlaces(me, me.table(Offers).lookUp('lead', id))
     close(me, 'deal', id, { status: true, endDay })
     settleDeal(me, id)
     return project ? openProject(me, id, project) : true

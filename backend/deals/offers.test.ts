@@ -2,6 +2,7 @@ import { Deals, Offers, PlanningPipelines, Products, Projects, Stores, Taxes } f
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { OfferRow } from 'model/deals/offerMethods'
+import type { OfferItem } from 'model/deals/offers'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { ProductNameRow } from 'model/products/productMethods'
 import { expect, test, vi } from 'vitest'
@@ -74,6 +75,17 @@ test('a line without a store, as people without a right to the stock send it, ge
   const { store, branch } = root.get(Offers, 'placed')!.products[0]!
   expect(tea!.stores!.find(row => row.store === store)!.count).toBeGreaterThan(0)
   expect(branch).toBeTruthy()
+})
+
+test('where the store of an older offer is gone, the goods come from another one when the deal is won', async () => {
+  const placed = root.get(Offers, 'placed')!
+  const [{ store }] = placed.products as [OfferItem]
+  root.transaction(() => {
+    root.insert(Deals, { ...deal, _id: 'older', project_id: undefined })
+    root.insert(Offers, { ...placed, _id: 'older', lead: 'older', products: [{ ...line, store: 'gone' }] })
+  })
+  await callAs('demo', 'changeLeadStatusCompleted', 'older', new Date())
+  expect(root.get(Offers, 'older')!.products).toMatchObject([{ store }])
 })
 
 test('an offer goes on with the rate that its tax had', async () => {
