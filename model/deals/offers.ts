@@ -12,6 +12,7 @@ import {
   record,
   text,
 } from 'model/platform/schema'
+import { TaxRate } from 'model/record/dictionaries'
 import { z } from 'zod'
 
 export const largestCount = 1e9
@@ -31,7 +32,7 @@ export const OfferItem = record({
   total: Amount.min(0).optional(),
   tax_type: OptionalId,
   /** Of this tax, as it was when it was chosen: rates change. */
-  percent: z.number().optional(),
+  percent: TaxRate.optional(),
   currency: OptionalId,
   store: OptionalId,
   branch: OptionalId,

@@ -18,6 +18,8 @@ export type FailReasonRecord = z.infer<typeof FailReasonRecord>
 export const NamedRecord = record({ _id: OwnId, name: text({ max: 50 }), createdAt: CreatedAt })
 export type NamedRecord = z.infer<typeof NamedRecord>
 
+/** Below, prices would turn negative. */
+export const TaxRate = z.number().min(-100).max(1e6)
 export const TaxRecord = NamedRecord.extend({ percent: z.number(), userId: OptionalId })
 export type TaxRecord = z.infer<typeof TaxRecord>
 

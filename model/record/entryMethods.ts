@@ -8,6 +8,7 @@ import {
   ProductCategoryRecord,
   ProductOptionRecord,
   TagRecord,
+  TaxRate,
   TaxRecord,
 } from './dictionaries'
 import { isNameOf, Typed } from './pickers'
@@ -21,8 +22,7 @@ const byId = method([Id], done)
 /** What a form says of an entry; its id comes along, so that one that is sent twice is stored once. */
 export const NamedEntry = NamedRecord.pick({ _id: true, name: true })
 export const TaxEntry = TaxRecord.pick({ _id: true, name: true, percent: true }).extend({
-  /** Below, prices would turn negative. */
-  percent: z.number().min(-100).max(1e6),
+  percent: TaxRate,
 })
 export const ProductCategoryEntry = ProductCategoryRecord.pick({ _id: true, name: true, namei18n: true })
 export const FinanceCategoryEntry = FinanceCategoryRecord.pick({ _id: true, name: true, description: true })
