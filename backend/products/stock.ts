@@ -132,14 +132,12 @@ function checkStock(me: Me, { name = '', by, sold = 0, ...place }: Settlement) {
   const row = product && rowAt(product, place)
   const store = me.table(Stores).get(place.storeId)
   const item = product && offerablesOf(product).find(({ _id }) => _id === (place.variantId ?? product._id))
-  const refuse = (why: 0 | 1, shortage?: Shortage, from?: string) => {
-    const what = item?.name ?? product?.name ?? name
-    const named = from ? `${what} (${from})` : what
-    return new CallError(TolvanErrorReasons.productUnavailable(why, { name: named, shortage }))
-  }
+  const what = item?.name ?? product?.name ?? name
+  const refuse = (why: 0 | 1, more?: { name?: string; shortage?: Shortage }) =>
+    new CallError(TolvanErrorReasons.productUnavailable(why, { name: what, ...more }))
   if (!row?.active || !store) throw refuse(0)
   // Not the product is off, but the place that the offer takes it from.
-  if (store.settings.active === false) throw refuse(0, undefined, me.get(Stores, store._id)?.name)
+  if (store.settings.active === false) throw refuse(0, me.get(Stores, store._id) && { name: `${what} (${store.name})` })
   if (product?.allowMinusInventory || row.count + by >= 0) return
   const seesStock =
     me.can('products', 'show') &&
@@ -147,7 +145,7 @@ function checkStock(me: Me, { name = '', by, sold = 0, ...place }: Settlement) {
     !['stores', 'count'].some(field => isHidden(me.rights, 'products', field))
   // What the deal has already taken is there for it.
   const left = withoutNoise(row.count + sold + by)
-  throw refuse(1, seesStock ? { store: store.name, left, wanted: withoutNoise(sold) } : undefined)
+  throw refuse(1, { shortage: seesStock ? { store: store.name, left, wanted: withoutNoise(sold) } : undefined })
 }
 
 const rowsOf = ({ multiVariant, variants = [], stores = [] }: ProductRecord, variantId?: string): StockRow[] =>
