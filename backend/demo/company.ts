@@ -2,17 +2,8 @@ import { randomBytes } from 'node:crypto'
 import { Widgets } from 'backend/dashboards/kinds'
 import { settlePaper } from 'backend/deals/papers'
 import type { Backend } from 'backend/platform/backend'
-import {
-  Calls,
-  ChatMessages,
-  IncomingEmails,
-  putEmail,
-  putSentEmail,
-  SentEmails,
-  SentSms,
-} from 'backend/platform/correspondence'
-import { chatWays, ownersNow, withCustomers } from 'backend/platform/customers'
-import type { PutEntry } from 'backend/platform/entries'
+import { Calls, ChatMessages, putEmail, putSentEmail, SentSms } from 'backend/platform/correspondence'
+import { chatWays, ownersNow, putSaid, withCustomers } from 'backend/platform/customers'
 import {
   Branches,
   Callbacks,
@@ -66,7 +57,6 @@ import {
   Tenants,
   WebForms,
 } from 'backend/platform/kinds'
-import { CompanyMe } from 'backend/platform/me'
 import { hashPassword } from 'backend/platform/secrets'
 import { customerTypes, legalTypes, taxTypes } from 'backend/platform/sharedLists'
 import { exchangeMe } from 'backend/telephony/runningCalls'
@@ -178,7 +168,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
       Products,
       products.map(product => withPictures(backend, product)),
     )
-    const putEntry: PutEntry = (kind, entry) => store.database.put(store.entries(kind, demoTenant), entry)
+    const company = exchangeMe(backend, demoTenant)
+    const putEntry = putSaid(company)
     for (const movement of foundMovements(products, deals, offers)) putEntry(StockMovements, movement)
     add(Stores, stores)
     add(Branches, branches)
@@ -193,20 +184,17 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Expenses, [...expenses, ...fair.expenses])
     add(Incomes, [...foundIncomes(deals, projects), ...fair.incomes])
     add(Reports, [...reports, ...fair.reports])
-    const ownersOf = ownersNow(exchangeMe(backend, demoTenant))
-    for (const call of foundCalls(clients)) putEntry(Calls, withCustomers(Calls, call, ownersOf))
+    for (const call of foundCalls(clients)) putEntry(Calls, call)
     add(Callbacks, foundCallbacks())
-    startSimulated(exchangeMe(backend, demoTenant))
-    for (const email of [...foundEmails(clients), ...foundOlderEmails(clients)])
-      putEmail(withCustomers(IncomingEmails, email, ownersOf), putEntry)
+    startSimulated(company)
+    for (const email of [...foundEmails(clients), ...foundOlderEmails(clients)]) putEmail(email, putEntry)
     const offer = addFile(backend, 'mailedOffer', { user_id: 'demoUserdemo', createdAt: day(-150) })
-    for (const email of foundSentEmails(clients, offer._id))
-      putSentEmail(withCustomers(SentEmails, email, ownersOf), putEntry)
-    for (const sms of foundSms(clients)) putEntry(SentSms, withCustomers(SentSms, sms, ownersOf))
+    for (const email of foundSentEmails(clients, offer._id)) putSentEmail(email, putEntry)
+    for (const sms of foundSms(clients)) putEntry(SentSms, sms)
     const { chats, messages } = foundChats(clients)
     add(
       Chats,
-      chats.map(chat => withCustomers(chatWays, chat, ownersOf)),
+      chats.map(chat => withCustomers(chatWays, chat, ownersNow(company))),
     )
     for (const message of messages) putEntry(ChatMessages, message)
     add(EmailTemplates, emailTemplates)
@@ -214,7 +202,6 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     add(Notifications, foundNotifications(clients, deals))
     for (const entry of foundJournal(store)) putEntry(Journal, entry)
 
-    const company = new CompanyMe(backend, demoTenant, '', {})
     for (const { _id } of deals) settlePaper(company, _id)
 
     const neighbours = foundNeighbours()

@@ -8,8 +8,9 @@ import {
   putSentEmail,
   SentEmails,
   SentSms,
+  withKey,
 } from 'backend/platform/correspondence'
-import type { PutEntry } from 'backend/platform/entries'
+import { putSaid } from 'backend/platform/customers'
 import { Chats, Contacts, Tenants } from 'backend/platform/kinds'
 import { isPublicAddress } from 'backend/platform/mayReach'
 import { CompanyMe } from 'backend/platform/me'
@@ -25,8 +26,7 @@ import { chatChannel } from './whatsapp/sending'
 
 const { backend } = await openDemo()
 const me = new CompanyMe(backend, demoTenant, '', {})
-const { database } = backend.store
-const put: PutEntry = (kind, entry) => database.put(me.entries(kind), entry)
+const put = putSaid(me)
 afterEach(() => void vi.useRealTimers())
 
 test('an SMS ends with what became of it', async () => {
@@ -51,7 +51,7 @@ function write(_id: string, ...to: string[]) {
 }
 /** Whoever does not get a letter that others get has one of his own, which can be sent again. */
 function expectFailed(emailTo: string) {
-  const [failed] = me.entries(SentEmails).newest({ key: `demoUserdemo ${emailTo}` }, 0, 9)
+  const [failed] = me.entries(SentEmails).newest({ key: 'demoUserdemo', text: emailTo }, 0, 1)
   expect(failed).toMatchObject({ sent: 2, emailTo: [emailTo], errorLog: expect.stringContaining('550') })
   expect(me.entries(EmailBodies).get(failed!._id)?.html).toBe('<p>Salam</p>')
 }
@@ -59,10 +59,10 @@ const stateOf = (id: string) => me.entries(SentEmails).get(id)
 
 test('a made-up mail server brings letters to the own mailboxes, refuses one, and lets customers answer', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  const customer = me
-    .table(Contacts)
-    .find()
-    .find(({ emails }) => emails.length > 0)!.emails[0]!.value
+  const known = me.find(Contacts).find(({ emails }) => emails.length > 0)!
+  const customer = known.emails[0]!.value
+  const emails = [{ type: 'company' as const, value: 'refused@milk.example' }]
+  me.transaction(() => me.insert(Contacts, { ...known, _id: 'milkman', emails }))
   write('within', 'Office@tolvan.example')
   write('refused', 'refused@tea.example')
   write('customer', customer)
@@ -71,6 +71,8 @@ test('a made-up mail server brings letters to the own mailboxes, refuses one, an
   write('both', 'Office@tolvan.example', 'refused@milk.example')
   await vi.waitFor(() => expect(stateOf('both')).toMatchObject({ sent: 1, emailTo: ['Office@tolvan.example'] }))
   expectFailed('refused@milk.example')
+  // His card has nothing that went to others alone.
+  expect(me.entries(SentEmails).lookUp(withKey('milkman'))).toMatchObject([{ sent: 2 }])
   const [arrived] = me.entries(IncomingEmails).newest({ key: demoTenant }, 0, 1)
   expect(arrived).toMatchObject({ userId: demoTenant, subject: 'Çay', read: false })
   expect(me.entries(EmailBodies).get(arrived!._id)?.html).toBe('<p>Salam</p>')

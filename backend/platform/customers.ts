@@ -4,6 +4,7 @@ import { phoneKey } from 'model/platform/phones'
 import type { Customer } from 'model/staged/callers'
 import type { Backend } from './backend'
 import { Calls, IncomingEmails, type Said, type SaidKind, SentEmails, SentSms, withKey } from './correspondence'
+import type { PutEntry } from './entries'
 import { Chats, ClientCompanies, Contacts, DeletedCustomers } from './kinds'
 import { CompanyMe, type Me } from './me'
 
@@ -42,6 +43,16 @@ export const ownersNow =
       ...companies.map(({ _id }) => ({ _id, at })),
     ]
   }
+
+/** Stores what is said now with those whom it is with: `putSaid(me)(Calls, call)`. */
+export function putSaid(me: Me): PutEntry {
+  const ownersOf = ownersNow(me)
+  return (kind, entry) => {
+    const said = saidKinds.find(({ name }) => name === kind.name)
+    const kept = said ? (withCustomers(said, entry, ownersOf) as typeof entry) : entry
+    me.backend.store.database.put(me.entries(kind), kept)
+  }
+}
 
 /** Whoever deletes a customer may enter him anew: what was said with him is found by number and address again. */
 export function letGoOf(me: Me, customers: readonly string[]) {

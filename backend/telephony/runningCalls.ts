@@ -1,7 +1,7 @@
 import type { Backend } from 'backend/platform/backend'
 import { caretaker } from 'backend/platform/caretakers'
 import { Calls } from 'backend/platform/correspondence'
-import { ownersNow, withCustomers } from 'backend/platform/customers'
+import { putSaid } from 'backend/platform/customers'
 import { Notifications, RunningCalls } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
@@ -98,7 +98,7 @@ export function keepCall(
     recordingUrl: isAnswered ? recordingUrl : undefined,
     readMissed: isMissed ? false : undefined,
   })
-  me.backend.store.database.put(me.entries(Calls), withCustomers(Calls, entry, ownersNow(me)))
+  putSaid(me)(Calls, entry)
   if (isMissed && userId) tellMissed(me, userId, _id, number)
 }
 

@@ -1,8 +1,8 @@
 import { keepFiles } from 'backend/files/files'
 import { leaveSpace } from 'backend/files/uploadStore'
 import { storeArrived } from 'backend/files/uploads'
-import { IncomingEmails, putEmail } from 'backend/platform/correspondence'
-import { ownersNow, withCustomers } from 'backend/platform/customers'
+import { putEmail } from 'backend/platform/correspondence'
+import { putSaid } from 'backend/platform/customers'
 import { accountsOpenedBy } from 'backend/platform/logins'
 import { isToldToOther } from 'backend/platform/mail'
 import type { Me } from 'backend/platform/me'
@@ -143,9 +143,7 @@ async function opensOtherAccount(me: Me, owner: string, contents: Contents): Pro
 /** Stores it with its files, in a transaction of the caller. */
 export function keepArrived(me: Me, email: ReceivedEmailRecord) {
   keepFiles(me, 'email_attachments', email.fileAttachments ?? [])
-  putEmail(withCustomers(IncomingEmails, email, ownersNow(me)), (kind, entry) =>
-    me.backend.store.database.put(me.entries(kind), entry),
-  )
+  putEmail(email, putSaid(me))
 }
 
 /** Programs are left out, as with what we send. */

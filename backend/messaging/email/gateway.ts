@@ -11,8 +11,8 @@ export interface LeavingMail {
   to: string[]
   subject: string
   html: string
-  /** Where the files lie. */
   headers?: Record<string, string>
+  /** Where the files lie. */
   attachments: { filename: string; path: string; contentType?: string }[]
 }
 

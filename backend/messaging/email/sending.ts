@@ -25,6 +25,12 @@ function mailboxOf(me: Me, { userId, mailbox, emailFrom }: Sent): EmailSettings 
 const reasonOf = (error: unknown) =>
   (error instanceof CallError ? String(error.error) : (error as Error).message).slice(0, 500)
 
+/** Of those that it was written to, these alone are named by it. */
+const goneTo = ({ customers }: Pick<SentEmailRecord, 'customers'>, emailTo: string[]) => ({
+  emailTo,
+  customers: customers?.filter(({ at }) => emailTo.some(address => fold(address) === at)),
+})
+
 /** `sendOut(me, emailChannel, ids)` in the transaction that stores the e-mails as "sending". */
 export const emailChannel: Channel<TakenMail> = {
   name: 'email',
@@ -54,9 +60,9 @@ export const emailChannel: Channel<TakenMail> = {
     if (!email) return
     const taken = outcome.state === 'answered' ? outcome.answer : undefined
     const refused = taken?.refused ?? []
-    const emailTo = email.emailTo.filter(address => !refused.includes(address))
+    const reached = email.emailTo.filter(address => !refused.includes(address))
     const ends = {
-      answered: () => ({ sent: 1 as const, emailTo, sentDate: new Date(), errorLog: undefined }),
+      answered: () => ({ ...goneTo(email, reached), sent: 1 as const, sentDate: new Date(), errorLog: undefined }),
       refused: () => ({ sent: 2 as const, errorLog: 'error' in outcome ? reasonOf(outcome.error) : '' }),
       unknown: () => ({ sent: 2 as const, errorLog: 'emails.mayHaveArrived' }),
     }
@@ -65,7 +71,7 @@ export const emailChannel: Channel<TakenMail> = {
     if (refused.length === 0) return
     // Those who did not get it have one of their own, which has failed: sent again, it goes to nobody twice.
     const { text, html } = me.entries(EmailBodies).get(id) ?? {}
-    const failed = { _id: newId(), emailTo: refused, sent: 2 as const, errorLog: taken?.reason?.slice(0, 500) }
+    const failed = { ...goneTo(email, refused), _id: newId(), sent: 2 as const, errorLog: taken?.reason?.slice(0, 500) }
     putSentEmail({ ...email, text, html, ...failed }, (kind, entry) => database.put(me.entries(kind), entry))
   },
 }

@@ -1,7 +1,7 @@
 import { fileOf, keepFiles } from 'backend/files/files'
 import { sendOut } from 'backend/outgoing/outgoing'
 import { putSentEmail, SentEmails } from 'backend/platform/correspondence'
-import { ownersNow, withCustomers } from 'backend/platform/customers'
+import { putSaid } from 'backend/platform/customers'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
 import { happened } from 'backend/record/happened'
@@ -72,14 +72,11 @@ function send(me: Me, written: Written, letters: Letter[], bulk = false): true {
   const { emailFromType, subject, receiverType, fileAttachments } = written
   const sender = senderOf(me, emailFromType)
   attach(me, fileAttachments)
+  const put = putSaid(me)
   for (const letter of letters)
     putSentEmail(
-      withCustomers(
-        SentEmails,
-        clean(SentEmailRecord, { ...letter, ...sender, userId: me.id, subject, receiverType, fileAttachments, bulk }),
-        ownersNow(me),
-      ),
-      (kind, entry) => me.backend.store.database.put(me.entries(kind), entry),
+      clean(SentEmailRecord, { ...letter, ...sender, userId: me.id, subject, receiverType, fileAttachments, bulk }),
+      put,
     )
   sendOut(
     me,

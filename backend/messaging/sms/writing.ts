@@ -1,6 +1,6 @@
 import { sendOut } from 'backend/outgoing/outgoing'
 import { SentSms, smsId } from 'backend/platform/correspondence'
-import { ownersNow, withCustomers } from 'backend/platform/customers'
+import { putSaid } from 'backend/platform/customers'
 import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables, seenRecord } from 'backend/platform/recordTables'
@@ -112,11 +112,8 @@ export function sendSms(
 
   me.change(Tenants, me.tenantId, { smsSettings: { ...smsSettings, balance: balance - count } })
   const receiverKind = recordKinds[receivers.kind].filterType
-  for (const message of messages)
-    me.backend.store.database.put(
-      sent,
-      withCustomers(SentSms, clean(SmsRecord, { ...message, userId: me.id, receiverKind }), ownersNow(me)),
-    )
+  const put = putSaid(me)
+  for (const message of messages) put(SentSms, clean(SmsRecord, { ...message, userId: me.id, receiverKind }))
   sendOut(
     me,
     smsChannel,
