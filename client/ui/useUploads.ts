@@ -4,6 +4,7 @@ import { makeAutoObservable, runInAction } from 'mobx'
 import type { UploadCollection } from 'model/files/files'
 import { newId } from 'model/platform/ids'
 import { useEffect, useState } from 'react'
+import { ownDraft } from './useDraft'
 
 interface UploadsOptions {
   /** Where files go; a function where it depends on the file. */
@@ -36,11 +37,11 @@ const drafts = new Map<string, Uploads>()
  * left half-filled finds its files again under the name of its `draft`.
  */
 export function useUploads(options: UploadsOptions, before: StoredFile[] = [], draft?: string): Uploads {
-  const [uploads] = useState(() => (draft && drafts.get(draft)) || new Uploads(before))
+  const [uploads] = useState(() => (draft && drafts.get(ownDraft(draft))) || new Uploads(before))
   uploads.options = options
   useEffect(() => {
     if (!draft) return () => uploads.giveUp()
-    drafts.set(draft, uploads)
+    drafts.set(ownDraft(draft), uploads)
   }, [])
   return uploads
 }

@@ -1,7 +1,6 @@
 import { Button } from '@mantine/core'
 import { IconTag } from '@tabler/icons-react'
 import { isDesktop } from 'client/platform/device'
-import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { ofNotes, useAttachments } from 'client/record/attachments'
 import { useOpenEditor } from 'client/record/card/openEditors'
@@ -38,10 +37,9 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
   const element = useRef<HTMLDivElement>(null)
   const field = useRef<HTMLTextAreaElement>(null)
   const form = useForm({ initialValues: { text: note?.text ?? '', tags: tagNames(note?.tagIds) } })
-  const draft = next && `${login.userId} ${next.record}`
-  useDraft(draft, form)
+  useDraft(next?.record, form)
   useOpenEditor(() => !!note && form.isDirty())
-  const uploads = useAttachments(ofNotes, note, draft)
+  const uploads = useAttachments(ofNotes, note, next?.record)
   const { text, tags } = form.values
   const isEmpty = !text.trim()
   const arrived = busy ? undefined : next?.stored(uploads.id)

@@ -1,5 +1,4 @@
 import { useSubscription } from 'client/platform/connection'
-import { login } from 'client/platform/login'
 import { OpenEditor } from 'client/record/card/openEditors'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
@@ -17,7 +16,7 @@ export const CardEmail = observer(function CardEmail({ kind, id }: { kind: Owner
         <EmailForm
           known={known}
           kind={kind}
-          draft={`email ${login.userId} ${id}`}
+          draft={`email ${id}`}
           guard={isTyped => <OpenEditor isTyped={isTyped} />}
         />
       ) : (

@@ -1,6 +1,5 @@
 import { Button } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
-import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
 import { Dialog } from 'client/ui/Dialog'
@@ -24,7 +23,7 @@ export const EmailDialog = observer(function EmailDialog({ list, opened, onClose
   const ids = rows.flatMap(({ _id }) => (search.selection.has(_id) ? _id : []))
   const { ready, isChanging, docs } = useSubscription('reach', kind, ids)
   const known = docs.flatMap(({ _id, emails }) => emails.map(email => ({ _id, email })))
-  const draft = `emails ${login.userId} ${kind}`
+  const draft = `emails ${kind}`
   const [round, setRound] = useState(0)
   /** Closed in any other way, it keeps what was written. */
   function startOver() {

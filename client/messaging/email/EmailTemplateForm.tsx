@@ -1,6 +1,5 @@
 import { TextInput } from '@mantine/core'
 import { CodeButtons } from 'client/messaging/CodeButtons'
-import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
@@ -38,7 +37,7 @@ export const EmailTemplateForm = observer(function EmailTemplateForm({
       onClose()
     },
   })
-  useDraft(template ? undefined : `email template ${login.userId}`, form.form)
+  useDraft(template ? undefined : 'email template', form.form)
   return (
     <FormDialog
       form={form}

@@ -92,7 +92,7 @@ const AccountForm = observer(function AccountForm({ stored, onClose }: { stored?
     onSaved: onClose,
   })
   return (
-    <LongForm form={form} id="saveSmsSettings" className={styles.form} onSend={() => void form.submit()}>
+    <LongForm form={form} id="saveSmsSettings" className={styles.form} onSend={() => form.submit()}>
       <LeaveGuard isTyped={form.isTyped} />
       <FieldGrid isSingle>
         <SelectField {...provider} label={t('smsProvider')} {...form.field('provider')} />

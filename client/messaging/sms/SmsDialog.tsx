@@ -1,12 +1,10 @@
 import { Button, Switch } from '@mantine/core'
 import { Tenants } from 'client/platform/collections'
-import { login } from 'client/platform/login'
 import { type TextKey, t } from 'client/platform/texts'
 import { LongForm } from 'client/record/add/LongForm'
 import type { OpenList } from 'client/record/list/listSpec'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
-import { useDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
 import { SMSSettingsExist } from 'model/accounts/userHelpers'
 import { smsRanges } from 'model/messaging/sms'
@@ -52,7 +50,6 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
     },
   })
   const { form, cost } = sms
-  useDraft(`sms ${login.userId} ${kind}`, form.form)
   /** Closed in any other way, it keeps what was written. */
   function startOver() {
     sms.reset()

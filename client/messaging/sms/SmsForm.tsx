@@ -1,10 +1,8 @@
 import { Tenants } from 'client/platform/collections'
-import { login } from 'client/platform/login'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { LongForm } from 'client/record/add/LongForm'
 import { EmptyState } from 'client/ui/EmptyState'
-import { useDraft } from 'client/ui/useDraft'
 import { observer } from 'mobx-react-lite'
 import { SMSSettingsExist } from 'model/accounts/userHelpers'
 import type { OwnerKind } from 'model/record/recordKinds'
@@ -36,7 +34,6 @@ export const SmsForm = observer(function SmsForm(props: SmsFormProps) {
 const OpenForm = observer(function OpenForm({ kind, id }: SmsFormProps) {
   const sms = useSmsForm({ kind, ids: [id], card: id })
   const { form } = sms
-  useDraft(`sms ${login.userId} ${id}`, form.form)
   return (
     <LongForm form={form} id="smsSendForm" className={styles.form}>
       <div className={styles.receivers}>

@@ -5,6 +5,7 @@ import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { finishTyping } from 'client/ui/typing'
+import { useDraft } from 'client/ui/useDraft'
 import { useSteady } from 'client/ui/useSteady'
 import { type FoundReceivers, type SmsReceivers, SmsText } from 'model/messaging/smsMethods'
 import { isLocalMobileNumber, isPhoneNumber, phoneKey } from 'model/platform/phones'
@@ -49,6 +50,7 @@ export function useSmsForm({ kind, ids, card, found, onSent }: SmsFormProps) {
       onSent?.()
     },
   })
+  useDraft(`sms ${card ?? kind}`, form.form)
   const { text } = form.typed
   const cost = useSmsCost(text, found ?? named, refusals, found ? undefined : all.length)
   const balance = Tenants.findOne()?.smsSettings?.balance ?? 0

@@ -1,5 +1,4 @@
 import { showAlert } from 'client/platform/alerts'
-import { login } from 'client/platform/login'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useDraft } from 'client/ui/useDraft'
@@ -31,7 +30,7 @@ export function useChatForm({ phone, channel: known, name, onSent }: ChatFormPro
     args: message => [message],
     onSaved: ({ answer }) => onSent?.(answer._id),
   })
-  useDraft(`chat ${login.userId} ${name}`, form.form)
+  useDraft(`chat ${name}`, form.form)
   return {
     form,
     /** For the select of our numbers. */

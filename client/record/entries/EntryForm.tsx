@@ -1,7 +1,6 @@
 import { Anchor } from '@mantine/core'
 import { useAnswer } from 'client/platform/answer'
 import { call } from 'client/platform/connection'
-import { login } from 'client/platform/login'
 import { readAmount } from 'client/platform/numbers'
 import { type TextKey, t, textOf } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
@@ -140,7 +139,7 @@ const EntryForm = observer(function EntryForm<
 
   // A text that somebody writes is more than a name.
   const hasText = all.some(({ isLong }) => isLong)
-  useDraft(hasText && !entry ? `${id} ${login.userId}` : undefined, form.form)
+  useDraft(hasText && !entry ? id : undefined, form.form)
 
   const typedName = form.typed[name.path]!.trim()
   const [isTaken, setTaken] = useState(false)
