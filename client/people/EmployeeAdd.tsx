@@ -66,7 +66,10 @@ const EmployeeForm = observer(function EmployeeForm() {
   const field = (name: string) => markedField(form, name)
   const { firstname, lastname, password } = form.typed
   const noGroup = (
-    <NoneYet text={t('users.noGroupYet')} add={t('settings.users_group_add_title')} to="/usersgroupadd" mayAdd />
+    <NoneYet
+      text={t('users.noGroupYet')}
+      first={{ to: '/usersgroupadd', label: t('settings.users_group_add_title') }}
+    />
   )
   return (
     <AddPage

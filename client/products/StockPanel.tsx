@@ -1,7 +1,7 @@
 import { ActionIcon, Button, Checkbox, Switch } from '@mantine/core'
 import { IconHistory, IconX } from '@tabler/icons-react'
 import { Stores } from 'client/platform/collections'
-import { useSubscription } from 'client/platform/connection'
+import { connection, useSubscription } from 'client/platform/connection'
 import { readAmount } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
@@ -21,11 +21,10 @@ const emptyLine: StockLine = { store: '', count: '0', active: true, isNew: true 
 /** The stores that hold the product. With variants, each of those has quantities of its own. */
 export const StockPanel = observer(function StockPanel({ form }: { form: OpenProductForm }) {
   const { product, values, field } = form
-  const { ready } = useSubscription('getStoresForSelect')
+  useSubscription('getStoresForSelect')
   const { trackInventory, multiVariant } = values
   const lines = form.stores.length > 0 ? form.stores : [emptyLine]
   const left = Stores.find().filter(({ _id }) => !lines.some(({ store }) => store === _id))
-  const hasNone = ready && Stores.find().length === 0
   const canGrow = left.length > 0 && lines.every(({ store }) => store)
   return (
     <Panel
@@ -67,14 +66,7 @@ export const StockPanel = observer(function StockPanel({ form }: { form: OpenPro
           )}
           <ul className={multiVariant ? styles.storeNames : styles.stock}>
             {lines.map(line => (
-              <StoreRow
-                key={line.store}
-                form={form}
-                line={line}
-                left={left}
-                hasNone={hasNone}
-                isOnly={lines.length === 1}
-              />
+              <StoreRow key={line.store} form={form} line={line} left={left} isOnly={lines.length === 1} />
             ))}
           </ul>
           <div className={styles.stockFoot}>
@@ -97,15 +89,14 @@ interface StoreRowProps {
   line: StockLine
   /** Stores that no row has yet. */
   left: { _id: string; name: string }[]
-  /** The company has no store yet. */
-  hasNone: boolean
   isOnly: boolean
 }
 
-const StoreRow = observer(function StoreRow({ form, line, left, hasNone, isOnly }: StoreRowProps) {
+const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreRowProps) {
   const { store, isNew } = line
   const { multiVariant, allowMinusInventory } = form.values
   const name = Stores.get(store)?.name ?? '…'
+  const hasNone = connection.hasArrived('getStoresForSelect') && Stores.count() === 0
   const removal = isNew && !isOnly && (
     <ActionIcon aria-label={`${t('delete')}: ${name}`} onClick={() => form.removeStore(store)}>
       <IconX size={16} stroke={1.75} />
@@ -124,7 +115,10 @@ const StoreRow = observer(function StoreRow({ form, line, left, hasNone, isOnly 
           onChange={chosen => form.chooseStore('', chosen)}
           error={
             hasNone && (
-              <NoneYet text={t('noStoresYet')} add={t('newStore')} to="/addstore" mayAdd={can('stores', 'add')} />
+              <NoneYet
+                text={t('noStoresYet')}
+                first={can('stores', 'add') && { to: '/addstore', label: t('newStore') }}
+              />
             )
           }
         />

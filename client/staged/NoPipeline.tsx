@@ -5,14 +5,18 @@ import { pipelineSettings } from 'client/record/pipelines'
 import { observer } from 'mobx-react-lite'
 import type { StagedKind } from 'model/record/recordKinds'
 
+interface NoPipelineProps {
+  kind: StagedKind
+  /** Where more is to be said than that there is none. */
+  text?: string
+}
+
 /** Without a pipeline there is nothing to choose, and nothing can be added. */
-export const NoPipeline = observer(function NoPipeline({ kind }: { kind: StagedKind }) {
+export const NoPipeline = observer(function NoPipeline({ kind, text = t('board.noPipeline') }: NoPipelineProps) {
   return (
     <NoneYet
-      text={t('board.noPipeline')}
-      add={t('lead.qif_elave')}
-      to={pipelineSettings[kind]}
-      mayAdd={can('settings', 'show')}
+      text={text}
+      first={can('settings', 'show') && { to: pipelineSettings[kind], label: t('settings.pipe_add_title') }}
     />
   )
 })

@@ -5,8 +5,7 @@ import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
-import { NoneYet } from 'client/record/fields/NoneYet'
-import { openStages, pipelineSettings, usePipelines } from 'client/record/pipelines'
+import { openStages, usePipelines } from 'client/record/pipelines'
 import { DateField } from 'client/ui/DateField'
 import { dateText, dayOf } from 'client/ui/dateText'
 import { Hint } from 'client/ui/Hint'
@@ -17,6 +16,7 @@ import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { useState } from 'react'
 import { z } from 'zod'
 import { type StagedRecord, stagedFacts } from './facts'
+import { NoPipeline } from './NoPipeline'
 import { useOpening } from './useOpening'
 
 interface OutcomeDialogProps {
@@ -80,7 +80,12 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
     >
       {refusal && <Input.Error role="alert">{refusal}</Input.Error>}
       <DateField id="createdAtDateInput" label={t('leadWonDate')} required {...form.field('endDay')} />
-      {wantsProject && ready && stages.length === 0 && <NoProjectPipeline />}
+      {/* The deal can be won all the same; but what the customer pays could be booked nowhere. */}
+      {wantsProject && ready && stages.length === 0 && (
+        <Hint>
+          <NoPipeline kind="project" text={t('lead.noProjectPipeline')} />
+        </Hint>
+      )}
       {mayContinue && (
         <Switch
           className="switch_checkbox_lead_project"
@@ -99,19 +104,5 @@ const WonForm = observer(function WonForm({ kind, record, opened, onClose }: Out
         />
       )}
     </FormDialog>
-  )
-})
-
-/** The deal can be won all the same; but what the customer pays could be booked nowhere. */
-const NoProjectPipeline = observer(function NoProjectPipeline() {
-  return (
-    <Hint>
-      <NoneYet
-        text={t('lead.noProjectPipeline')}
-        add={t('settings.pipe_add_title')}
-        to={pipelineSettings.project}
-        mayAdd={can('settings', 'show')}
-      />
-    </Hint>
   )
 })

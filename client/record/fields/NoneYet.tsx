@@ -4,19 +4,17 @@ import { Link } from 'react-router'
 interface NoneYetProps {
   /** What there is none of. */
   text: string
-  /** What the link is called, and where the first one is made. */
-  add: string
-  to: string
-  mayAdd: boolean | undefined
+  /** Leads whoever may make the first one there. */
+  first?: false | { to: string; label: string }
 }
 
 /** For a choice without entries. The form beside which the link opens keeps what is typed. */
-export const NoneYet = ({ text, add, to, mayAdd }: NoneYetProps) => (
+export const NoneYet = ({ text, first }: NoneYetProps) => (
   <span>
     {text}.{' '}
-    {mayAdd ? (
-      <Link to={to} target="_blank">
-        {add}
+    {first ? (
+      <Link to={first.to} target="_blank">
+        {first.label}
       </Link>
     ) : (
       t('askAdministrator')

@@ -6,6 +6,7 @@ import { type Choice, SelectField, type SelectFieldProps } from 'client/ui/Selec
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { type Dictionary, type DictionaryName, dictionaries, groups, people } from './choices'
+import { NoneYet } from './NoneYet'
 import { useGoneChoices } from './useGoneChoices'
 import { withTools } from './withTools'
 
@@ -86,7 +87,9 @@ export const DictionarySelect = observer(function DictionarySelect({
         label={t(label)}
         prompt={{ value: prompt.value, label: t(prompt.label) }}
         {...props}
-        error={(isStuck && !mayAdd && t('nothingToChoose')) || props.error || (gone && t('choiceIsGone'))}
+        error={
+          (isStuck && !mayAdd && <NoneYet text={t('nothingToChoose')} />) || props.error || (gone && t('choiceIsGone'))
+        }
         inputContainer={withTools({
           onAddNew: mayAdd ? () => setAdding(true) : undefined,
           names: addNames,

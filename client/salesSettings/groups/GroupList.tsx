@@ -86,7 +86,7 @@ const GroupRemoval = observer(function GroupRemoval({ group, groups, ...dialog }
   const [isMissing, setMissing] = useState(false)
   const others = groups.filter(({ _id }) => _id !== group._id)
   const noOther = others.length === 0 && (
-    <NoneYet text={t('noOtherGroup')} add={t('users.add')} to="/usersgroupadd" mayAdd />
+    <NoneYet text={t('noOtherGroup')} first={{ to: '/usersgroupadd', label: t('settings.users_group_add_title') }} />
   )
   return (
     <DeletingDialog
