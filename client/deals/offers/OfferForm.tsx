@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { showAlert } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { SaveButton } from 'client/ui/SaveButton'
@@ -77,14 +78,8 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
   useOpenEditor(form.isTyped)
   useEffect(() => form.element.current?.querySelector('input')?.focus(), [])
   return (
-    <form
-      ref={form.element}
-      data-fills-panel
-      noValidate
-      // Enter sends nothing: somebody who types a long form has not finished with one field.
-      onSubmit={event => event.preventDefault()}
-    >
-      <div inert={form.isHeld} className={styles.fields}>
+    <LongForm form={form} data-fills-panel>
+      <div className={styles.fields}>
         <OfferFields field={form.field} typed={form.typed} isEdit={!!offer} />
       </div>
       <footer className={styles.foot}>
@@ -102,6 +97,6 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
         </Button>
         <OfferTotal lines={products} currency={form.typed.currency} isEdit={!!offer} />
       </footer>
-    </form>
+    </LongForm>
   )
 })

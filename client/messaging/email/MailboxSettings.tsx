@@ -4,6 +4,7 @@ import { useSubscription } from 'client/platform/connection'
 import { go, route } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
+import { LongForm } from 'client/record/add/LongForm'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { QuietDelete } from 'client/ui/DeleteButton'
@@ -157,16 +158,11 @@ const MailboxFields = observer(function MailboxFields({
   const port = { inputMode: 'numeric' }
 
   return (
-    <form
-      ref={form.element}
+    <LongForm
+      form={form}
       id={ids.form}
       className={styles.form}
-      inert={form.isHeld}
-      noValidate
-      onSubmit={event => {
-        event.preventDefault()
-        void (hasServers ? form.submit() : finishTyping(form.element.current!))
-      }}
+      onSend={() => (hasServers ? form.submit() : finishTyping(form.element.current!))}
     >
       {/* Whoever allows us in leaves the page for that. */}
       <LeaveGuard isTyped={() => !isAuthorised && form.isTyped()} />
@@ -235,7 +231,7 @@ const MailboxFields = observer(function MailboxFields({
         )}
         {!isEditing && <Disconnect type={type} />}
       </div>
-    </form>
+    </LongForm>
   )
 })
 
