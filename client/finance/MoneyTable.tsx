@@ -6,6 +6,7 @@ import { centsText } from 'client/platform/numbers'
 import { can, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import { ChooseAll, RowBox } from 'client/record/list/selection'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
@@ -68,7 +69,8 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
   const [range, setRange] = useState<DateRange>(['', ''])
   const [asked, setPage] = useState(1)
   const [selection] = useState(() => observable.set<string>())
-  const [question, setQuestion] = useState({ opened: false, ids: [] as string[] })
+  // The question is about what was ticked then, whatever colleagues do to the report.
+  const { opened, open, dialog } = useOpened<string[]>()
   const search = { report, date: getDateIntervalQuery(...range) }
   const [totals] = useSubscription(`${kind}Count`, search).docs
   const pages = pageCount(totals?.count ?? 0, rowsPerPage)
@@ -123,7 +125,7 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
                   <Ticked
                     count={ticked.length}
                     onClear={() => selection.clear()}
-                    onTakeOut={() => setQuestion({ opened: true, ids: ticked })}
+                    onTakeOut={() => open('remove', ticked)}
                   />
                 </th>
               ) : (
@@ -176,14 +178,9 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
           <Pager page={page} pages={pages} onTurn={turn} />
         </div>
       )}
-      <TakeOutDialog
-        kind={kind}
-        report={report}
-        ids={question.ids}
-        opened={question.opened && mayTakeOut}
-        onClose={() => setQuestion({ ...question, opened: false })}
-        onDone={() => selection.clear()}
-      />
+      {opened?.entry && mayTakeOut && (
+        <TakeOutDialog {...dialog!} kind={kind} report={report} ids={opened.entry} onDone={() => selection.clear()} />
+      )}
     </Panel>
   )
 })

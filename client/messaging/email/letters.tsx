@@ -13,6 +13,7 @@ import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import { ChooseAll, RowBox } from 'client/record/list/selection'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -126,8 +127,9 @@ interface LetterToolsProps {
 
 const LetterTools = observer(function LetterTools({ isSent, ids, selection }: LetterToolsProps) {
   const { busy, save } = useSave()
-  /** What the question was about stays so, whatever comes in meanwhile. */
-  const [asked, setAsked] = useState({ opened: false, ids: [] as string[] })
+  // The question is about what was ticked then, whatever comes in meanwhile.
+  const { opened, open, dialog } = useOpened<string[]>()
+  const asked = opened?.entry ?? []
   const ticked = ids.filter(id => selection.has(id))
   const isNone = ticked.length === 0
   const remove = isSent ? 'sentEmail.remove' : 'email.remove'
@@ -153,25 +155,26 @@ const LetterTools = observer(function LetterTools({ isSent, ids, selection }: Le
         size="compact-sm"
         leftSection={<IconTrash size={16} stroke={1.75} />}
         disabled={isNone || busy}
-        onClick={() => setAsked({ opened: true, ids: ticked })}
+        onClick={() => open('remove', ticked)}
       >
         {t('email.remove')}
       </Button>
-      <ConfirmDialog
-        opened={asked.opened}
-        onClose={() => setAsked({ ...asked, opened: false })}
-        title={t('emails.removeQuestion', { count: asked.ids.length })}
-        onConfirm={() =>
-          save(remove, [asked.ids], {
-            after(count) {
-              selection.clear()
-              showAlert('success', t('emails.deleted', { count }))
-            },
-          })
-        }
-      >
-        {t('cannotRevert')}
-      </ConfirmDialog>
+      {dialog && (
+        <ConfirmDialog
+          {...dialog}
+          title={t('emails.removeQuestion', { count: asked.length })}
+          onConfirm={() =>
+            save(remove, [asked], {
+              after(count) {
+                selection.clear()
+                showAlert('success', t('emails.deleted', { count }))
+              },
+            })
+          }
+        >
+          {t('cannotRevert')}
+        </ConfirmDialog>
+      )}
     </div>
   )
 })

@@ -5,11 +5,11 @@ import { showAlert } from 'client/platform/alerts'
 import { can } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { observer } from 'mobx-react-lite'
 import { canSendEmail } from 'model/accounts/userHelpers'
-import { nameOf, recordKinds } from 'model/record/recordKinds'
-import { useState } from 'react'
+import { nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { AnyRow } from './cells'
 import type { ListSpec, OpenList } from './listSpec'
 import { SelectionBar } from './SelectionBar'
@@ -19,32 +19,29 @@ interface BulkActionsProps {
   list: OpenList
 }
 
-/** How many of the records are called by name before they are deleted. */
-const named = 5
+/** The first of them by name, and how many there are besides. */
+function namesOf(kind: RecordKind, rows: AnyRow[]): string {
+  const names = rows.slice(0, 5).map(row => nameOf(kind, row))
+  const others = rows.length - names.length
+  return names.join(', ') + (others > 0 ? ` +${others}` : '')
+}
 
 /** What can be done with the ticked rows. */
 export const BulkActions = observer(function BulkActions({ spec, list }: BulkActionsProps) {
   const { selection } = list.search
   const { save } = useSave()
-  const [isAsking, setAsking] = useState(false)
-  /** What the question was about stays so, whatever colleagues do to the list. */
-  const [asked, setAsked] = useState({ ids: [] as string[], names: '' })
+  // The question is about what was ticked then, whatever colleagues do to the list.
+  const { opened, open, dialog } = useOpened<AnyRow[]>()
+  const asked = opened?.entry ?? []
   const { Email, EmailDialog, Sms } = spec
   const user = currentUser()!
   // Only what is in view: a ticked row may have moved to another page meanwhile.
   const chosen = list.rows.filter(row => selection.has(row._id))
-  const ids = chosen.map(row => row._id)
   const clear = () => selection.clear()
 
-  function ask() {
-    const names = chosen.map(row => nameOf(spec.kind, row))
-    const others = names.length - named
-    setAsked({ ids, names: `${names.slice(0, named).join(', ')}${others > 0 ? ` +${others}` : ''}` })
-    setAsking(true)
-  }
   const { removeMethod, removed } = spec
   const remove = () =>
-    save(removeMethod!, [asked.ids], {
+    save(removeMethod!, [asked.map(({ _id }) => _id)], {
       after(count) {
         clear()
         if (removed) showAlert('success', t(removed, { count }))
@@ -52,28 +49,34 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
     })
   return (
     <>
-      <SelectionBar count={ids.length} onClear={clear}>
+      <SelectionBar count={chosen.length} onClear={clear}>
         {Email && canSendEmail(user) && <Email list={list} />}
         {Sms && user.profile.smsActive && <Sms list={list} />}
         {removeMethod && can(recordKinds[spec.kind].module, 'delete') && (
-          <Button variant="subtle" color="red" leftSection={<IconTrash size={16} stroke={1.75} />} onClick={ask}>
+          <Button
+            variant="subtle"
+            color="red"
+            leftSection={<IconTrash size={16} stroke={1.75} />}
+            onClick={() => open('remove', chosen)}
+          >
             {t('delete')}
           </Button>
         )}
       </SelectionBar>
       {EmailDialog && <EmailDialog list={list} />}
-      <ConfirmDialog
-        id="deleteButtonModal"
-        confirmId="deleteItems"
-        opened={isAsking}
-        onClose={() => setAsking(false)}
-        title={t('table.deleteQuestion', { count: asked.ids.length })}
-        name={asked.names}
-        confirm={t('delete')}
-        onConfirm={remove}
-      >
-        {t('cannotRevert')}
-      </ConfirmDialog>
+      {dialog && (
+        <ConfirmDialog
+          {...dialog}
+          id="deleteButtonModal"
+          confirmId="deleteItems"
+          title={t('table.deleteQuestion', { count: asked.length })}
+          name={namesOf(spec.kind, asked)}
+          confirm={t('delete')}
+          onConfirm={remove}
+        >
+          {t('cannotRevert')}
+        </ConfirmDialog>
+      )}
     </>
   )
 })
