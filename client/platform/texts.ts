@@ -84,7 +84,9 @@ export function textOf(key: string, ...values: Values): string {
   return positional.length ? text.replaceAll('%s', () => String(positional.shift() ?? '')) : text
 }
 
-export const hasText = (key: string): boolean => typeof table.getResource('en', 'translation', key) === 'string'
+/** Also one that has a form for each number. */
+export const hasText = (key: string): boolean =>
+  [key, `${key}_other`].some(each => typeof table.getResource('en', 'translation', each) === 'string')
 
 /** Switches the texts alone. Resolves when they can be read. */
 export async function showLanguage(code: LanguageCode) {

@@ -58,7 +58,7 @@ const EntryLine = observer(function EntryLine({ entry }: { entry: JournalRow }) 
   const names = entry.action_object_names?.map(({ contactname, companyname }) => contactname ?? companyname ?? '')
   const action = names?.length === 1 ? 'del' : entry.action
   const key = journalText({ ...entry, action })
-  if (!hasText(key) && !hasText(`${key}_other`)) return null
+  if (!hasText(key)) return null
   const places = {
     user: <PersonLink id={id} name={name} className={styles.person} />,
     object: names?.[0] ?? objectOf(entry),

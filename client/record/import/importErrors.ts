@@ -24,7 +24,7 @@ export const rowErrors = (
       ({ type, name, value, max }) => {
         const label = textOf(fields.find(({ field }) => field === name)?.name ?? name)
         const key = `validationErrors.${type}`
-        const why = textOf(hasText(key) || hasText(`${key}_other`) ? key : 'validationErrors.expectedType', {
+        const why = textOf(hasText(key) ? key : 'validationErrors.expectedType', {
           name: label,
           value,
           count: max,
