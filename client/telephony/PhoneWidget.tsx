@@ -70,17 +70,17 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
         onChange={setPane}
         tabs={[
           {
-            ...{ value: 'phone', id: 'phoneChoose', label: t('telephony.phone') },
+            value: 'phone',
+            id: 'phoneChoose',
+            label: t('telephony.phone'),
             icon: <IconPhone size={16} stroke={1.75} aria-hidden />,
           },
           {
-            ...{
-              value: 'queues',
-              id: 'queueChoose',
-              label: t('callsInQueue'),
-              count: inQueues || undefined,
-              isNew: true,
-            },
+            value: 'queues',
+            id: 'queueChoose',
+            label: t('callsInQueue'),
+            count: inQueues || undefined,
+            isNew: true,
             icon: <IconHeadset size={16} stroke={1.75} aria-hidden />,
           },
         ]}

@@ -13,6 +13,7 @@ import { numberSaid } from 'model/platform/phones'
 import type { Caller } from 'model/staged/callers'
 import { useEffect, useRef, useState } from 'react'
 import styles from './CallPill.module.css'
+import { numberName } from './callLook'
 import { PhoneFrame } from './PhoneFrame'
 import frameStyles from './Softphone.module.css'
 
@@ -60,7 +61,7 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
       const { event, number = '', callId, route } = data
       if (event === 'changeRoute' && route) void go(route)
       if (event === 'vertoHangup') setRunning(one => (one?.callId === callId ? undefined : one))
-      const name = numberSaid(number) || t('telephony.withheld')
+      const name = numberName(numberSaid(number))
       if (event === 'vertoDoCall') setRunning({ callId, name })
       else if (event === 'vertoRinging') {
         setOpen(true)

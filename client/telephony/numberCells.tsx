@@ -81,7 +81,7 @@ export const customerColumns = (
       cell: row =>
         linksTo(customersOf(kind, row)) ||
         (row.isKnown && kind === kinds[0] && <span className={styles.known}>{t('telephony.knownCustomer')}</span>) ||
-        (attach && isUnknown(row) && <UnknownOwner {...{ kind, attach, ...row }} />),
+        (attach && isUnknown(row) && <UnknownOwner kind={kind} attach={attach} {...row} />),
     }))
 
 /** The extension of a colleague is no customer's, and a withheld number nobody's. */
