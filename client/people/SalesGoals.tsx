@@ -8,13 +8,12 @@ import { go, route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { DeletingDialog } from 'client/record/entries/DeletingDialog'
 import { useOpened } from 'client/record/entries/useOpened'
-import { people } from 'client/record/fields/choices'
+import { PersonSelect } from 'client/record/fields/selects'
 import { currencyName, personName } from 'client/record/names'
 import { PersonAvatar, PersonLink, Portrait } from 'client/record/people'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { Panel } from 'client/ui/Panel'
-import { SelectField } from 'client/ui/SelectField'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { SalesGoalRecord } from 'model/people/goals'
@@ -49,11 +48,11 @@ export const SalesGoals = observer(function SalesGoals() {
     >
       <div className={styles.goals}>
         <People userId={userId} former={former} />
-        <SelectField
+        <PersonSelect
           className={styles.select}
           label={t('profile.kadrlar')}
           value={userId}
-          choices={[...people(), ...former.map(id => ({ value: id, label: personName(id) }))]}
+          entries={former.map(id => ({ value: id, label: personName(id) }))}
           onChange={id => go(goalsPath(id))}
         />
         <div className={styles.list} aria-busy={isChanging}>

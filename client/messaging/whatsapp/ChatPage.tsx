@@ -53,12 +53,15 @@ export const ChatPage = observer(function ChatPage() {
           connection.hasArrived('companyWazzupSettings') && <EmptyState text={t('whatsapp.noChannel')} />
         )}
       </section>
-      {hasChats && !isListAlone && (id || mayWrite) && <OpenChat key={id ?? ''} id={id} />}
-      {hasChats && !isListAlone && !id && !mayWrite && (
-        <div className={styles.none}>
-          <EmptyState text={t('whatsapp.noChannel')} />
-        </div>
-      )}
+      {hasChats &&
+        !isListAlone &&
+        (id || mayWrite ? (
+          <OpenChat key={id ?? ''} id={id} />
+        ) : (
+          <div className={styles.none}>
+            <EmptyState text={t('whatsapp.noChannel')} />
+          </div>
+        ))}
     </div>
   )
 })

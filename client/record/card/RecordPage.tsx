@@ -25,6 +25,15 @@ export function RecordPage<From extends Opened>({ spec }: { spec: CardSpec<From>
   return <OpenRecord key={id} spec={spec} id={id} />
 }
 
+/** A colleague may delete a record while somebody writes to its customer: the card stays as it was, with what was typed. */
+function useKept<From extends Opened>(current: From) {
+  const card = useRef({ opened: current, isGone: false })
+  const { opened, isGone } = card.current
+  const isKept = !current.record && !!opened.record && (isGone || isAnythingTyped())
+  card.current = isKept ? { opened, isGone: true } : { opened: current, isGone: false }
+  return card.current
+}
+
 const OpenRecord = observer(function OpenRecord<From extends Opened>({
   spec,
   id,
@@ -44,18 +53,12 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
     done: facts.texts.deleted,
     listPath: recordKinds[facts.kind].listPath,
   })
-  const last = useRef(current)
-  const wasGone = useRef(false)
+  const { opened, isGone } = useKept(current)
   // Where there is room for one column only.
   const [column, setColumn] = useState<'about' | 'activity'>('about')
 
   const isReady = [customFields, groups, tags, messages, current].every(({ ready }) => ready)
   if (!isReady || (!current.record && isLeaving)) return <HalvesLoading />
-  // A colleague may delete it while somebody writes to its customer: the page stays, with what was typed.
-  const isGone = !current.record && !!last.current.record && (wasGone.current || isAnythingTyped())
-  wasGone.current = isGone
-  const opened = isGone ? last.current : current
-  last.current = opened
   const { record } = opened
   if (!record) return <AppNotFound />
 
