@@ -68,6 +68,7 @@ test('a link leads to its page, however short its address was typed', async ({ a
   const page = await app.signIn('demo')
   await page.goto('/emailSettings?tab=templates')
   await add(page)
+  await dialog(page).getByRole('toolbar').waitFor()
   await dialog(page).getByLabel('Template name').fill('Prices')
   // One step leads to the tools, the next one to the text.
   await page.keyboard.press('Tab')
