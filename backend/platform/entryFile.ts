@@ -69,7 +69,6 @@ export function openEntries(database: Database.Database, begin: () => void) {
       text, content = '', contentless_delete = 1, tokenize = 'trigram case_sensitive 1')`)
   const found = database.prepare('SELECT number, time, document FROM entries WHERE place = ? AND id = ?')
   const added = database.prepare('INSERT INTO entries VALUES (?, ?, ?, ?, ?)')
-  const changed = database.prepare('UPDATE entries SET time = ?, document = ? WHERE number = ?')
   const removed = database.prepare('DELETE FROM entries WHERE number = ?')
   const keyAdded = database.prepare('INSERT INTO entry_keys VALUES (?, ?, ?, ?)')
   const keyRemoved = database.prepare('DELETE FROM entry_keys WHERE place = ? AND key = ? AND time = ? AND number = ?')
@@ -159,14 +158,13 @@ export function openEntries(database: Database.Database, begin: () => void) {
       const isSameText = before?.text === after?.text
       const isSameCount = isSame(countedOf(before), countedOf(after))
       if (before) {
-        if (!after) removed.run(before.number)
+        removed.run(before.number)
         for (const key of before.keys) if (!hasStayed(key)) keyRemoved.run(place, key, before.time, before.number)
         if (before.text && !isSameText) textRemoved.run(before.number)
         if (!isSameCount) count(place, before, -1)
       }
       if (!after) return
-      if (before) changed.run(after.time, after.document, before.number)
-      const lastInsertRowid = before?.number ?? added.run(null, place, id, after.time, after.document).lastInsertRowid
+      const { lastInsertRowid } = added.run(before?.number ?? null, place, id, after.time, after.document)
       for (const key of after.keys) if (!hasStayed(key)) keyAdded.run(place, key, after.time, lastInsertRowid)
       if (after.text && !isSameText) textAdded.run(lastInsertRowid, indexed(after.text))
       if (!isSameCount) count(place, after, 1)
