@@ -51,7 +51,8 @@ export const whatsappAnswers = answers(whatsappMethods, {
       keepMessage(me, { _id: id, text, channel, phone, status: 0 })
       sendOut(me, chatChannel, [id])
     }
-    return chatWith(me, { phone, channel })!
+    const { customers: _, ...chat } = chatWith(me, { phone, channel })!
+    return chat
   },
   'wazzup.read'(me, id) {
     const chat = ownChat(me, id)
