@@ -3,7 +3,7 @@ import { Outgoing, Tags } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import { expect, test, vi } from 'vitest'
-import { type Channel, finishOutgoing, type Outcome, resumeOutgoing, sendOut } from './outgoing'
+import { type Channel, finishOutgoing, goOnSending, type Outcome, resumeOutgoing, sendOut } from './outgoing'
 
 /** A channel whose gateway answers when the test says so; the messages are tags, and their states the names. */
 async function openPost(atOnce = 1) {
@@ -24,13 +24,14 @@ async function openPost(atOnce = 1) {
     },
     settle: (by, id, outcome) => by.change(Tags, id, { name: wordFor(outcome) }),
   }
-  const write = (...ids: string[]) =>
+  const writeFrom = (mailbox: string | undefined, ...ids: string[]) =>
     me.transaction(() => {
       for (const _id of ids) me.insert(Tags, { _id, name: `sending ${_id}` })
-      sendOut(me, post, ids)
+      sendOut(me, post, ids, mailbox)
     })
+  const write = (...ids: string[]) => writeFrom(undefined, ...ids)
   const state = (id: string) => me.get(Tags, id)?.name
-  return { backend, me, post, answers, sent, write, state }
+  return { backend, me, post, answers, sent, write, writeFrom, state }
 }
 
 const wordFor = (outcome: Outcome<string>) =>
@@ -45,6 +46,16 @@ test('each message leaves once, in order, and ends with what the gateway says', 
   answers.get('b')!(new Error('no such street'))
   await vi.waitFor(() => expect(me.find(Outgoing)).toEqual([]))
   expect(['a', 'b'].map(state)).toEqual(['arrived', 'Error: no such street'])
+})
+
+test('a mailbox whose server is slow holds up no other one, also after a restart', async () => {
+  const { backend, me, post, sent, writeFrom } = await openPost()
+  writeFrom('slow', 'a', 'b')
+  writeFrom('quick', 'c')
+  expect(sent).toEqual(['a', 'c'])
+  me.transaction(() => me.insert(Outgoing, { _id: 'd', channel: 'post', from: 'other', isHandedOver: false }))
+  goOnSending(backend, [post])
+  expect(sent).toEqual(['a', 'c', 'd'])
 })
 
 test('a message ends, too, when what the gateway says cannot be written down', async () => {

@@ -15,7 +15,7 @@ export type Outcome<Answer> =
 /** A way for messages to leave the house, such as SMS. */
 export interface Channel<Answer = unknown> {
   name: string
-  /** How many of a company are on their way at one time; those of a chat keep their order with 1. */
+  /** How many of a company are on their way at one time, or of each mailbox; those of a chat keep their order with 1. */
   atOnce: number
   /** Hands a stored message to its gateway. It is called once for each, whatever happens. */
   send(me: Me, id: string): Promise<Answer>
@@ -26,16 +26,16 @@ export interface Channel<Answer = unknown> {
 /** An answer that takes longer does not come. */
 const longestWait = 10 * 60_000
 
-/** How many of each company and channel are being sent. */
+/** How many of each company, channel and mailbox are being sent. */
 const busy = new WeakMap<Backend, Map<string, number>>()
 
 /**
  * Sends these messages, which are stored as "sending" in the same transaction: all of it happens, or nothing. A message
- * that is sent again gets on its way again.
+ * that is sent again gets on its way again. Where they leave from different mailboxes, a slow one holds up its own alone.
  */
-export function sendOut(me: Me, channel: Channel, ids: readonly string[]) {
-  for (const _id of ids) me.insert(Outgoing, { _id, channel: channel.name, isHandedOver: false })
-  me.afterwards(() => workOff(me.backend, me.tenantId, channel))
+export function sendOut(me: Me, channel: Channel, ids: readonly string[], from?: string) {
+  for (const _id of ids) me.insert(Outgoing, { _id, channel: channel.name, from, isHandedOver: false })
+  me.afterwards(() => workOff(me.backend, me.tenantId, channel, from))
 }
 
 /**
@@ -54,7 +54,12 @@ export function resumeOutgoing(backend: Backend, channels: readonly Channel[]) {
 
 /** Whatever kept messages from leaving, such as a full disk, they leave when it is over. */
 export function goOnSending(backend: Backend, channels: readonly Channel[]) {
-  for (const tenant of backend.tenants) for (const channel of channels) workOff(backend, tenant, channel)
+  for (const tenant of backend.tenants) {
+    const waiting = sender(backend, tenant).find(Outgoing, { isHandedOver: false })
+    for (const channel of channels)
+      for (const from of new Set(waiting.flatMap(one => (one.channel === channel.name ? [one.from] : []))))
+        workOff(backend, tenant, channel, from)
+  }
 }
 
 /** Before a stop that somebody asked for: what is on its way gets a moment to arrive. */
@@ -67,13 +72,14 @@ const stopping = new WeakSet<Backend>()
 
 const sender = (backend: Backend, tenant: string) => new CompanyMe(backend, tenant, '', {})
 
-function workOff(backend: Backend, tenant: string, channel: Channel) {
+function workOff(backend: Backend, tenant: string, channel: Channel, from = '') {
   const sent = busy.get(backend) ?? new Map<string, number>()
   busy.set(backend, sent)
-  const place = `${tenant} ${channel.name}`
+  const line = `${channel.name} ${from}`
+  const place = `${tenant} ${line}`
   const me = sender(backend, tenant)
   while ((sent.get(place) ?? 0) < channel.atOnce) {
-    const id = takeNext(me, channel.name)
+    const id = takeNext(me, line)
     if (id === undefined) return
     sent.set(place, (sent.get(place) ?? 0) + 1)
     handOver(me, channel, id)
@@ -81,17 +87,17 @@ function workOff(backend: Backend, tenant: string, channel: Channel) {
       .then(() => nextTurn())
       .then(() => {
         sent.set(place, sent.get(place)! - 1)
-        workOff(backend, tenant, channel)
+        workOff(backend, tenant, channel, from)
       })
       .catch(console.error)
   }
 }
 
 /** From here on it counts as sent, whatever happens to this process. */
-function takeNext(me: Me, channel: string): string | undefined {
+function takeNext(me: Me, line: string): string | undefined {
   if (me.backend.store.isClosed || stopping.has(me.backend)) return undefined
   return me.transaction(() => {
-    const [next] = me.lookUp(Outgoing, 'waiting', channel)
+    const [next] = me.lookUp(Outgoing, 'waiting', line)
     if (next) me.change(Outgoing, next._id, { isHandedOver: true })
     return next?._id
   })

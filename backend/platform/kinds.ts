@@ -320,8 +320,8 @@ export interface Inbox {
   mayLack?: boolean
 }
 /** Messages that have yet to leave, or whose gateway has yet to answer; their ids are those of the messages. */
-export const Outgoing = kind<{ _id: string; channel: string; isHandedOver: boolean }>('outgoing', {
-  keys: { waiting: ({ channel, isHandedOver }) => (isHandedOver ? [] : [channel]) },
+export const Outgoing = kind<{ _id: string; channel: string; from?: string; isHandedOver: boolean }>('outgoing', {
+  keys: { waiting: ({ channel, from = '', isHandedOver }) => (isHandedOver ? [] : [`${channel} ${from}`]) },
 })
 export const ImportLogs = kind<ImportLogRecord>('importLogs')
 /** Contacts that came from somebody's outside account, so that they follow it. */

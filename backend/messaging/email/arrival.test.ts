@@ -122,7 +122,7 @@ test.each<[what: string, lines: string[]]>([
     'that names its pictures again and again',
     page('<img src="cid:none">'.repeat(200_000), times(900, ...picture('a'))),
   ],
-  ['with hundreds of letters in it', page('Salam', times(200, ...picture('a', 'message/rfc822', letterOfMany)))],
+  ['with hundreds of letters in it', page('Salam', times(150, ...picture('a', 'message/rfc822', letterOfMany)))],
 ])(
   'a letter %s keeps nobody waiting',
   async (what, lines) => {

@@ -82,6 +82,7 @@ function send(me: Me, written: Written, letters: Letter[], bulk = false): true {
     me,
     emailChannel,
     letters.map(({ _id }) => _id),
+    sender.emailFrom,
   )
   tell(me, written, letters, sender.mailbox === me.tenantId)
   return true
@@ -124,6 +125,6 @@ export function resendEmail(me: Me, id: string): true {
   const sender = senderOf(me, email.mailbox === me.tenantId ? EmailSenderType.Company : EmailSenderType.Private)
   const resendCount = email.resendCount + 1
   me.backend.store.database.put(emails, { ...email, ...sender, sent: 0, resendCount, errorLog: undefined })
-  sendOut(me, emailChannel, [id])
+  sendOut(me, emailChannel, [id], sender.emailFrom)
   return true
 }
