@@ -4,7 +4,7 @@ import type { OfferItem, OfferRecord } from 'model/deals/offers'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { endOfDay, startOfDay } from 'model/platform/dates'
 import type { StockRow } from 'model/products/products'
-import { withRows } from 'model/products/stock'
+import { withStock } from 'model/products/stock'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
 import { Calls, withKey } from './platform/correspondence'
@@ -35,7 +35,7 @@ const sold = sale.products.find(isFromGanja)!
 // A store is deleted once nothing is left in it.
 backend.store.database.transaction(() => {
   const emptied = (rows: StockRow[]) => rows.map(row => (row.store === 'ganjaStore' ? { ...row, count: 0 } : row))
-  for (const product of table(Products).find()) backend.store.database.put(table(Products), withRows(product, emptied))
+  for (const product of table(Products).find()) backend.store.database.put(table(Products), withStock(product, emptied))
 })
 
 const demo = personOf('demo')

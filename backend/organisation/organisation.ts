@@ -21,8 +21,7 @@ import {
 } from 'model/organisation/organisationMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { partOf } from 'model/platform/schema'
-import type { StockRow } from 'model/products/products'
-import { stockOf, withRows } from 'model/products/stock'
+import { stockOf } from 'model/products/stock'
 import { addPlace, deletion, editPlace, namesIn, pageOf } from './places'
 
 export const organisationAnswers = answers(organisationMethods, {
@@ -41,9 +40,6 @@ export const organisationAnswers = answers(organisationMethods, {
     const products = ['stores.store', 'variants.stores.store'].flatMap(path => me.table(Products).lookUp(path, id))
     if (products.some(product => stockOf(product).some(row => row.store === id && row.count !== 0)))
       throw new CallError('storeHasProduct')
-    const others = (rows: StockRow[]) => rows.filter(row => row.store !== id)
-    for (const product of new Set(products))
-      me.backend.store.database.put(me.table(Products), withRows(product, others))
     takeOutEverywhere(me, Stores, id)
     keepName(me, store)
     me.remove(Stores, id)

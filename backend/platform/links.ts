@@ -147,7 +147,7 @@ const links = new Map<Kind<Document>, Links>([
 ])
 
 /** Where lists have entries that say nothing without whom they name: these go whole. */
-const wholeEntries = new Set(['callbackSettings.assigned.userId'])
+const wholeEntries = new Set(['callbackSettings.assigned.userId', 'stores.store', 'variants.stores.store'])
 
 /**
  * Which fields of a record name others. Deleting, replacing, "is it in use" and the check of what forms send all read

@@ -8,7 +8,7 @@ import { type Shortage, TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { offerablesOf } from 'model/products/offerable'
 import { type ProductRecord, StockMovement, type StockRow } from 'model/products/products'
-import { withRows, withTotals } from 'model/products/stock'
+import { withStock, withTotals } from 'model/products/stock'
 
 /** Where goods lie: the variant is empty for a product that has none. */
 interface Place {
@@ -155,7 +155,7 @@ const rowAt = (product: ProductRecord, { variantId, storeId }: Place) =>
   rowsOf(product, variantId).find(({ store }) => store === storeId)
 
 const withCounts = (product: ProductRecord, counts: ReadonlyMap<StockRow, number>): ProductRecord =>
-  withTotals(withRows(product, rows => rows.map(row => ({ ...row, count: counts.get(row) ?? row.count }))))
+  withTotals(withStock(product, rows => rows.map(row => ({ ...row, count: counts.get(row) ?? row.count }))))
 
 /** As it can be offered: nothing is sold from a store that is switched off. */
 export function onSale(me: Me, product: ProductRecord): ProductRecord {
@@ -166,7 +166,7 @@ export function onSale(me: Me, product: ProductRecord): ProductRecord {
       .map(({ _id }) => _id),
   )
   if (off.size === 0) return product
-  return withRows(product, rows => rows.map(row => (off.has(row.store) ? { ...row, active: false } : row)))
+  return withStock(product, rows => rows.map(row => (off.has(row.store) ? { ...row, active: false } : row)))
 }
 
 /** Goods are sold by weight too, and 0.3 - 0.1 is not quite 0.2. */

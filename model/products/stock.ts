@@ -22,7 +22,7 @@ export function stockByStore(product: Stocked): StockRow[] {
 }
 
 /** The product with other rows of stock, in whatever variant they stand. */
-export const withRows = (product: ProductRecord, change: (rows: StockRow[]) => StockRow[]): ProductRecord => ({
+export const withStock = (product: ProductRecord, change: (rows: StockRow[]) => StockRow[]): ProductRecord => ({
   ...product,
   stores: product.stores && change(product.stores),
   variants: product.variants?.map(variant => ({ ...variant, stores: variant.stores && change(variant.stores) })),
