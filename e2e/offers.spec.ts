@@ -85,7 +85,12 @@ test('the barcode of a variant, and its name, put this one into the offer', asyn
 })
 
 test('barcodes are scanned one after the other, also where answers are slower than the scanner', async ({ app }) => {
-  const products = app.find(Products, { multiVariant: false }).slice(0, 2)
+  const [first, second] = app.find(Products, { multiVariant: false })
+  const [short, long] = [
+    { ...first!, name: 'Zəfəran', barcode: '7700' },
+    { ...second!, name: 'Aran narı', barcode: '77001' },
+  ]
+  app.put(Products, short, long)
   const page = await app.signIn('demo')
   await page.routeWebSocket(/\/live/, socket => {
     const backend = socket.connectToServer()
@@ -93,11 +98,12 @@ test('barcodes are scanned one after the other, also where answers are slower th
   })
   await openOffers(page, freeDeal(app)._id)
   await page.getByRole('button', { name: 'New offer' }).click()
-  await page.locator('#product_name').focus()
-  for (const { barcode, name } of products) {
-    await page.keyboard.type(`${barcode}\n`)
-    await expect(page.getByRole('group', { name })).toBeVisible()
-  }
+  await page.locator('#product_name').pressSequentially('770')
+  await expect(page.locator('.search_li_product')).toHaveCount(2)
+  await page.keyboard.type('0\n')
+  await expect(page.getByRole('group', { name: short.name })).toBeVisible()
+  await page.keyboard.type(`${long.barcode}\n`)
+  await expect(page.getByRole('group', { name: long.name })).toBeVisible()
 })
 
 test('a price in another currency does not count, and stops the offer until it is typed anew', async ({ app }) => {

@@ -194,7 +194,10 @@ export const RecordPicker = observer(function RecordPicker({
             // Enter picks; it does not send a form whose name is still being typed.
             if (event.key !== 'Enter' || !typed) return
             event.preventDefault()
-            isAwaited.current = !isAnswered && lines.length === 0
+            // Of what was found for the letters before, only what somebody went to with an arrow is meant.
+            if (isAnswered || list.getSelectedOptionIndex() > 0) return
+            list.resetSelectedOption()
+            isAwaited.current = true
           }}
         />
       </Combobox.Target>
