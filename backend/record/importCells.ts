@@ -1,4 +1,5 @@
 import { cleanNumber, numbersIn } from 'model/platform/phones'
+import { fileDates } from 'model/record/fileDates'
 
 /** What stands in the file and does not arrive, or not whole. */
 export interface Told {
@@ -88,4 +89,20 @@ export const cellMeanings: Record<string, Meaning> = {
     for (const other of others) tell(other)
     return site
   },
+}
+
+/** How programs say that nobody has entered one: "0/0/00" in Outlook, "00.01.1900" in Excel, "01.01.0001" in others. */
+const noDate = /^[0\s./:-]*$|(?<!\d)(0001|1899|1900|4501)(?!\d)/
+/** Phones and Google keep birthdays without their year: "--12-24". */
+const dayAlone = /^\W*\d{1,2}\W\d{1,2}\W*$/
+
+/** Of a file that writes them in this format; one that cannot be read is no valid date. */
+export function datesLike(format: string): Meaning {
+  const dates = fileDates(format)
+  return ([value], tell) => {
+    const { text } = value!
+    if (noDate.test(text)) return undefined
+    if (dayAlone.test(text) || !/\d/.test(text)) return void tell(text)
+    return dates?.read(text) ?? new Date(Number.NaN)
+  }
 }

@@ -11,12 +11,20 @@ import { clean, type FieldError, validate } from 'model/platform/schema'
 import { optionsOf, valuesForAdd } from 'model/record/customFieldValues'
 import type { ValueRecord } from 'model/record/dictionaries'
 import type { FieldKey } from 'model/record/fieldKeys'
-import { fileDates } from 'model/record/fileDates'
 import type { ImportRequest, ImportType } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { CsvColumn } from './csv'
 import { ownFieldsOf } from './dictionaries'
-import { cellMeanings, isRuined, type Meaning, type Tell, type Told, type Value, wholeText } from './importCells'
+import {
+  cellMeanings,
+  datesLike,
+  isRuined,
+  type Meaning,
+  type Tell,
+  type Told,
+  type Value,
+  wholeText,
+} from './importCells'
 import { choicesOf, finder, type Named, tagMaker, workless } from './importChoices'
 import { madeBy } from './newRecords'
 
@@ -153,11 +161,6 @@ function mapped({ mappings }: ImportRequest, columns: CsvColumn[], key: string, 
     })
 }
 
-/** How programs say that nobody has entered one: "0/0/00" in Outlook, "00.01.1900" in Excel, "01.01.0001" in others. */
-const noDate = /^[0\s./:-]*$|(?<!\d)(0001|1899|1900|4501)(?!\d)/
-/** Phones and Google keep birthdays without their year: "--12-24". */
-const dayAlone = /^\W*\d{1,2}\W\d{1,2}\W*$/
-
 function meaningOf(
   me: Me,
   { type, dateFormat }: ImportRequest,
@@ -165,15 +168,7 @@ function meaningOf(
   { begun, isTrial }: Run,
 ): Meaning {
   if (cellMeanings[field]) return cellMeanings[field]
-  if (isDate) {
-    const dates = fileDates(dateFormat)
-    return ([value], tell) => {
-      const { text } = value!
-      if (noDate.test(text)) return undefined
-      if (dayAlone.test(text) || !/\d/.test(text)) return void tell(text)
-      return dates?.read(text) ?? new Date(Number.NaN)
-    }
-  }
+  if (isDate) return datesLike(dateFormat)
   const choices = choicesOf(me, field, importTargets[type].categories)
   if (!choices) return ([value], tell) => wholeText(value!.text.replace(/\s+/g, ' '), tell)
   const find = finder(choices, multi, {

@@ -37,7 +37,8 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
       return { name: destuniqueid, state: 'callStatusConnecting', about: { channel: event.destchannel } }
     if (caller === extension && uniqueid)
       return {
-        ...{ name: uniqueid, state: 'callStatusRinging' },
+        name: uniqueid,
+        state: 'callStatusRinging',
         about: {
           names: [uniqueid, destuniqueid],
           isIncoming: false,
@@ -47,7 +48,8 @@ export function managerNews(event: ManagerEvent, extension: string): CallNews | 
       }
     if (called === extension)
       return {
-        ...{ name: destuniqueid, state: 'callStatusRingRing' },
+        name: destuniqueid,
+        state: 'callStatusRingRing',
         about: {
           callId: uniqueid || undefined,
           isIncoming: true,
