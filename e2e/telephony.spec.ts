@@ -34,6 +34,12 @@ test('a second caller is shown beside the first, and never takes his place', asy
   ring('first', first!.phones[0]!.number)
   const panel = page.locator('#phone')
   await expect(panel).toContainText(first!.contactname)
+  // Pressed once more, his number shows the call, and nobody reads that he has to end it.
+  await page.goto(`/contact/${first!._id}`)
+  await page.locator('.chat-launcher').click()
+  await expect(panel).toBeHidden()
+  await page.locator('main [data-phone]').first().click()
+  await expect(panel).toBeVisible()
   tellCall(exchange, '101', { name: 'first', state: 'callStatusInCall' })
   ring('second', second!.phones[0]!.number)
   await expect(panel.locator('#outgoingTimer')).toHaveText('00:00:01')

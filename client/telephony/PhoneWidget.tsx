@@ -8,6 +8,7 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
+import { samePhone } from 'model/platform/phones'
 import { numberToDial } from 'model/telephony/numberToDial'
 import { exchangeErrorKey } from 'model/telephony/telephony'
 import { useEffect, useRef, useState } from 'react'
@@ -42,6 +43,8 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
 
   async function dial(text: string) {
     if (!numberToDial(text)) return showAlert('danger', t('sms.wrong_number'))
+    // Whoever presses the number of this call once more would read that he has to end it.
+    if (calls.some(({ number }) => samePhone(number, text))) return setOpen(true)
     if (current) return showAlert('danger', t('telephony.inCall'))
     setTyped(text)
     if (await save('phone.dial', [text])) setOpen(true)
