@@ -1,4 +1,5 @@
 import { currentUser } from 'client/platform/account'
+import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { route } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
@@ -122,7 +123,13 @@ const ColleagueTools = observer(function ColleagueTools({ person, onDelete }: Co
             className="changeUserRootStatus"
             busy={busy}
             data-fills
-            onClick={() => save('changeUserRootStatus', [person.username, !isRoot])}
+            onClick={() =>
+              save('changeUserRootStatus', [person.username, !isRoot], {
+                after() {
+                  if (!isRoot) showAlert('success', t('users.isAdministrator', { name: fullName(person) }))
+                },
+              })
+            }
           >
             {t(isRoot ? 'make_simple_user' : 'make_root_user')}
           </SaveButton>
