@@ -6,8 +6,8 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { filterMethods, filterPublications } from 'model/record/filterMethods'
 import type { SavedFilter } from 'model/record/filters'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { isAskable, isHiddenFrom } from './filterConditions'
 import { store } from './newRecords'
-import { isAskable, isHiddenFrom } from './search'
 
 const kindOf = (type: SavedFilter['type']) =>
   (Object.keys(recordKinds) as RecordKind[]).find(kind => recordKinds[kind].filterType === type)!
