@@ -1,4 +1,5 @@
 import { askForAddresses } from 'backend/accounts/accounts'
+import { demoTenant } from 'backend/demo/people'
 import { Deals, Notifications, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
@@ -108,9 +109,11 @@ test('a new colleague signs in at once; the form that comes again changes his ac
 
   const other = { ...aysel, _id: 'anotherNewEmployee', mobile: '0501234569', email: 'other@tolvan.example' }
   expect(await reasonOf(() => callAs('demo', 'addNewUser', { ...other, username: 'aYsEL' }))).toBe('username')
-  // The id of a colleague is no way into his account.
-  const taken = { ...other, _id: 'demoUsermurad', username: 'other' }
-  expect(await reasonOf(() => callAs('demo', 'addNewUser', taken))).toBe(TolvanErrorReasons.duplicateKey)
+  // The id of a colleague is no way into his account, nor that of a company into its mailbox.
+  for (const _id of ['demoUsermurad', demoTenant]) {
+    const taken = { ...other, _id, username: 'other' }
+    expect(await reasonOf(() => callAs('demo', 'addNewUser', taken))).toBe(TolvanErrorReasons.duplicateKey)
+  }
 })
 
 test('a person changes his own account, but gives himself no group, channel or activity', async () => {

@@ -224,9 +224,11 @@ export class Me {
   }
 
   insert<Doc extends Document>(kind: Kind<Doc>, document: Doc): Doc {
-    // The journal finds what somebody did by his id, and what happened to a record by that of the record.
-    const isPerson = kind.guarded && this.backend.store.table(Users, '').get(document._id)
-    if (isPerson || this.table(kind).get(document._id)) throw new CallError(TolvanErrorReasons.duplicateKey)
+    // The journal finds what somebody did by his id, and what happened to a record by that of the record; mailboxes are
+    // known by the person or the company that has them.
+    const others = kind.guarded || kind.shared ? [Users, Tenants] : []
+    const isTaken = [kind, ...others].some(one => this.table<Document>(one).get(document._id))
+    if (isTaken) throw new CallError(TolvanErrorReasons.duplicateKey)
     return this.#put(kind, document)
   }
 
