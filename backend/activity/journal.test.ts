@@ -60,7 +60,10 @@ test('people read of what they may see, also when it is gone', () => {
   expect(told('demo')).toHaveLength(6)
   expect(told('seller')).toEqual(['sms send', 'contact bulk_del'])
   expect(lines('seller')[1]).toMatchObject({ action_object_names: [{ contactname: 'gone' }] })
-  expect(lines('seller')[0]).not.toHaveProperty('action_data_phones', ['0501112233'])
+  expect(lines('manager')[0]).toHaveProperty('action_data_phones', ['0501112233'])
+  refuse('managers', 'companies', 'phones')
+  for (const who of ['seller', 'manager'])
+    expect(lines(who)[0]).not.toHaveProperty('action_data_phones', ['0501112233'])
   expect(callAs('seller', 'journalPaginatCount', 'none', '', 'none')).toBe(2)
 
   // A kind of record that a later version has.

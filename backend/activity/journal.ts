@@ -56,9 +56,10 @@ function readerOf(me: Me) {
   const { rights, isRoot } = me
   const look = lookOf(me)
   const showsTasks = me.can('tasks', 'show')
+  const hides = (field: string) => isHidden(rights, 'contacts', field) || isHidden(rights, 'companies', field)
   const hidden = {
-    ...(isHidden(rights, 'contacts', 'emails') && { action_data_emails: undefined }),
-    ...(isHidden(rights, 'contacts', 'phones') && { action_data_phones: undefined }),
+    ...(hides('emails') && { action_data_emails: undefined }),
+    ...(hides('phones') && { action_data_phones: undefined }),
   }
   return ({ groupId, action_object_names: names, ...entry }: JournalEntry): JournalRow | undefined => {
     const { object_type, action_object, place, main_object } = entry
