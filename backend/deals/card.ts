@@ -9,16 +9,20 @@ import { CallError } from 'live/CallError'
 import { visiblePart } from 'model/accounts/rights'
 import { DealCompany, DealContact, dealCardMethods, dealCardPublications, OpenDeal } from 'model/deals/dealCard'
 import { partOf } from 'model/platform/schema'
-import { hasOffer, offersOf } from './offers'
+import { followDeal, hasOffer, offersOf } from './offers'
 import { settlePaper } from './papers'
 
 export const dealCardAnswers = answers(dealCardMethods, {
   editLeadName(me, leadname, id, budget, currency) {
     if (budget === undefined && !currency) return edit(me, 'deal', id, { leadname })
-    const { project_id } = mustBeOpen(me.needs('deals', 'edit'), 'deal', id)
+    const before = mustBeOpen(me.needs('deals', 'edit'), 'deal', id)
     if (hasOffer(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
-    mustKeepCurrency(me, project_id, currency)
-    return edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
+    mustKeepCurrency(me, before.project_id, currency)
+    edit(me, 'deal', id, { leadname, ...(budget !== undefined && { budget }), ...(currency && { currency }) })
+    const deal = me.wants(Deals, id)
+    // Payments in another currency would not count for it.
+    if (deal.currency !== before.currency) followDeal(me, deal)
+    return true
   },
   editLeadCompany: (me, id, next, seen) => relink(me, 'deal', id, 'company', next, seen) && settlePaper(me, id),
   editLeadContact: (me, id, next, seen) => relink(me, 'deal', id, 'contacts', next, seen) && settlePaper(me, id),

@@ -11,6 +11,7 @@ import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
 import { canEdit, editablePart, isHidden, visiblePart } from 'model/accounts/rights'
+import type { DealRecord } from 'model/deals/deals'
 import { mergedLines } from 'model/deals/mergedLines'
 import { type NewOffer, type OfferRow, offerMethods, offerPublications } from 'model/deals/offerMethods'
 import { isForeign, type OfferItem, OfferRecord, offerInForce, offerTotal } from 'model/deals/offers'
@@ -154,19 +155,23 @@ export function replaceGonePlaces(me: Me, offers: readonly OfferRecord[]): true 
 }
 
 /**
- * The newest offer says what the deal is worth, and the open project that was made from it, whoever may see them. When the
- * last one has gone, that stays; so does the currency of a project that money is booked on.
+ * The newest offer says what the deal is worth, whoever may see them. When the last one has gone, that stays; so does the
+ * currency in which a deal is paid for.
  */
 export function followOffers(me: Me, dealId: string) {
-  const { database } = me.backend.store
-  const [deals, projects] = [me.table(Deals), me.table(Projects)]
-  const deal = deals.get(dealId)
+  const deal = me.table(Deals).get(dealId)
   const offer = offerInForce(me.table(Offers).lookUp('lead', dealId))
   if (!deal || !offer) return
-  const worth = { budget: offer.total, currency: offer.currency }
-  if (deal.currency !== worth.currency) mustKeepCurrency(me, deal.project_id, worth.currency)
-  database.put(deals, { ...deal, ...worth })
-  const project = projects.get(deal.project_id ?? '')
-  if (project?.status !== null || (project.currency !== worth.currency && hasMoney(me, project._id))) return
-  database.put(projects, { ...project, ...worth })
+  const { total: budget, currency } = offer
+  if (deal.currency !== currency) mustKeepCurrency(me, deal.project_id, currency)
+  const changed = { ...deal, budget, currency }
+  me.backend.store.database.put(me.table(Deals), changed)
+  followDeal(me, changed)
+}
+
+/** The open project that was made from a deal is worth as much; the currency of money that is booked on it stays. */
+export function followDeal(me: Me, { project_id = '', budget, currency }: DealRecord) {
+  const project = me.table(Projects).get(project_id)
+  if (project?.status !== null || (project.currency !== currency && hasMoney(me, project._id))) return
+  me.backend.store.database.put(me.table(Projects), { ...project, budget, currency })
 }

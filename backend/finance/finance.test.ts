@@ -62,7 +62,7 @@ test('the money of a project is in its currency; its incomes are payments that a
   expect(root.wants(Expenses, 'flight')).toMatchObject({ currency: usd, amount: 7 })
 })
 
-test('a project keeps the currency in which money is booked on it, and so does its reopened deal', async () => {
+test('a project keeps the currency of its money and of its deal; a reopened deal keeps that of what was paid', async () => {
   const offered = new Set(root.find(Deals).map(({ project_id }) => project_id))
   const project = root.find(Projects, { status: null }).find(({ _id }) => !offered.has(_id))!
   root.transaction(() => root.change(Projects, project._id, { currency: azn }))
@@ -79,6 +79,15 @@ test('a project keeps the currency in which money is booked on it, and so does i
   expect(() => callAs('demo', 'editLeadName', 'Terrace', lead, 100, usd)).toThrow(refused)
   const offer = { _id: 'inDollars', name: '0001', lead, currency: usd, products: [] }
   expect(() => callAs('demo', 'add.offer', offer)).toThrow(refused)
+
+  root.transaction(() => {
+    root.insert(Projects, { ...project, _id: 'unpaid' })
+    root.change(Deals, lead, { project_id: 'unpaid' })
+  })
+  callAs('demo', 'editLeadName', 'Terrace', lead, 100, usd)
+  expect(root.wants(Projects, 'unpaid').currency).toBe(usd)
+  const ofDeal = expect.objectContaining({ error: 'project.currencyOfDeal' })
+  expect(() => callAs('demo', 'editProjectName', 'Terrace', 'unpaid', 100, azn)).toThrow(ofDeal)
 })
 
 test('the money of a project is seen by those who see the project, also when one of them is gone', async () => {

@@ -22,9 +22,11 @@ import type { ProjectRecord } from 'model/projects/projects'
 export const projectCardAnswers = answers(projectCardMethods, {
   editProjectName(me, projectname, id, budget, currency) {
     if (budget === undefined && !currency) return edit(me, 'project', id, { projectname })
-    mustBeOpen(me.needs('projects', 'edit'), 'project', id)
+    const before = mustBeOpen(me.needs('projects', 'edit'), 'project', id)
     if (isOffered(me, id)) throw new CallError('currency_and_budget_only_edited_offer')
     mustKeepCurrency(me, id, currency)
+    if (currency && currency !== before.currency && dealsOf(me, id).some(deal => deal.currency !== currency))
+      throw new CallError('project.currencyOfDeal')
     return edit(me, 'project', id, {
       projectname,
       ...(budget !== undefined && { budget }),
@@ -72,11 +74,9 @@ export const projectCardAnswers = answers(projectCardMethods, {
 const moneyOf = (me: Me, kind: typeof Incomes | typeof Expenses, id: string) =>
   sumsOf(me.table(kind as typeof Incomes).lookUp('project', id))
 
-const isOffered = (me: Me, id: string) =>
-  me
-    .table(Deals)
-    .lookUp('project_id', id)
-    .some(deal => hasOffer(me, deal._id))
+/** Those that are paid through the project, whoever may see them. */
+const dealsOf = (me: Me, id: string) => me.table(Deals).lookUp('project_id', id)
+const isOffered = (me: Me, id: string) => dealsOf(me, id).some(deal => hasOffer(me, deal._id))
 
 export const projectCardFeeds = feeds(projectCardPublications, {
   thisProject(me, id) {
