@@ -163,6 +163,15 @@ export const accountFeeds = feeds(accountPublications, {
   },
 })
 
+interface MailError {
+  code?: string
+  command?: string
+}
+
+/** The server takes letters from us, but not this one. */
+const isReceiverRefused = ({ code = '', command }: MailError) =>
+  ['EENVELOPE', 'EMESSAGE'].includes(code) && command !== 'MAIL FROM'
+
 /** Sends the link that confirms an address. */
 export async function askToVerify(backend: Backend, userId: string, address: string) {
   const token = newToken()
@@ -182,7 +191,7 @@ export async function askToVerify(backend: Backend, userId: string, address: str
     })
   } catch (error) {
     // While no mail leaves, nobody has been asked. An address that was refused is not tried again.
-    if ((error as { code?: string }).code !== 'EENVELOPE')
+    if (!isReceiverRefused(error as MailError))
       backend.store.database.transaction(() => put(backend, { ...loginOf(backend, userId), verify: undefined }))
     throw error
   }

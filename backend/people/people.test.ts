@@ -160,6 +160,23 @@ test('whoever works here is asked once to confirm his address, a few people at a
   expect(asked.find(({ to }) => to === 'murad@tolvan.example')!.subject).toBe('[Tolvan] E-poçt ünvanının təsdiqi')
 })
 
+test('while no mail leaves nobody was asked; whose mailbox is full keeps nobody else waiting', async () => {
+  const addresses = ['demo@new.example', 'murad@new.example']
+  root.transaction(() => {
+    for (const address of addresses)
+      root.change(Users, `demoUser${address.split('@')[0]}`, { emails: [{ address, verified: false }] })
+  })
+  const send = vi.spyOn(backend.mailer, 'send')
+  for (const refusal of [{ code: 'EAUTH' }, { code: 'EENVELOPE', command: 'MAIL FROM' }, { code: 'EMESSAGE' }]) {
+    send.mockRejectedValueOnce(refusal)
+    await expect(askForAddresses(backend)).rejects.toBe(refusal)
+  }
+  for (let minute = 0; minute < 2; minute++) await askForAddresses(backend)
+  const [first, second] = addresses
+  expect(send.mock.calls.map(([{ to }]) => to)).toEqual([first, first, first, second])
+  send.mockRestore()
+})
+
 test('nobody has us write to strangers without end', async () => {
   const before = backend.mailer.outbox.length
   const write = (place: number) =>
