@@ -5,6 +5,9 @@ import type { Me } from 'backend/platform/me'
  * account names a host under ".example", the stand-in beside it answers.
  */
 export interface Gateway<Message, Account, Answer> {
-  /** Gives what the service answers. It throws when the service has refused the message. */
+  /** Gives what the service answers. It throws when the service has refused the message, `TryLater` if only for now. */
   send(message: Message, account: Account, me: Me): Promise<Answer>
 }
+
+/** The service takes no more at the moment. */
+export class TryLater extends Error {}

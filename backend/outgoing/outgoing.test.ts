@@ -3,6 +3,7 @@ import { Outgoing, Tags } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import { expect, test, vi } from 'vitest'
+import { TryLater } from './gateway'
 import { type Channel, finishOutgoing, goOnSending, type Outcome, resumeOutgoing, sendOut } from './outgoing'
 
 /** A channel whose gateway answers when the test says so; the messages are tags, and their states the names. */
@@ -71,6 +72,29 @@ test('a message ends, too, when what the gateway says cannot be written down', a
   await vi.waitFor(() => expect(me.find(Outgoing)).toEqual([]))
   expect(state('a')).toBe('unknown')
   log.mockRestore()
+})
+
+test('a message that its gateway wants later leaves again after a while, and others meanwhile; in the end it is refused', async () => {
+  const { backend, post, answers, sent, write, state } = await openPost()
+  vi.useFakeTimers({ toFake: ['Date'] })
+  write('a', 'b')
+  answers.get('a')!(new TryLater('full'))
+  await vi.waitFor(() => expect(sent).toEqual(['a', 'b']))
+  answers.get('b')!('arrived')
+  await vi.waitFor(() => expect(state('b')).toBe('arrived'))
+  goOnSending(backend, [post])
+  expect([sent, state('a')]).toEqual([['a', 'b'], 'sending a'])
+  await vi.waitFor(
+    () => {
+      vi.setSystemTime(Date.now() + 10 * 60_000)
+      goOnSending(backend, [post])
+      answers.get('a')!(new TryLater('full'))
+      expect(state('a')).toBe('Error: full')
+    },
+    { timeout: 20_000, interval: 1 },
+  )
+  expect(sent.length).toBeGreaterThan(10)
+  vi.useRealTimers()
 })
 
 test('a message that is not stored never leaves', async () => {

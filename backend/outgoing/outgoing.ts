@@ -4,6 +4,7 @@ import { Outgoing } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isDiskFull } from 'backend/platform/storage'
+import { TryLater } from './gateway'
 
 /** What became of a message that was handed over. */
 export type Outcome<Answer> =
@@ -17,7 +18,7 @@ export interface Channel<Answer = unknown> {
   name: string
   /** How many of a company are on their way at one time, or of each mailbox; those of a chat keep their order with 1. */
   atOnce: number
-  /** Hands a stored message to its gateway. It is called once for each, whatever happens. */
+  /** Hands a stored message to its gateway: once for each, whatever happens, unless that wants it later. */
   send(me: Me, id: string): Promise<Answer>
   /** Writes the outcome into the message. A message that is still known has one in the end. */
   settle(me: Me, id: string, outcome: Outcome<Answer>): void
@@ -25,6 +26,8 @@ export interface Channel<Answer = unknown> {
 
 /** An answer that takes longer does not come. */
 const longestWait = 10 * 60_000
+/** With up to ten minutes between them, these take half a day. */
+const mostDelays = 75
 
 /** How many of each company, channel and mailbox are being sent. */
 const busy = new WeakMap<Backend, Map<string, number>>()
@@ -97,7 +100,7 @@ function workOff(backend: Backend, tenant: string, channel: Channel, from = '') 
 function takeNext(me: Me, line: string): string | undefined {
   if (me.backend.store.isClosed || stopping.has(me.backend)) return undefined
   return me.transaction(() => {
-    const [next] = me.lookUp(Outgoing, 'waiting', line)
+    const next = me.lookUp(Outgoing, 'waiting', line).find(({ until }) => !until || until.getTime() <= Date.now())
     if (next) me.change(Outgoing, next._id, { isHandedOver: true })
     return next?._id
   })
@@ -116,11 +119,20 @@ async function handOver<Answer>(me: Me, channel: Channel<Answer>, id: string) {
   await settle(me, channel, id, outcome)
 }
 
+/** Whether the message stays on its way, as its gateway will take it another time. */
+function isPutOff(me: Me, id: string, outcome: Outcome<unknown>): boolean {
+  const delays = (me.get(Outgoing, id)?.delays ?? 0) + 1
+  if (outcome.state !== 'refused' || !(outcome.error instanceof TryLater) || delays > mostDelays) return false
+  const until = new Date(Date.now() + Math.min(delays, 10) * 60_000)
+  return me.change(Outgoing, id, { isHandedOver: false, delays, until })
+}
+
 /** On a full disk it waits for space. An answer that cannot be written down is none, so that nothing is on its way for ever. */
 async function settle<Answer>(me: Me, channel: Channel<Answer>, id: string, outcome: Outcome<Answer>): Promise<void> {
   if (me.backend.store.isClosed) return
   try {
     me.transaction(() => {
+      if (isPutOff(me, id, outcome)) return
       channel.settle(me, id, outcome)
       me.remove(Outgoing, id)
     })

@@ -319,8 +319,18 @@ export interface Inbox {
   /** Letters may have been taken for those of the mailbox that its owner had before. */
   mayLack?: boolean
 }
+interface OutgoingRecord {
+  _id: string
+  channel: string
+  /** The mailbox that it leaves. */
+  from?: string
+  isHandedOver: boolean
+  /** How often its gateway has put it off, and until when. */
+  delays?: number
+  until?: Date
+}
 /** Messages that have yet to leave, or whose gateway has yet to answer; their ids are those of the messages. */
-export const Outgoing = kind<{ _id: string; channel: string; from?: string; isHandedOver: boolean }>('outgoing', {
+export const Outgoing = kind<OutgoingRecord>('outgoing', {
   keys: { waiting: ({ channel, from = '', isHandedOver }) => (isHandedOver ? [] : [`${channel} ${from}`]) },
 })
 export const ImportLogs = kind<ImportLogRecord>('importLogs')

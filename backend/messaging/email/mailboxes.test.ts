@@ -1,12 +1,14 @@
 import type { AddressInfo } from 'node:net'
 import { demoTenant } from 'backend/demo/people'
-import { EmailBodies, IncomingEmails } from 'backend/platform/correspondence'
-import { Files } from 'backend/platform/kinds'
+import { goOnSending } from 'backend/outgoing/outgoing'
+import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
+import { Files, Outgoing } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import openImap from 'hoodiecrow-imap'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { SMTPServer } from 'smtp-server'
 import { afterAll, expect, test, vi } from 'vitest'
+import { emailChannel } from './sending'
 import { stopWatching, watchMailboxes } from './watching'
 
 const address = 'sales@tea.example'
@@ -49,10 +51,13 @@ const imap = openImap({
   },
 })
 await new Promise<void>(ready => imap.listen(0, '127.0.0.1', ready))
+let isBusy = false
 const smtp = new SMTPServer({
   ...{ disabledCommands: ['STARTTLS'], allowInsecureAuth: true },
   onAuth: ({ username, password }, _session, done) =>
     password === 'right' ? done(null, { user: username }) : done(new Error('Wrong')),
+  onMailFrom: (_address, _session, done) =>
+    done(isBusy ? Object.assign(new Error('Slow down'), { responseCode: 450 }) : null),
 })
 await new Promise<void>(ready => smtp.listen(0, '127.0.0.1', ready))
 const portOf = ({ server }: { server: { address(): unknown } }) => (server.address() as AddressInfo).port
@@ -132,6 +137,24 @@ test('its owner reads when a server does not let us in any more, and when it doe
     watchMailboxes(backend)
     expect(refused()).toEqual([])
   }, 10_000)
+  vi.useRealTimers()
+})
+
+test('what a mail server takes only later leaves then', async () => {
+  isBusy = true
+  await callAs('seller', 'sendEmail', {
+    _id: 'later',
+    receiverType: 2,
+    receiverIds: [],
+    emailTo: ['leyla@poct.example'],
+  })
+  await vi.waitFor(() => expect(seller.find(Outgoing)).toMatchObject([{ isHandedOver: false, delays: 1 }]), 10_000)
+  const sent = () => seller.entries(SentEmails).get('later')?.sent
+  expect(sent()).toBe(0)
+  isBusy = false
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+  goOnSending(backend, [emailChannel])
+  await vi.waitFor(() => expect(sent()).toBe(1), 10_000)
   vi.useRealTimers()
 })
 

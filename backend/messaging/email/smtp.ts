@@ -1,4 +1,5 @@
 import { createReadStream } from 'node:fs'
+import { TryLater } from 'backend/outgoing/gateway'
 import { fold } from 'model/platform/letters'
 import type { MailGateway } from './gateway'
 import { openOutbox } from './mailServer'
@@ -15,6 +16,10 @@ export const smtp: MailGateway = {
       })
       const isRefused = (address: string) => (sent.rejected ?? []).some(one => fold(one) === fold(address))
       return { id: sent.messageId, refused: mail.to.filter(isRefused), reason: sent.rejectedErrors?.[0]?.message }
+    } catch (error) {
+      const { responseCode = 0, message } = error as { responseCode?: number; message: string }
+      // Many providers take so many mails a minute, and no more for now.
+      throw responseCode >= 400 && responseCode < 500 ? new TryLater(message) : error
     } finally {
       outbox.close()
     }
