@@ -1,5 +1,7 @@
 import { isUtf8 } from 'node:buffer'
+import { Readable } from 'node:stream'
 import { buffer } from 'node:stream/consumers'
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import type { MimeNode } from '@zone-eu/mailsplit'
 import type { ParsedMail } from 'mailparser'
 import { extensionOf } from 'model/files/files'
@@ -38,6 +40,7 @@ export interface Contents extends Words {
 const mostParts = 1_000
 const longestHead = 50_000
 const longestName = 200
+const pieceSize = 500_000
 /** In bytes. All others wait while it is read, and nobody reads as much. */
 const longestText = 6_000_000
 
@@ -145,11 +148,17 @@ async function headOf(node: MimeNode) {
   return `\n${written.join('')}`
 }
 
+/** Between two of them, everybody else is served. */
+async function* inPieces(written: Buffer) {
+  for (let from = 0; from < written.length; from += pieceSize) {
+    yield written.subarray(from, from + pieceSize)
+    await nextTurn()
+  }
+}
+
 async function fileOf(node: MimeNode, body: Buffer[]): Promise<LetterFile> {
-  const decoder = node.getDecoder()
   const written = Buffer.concat(body)
-  decoder.end(written)
-  const content = await buffer(decoder).catch(() => written)
+  const content = await buffer(Readable.from(inPieces(written)).pipe(node.getDecoder())).catch(() => written)
   const [cid] = node.headers ? node.headers.getDecoded('content-id') : []
   return {
     name: await nameOf(node, content),
