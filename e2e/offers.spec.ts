@@ -102,6 +102,8 @@ test('barcodes are scanned one after the other, also where answers are slower th
   await expect(page.locator('.search_li_product')).toHaveCount(2)
   await page.keyboard.type('0\n')
   await expect(page.getByRole('group', { name: short.name })).toBeVisible()
+  await page.keyboard.type('unknown\n')
+  await expect(page.getByText('There is no product with this name.')).toBeVisible()
   await page.keyboard.type(`${long.barcode}\n`)
   await expect(page.getByRole('group', { name: long.name })).toBeVisible()
 })

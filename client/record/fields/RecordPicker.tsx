@@ -100,6 +100,8 @@ export const RecordPicker = observer(function RecordPicker({
     return () => element?.removeAttribute('aria-activedescendant')
   }, [offered])
 
+  /** Nothing has this barcode, or this name: the next one takes its place. */
+  const retype = () => input.current?.select()
   /** Enter was faster than the answer, as that of a scanner is. */
   const isAwaited = useRef(false)
   const isAnswered = found.ready && !found.isChanging
@@ -107,6 +109,7 @@ export const RecordPicker = observer(function RecordPicker({
     if (!isAnswered || !isAwaited.current) return
     const first = lines.find(({ suggestion }) => !isTaken(suggestion))
     if (first) pick(first.entry.id)
+    else retype()
   }, [isAnswered])
 
   const latest = useRef({ value, typed })
@@ -195,6 +198,7 @@ export const RecordPicker = observer(function RecordPicker({
             if (event.key !== 'Enter' || !typed) return
             event.preventDefault()
             // Of what was found for the letters before, only what somebody went to with an arrow is meant.
+            if (isAnswered && lines.length === 0) retype()
             if (isAnswered || list.getSelectedOptionIndex() > 0) return
             list.resetSelectedOption()
             isAwaited.current = true
