@@ -5,9 +5,15 @@ import type { Me } from 'backend/platform/me'
  * account names a host under ".example", the stand-in beside it answers.
  */
 export interface Gateway<Message, Account, Answer> {
-  /** Gives what the service answers. It throws when the service has refused the message, `TryLater` if only for now. */
+  /**
+   * Gives what the service answers. It throws when the service has refused the message: `TryLater` if only for now, and
+   * `NoAnswer` if it may have taken it.
+   */
   send(message: Message, account: Account, me: Me): Promise<Answer>
 }
 
 /** The service takes no more at the moment. */
 export class TryLater extends Error {}
+
+/** The connection broke while the message was on its way. */
+export class NoAnswer extends Error {}

@@ -4,7 +4,7 @@ import { Outgoing } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isDiskFull } from 'backend/platform/storage'
-import { TryLater } from './gateway'
+import { NoAnswer, TryLater } from './gateway'
 
 /** What became of a message that was handed over. */
 export type Outcome<Answer> =
@@ -111,7 +111,7 @@ async function handOver<Answer>(me: Me, channel: Channel<Answer>, id: string) {
   const outcome = await Promise.race<Outcome<Answer>>([
     (async () => channel.send(me, id))().then(
       answer => ({ state: 'answered', answer }),
-      error => ({ state: 'refused', error }),
+      error => (error instanceof NoAnswer ? { state: 'unknown' } : { state: 'refused', error }),
     ),
     wait(longestWait, { state: 'unknown' } as const, { signal: late.signal, ref: false }),
   ])

@@ -51,11 +51,17 @@ const imap = openImap({
   },
 })
 await new Promise<void>(ready => imap.listen(0, '127.0.0.1', ready))
-let isBusy = false
+let [isBusy, isBreaking] = [false, false]
 const smtp = new SMTPServer({
   ...{ disabledCommands: ['STARTTLS'], allowInsecureAuth: true },
   onAuth: ({ username, password }, _session, done) =>
     password === 'right' ? done(null, { user: username }) : done(new Error('Wrong')),
+  onData(letter, _session, done) {
+    letter.resume().on('end', () => {
+      if (!isBreaking) return done()
+      for (const connection of smtp.connections) connection._socket.destroy()
+    })
+  },
   onMailFrom: (_address, _session, done) =>
     done(isBusy ? Object.assign(new Error('Slow down'), { responseCode: 450 }) : null),
 })
@@ -156,6 +162,18 @@ test('what a mail server takes only later leaves then', async () => {
   goOnSending(backend, [emailChannel])
   await vi.waitFor(() => expect(sent()).toBe(1), 10_000)
   vi.useRealTimers()
+})
+
+test('whoever sends a mail again whose answer got lost reads before that it may have arrived', async () => {
+  isBreaking = true
+  await callAs('seller', 'sendEmail', {
+    _id: 'lost',
+    receiverType: 2,
+    receiverIds: [],
+    emailTo: ['leyla@poct.example'],
+  })
+  const sent = () => seller.entries(SentEmails).get('lost')
+  await vi.waitFor(() => expect(sent()).toMatchObject({ sent: 2, errorLog: 'emails.mayHaveArrived' }), 10_000)
 })
 
 test('letters go with their mailbox, if that is wanted', async () => {

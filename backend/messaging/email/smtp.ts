@@ -1,13 +1,25 @@
 import { createReadStream } from 'node:fs'
-import { TryLater } from 'backend/outgoing/gateway'
+import { NoAnswer, TryLater } from 'backend/outgoing/gateway'
 import { fold } from 'model/platform/letters'
 import type { MailGateway } from './gateway'
 import { openOutbox } from './mailServer'
+
+/** What a broken connection is called here. */
+const brokenConnection = /^(ECONNECTION|ESOCKET|ETIMEDOUT)$/
 
 /** The server that the mailbox names. */
 export const smtp: MailGateway = {
   async send({ attachments, from, name = '', ...mail }, mailbox, me) {
     const outbox = await openOutbox(me.backend, mailbox)
+    let isLeaving = false
+    outbox.use('stream', ({ message }, goOn) => {
+      // It is called once the server has let us in.
+      message.processFunc(written => {
+        isLeaving = true
+        return written
+      })
+      goOn()
+    })
     try {
       const sent = await outbox.sendMail({
         ...mail,
@@ -17,7 +29,8 @@ export const smtp: MailGateway = {
       const isRefused = (address: string) => (sent.rejected ?? []).some(one => fold(one) === fold(address))
       return { id: sent.messageId, refused: mail.to.filter(isRefused), reason: sent.rejectedErrors?.[0]?.message }
     } catch (error) {
-      const { responseCode = 0, message } = error as { responseCode?: number; message: string }
+      const { code, responseCode = 0, message } = error as { code?: string; responseCode?: number; message: string }
+      if (isLeaving && !responseCode && brokenConnection.test(code ?? '')) throw new NoAnswer(message)
       // Many providers take so many mails a minute, and no more for now.
       throw responseCode >= 400 && responseCode < 500 ? new TryLater(message) : error
     } finally {
