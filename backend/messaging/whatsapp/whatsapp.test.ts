@@ -1,5 +1,5 @@
 import { ChatMessages } from 'backend/platform/correspondence'
-import { Chats, Contacts } from 'backend/platform/kinds'
+import { Chats, Contacts, Deals } from 'backend/platform/kinds'
 import { takeWebHook } from 'backend/platform/webHooks'
 import { openDemo } from 'backend/testing'
 import { webHooks } from 'backend/webHooks'
@@ -99,6 +99,16 @@ test('a chat stays with whom it was until somebody else writes from that number'
   expect(await known()).toEqual(['Murad', 0, 1])
   callAs('demo', 'removeContact', 'Murad')
   expect(await known()).toEqual([0, 0])
+})
+
+test('a chat with a contact and his company is one, also for a deal with both', async () => {
+  const deal = root.find(Deals).find(({ contacts, company }) => contacts && company)!
+  const phones = [{ number: '0509990033', type: 'work' as const }]
+  callAs('demo', 'editContactPhones', deal.contacts, { phones, emails: [] })
+  callAs('demo', 'editCompanyContact', deal.company, { phones, emails: [] })
+  await tell({ _id: 'to both', status: 99, phone: '994509990033', channel: second, text: 'Salam' })
+  callAs('demo', 'editContactPhones', deal.contacts, { phones: [], emails: [] })
+  expect(publishTo('demo', 'messageCounts', 'deal', deal._id)).toMatchObject({ message_counts: [{ newChats: 1 }] })
 })
 
 test('who had a number that is disconnected goes on reading its chats, and writes there no more', async () => {

@@ -32,10 +32,12 @@ function rowOf(me: Me, { customers, ...chat }: WazzupContactRecord): ChatRow {
 /** With the customer behind a record, or with a number of his that was nobody's; the newest first. */
 export function chatsOf(me: Me, kind: OwnerKind, id: string): Chat[] {
   const [{ phonesOf, phones } = { phonesOf: [], phones: [] }] = reachOf(me, kind, [id])
-  const ofNobody = [...new Set(phones.flatMap(phoneKeysIn))]
+  const ofNobody = phones
+    .flatMap(phoneKeysIn)
     .flatMap(key => me.lookUp(Chats, 'phoneKey', key))
     .filter(({ customers = [] }) => customers.length === 0)
-  return [...phonesOf.flatMap(customer => me.lookUp(Chats, 'customer', customer)), ...ofNobody]
+  // Contact and company may share a number.
+  return [...new Set([...phonesOf.flatMap(customer => me.lookUp(Chats, 'customer', customer)), ...ofNobody])]
     .filter(isOwn(me))
     .sort((a, b) => b.updatedAt.getTime() - a.updatedAt.getTime())
     .map(({ customers: _, ...chat }) => chat)
