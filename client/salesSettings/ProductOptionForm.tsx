@@ -75,6 +75,7 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
       formId="productOptionAddForm"
       saveId="addProductOptionButton"
       isEdit={!!entry}
+      guardsText
     >
       <div>
         <p className={styles.label}>{t('defaultLanguage')}</p>

@@ -107,6 +107,7 @@ export const FieldDialog = observer(function FieldDialog({ kind, groups, field, 
       saveId="button_add"
       save={t(field ? 'settings.edit' : 'settings.add')}
       isEdit={!!field}
+      guardsText
     >
       <LimitedText
         name="inputField"
