@@ -154,7 +154,7 @@ test('root says who writes over which number; the key is never shown, and kept f
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.getByText('API key is required')).toBeVisible()
   await dialog.getByRole('button', { name: 'Delete', exact: true }).click()
-  await page.getByRole('dialog').last().getByRole('button', { name: 'Delete' }).click()
+  await page.locator('#deleteWzSettings').click()
   await expect(dialog).toHaveCount(0)
   expect(settings()).toBeUndefined()
 
