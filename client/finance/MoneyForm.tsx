@@ -2,7 +2,7 @@ import { Input } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { markedField } from 'client/record/add/useRecordForm'
 import { currencies } from 'client/record/fields/choices'
 import { MerchantPicker } from 'client/record/fields/MerchantPicker'
@@ -38,7 +38,7 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
   const field = (name: keyof OpenMoneyForm['typed']) => markedField(form, name)
   const canAddMerchant = can('settings', 'show') || can('expenses', 'add')
   return (
-    <LongForm
+    <Form
       form={form}
       id={id ?? (isEdit ? facts.edit : facts.add)}
       className={place === 'dialog' ? undefined : `${columns.columns} ${styles[place]}`}
@@ -125,6 +125,6 @@ export const MoneyForm = observer(function MoneyForm({ form, place, id }: MoneyF
           {shows('groupId') && <GroupSelect id="groupIdForCompanyAdd" name="groupId" {...field('groupId')} />}
         </FieldGrid>
       </Panel>
-    </LongForm>
+    </Form>
   )
 })

@@ -1,7 +1,7 @@
 import { Input } from '@mantine/core'
 import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { markedField } from 'client/record/add/useRecordForm'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
@@ -26,7 +26,7 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
   const { shows } = form
   const field = (name: keyof OpenReportForm['typed']) => markedField(form, name)
   return (
-    <LongForm form={form} id={id} className={columns.columns}>
+    <Form form={form} id={id} className={columns.columns}>
       <Panel title={t('product.esas_melumat')}>
         <FieldGrid>
           <WideField>
@@ -72,7 +72,7 @@ export const ReportForm = observer(function ReportForm({ form, id }: { form: Ope
           {shows('description') && <DescriptionField {...field('description')} />}
         </FieldGrid>
       </Panel>
-    </LongForm>
+    </Form>
   )
 })
 

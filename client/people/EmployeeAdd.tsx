@@ -4,7 +4,7 @@ import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { AddPage } from 'client/record/add/AddPage'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { markedField, useRecordForm } from 'client/record/add/useRecordForm'
 import { NoneYet } from 'client/record/fields/NoneYet'
 import { photoLink } from 'client/record/people'
@@ -79,7 +79,7 @@ const EmployeeForm = observer(function EmployeeForm() {
       continues={false}
       onAdd={() => form.submit()}
     >
-      <LongForm form={form} className="add_new_user">
+      <Form form={form} className="add_new_user">
         <div className={columns.columns}>
           <div className={columns.column}>
             <Panel title={t('users.account')}>
@@ -141,7 +141,7 @@ const EmployeeForm = observer(function EmployeeForm() {
             </Panel>
           </div>
         </div>
-      </LongForm>
+      </Form>
     </AddPage>
   )
 })

@@ -3,7 +3,7 @@ import { addingSupplier } from 'client/organisation/adding'
 import { Currencies } from 'client/platform/collections'
 import { can, canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { DictionarySelect, GroupSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -35,7 +35,7 @@ interface ProductFormProps {
 export const ProductForm = observer(function ProductForm({ form, canEdit = true, children }: ProductFormProps) {
   const { product, values } = form
   return (
-    <LongForm form={form} id={product ? undefined : 'productAddForm'}>
+    <Form form={form} id={product ? undefined : 'productAddForm'}>
       <EditableFields canEdit={canEdit} className={`${columns.columns} ${styles.product}`}>
         <MainPanel form={form} />
         <div className={`${columns.column} ${styles.work}`}>
@@ -55,7 +55,7 @@ export const ProductForm = observer(function ProductForm({ form, canEdit = true,
           {children}
         </div>
       </EditableFields>
-    </LongForm>
+    </Form>
   )
 })
 

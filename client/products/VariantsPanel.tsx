@@ -5,6 +5,7 @@ import { ProductOptions, Stores } from 'client/platform/collections'
 import { centsText, numberText, readAmount } from 'client/platform/numbers'
 import { canSee } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
+import { Form } from 'client/record/add/Form'
 import { DictionarySelect } from 'client/record/fields/selects'
 import { AmountField } from 'client/ui/AmountField'
 import { CountBadge } from 'client/ui/CountBadge'
@@ -221,19 +222,9 @@ function VariantDialog({ onClose, children, ...dialog }: Omit<DialogProps, 'foot
         </Button>
       }
     >
-      <form
-        ref={form}
-        id={id}
-        noValidate
-        onSubmit={event => {
-          event.preventDefault()
-          // React would tell the form of the product too.
-          event.stopPropagation()
-          void leave()
-        }}
-      >
+      <Form form={{ element: form, isHeld: false }} id={id} onSend={leave}>
         {children}
-      </form>
+      </Form>
     </Dialog>
   )
 }

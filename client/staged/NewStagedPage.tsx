@@ -5,7 +5,7 @@ import { isDesktop, useWidth } from 'client/platform/device'
 import { canEdit } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { AddPage } from 'client/record/add/AddPage'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { CustomFieldInputs } from 'client/record/fields/CustomFieldInputs'
 import { currencies } from 'client/record/fields/choices'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
@@ -92,7 +92,7 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
         )
       }
     >
-      <LongForm form={form} id={ids.form} className={columns.columns}>
+      <Form form={form} id={ids.form} className={columns.columns}>
         <div className={columns.column}>
           <MainPanel {...props} />
           {isNarrow && offer}
@@ -103,7 +103,7 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
           <NewPaymentPanel form={form} currency={form.typed.currency} />
         </div>
         {!isNarrow && offer}
-      </LongForm>
+      </Form>
     </AddPage>
   )
 })

@@ -1,6 +1,6 @@
 import { Button, Checkbox, Input, Switch, Textarea, TextInput } from '@mantine/core'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { OwnerPicker } from 'client/record/fields/OwnerPicker'
 import { PersonSelect } from 'client/record/fields/selects'
 import { TagInput } from 'client/record/fields/TagInput'
@@ -58,7 +58,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
   const isBusy = busy || uploads.busy
 
   return (
-    <LongForm form={{ element, isHeld }} className={styles.form}>
+    <Form form={{ element, isHeld }} className={styles.form}>
       {guard?.(() => isTyped() || uploads.busy)}
       <div className={styles.columns}>
         <div className={styles.fields}>
@@ -254,7 +254,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
           onChange={event => form.setFieldValue('done', event.currentTarget.checked)}
         />
       </footer>
-    </LongForm>
+    </Form>
   )
 })
 

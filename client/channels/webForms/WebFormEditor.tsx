@@ -1,7 +1,7 @@
 import { TextInput } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { markedField } from 'client/record/add/useRecordForm'
 import { currencies } from 'client/record/fields/choices'
 import { DictionarySelect, GroupSelect, PersonSelect } from 'client/record/fields/selects'
@@ -62,7 +62,7 @@ const WebFormEditor = observer(function WebFormEditor({ form: stored }: { form?:
       }
     >
       <LeaveGuard isTyped={form.isTyped} />
-      <LongForm form={form} className={`${columns.columns} ${styles.editor}`}>
+      <Form form={form} className={`${columns.columns} ${styles.editor}`}>
         <div className={columns.column}>
           <FormPanel form={form} />
           <Panel title={t('webForm.questions')}>
@@ -73,7 +73,7 @@ const WebFormEditor = observer(function WebFormEditor({ form: stored }: { form?:
           <DealPanel form={form} />
           <NewPaymentPanel form={form} currency={form.typed.currency} />
         </div>
-      </LongForm>
+      </Form>
     </Page>
   )
 })

@@ -1,7 +1,7 @@
 import { Button } from '@mantine/core'
 import { showAlert } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { SaveButton } from 'client/ui/SaveButton'
@@ -78,7 +78,7 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
   useOpenEditor(form.isTyped)
   useEffect(() => form.element.current?.querySelector('input')?.focus(), [])
   return (
-    <LongForm form={form} data-fills-panel>
+    <Form form={form} data-fills-panel>
       <div className={styles.fields}>
         <OfferFields field={form.field} typed={form.typed} isEdit={!!offer} />
       </div>
@@ -97,6 +97,6 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
         </Button>
         <OfferTotal lines={products} currency={form.typed.currency} isEdit={!!offer} />
       </footer>
-    </LongForm>
+    </Form>
   )
 })

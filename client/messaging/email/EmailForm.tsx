@@ -3,7 +3,7 @@ import { IconSend } from '@tabler/icons-react'
 import { Receivers } from 'client/messaging/Receivers'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { FileInput } from 'client/ui/FileInput'
 import { RichText } from 'client/ui/RichText'
@@ -46,7 +46,7 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
   const { form, element, field, typed, busy, isHeld, isTyped, submit, receivers, uploads } = useEmailForm(options)
   const count = receivers.all.length
   return (
-    <LongForm form={{ element, isHeld }} id="sendEmail" className={styles.form}>
+    <Form form={{ element, isHeld }} id="sendEmail" className={styles.form}>
       {guard?.(isTyped)}
       <FileInput
         uploads={uploads}
@@ -116,6 +116,6 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
           </WideField>
         </FieldGrid>
       </FileInput>
-    </LongForm>
+    </Form>
   )
 })

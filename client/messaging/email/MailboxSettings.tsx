@@ -4,7 +4,7 @@ import { useSubscription } from 'client/platform/connection'
 import { go, route } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { QuietDelete } from 'client/ui/DeleteButton'
@@ -158,7 +158,7 @@ const MailboxFields = observer(function MailboxFields({
   const port = { inputMode: 'numeric' }
 
   return (
-    <LongForm
+    <Form
       form={form}
       id={ids.form}
       className={styles.form}
@@ -231,7 +231,7 @@ const MailboxFields = observer(function MailboxFields({
         )}
         {!isEditing && <Disconnect type={type} />}
       </div>
-    </LongForm>
+    </Form>
   )
 })
 

@@ -2,7 +2,7 @@ import { Button, TextInput } from '@mantine/core'
 import { Tenants } from 'client/platform/collections'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import { FieldGrid } from 'client/ui/FieldGrid'
@@ -92,7 +92,7 @@ const AccountForm = observer(function AccountForm({ stored, onClose }: { stored?
     onSaved: onClose,
   })
   return (
-    <LongForm form={form} id="saveSmsSettings" className={styles.form} onSend={() => form.submit()}>
+    <Form form={form} id="saveSmsSettings" className={styles.form} onSend={() => form.submit()}>
       <LeaveGuard isTyped={form.isTyped} />
       <FieldGrid isSingle>
         <SelectField {...provider} label={t('smsProvider')} {...form.field('provider')} />
@@ -116,6 +116,6 @@ const AccountForm = observer(function AccountForm({ stored, onClose }: { stored?
           </Button>
         )}
       </div>
-    </LongForm>
+    </Form>
   )
 })

@@ -1,7 +1,7 @@
 import { Button, Switch } from '@mantine/core'
 import { Tenants } from 'client/platform/collections'
 import { type TextKey, t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import type { OpenList } from 'client/record/list/listSpec'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
@@ -89,7 +89,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
       {!isSetUp && <NotSetUp />}
       {isSetUp && !isToAll && sms.isNobody && <p role="status">{t('sms.noReceivers')}</p>}
       {isSetUp && (
-        <LongForm form={form} id="smsSendForm" className={styles.form}>
+        <Form form={form} id="smsSendForm" className={styles.form}>
           <TemplateField sms={sms} />
           <Switch
             id="contactSendAll"
@@ -112,7 +112,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
             <NumbersField sms={sms} />
           )}
           <TextField sms={sms} codes={codes} />
-        </LongForm>
+        </Form>
       )}
     </Dialog>
   )

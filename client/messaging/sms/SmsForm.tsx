@@ -1,7 +1,7 @@
 import { Tenants } from 'client/platform/collections'
 import { can } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import { SMSSettingsExist } from 'model/accounts/userHelpers'
@@ -35,7 +35,7 @@ const OpenForm = observer(function OpenForm({ kind, id }: SmsFormProps) {
   const sms = useSmsForm({ kind, ids: [id], card: id })
   const { form } = sms
   return (
-    <LongForm form={form} id="smsSendForm" className={styles.form}>
+    <Form form={form} id="smsSendForm" className={styles.form}>
       <div className={styles.receivers}>
         <TemplateField sms={sms} />
         <NumbersField sms={sms} />
@@ -45,6 +45,6 @@ const OpenForm = observer(function OpenForm({ kind, id }: SmsFormProps) {
         <Cost sms={sms} />
         <SendButton sms={sms} />
       </div>
-    </LongForm>
+    </Form>
   )
 })

@@ -2,7 +2,7 @@ import { Textarea } from '@mantine/core'
 import { IconSend } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -23,7 +23,7 @@ export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
   const chat = chats.find(each => samePhone(each.phone, phone))
   const { form, channel, send } = useChatForm({ phone, channel: chat?.channel, name: id })
   return (
-    <LongForm form={form} id="wzSendForm" className={styles.form}>
+    <Form form={form} id="wzSendForm" className={styles.form}>
       <SelectField {...channel} id="sendChannel" label={t('wzChannelPhone')} />
       <SelectField
         id="sendNumber"
@@ -53,6 +53,6 @@ export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
       >
         {t('contact.gonder')}
       </SaveButton>
-    </LongForm>
+    </Form>
   )
 })

@@ -17,7 +17,7 @@ import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { type CustomerKind, recordKinds } from 'model/record/recordKinds'
 import { type ReactNode, useState } from 'react'
-import { LongForm } from './LongForm'
+import { Form } from './Form'
 import type { OpenAddForm } from './useAddForm'
 import { markedField } from './useRecordForm'
 
@@ -31,13 +31,13 @@ interface AddRecordFormProps {
 
 /** The fields for a new contact or company. */
 export const AddRecordForm = ({ form, isPage = false, addLinked }: AddRecordFormProps) => (
-  <LongForm form={form} id={form.spec.ids.form} className={isPage ? columns.columns : undefined}>
+  <Form form={form} id={form.spec.ids.form} className={isPage ? columns.columns : undefined}>
     <div className={isPage ? columns.column : undefined}>
       <MainPanel form={form} isPage={isPage} addLinked={addLinked} />
       <ReachPanel form={form} />
     </div>
     <OtherPanel form={form} isPage={isPage} />
-  </LongForm>
+  </Form>
 )
 
 const MainPanel = observer(function MainPanel({ form, isPage, addLinked }: AddRecordFormProps) {

@@ -6,6 +6,7 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { useLeaving } from 'client/ui/useLeaving'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useId } from 'react'
+import { Form } from './Form'
 import type { OpenRecordForm } from './useRecordForm'
 
 interface FormDialogProps extends Omit<DialogProps, 'foot'> {
@@ -47,7 +48,7 @@ export const FormDialog = observer(function FormDialog({
   const ownId = useId()
   const id = formId ?? ownId
   const { leave, question } = useLeaving(() => guardsText && form.isTyped(), dialog.onClose)
-  const submit = () => void form.submit(!isEdit)
+  const submit = () => form.submit(!isEdit)
   return (
     <Dialog
       size="sm"
@@ -72,21 +73,9 @@ export const FormDialog = observer(function FormDialog({
         </>
       }
     >
-      <form
-        ref={form.element}
-        id={id}
-        className={formClass}
-        inert={form.isHeld}
-        noValidate
-        onSubmit={event => {
-          event.preventDefault()
-          // React would tell the form that the dialog was opened from, and that one would be sent too.
-          event.stopPropagation()
-          if (!needsButton) submit()
-        }}
-      >
+      <Form form={form} id={id} className={formClass} onSend={needsButton ? undefined : submit}>
         <FieldGrid isSingle>{children}</FieldGrid>
-      </form>
+      </Form>
       {question}
     </Dialog>
   )

@@ -1,5 +1,5 @@
 import { t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { placedInput, shownFields } from 'client/record/fields/field'
 import columns from 'client/ui/columns.module.css'
 import { EditableFields } from 'client/ui/EditableFields'
@@ -20,7 +20,7 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
   const { panels } = form.spec
   const half = Math.floor(panels.length / 2)
   return (
-    <LongForm form={form} id={form.spec.formId}>
+    <Form form={form} id={form.spec.formId}>
       <EditableFields canEdit={canEdit} className={columns.columns}>
         {[panels.slice(0, half), panels.slice(half)].map((column, place) => (
           <div key={place === 0 ? 'first' : 'second'} className={columns.column}>
@@ -30,7 +30,7 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
           </div>
         ))}
       </EditableFields>
-    </LongForm>
+    </Form>
   )
 }
 

@@ -1,6 +1,6 @@
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import type { useRecordForm } from 'client/record/add/useRecordForm'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import { Hint } from 'client/ui/Hint'
@@ -76,7 +76,7 @@ export const ExchangeForm = observer(function ExchangeForm(props: ExchangeFormPr
       }
     >
       <LeaveGuard isTyped={form.isTyped} />
-      <LongForm form={form} id={`configureS${provider.slice(1)}`} className={styles.form}>
+      <Form form={form} id={`configureS${provider.slice(1)}`} className={styles.form}>
         {stored?.isSimulated && (
           <Hint>
             {provider === 'sip2'
@@ -85,7 +85,7 @@ export const ExchangeForm = observer(function ExchangeForm(props: ExchangeFormPr
           </Hint>
         )}
         {children}
-      </LongForm>
+      </Form>
     </Page>
   )
 })

@@ -4,7 +4,7 @@ import { useSubscription } from 'client/platform/connection'
 import { endpoints } from 'client/platform/endpoints'
 import { t } from 'client/platform/texts'
 import { textWith } from 'client/platform/textWith'
-import { LongForm } from 'client/record/add/LongForm'
+import { Form } from 'client/record/add/Form'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { RootOnly } from 'client/record/settings/RootOnly'
 import { CopyField } from 'client/ui/CopyField'
@@ -112,7 +112,7 @@ const WidgetForm = observer(function WidgetForm({ stored }: { stored: WidgetSett
           />
         </div>
       )}
-      <LongForm form={form} id="configureCallbackSettings" className={columns.columns}>
+      <Form form={form} id="configureCallbackSettings" className={columns.columns}>
         <div className={columns.column}>
           <PageAddresses {...form.field('pageUrls')} />
           <Answerers {...form.field('assigned')} />
@@ -162,7 +162,7 @@ const WidgetForm = observer(function WidgetForm({ stored }: { stored: WidgetSett
             onChange={({ currentTarget: { checked } }) => form.form.setFieldValue('active', checked)}
           />
         </div>
-      </LongForm>
+      </Form>
     </Page>
   )
 })

@@ -2,26 +2,28 @@ import { putKeyboardAway } from 'client/ui/keyboards'
 import type { ReactNode } from 'react'
 import type { OpenRecordForm } from './useRecordForm'
 
-interface LongFormProps {
+interface FormProps {
   form: Pick<OpenRecordForm, 'element' | 'isHeld'>
   id?: string
   className?: string
-  /** For short settings, which Enter saves. */
+  /** For a short one, which Enter sends. */
   onSend?(): unknown
   children: ReactNode
 }
 
 /**
- * Enter sends nothing: somebody who types a long form has not finished with one field, and what has gone to a customer does
- * not come back. So its button is no `submit`.
+ * The fields of a form. Enter sends no long one: somebody who types it has not finished with one field, and what has gone to a
+ * customer does not come back. So its button is no `submit`.
  */
-export const LongForm = ({ form, onSend, ...props }: LongFormProps) => (
+export const Form = ({ form, onSend, ...props }: FormProps) => (
   <form
     ref={form.element}
     inert={form.isHeld}
     noValidate
     onSubmit={event => {
       event.preventDefault()
+      // React would tell the form that a dialog was opened from, and that one would be sent too.
+      event.stopPropagation()
       onSend?.()
     }}
     onKeyDown={onSend ? undefined : putKeyboardAway}
