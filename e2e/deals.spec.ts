@@ -126,6 +126,7 @@ test('where a new company has no reasons and no project pipeline, one can go on 
     dialog(page).getByRole('link', { name: 'Add pipeline' }).click(),
   ])
   await expect(settings).toHaveURL(/pipelineProject/)
+  await settings.close()
   await page.keyboard.press('Escape')
 
   await page.getByRole('button', { name: 'Failed' }).click()
