@@ -243,7 +243,7 @@ test('a name without a blank stays in its panel, however long it is', async ({ a
   }
 })
 
-test('Escape leaves a panel in which nothing was typed, and no other', async ({ app }) => {
+test('Escape leaves a form in which nothing was typed, and no other', async ({ app }) => {
   app.put(Contacts, contactNamed('Ann'))
   const page = await app.signIn('demo')
   await page.goto('/contact/Ann')
@@ -256,6 +256,11 @@ test('Escape leaves a panel in which nothing was typed, and no other', async ({ 
   await post.fill('Director')
   await post.press('Escape')
   await expect(post).toHaveValue('Director')
+  await page.getByRole('button', { name: 'Edit', exact: true }).click()
+  const name = page.locator('#contact_name_edit')
+  await name.fill('Eve')
+  await name.press('Escape')
+  await expect(name).toHaveValue('Eve')
 })
 
 test('on a phone, by keyboard alone, a contact gets a new name and a note', async ({ app }) => {

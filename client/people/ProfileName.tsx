@@ -94,8 +94,7 @@ const NameForm = observer(function NameForm({ person, photo, onClose }: NameForm
       },
     )
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: Escape gives up, wherever in the form
-    <div className={styles.form} onKeyDown={event => event.key === 'Escape' && !busy && cancel()}>
+    <div className={styles.form}>
       <EditForm
         name={{ edit: 'edit_profile_general', cancel: 'cancel_edit_profile_general' }}
         className="form_user_main"

@@ -8,7 +8,7 @@ import { useOpenEditor } from 'client/record/card/openEditors'
 import { currencies } from 'client/record/fields/choices'
 import { currencyName } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
-import { isFreeEscape } from 'client/ui/escape'
+import { leavesByEscape } from 'client/ui/escape'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { wrongAmount } from 'client/ui/useTypedAmounts'
@@ -102,9 +102,7 @@ const NameForm = observer(function NameForm(props: NameAndBudgetProps & { onClos
         event.preventDefault()
         void form.submit()
       }}
-      onKeyDown={event => {
-        if (isFreeEscape(event) && !form.isTyped()) onClose()
-      }}
+      onKeyDown={leavesByEscape(form.isTyped, onClose)}
     >
       <div inert={form.isHeld} className={styles.fields}>
         <TextInput

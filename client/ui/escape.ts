@@ -3,6 +3,13 @@ import type { KeyboardEvent } from 'react'
 /** For what stands around a field and its open layer: Escape closes that layer, and not the dialog that both are in. */
 export const takesEscape = (isOpen: boolean) => ({ 'data-mantine-escape-popover': isOpen || undefined })
 
-/** Escape was pressed, and no open layer or list in there takes it for itself. */
-export const isFreeEscape = ({ key, target }: KeyboardEvent) =>
-  key === 'Escape' && !(target as Element).closest('[data-mantine-escape-popover], [data-mantine-stop-propagation]')
+/**
+ * For a form in the page: Escape leaves it, unless something would be lost with it, or an open layer or list in there takes
+ * the key for itself.
+ */
+export const leavesByEscape =
+  (wouldLose: () => boolean, leave: () => void) =>
+  ({ key, target }: KeyboardEvent) => {
+    const isTaken = (target as Element).closest('[data-mantine-escape-popover], [data-mantine-stop-propagation]')
+    if (key === 'Escape' && !isTaken && !wouldLose()) leave()
+  }

@@ -7,6 +7,7 @@ import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { NameHint } from 'client/record/fields/DuplicateHint'
 import { DeleteButton } from 'client/ui/DeleteButton'
+import { leavesByEscape } from 'client/ui/escape'
 import { SaveButton } from 'client/ui/SaveButton'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
@@ -47,7 +48,8 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
   const [isWrong, setWrong] = useState(false)
   const field = useRef<HTMLInputElement>(null)
   const { busy, save } = useSave()
-  useOpenEditor(() => typed !== before)
+  const isTyped = () => typed !== before
+  useOpenEditor(isTyped)
 
   async function rename(event: FormEvent) {
     event.preventDefault()
@@ -60,14 +62,7 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
   }
 
   return (
-    <form
-      className={styles.rename}
-      noValidate
-      onSubmit={rename}
-      onKeyDown={event => {
-        if (event.key === 'Escape') onClose()
-      }}
-    >
+    <form className={styles.rename} noValidate onSubmit={rename} onKeyDown={leavesByEscape(isTyped, onClose)}>
       <div className={styles.field}>
         <NameHint kind={kind} typed={typed === before ? '' : typed} exceptId={record._id}>
           <TextInput

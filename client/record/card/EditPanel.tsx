@@ -2,7 +2,7 @@ import { ActionIcon, Button } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { t } from 'client/platform/texts'
-import { isFreeEscape } from 'client/ui/escape'
+import { leavesByEscape } from 'client/ui/escape'
 import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SteadyFields } from 'client/ui/SteadyFields'
@@ -116,9 +116,7 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
       ref={form}
       className={className}
       noValidate
-      onKeyDown={event => {
-        if (isFreeEscape(event) && !busy && !isTyped()) onCancel()
-      }}
+      onKeyDown={leavesByEscape(() => busy || isTyped(), onCancel)}
       onSubmit={event => {
         event.preventDefault()
         if (!needsButton) void submit()
