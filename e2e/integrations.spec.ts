@@ -40,7 +40,7 @@ test('a key that is shown once stands nowhere afterwards', async ({ app }) => {
   await expect(page.locator('body')).not.toContainText(token)
 })
 
-test('the secrets of the payment gateway stay until they are read', async ({ app }) => {
+test('the secrets of the payment gateway stay until they are saved and read', async ({ app }) => {
   const page = await app.signIn('demo')
   await page.goto('/integrations')
   await page.getByRole('button', { name: 'Set up: PulPal' }).click()
@@ -52,6 +52,8 @@ test('the secrets of the payment gateway stay until they are read', async ({ app
   await expect(dialog.getByText('Merchant ID is required')).toBeVisible()
   await dialog.locator('#generateKey').click()
   await dialog.locator('#generateSalt').click()
+  await page.keyboard.press('Escape')
+  await page.getByRole('button', { name: 'Cancel' }).click()
   await dialog.getByLabel('Merchant ID').fill('17')
   await dialog.getByRole('button', { name: 'Save' }).click()
   await expect(dialog.locator('#okMessage')).toBeVisible()

@@ -26,7 +26,7 @@ export const GoogleContacts = observer(function GoogleContacts(dialog: Connectio
   const { ready, docs } = useSubscription('userGoogleAPI')
   const [account] = docs
   return (
-    <Dialog {...dialog} id="integrationModal" cross={{ id: 'integrationModalClose', onClick: dialog.onClose }}>
+    <Dialog {...dialog} id="integrationModal" cross={{ id: 'integrationModalClose' }}>
       {!ready && <SkeletonRows />}
       {ready && !account && <AskForAccess />}
       {ready && account && <Account account={account} onClose={dialog.onClose} />}

@@ -78,12 +78,13 @@ const MerchantForm = observer(function MerchantForm({ merchant, onFirstSave, ...
     <FormDialog
       {...dialog}
       id="integrationModal"
-      cross={{ id: 'integrationModalClose', onClick: dialog.onClose }}
+      cross={{ id: 'integrationModalClose' }}
       form={form}
       formId="pulpalSettings"
       save={t('configure')}
       saveId="configure"
       isEdit
+      guardsText
       more={
         merchant && (
           <DeleteButton
