@@ -1,19 +1,11 @@
 import { Button } from '@mantine/core'
-import {
-  IconAlertTriangle,
-  IconCheck,
-  IconChevronLeft,
-  IconChevronRight,
-  IconClock,
-  IconMailOpened,
-  IconPaperclip,
-  IconTrash,
-} from '@tabler/icons-react'
+import { IconAlertTriangle, IconCheck, IconClock, IconMailOpened, IconPaperclip, IconTrash } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
+import { PageSteps } from 'client/record/list/PageSteps'
 import { ChooseAll, RowBox } from 'client/record/list/selection'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -78,7 +70,6 @@ export function useLetters(folder: Folder, search: EmailSearch): Letters {
   const { ready, isChanging } = isSent ? sent : received
   const found = isSent ? sent.docs.map(sentRow) : received.docs.map(receivedRow)
   const rows = found.slice(0, Email_Limit)
-  const turn = (by: number) => setTurned({ wanted, page: page + by })
   return {
     tools: rows.length > 0 && <LetterTools isSent={isSent} ids={rows.map(({ _id }) => _id)} selection={selection} />,
     list: (
@@ -94,24 +85,12 @@ export function useLetters(folder: Folder, search: EmailSearch): Letters {
     ),
     pager: (page > 1 || found.length > Email_Limit) && (
       <div className={styles.pager}>
-        <Button
-          variant="default"
-          className="prevEmail"
-          leftSection={<IconChevronLeft size={16} stroke={1.75} />}
-          disabled={page === 1}
-          onClick={() => turn(-1)}
-        >
-          {t('table.previousPage')}
-        </Button>
-        <Button
-          variant="default"
-          className="nextEmail"
-          rightSection={<IconChevronRight size={16} stroke={1.75} />}
-          disabled={found.length <= Email_Limit}
-          onClick={() => turn(1)}
-        >
-          {t('table.nextPage')}
-        </Button>
+        <PageSteps
+          of="Email"
+          page={page}
+          hasNext={found.length > Email_Limit}
+          onTurn={page => setTurned({ wanted, page })}
+        />
       </div>
     ),
   }

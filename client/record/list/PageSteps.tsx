@@ -4,18 +4,20 @@ import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 
 interface PageStepsProps {
+  /** What the buttons are known by. */
+  of?: 'Calls' | 'Email'
   page: number
   hasNext: boolean
   onTurn(page: number): void
 }
 
 /** The way through a list of which nobody counts the pages. */
-export const PageSteps = observer(function PageSteps({ page, hasNext, onTurn }: PageStepsProps) {
+export const PageSteps = observer(function PageSteps({ of = 'Calls', page, hasNext, onTurn }: PageStepsProps) {
   return (
     <>
       <Button
         variant="default"
-        className="prevCalls"
+        className={`prev${of}`}
         disabled={page === 1}
         leftSection={<IconChevronLeft size={16} stroke={1.75} />}
         onClick={() => onTurn(page - 1)}
@@ -24,7 +26,7 @@ export const PageSteps = observer(function PageSteps({ page, hasNext, onTurn }: 
       </Button>
       <Button
         variant="default"
-        className="nextCalls"
+        className={`next${of}`}
         disabled={!hasNext}
         rightSection={<IconChevronRight size={16} stroke={1.75} />}
         onClick={() => onTurn(page + 1)}
