@@ -1,7 +1,7 @@
 import { isStepToFirstEntry } from 'client/platform/route'
 import { observer } from 'mobx-react-lite'
 import { createContext, useContext, useEffect, useRef } from 'react'
-import { useBlocker } from 'react-router'
+import { type Location, useBlocker } from 'react-router'
 import { LeaveDialog } from './ConfirmDialog'
 import { closeTopLayer } from './useStepBack'
 
@@ -42,6 +42,8 @@ export function LeaveGuard(guard: Guard) {
   return null
 }
 
+const tabIn = ({ search }: Location, tabsName: string) => new URLSearchParams(search).get(tabsName)
+
 /**
  * Stands once in the frame, for the router asks one only. A step back closes what floats over the page and no more, which
  * is what people on phones mean by it; else the guards of the page are asked.
@@ -52,12 +54,10 @@ export const LeaveQuestion = observer(function LeaveQuestion() {
     hasClosedLayer.current = historyAction === 'POP' && closeTopLayer()
     if (hasClosedLayer.current) return true
     if (historyAction === 'POP' && isStepToFirstEntry(currentLocation)) window.history.back()
-    const isSamePage = currentLocation.pathname === nextLocation.pathname
-    const [current, next] = [currentLocation, nextLocation].map(({ search }) => new URLSearchParams(search))
-    const isSameTab = (name?: string) => !name || current!.get(name) === next!.get(name)
-    return [...guards].some(
-      ({ isTyped, outlivesPage, tabsName }) => !outlivesPage && !(isSamePage && isSameTab(tabsName)) && isTyped(),
-    )
+    const isLeft = (tabsName = '') =>
+      currentLocation.pathname !== nextLocation.pathname ||
+      tabIn(currentLocation, tabsName) !== tabIn(nextLocation, tabsName)
+    return [...guards].some(({ isTyped, outlivesPage, tabsName }) => !outlivesPage && isLeft(tabsName) && isTyped())
   })
   useEffect(() => {
     if (hasClosedLayer.current) blocker.reset?.()
