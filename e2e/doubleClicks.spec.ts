@@ -30,3 +30,28 @@ test('a second click is for what the first one has hit, not for what lies there 
   expect(app.find(Tasks, { done: false })).toHaveLength(open.length - 1)
   expect(app.find(Deals)).toEqual(deals)
 })
+
+test('taps of an impatient finger do not reach the page behind a dialog', async ({ app }) => {
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  const device = await page.context().newCDPSession(page)
+  await device.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  await page.goto('/contact/demoContact258')
+  await page.getByRole('button', { name: 'Delete' }).click()
+  const cancel = page.getByRole('button', { name: 'Cancel' })
+  // The dialog has risen.
+  await cancel.hover()
+  const { x, y, width, height } = (await cancel.boundingBox())!
+  const start = Date.now() / 1000
+  // So far apart that the browser takes each for a single one, as phones do.
+  for (const [tap, aside] of [0, 22, 0].entries()) {
+    const touchPoints = [{ x: x + width / 2 + aside, y: y + height / 2 }]
+    const timestamp = start + tap * 0.45
+    await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
+    await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+    // It can be reached where the button was.
+    await page.getByRole('link', { name: 'Tasks' }).hover()
+  }
+  await page.getByRole('button', { name: 'Activity' }).click()
+  await expect(page.getByRole('tab', { name: 'Note', exact: true })).toBeVisible()
+  await expect(page).toHaveURL(/demoContact258$/)
+})

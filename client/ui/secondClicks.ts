@@ -42,6 +42,8 @@ export function ignoreSecondClicks() {
       if (isSecond(event) && (!isSame || control.closest('[data-once]'))) {
         event.preventDefault()
         event.stopPropagation()
+        // A third one belongs to the second.
+        first.time = event.timeStamp
       } else first = { control, name: nameOf(control), time: event.timeStamp, x: event.clientX, y: event.clientY }
     },
     true,
