@@ -139,14 +139,14 @@ async function timesOfLetters() {
 
 async function benchFiles(page: Page) {
   const dialog = page.getByRole('dialog')
-  /** From the press of the button until that is there. */
-  async function timeUntil(wait: () => Promise<unknown>) {
+  /** From the press of its button until that is there. */
+  async function timeUntil(button: string, wait: () => Promise<unknown>) {
     const started = performance.now()
-    await Promise.all([wait(), dialog.locator('[type=submit]').click()])
+    await Promise.all([wait(), dialog.getByRole('button', { name: button, exact: true }).click()])
     return performance.now() - started
   }
   await page.locator('#export').click()
-  report('An export of 500 contacts', await timeUntil(() => page.waitForEvent('download')), 'ms')
+  report('An export of 500 contacts', await timeUntil('Export', () => page.waitForEvent('download')), 'ms')
 
   await page.locator('#import').click()
   const lines = Array.from({ length: 10_000 }, (_, place) => `Person ${place};050 ${place};person${place}@mail.example`)
@@ -159,5 +159,5 @@ async function benchFiles(page: Page) {
   ])
     await dialog.getByLabel(`: ${column}`).selectOption(target!)
   const imported = () => dialog.locator('#okImport').waitFor({ timeout: 120_000 })
-  report('An import of 10000 contacts', await timeUntil(imported), 'ms')
+  report('An import of 10000 contacts', await timeUntil('Import', imported), 'ms')
 }
