@@ -31,11 +31,9 @@ import {
   UserGroups,
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
-import { visibleCustomFields, visiblePart } from 'model/accounts/rights'
+import { visiblePart } from 'model/accounts/rights'
 import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
-import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
 import { dictionaryPublications } from 'model/record/dictionaryMethods'
-import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { likeliest } from './pickers'
 
 const byName = { sort: { name: 1 } } as const
@@ -126,21 +124,3 @@ function merchantsLike(me: Me, typed: string, except?: string) {
 /** Only the variant that was asked for; without one, the entry keeps the name in which it was first written. */
 const inLanguage = (entries: TranslatedRecord[], language: LanguageCode): TranslatedRecord[] =>
   entries.map(({ i18n, ...entry }) => ({ ...entry, i18n: i18n?.[language] && { [language]: i18n[language] } }))
-
-const kindOf = Object.fromEntries(Object.values(recordKinds).map(kind => [kind.customFields, kind])) as Record<
-  CustomFieldKind,
-  (typeof recordKinds)[keyof typeof recordKinds]
->
-
-/** The fields that the company gave to such records, as far as the person may see them. */
-export const ownFieldsOf = (me: Me, kind: RecordKind): CustomFieldDefinition[] => {
-  const { customFields } = recordKinds[kind]
-  return (customFields && customFieldsOf(me, customFields)[0]?.settings) ?? []
-}
-
-/** A company's own fields of one kind of record, without those that the person's group may not see. */
-export const customFieldsOf = (me: Me, type: CustomFieldKind) =>
-  me.lookUp(CustomFieldsOf, 'type', type).map(document => ({
-    ...document,
-    settings: visibleCustomFields(me.rights, kindOf[type].module, document.settings),
-  }))

@@ -8,9 +8,9 @@ import type { ExportRequest, ExportResult } from 'model/record/exports'
 import type { FieldKey } from 'model/record/fieldKeys'
 import { type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
 import { numbered } from './csv'
-import { ownFieldsOf } from './dictionaries'
 import { happened } from './happened'
 import { pageOf, type RecordList } from './lists'
+import { ownFieldsOf } from './ownFields'
 
 type Say = ReturnType<typeof textIn>
 type Cell = ExportResult['results'][number][string]

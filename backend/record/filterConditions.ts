@@ -12,7 +12,7 @@ import { optionsOf } from 'model/record/customFieldValues'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { comparisons, customText, customValues, hasChoices, type RecordTest } from './comparisons'
-import { ownFieldsOf } from './dictionaries'
+import { ownFieldsOf } from './ownFields'
 
 /** Nobody finds out by searching what he may not see. */
 export const mayAsk = (me: Me, kind: RecordKind, right: string) => !isHidden(me.rights, recordKinds[kind].module, right)

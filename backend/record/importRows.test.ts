@@ -4,8 +4,8 @@ import { customFieldForm } from 'model/record/customFieldValues'
 import type { ImportRequest } from 'model/record/imports'
 import { expect, test } from 'vitest'
 import { readCsv } from './csv'
-import { ownFieldsOf } from './dictionaries'
 import { rowReader } from './importRows'
+import { ownFieldsOf } from './ownFields'
 
 const { personOf } = await openDemo()
 const me = personOf('demo')

@@ -14,7 +14,6 @@ import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportRequest, ImportType } from 'model/record/imports'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import type { CsvColumn } from './csv'
-import { ownFieldsOf } from './dictionaries'
 import {
   cellMeanings,
   datesLike,
@@ -27,6 +26,7 @@ import {
 } from './importCells'
 import { choicesOf, finder, type Named, tagMaker, workless } from './importChoices'
 import { madeBy } from './newRecords'
+import { ownFieldsOf } from './ownFields'
 
 interface ImportTarget {
   record: RecordKind

@@ -5,8 +5,8 @@ import type { TableSettings } from 'model/accounts/users'
 import { columnKey, hideColumn, type TableKey, tableSettings, withOwnFields } from 'model/record/listTables'
 import { recordKinds } from 'model/record/recordKinds'
 import { tableMethods, tablePublications } from 'model/record/tableMethods'
-import { customFieldsOf } from './dictionaries'
 import { followedTotal } from './lists'
+import { customFieldsOf } from './ownFields'
 
 function change(me: Me, table: TableKey, changes: (settings: TableSettings) => Partial<TableSettings>): true {
   const { settings } = me.user
