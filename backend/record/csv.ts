@@ -71,16 +71,22 @@ export function readCsv(bytes: Uint8Array): CsvFile {
 }
 
 /** What nobody sees: marks that phones put around numbers, and what spreadsheets put around texts and behind numbers. */
+const marks = /[\u00AD\u200B\u200E\u200F\u202A-\u202E\u2060\u2066-\u2069\uFEFF]/g
+// A file may have millions of cells, and most have none of it.
+const mayNeedCleaning = /[^\0-\x7F]|^\s*['=\d]/
+
 const plain = (cell: string) =>
-  cell
-    .replace(/[\u00AD\u200B\u200E\u200F\u202A-\u202E\u2060\u2066-\u2069\uFEFF]/g, '')
-    .replaceAll('\u00A0', ' ')
-    .trim()
-    .replace(/^="(.*)"$/, '$1')
-    .replace(/^'(?=[=@+-]|[\d\s()-]+$)/, '')
-    .replace(/^(\d{7,})[.,]0+$/, '$1')
-    // Java writes large numbers so, with all their digits; Excel has a plus there, and rounds them.
-    .replace(/^\d\.\d+E([7-9]|1[0-4])$/, number => String(Number(number)))
+  mayNeedCleaning.test(cell)
+    ? cell
+        .replace(marks, '')
+        .replaceAll('\u00A0', ' ')
+        .trim()
+        .replace(/^="(.*)"$/, '$1')
+        .replace(/^'(?=[=@+-]|[\d\s()-]+$)/, '')
+        .replace(/^(\d{7,})[.,]0+$/, '$1')
+        // Java writes large numbers so, with all their digits; Excel has a plus there, and rounds them.
+        .replace(/^\d\.\d+E([7-9]|1[0-4])$/, number => String(Number(number)))
+    : cell.trim()
 
 function columnsOf(head: string[], rows: CsvRow[]): CsvColumn[] {
   const firstValues: string[] = []
