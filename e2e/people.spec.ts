@@ -145,6 +145,7 @@ test('a goal for a month that has one is refused under the month, and everything
   await expect(form.getByLabel('Name')).toHaveValue('Spring')
 
   await page.locator('#monthAndYearDate').click()
+  await page.locator('#monthAndYearDate-dropdown :focus').waitFor()
   await page.keyboard.press('Escape')
   await expect(form).toBeVisible()
   await page.locator('#monthAndYearDate').click()
