@@ -175,6 +175,7 @@ test('a form is not lost by mistake: a step back closes a dialog, and asks once 
   await expect(question).toBeHidden()
   await page.goBack()
   await question.getByRole('button', { name: 'Cancel' }).click()
+  await expect(question).toBeHidden()
   await expect(name(page)).toHaveValue('Aysel')
   await page.goBack()
   await question.getByRole('button', { name: 'Leave' }).click()
