@@ -72,7 +72,10 @@ export const mailboxesOf = (me: Me): string[] => (canSendEmail(me.user) ? [me.id
 /** Of the letters in a mailbox that an uploaded file came or went with. */
 export const fileKey = (owner: string, file: string) => `${owner} file ${file}`
 
-/** Every key that people ask for begins with the owner of the mailbox. `createdAt` is when it arrived there, whenever we have fetched it. */
+/**
+ * Every key that people ask for begins with the owner of the mailbox. `createdAt` is when a letter arrived there, whenever
+ * we have fetched it.
+ */
 export const IncomingEmails: SaidKind<Headers<ReceivedEmailRecord>> = {
   name: 'synced_emails',
   waysOf: ({ from }) => from.map(({ address }) => fold(address)),
