@@ -1,5 +1,6 @@
+import dayjs from 'dayjs'
 import { autorun, reaction } from 'mobx'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const russian = {
   deletedContacts_one: 'Удалён __count__ контакт',
@@ -16,6 +17,9 @@ beforeEach(async () => {
   texts = await import('./texts')
   await texts.loadEnglish()
 })
+
+// Other tests in this thread read dates too.
+afterEach(() => void dayjs.locale('en'))
 
 test('what a page says before all of English is there is drawn as soon as it has come', async () => {
   vi.resetModules()
