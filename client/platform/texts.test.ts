@@ -18,8 +18,11 @@ beforeEach(async () => {
   await texts.loadEnglish()
 })
 
-// Other tests in this thread read dates too.
-afterEach(() => void dayjs.locale('en'))
+// Other tests run in this thread, too.
+afterEach(() => {
+  dayjs.locale('en')
+  vi.unstubAllGlobals()
+})
 
 test('what a page says before all of English is there is drawn as soon as it has come', async () => {
   vi.resetModules()
