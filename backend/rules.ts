@@ -3,7 +3,6 @@ import { accountAnswers, accountFeeds } from './accounts/accounts'
 import { journalAnswers, journalFeeds } from './activity/journal'
 import { noteAnswers, noteFeeds } from './activity/notes'
 import { notificationAnswers, notificationFeeds } from './activity/notifications'
-import { channelAnswers, channelFeeds } from './channels/channels'
 import { companyAnswers, companyFeeds } from './companies/companies'
 import { contactAnswers, contactFeeds } from './contacts/contacts'
 import { companyFeeds as companyFigures } from './dashboards/company'
@@ -14,6 +13,7 @@ import { offerAnswers, offerFeeds } from './deals/offers'
 import { fileAnswers, fileFeeds } from './files/files'
 import { financeAnswers, financeFeeds } from './finance/finance'
 import { frameFeeds } from './frame'
+import { integrationAnswers, integrationFeeds } from './integrations/integrations'
 import { emailAnswers, emailFeeds } from './messaging/email/email'
 import { messagingFeeds } from './messaging/messaging'
 import { smsAnswers, smsFeeds } from './messaging/sms/sms'
@@ -45,7 +45,7 @@ export const rules = {
     ...journalAnswers,
     ...noteAnswers,
     ...notificationAnswers,
-    ...channelAnswers,
+    ...integrationAnswers,
     ...companyAnswers,
     ...contactAnswers,
     ...dashboardAnswers,
@@ -78,7 +78,7 @@ export const rules = {
     ...journalFeeds,
     ...noteFeeds,
     ...notificationFeeds,
-    ...channelFeeds,
+    ...integrationFeeds,
     ...companyFeeds,
     ...contactFeeds,
     ...companyFigures,

@@ -3,7 +3,6 @@ import { framePublications } from './accounts/frame'
 import { journalMethods, journalPublications } from './activity/journal'
 import { noteMethods, notePublications } from './activity/noteMethods'
 import { notificationMethods, notificationPublications } from './activity/notifications'
-import { channelMethods, channelPublications } from './channels/channelMethods'
 import { companyMethods, companyPublications } from './companies/companyMethods'
 import { contactMethods, contactPublications } from './contacts/contactMethods'
 import { companyPublications as companyFigures } from './dashboards/companyMethods'
@@ -12,6 +11,7 @@ import { dealMethods, dealPublications } from './deals/dealMethods'
 import { offerMethods, offerPublications } from './deals/offerMethods'
 import { fileMethods, filePublications } from './files/fileMethods'
 import { financeMethods, financePublications } from './finance/financeMethods'
+import { integrationMethods, integrationPublications } from './integrations/integrationMethods'
 import { emailMethods, emailPublications } from './messaging/emailMethods'
 import { messagingPublications } from './messaging/messagingMethods'
 import { smsMethods, smsPublications } from './messaging/smsMethods'
@@ -42,7 +42,7 @@ export const methods = {
   ...journalMethods,
   ...noteMethods,
   ...notificationMethods,
-  ...channelMethods,
+  ...integrationMethods,
   ...companyMethods,
   ...contactMethods,
   ...dashboardMethods,
@@ -75,7 +75,7 @@ export const publications = {
   ...journalPublications,
   ...notePublications,
   ...notificationPublications,
-  ...channelPublications,
+  ...integrationPublications,
   ...companyPublications,
   ...contactPublications,
   ...companyFigures,

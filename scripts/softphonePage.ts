@@ -7,7 +7,7 @@ export async function writeSoftphone() {
   await build({
     configFile: false,
     logLevel: 'warn',
-    root: 'client/verto',
+    root: 'client/softphone',
     base: '/verto/',
     plugins: [compressed],
     resolve: { tsconfigPaths: true },

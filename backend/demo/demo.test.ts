@@ -55,7 +55,6 @@ import { TenantRecord } from 'model/accounts/tenant'
 import { UserRecord } from 'model/accounts/users'
 import { NoteRecord } from 'model/activity/notes'
 import { NotificationRecord } from 'model/activity/notifications'
-import { WebFormRecord } from 'model/channels/webForms'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { WidgetRecord } from 'model/dashboards/widgets'
@@ -63,6 +62,7 @@ import { DealRecord } from 'model/deals/deals'
 import { OfferRecord, offerInForce } from 'model/deals/offers'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import { ExpenseRecord, IncomeRecord, ReportRecord } from 'model/finance/finance'
+import { WebFormRecord } from 'model/integrations/webForms'
 import {
   EmailTemplateRecord,
   ReceivedEmailRecord,

@@ -1,5 +1,5 @@
-import { WebFormRecord } from 'model/channels/webForms'
 import type { DealRecord } from 'model/deals/deals'
+import { WebFormRecord } from 'model/integrations/webForms'
 import { defaultCurrencyId } from 'model/platform/codes'
 import type { z } from 'zod'
 import { day, saved } from './chance'

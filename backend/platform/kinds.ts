@@ -7,7 +7,6 @@ import type { UserRecord } from 'model/accounts/users'
 import type { JournalEntry } from 'model/activity/journal'
 import type { NoteRecord } from 'model/activity/notes'
 import type { NotificationRecord } from 'model/activity/notifications'
-import type { WebFormRecord } from 'model/channels/webForms'
 import type { CompanyRecord } from 'model/companies/companies'
 import type { ContactRecord } from 'model/contacts/contacts'
 import type { DealRecord } from 'model/deals/deals'
@@ -22,6 +21,7 @@ import type {
   MerchantRecord,
   ReportRecord,
 } from 'model/finance/finance'
+import type { WebFormRecord } from 'model/integrations/webForms'
 import type { EmailTemplateRecord, SmsTemplateRecord, WazzupContactRecord } from 'model/messaging/messages'
 import type { BranchRecord, LegalEntityRecord, SupplierRecord } from 'model/organisation/organisation'
 import type { SalesGoalRecord } from 'model/people/goals'

@@ -1,10 +1,10 @@
 import { activityPages } from 'client/activity/pages'
-import { channelPages } from 'client/channels/pages'
 import { companyPages } from 'client/companies/pages'
 import { contactPages } from 'client/contacts/pages'
 import { dashboardPages } from 'client/dashboards/pages'
 import { dealPages } from 'client/deals/pages'
 import { financePages } from 'client/finance/pages'
+import { integrationPages } from 'client/integrations/pages'
 import { emailPages } from 'client/messaging/email/pages'
 import { smsPages } from 'client/messaging/sms/pages'
 import { whatsappPages } from 'client/messaging/whatsapp/pages'
@@ -23,7 +23,7 @@ import { pageOf, routeAt } from './routes'
 /** Every page that stands, by the name that routes give it. */
 export const templates: Pages = {
   ...activityPages,
-  ...channelPages,
+  ...integrationPages,
   ...companyPages,
   ...contactPages,
   ...dashboardPages,

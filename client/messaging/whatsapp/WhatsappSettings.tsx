@@ -1,5 +1,5 @@
 import { TextInput } from '@mantine/core'
-import type { ConnectionProps } from 'client/channels/connection'
+import type { ConnectionProps } from 'client/integrations/connection'
 import { useSubscription } from 'client/platform/connection'
 import { endpoints } from 'client/platform/endpoints'
 import { useSave } from 'client/platform/save'

@@ -2,7 +2,7 @@ import { type Pages, page } from 'client/platform/pages'
 
 const ecommerce = page(() => import('./Ecommerce'), 'Ecommerce')
 
-export const channelPages = {
+export const integrationPages = {
   'App.Ecom': ecommerce,
   'App.Ecom.Settings': ecommerce,
   apiSettings: page(() => import('./ApiSettings'), 'ApiSettings'),

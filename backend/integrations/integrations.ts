@@ -1,11 +1,11 @@
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
 import { WebForms } from 'backend/platform/kinds'
-import { channelMethods, channelPublications } from 'model/channels/channelMethods'
+import { integrationMethods, integrationPublications } from 'model/integrations/integrationMethods'
 import { makeToken, removeToken, tokensOf } from './apiTokens'
 import { askForContacts, connectContacts, disconnectContacts, shownAccount, synchronise } from './contactsAccount'
 import { addForm, countAnew, editForm, formRows, removeForm, switchForm } from './webForms'
 
-export const channelAnswers = answers(channelMethods, {
+export const integrationAnswers = answers(integrationMethods, {
   generateApiToken: makeToken,
   removeApiToken: removeToken,
 
@@ -21,7 +21,7 @@ export const channelAnswers = answers(channelMethods, {
   'delete.webForm': removeForm,
 })
 
-export const channelFeeds = feeds(channelPublications, {
+export const integrationFeeds = feeds(integrationPublications, {
   apiTokens: me => ({ apiTokens: tokensOf(me).map(({ _id, name }) => ({ _id, name })) }),
   userGoogleAPI: me => ({ googleAccount: shownAccount(me) }),
   webForms: me => ({ webforms: formRows(me) }),

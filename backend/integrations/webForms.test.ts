@@ -1,6 +1,6 @@
 import { Deals, Pipelines, Tags, WebForms } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
-import type { WebFormRow } from 'model/channels/webFormMethods'
+import type { WebFormRow } from 'model/integrations/webFormMethods'
 import { expect, test } from 'vitest'
 
 const { callAs, personOf, publishTo } = await openDemo()

@@ -10,9 +10,9 @@ import { writeViews } from 'backend/sites/webForm'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { isHidden } from 'model/accounts/rights'
-import { definitionOf } from 'model/channels/questions'
-import { type SeenLists, WebFormRow, type WebFormSettings } from 'model/channels/webFormMethods'
-import { type WebFormField, WebFormRecord } from 'model/channels/webForms'
+import { definitionOf } from 'model/integrations/questions'
+import { type SeenLists, WebFormRow, type WebFormSettings } from 'model/integrations/webFormMethods'
+import { type WebFormField, WebFormRecord } from 'model/integrations/webForms'
 import { clean, partOf } from 'model/platform/schema'
 
 /** Visitors and other companies read the id in the pages where the form stands, so nobody chooses it. */

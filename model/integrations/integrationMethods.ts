@@ -1,12 +1,12 @@
 import { connectionMethods, connectionPublications } from './connectionMethods'
 import { webFormMethods, webFormPublications } from './webFormMethods'
 
-export const channelMethods = {
+export const integrationMethods = {
   ...connectionMethods,
   ...webFormMethods,
 }
 
-export const channelPublications = {
+export const integrationPublications = {
   ...connectionPublications,
   ...webFormPublications,
 }

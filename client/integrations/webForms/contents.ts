@@ -1,8 +1,8 @@
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import type { Choice } from 'client/ui/SelectField'
-import { ownFieldsOf } from 'model/channels/questions'
-import type { WebFormField } from 'model/channels/webForms'
+import { ownFieldsOf } from 'model/integrations/questions'
+import type { WebFormField } from 'model/integrations/webForms'
 
 type Type = WebFormField['type']
 
