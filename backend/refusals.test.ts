@@ -22,8 +22,13 @@ const theirs = 'theirOwnRecordId1'
 
 const goal = { name: 'Plan', assigned: 'demoUserseller', amount: 1, count: 1, monthAndYear: '01.2031' }
 const mailbox = {
-  ...{ host: 'smtp.tea.example', port: 465, secure: true, imapHost: 'imap.tea.example', imapPort: 993 },
-  ...{ imapSecure: true, auth: { user: 'ann@tea.example', pass: theirs } },
+  host: 'smtp.tea.example',
+  port: 465,
+  secure: true,
+  imapHost: 'imap.tea.example',
+  imapPort: 993,
+  imapSecure: true,
+  auth: { user: 'ann@tea.example', pass: theirs },
 }
 
 const rowsToImport = {
@@ -51,13 +56,17 @@ const samples: Record<string, unknown[]> = {
   'user.unsetWebPlayerId': ['https://push.example/browser'],
   'configure.sip.settings': [
     {
-      ...{ webRtcServer: 'wss://phone.example', host: 'phone.example' },
+      webRtcServer: 'wss://phone.example',
+      host: 'phone.example',
       mapping: [{ extension: '101', userId: 'demoUserdemo', password: 'secret' }],
     },
   ],
   'configure.yeastar.settings': [
     {
-      ...{ yeastarHost: 'pbx.example', asteriskPort: '5038', asteriskUsername: 'crm', asteriskPassword: 'secret' },
+      yeastarHost: 'pbx.example',
+      asteriskPort: '5038',
+      asteriskUsername: 'crm',
+      asteriskPassword: 'secret',
       mapping: [{ extension: '101', userId: 'demoUserdemo' }],
       additionalParams: { realTime: false, timeToWait: 3 },
     },
@@ -65,9 +74,20 @@ const samples: Record<string, unknown[]> = {
   addNewGroup: ['Anbar', access_fields, 'stock'],
   addNewUser: [
     {
-      ...{ _id: theirs, firstname: 'Aysel', lastname: 'Əliyeva', username: 'aysel', password: 'open sesame' },
-      ...{ email: 'aysel@tolvan.example', mobile: '0501234567', gender: 'female', language: 'az', groupId: theirs },
-      ...{ isActive: true, smsActive: true, emailActive: true, callActive: true },
+      _id: theirs,
+      firstname: 'Aysel',
+      lastname: 'Əliyeva',
+      username: 'aysel',
+      password: 'open sesame',
+      email: 'aysel@tolvan.example',
+      mobile: '0501234567',
+      gender: 'female',
+      language: 'az',
+      groupId: theirs,
+      isActive: true,
+      smsActive: true,
+      emailActive: true,
+      callActive: true,
     },
   ],
   editProfileContact: [{ mobile: '0501234567' }, 'demoUserseller'],

@@ -21,7 +21,13 @@ import { type App, expect, test } from './app'
 
 const dealNamed = (_id: string, more: object = {}) =>
   clean(DealRecord, {
-    ...{ _id, leadname: _id, pipe: 'sales', line: 'meeting', budget: 1000.5, currency: defaultCurrencyId, index: 1 },
+    _id,
+    leadname: _id,
+    pipe: 'sales',
+    line: 'meeting',
+    budget: 1000.5,
+    currency: defaultCurrencyId,
+    index: 1,
     lineDates: [{ line_id: 'meeting', sDate: new Date(Date.now() - 2 * 86_400_000), eDate: null }],
     ...more,
   })

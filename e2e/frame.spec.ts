@@ -277,8 +277,15 @@ test('reminders and notifications are counted, and an opened notification is rea
     ['foreign', colleague, 'actions.contact.add', {}],
   ] as const)
     app.put(Notifications, {
-      ...{ _id, userId, lng_key, main_link: contact._id, user: 'Kənan', object: '<b>Nigar</b>' },
-      ...{ ...about, read: false, createdAt: new Date() },
+      _id,
+      userId,
+      lng_key,
+      main_link: contact._id,
+      user: 'Kənan',
+      object: '<b>Nigar</b>',
+      ...about,
+      read: false,
+      createdAt: new Date(),
     })
   const page = await app.signIn('demo')
 

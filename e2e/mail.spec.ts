@@ -72,8 +72,13 @@ test('a mail from a card, with template and file, leaves once though its answer 
 /** As it would come from the mail server. */
 function receive({ backend: { store } }: App, subject: string, html: string) {
   const email = clean(ReceivedEmailRecord, {
-    ...{ userId: 'demoUserdemo', syncedAddress: 'demo@tolvan.example', messageId: subject, subject, html },
-    ...{ from: [{ address: hecer.address, name: hecer.name }], to: [{ address: 'demo@tolvan.example' }] },
+    userId: 'demoUserdemo',
+    syncedAddress: 'demo@tolvan.example',
+    messageId: subject,
+    subject,
+    html,
+    from: [{ address: hecer.address, name: hecer.name }],
+    to: [{ address: 'demo@tolvan.example' }],
   })
   const put: PutEntry = (kind, entry) => store.database.put(store.entries(kind, demoTenant), entry)
   store.database.transaction(() => putEmail(email, put))

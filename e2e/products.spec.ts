@@ -6,7 +6,8 @@ import type { ProductRecord } from 'model/products/products'
 import { expect, losingAnswers, rows, test } from './app'
 
 const picture = (name: string) => ({
-  ...{ name, mimeType: 'image/png' },
+  name,
+  mimeType: 'image/png',
   buffer: readFileSync(new URL('../backend/demo/files/label.png', import.meta.url)),
 })
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

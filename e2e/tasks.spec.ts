@@ -40,8 +40,17 @@ test('two tasks of a card are edited at once: a file belongs to the form that to
   const { page, contact } = await openContact(app)
   const [known] = app.find(Tasks)
   const task = (_id: string, mission: string, age: number) => ({
-    ...{ ...known!, _id, mission, contact_id: contact._id, company_id: undefined, lead_id: undefined },
-    ...{ project_id: undefined, recurring: false, images: [], files: [], createdAt: new Date(Date.now() - age) },
+    ...known!,
+    _id,
+    mission,
+    contact_id: contact._id,
+    company_id: undefined,
+    lead_id: undefined,
+    project_id: undefined,
+    recurring: false,
+    images: [],
+    files: [],
+    createdAt: new Date(Date.now() - age),
   })
   app.remove(Tasks, app.find(Tasks, { contact_id: contact._id }))
   app.put(Tasks, task('one', 'First', 1000), task('two', 'Second', 2000))

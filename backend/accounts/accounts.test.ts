@@ -61,7 +61,7 @@ test('whoever changes his own password stays signed in there, and only there', (
 
 test('a browser gets no password and no token of a mailbox or a service, not even its own', () => {
   const auth = { user: 'murad@firm.az', pass: 'mail secret', accessToken: 'mail token' }
-  const email_settings = { ...{ host: 'h', port: 1, secure: true, imapHost: 'i', imapPort: 2, imapSecure: true }, auth }
+  const email_settings = { host: 'h', port: 1, secure: true, imapHost: 'i', imapPort: 2, imapSecure: true, auth }
   const me = personOf('murad')
   me.transaction(() =>
     me.change(Users, me.id, { email_settings, googleapis: { peopleAPI: { accessToken: 'google' } } }),

@@ -68,7 +68,10 @@ test('each person keeps the newest thousand', () => {
   const notifications = store.table(Notifications, demoTenant)
   const now = Date.now()
   const told = (place: number) => ({
-    ...{ _id: `old${place}`, userId: 'demoUsernewcomer', lng_key: 'x', read: false },
+    _id: `old${place}`,
+    userId: 'demoUsernewcomer',
+    lng_key: 'x',
+    read: false,
     createdAt: new Date(now - place),
   })
   store.database.transaction(() => {

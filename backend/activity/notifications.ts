@@ -91,7 +91,11 @@ function reminder(me: Me, task: TaskRecord): TaskReminderRow {
   const { kind, id } = owner
   const record = seenRecord(me, kind, id)
   return {
-    ...{ _id, mission, originalDeadline },
-    ...{ teyinat_nov: recordKinds[kind].filterType, teyinat_link: id, teyinati: record && nameOf(kind, record) },
+    _id,
+    mission,
+    originalDeadline,
+    teyinat_nov: recordKinds[kind].filterType,
+    teyinat_link: id,
+    teyinati: record && nameOf(kind, record),
   }
 }

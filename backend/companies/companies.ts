@@ -29,7 +29,12 @@ export const companyList: RecordList<'company', CompanyRow> = {
     const { companyname, voen, phones, emails, social, web_site, contacts } = company
     return {
       ...commonCells(company, names),
-      ...{ companyname, voen, phones, emails, social, web_site },
+      companyname,
+      voen,
+      phones,
+      emails,
+      social,
+      web_site,
       contactCategory: names.category(OwnCompanyCategories, company.contactCategory),
       contacts: contacts?.flatMap(id => names.of(Contacts, id)?.contactname ?? []),
     }

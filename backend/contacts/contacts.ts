@@ -30,7 +30,14 @@ export const contactList: RecordList<'contact', ContactRow> = {
     const company = names.of(ClientCompanies, contact.company)
     return {
       ...commonCells(contact, names),
-      ...{ contactname, phones, emails, social, web_site, gender, birthday, post },
+      contactname,
+      phones,
+      emails,
+      social,
+      web_site,
+      gender,
+      birthday,
+      post,
       contactCategory: names.category(OwnContactCategories, contact.contactCategory),
       company: company?.companyname,
       companyId: company?._id,

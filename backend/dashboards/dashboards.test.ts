@@ -42,7 +42,12 @@ database.transaction(() => {
     const { start, end } = monthOf(month)
     database.put(demo.table(SalesGoals), {
       ...goal,
-      ...{ amount, currency: manat, monthAndYear: month, assigned: `demoUser${assigned}`, startOf: start, endOf: end },
+      amount,
+      currency: manat,
+      monthAndYear: month,
+      assigned: `demoUser${assigned}`,
+      startOf: start,
+      endOf: end,
     })
   }
 })

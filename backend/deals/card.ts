@@ -52,8 +52,10 @@ export const dealCardFeeds = feeds(dealCardPublications, {
         seen &&
           partOf(OpenDeal, {
             ...seen,
-            ...{ project_id: project && seen.project_id, project_name: project?.projectname },
-            ...{ hasOffer: hasOffer(me, id), offerCount: offersOf(me, id).length },
+            project_id: project && seen.project_id,
+            project_name: project?.projectname,
+            hasOffer: hasOffer(me, id),
+            offerCount: offersOf(me, id).length,
             hasProject: !!seen.project_id,
           }),
       ),

@@ -18,11 +18,26 @@ const product = me.find(Products, ({ multiVariant, trackInventory }) => !multiVa
 const { store, count } = product.stores!.find(row => row.active && row.count > 0)!
 
 const form = (_id: string, more: object = {}) => ({
-  ...{ _id, leadname: _id, line: 'meeting', currency, contactSource: 'website', budget: 100.1, date: null },
-  ...{ tagIds: [], customFields: {}, groupId: 'none', responsibleUser: 'demoUserseller', ...more },
+  _id,
+  leadname: _id,
+  line: 'meeting',
+  currency,
+  contactSource: 'website',
+  budget: 100.1,
+  date: null,
+  tagIds: [],
+  customFields: {},
+  groupId: 'none',
+  responsibleUser: 'demoUserseller',
+  ...more,
 })
 const offer = (_id: string, pieces: number) => ({
-  ...{ _id, lead: _id, name: '0001', currency, startDate: new Date(), validDate: new Date() },
+  _id,
+  lead: _id,
+  name: '0001',
+  currency,
+  startDate: new Date(),
+  validDate: new Date(),
   products: [
     { _id: product._id, type: 1, count: pieces, price: 1, total: pieces, currency, store, trackInventory: true },
   ],
@@ -39,7 +54,11 @@ test('a new deal stands at the end of its stage, with the pipeline that this bel
   const last = Math.max(...me.find(Deals, { line: 'samples', status: null }).map(({ index = 0 }) => index))
   expect(await add('demo', form('first', { line: 'samples' }))).toBe(true)
   expect(me.wants(Deals, 'first')).toMatchObject({
-    ...{ pipe: 'wholesale', index: last + 1, status: null, budget: 100.1, author: 'demoUserdemo' },
+    pipe: 'wholesale',
+    index: last + 1,
+    status: null,
+    budget: 100.1,
+    author: 'demoUserdemo',
     followers: ['demoUserseller', 'demoUserdemo'],
     lineDates: [{ line_id: 'samples', eDate: null }],
   })

@@ -15,7 +15,12 @@ const AZN = deal.currency!
 
 const line = { _id: tea!._id, name: tea!.name, count: 3, price: 9.4, total: 33.28, currency: AZN }
 const offer = (_id: string, changes: object = {}) => ({
-  ...{ _id, name: '0001', lead: deal._id, currency: AZN, products: [line], ...changes },
+  _id,
+  name: '0001',
+  lead: deal._id,
+  currency: AZN,
+  products: [line],
+  ...changes,
 })
 const worth = () => root.get(Deals, deal._id)!.budget
 async function refusal(name: string, ...args: unknown[]) {

@@ -31,8 +31,13 @@ export function addFile(
   const source = new URL(`files/${from}`, import.meta.url)
   const { size } = statSync(source)
   const file = saved(FileRecord, {
-    ...{ collection: place, name, size, versions: { original: { size, type } }, temp: false },
-    ...{ company_id: demoTenant, ...by },
+    collection: place,
+    name,
+    size,
+    versions: { original: { size, type } },
+    temp: false,
+    company_id: demoTenant,
+    ...by,
   })
   mkdirSync(folderOf(backend, file), { recursive: true })
   copyFileSync(source, placeOf(backend, file))

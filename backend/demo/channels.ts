@@ -15,15 +15,21 @@ import { demoTenant } from './people'
 // Hosts under ".example" are nobody's: the stand-in of each service answers for them.
 
 const mailbox = (user: string) => ({
-  ...{ host: 'smtp.tolvan.example', port: 465, secure: true },
-  ...{ imapHost: 'imap.tolvan.example', imapPort: 993, imapSecure: true },
+  host: 'smtp.tolvan.example',
+  port: 465,
+  secure: true,
+  imapHost: 'imap.tolvan.example',
+  imapPort: 993,
+  imapSecure: true,
   auth: { user, pass: newToken() },
 })
 export const ownMailbox = () => mailbox('demo@tolvan.example')
 const companyMailbox = 'office@tolvan.example'
 
 const extension = (username: string, person: string) => ({
-  ...{ _id: `demoExtension${username}`, username, secret: newToken() },
+  _id: `demoExtension${username}`,
+  username,
+  secret: newToken(),
   userId: `demoUser${person}`,
 })
 
@@ -33,7 +39,8 @@ const [firstChannel, secondChannel] = ['994501400100', '994501400200'] as const
 export const channelSettings = () => ({
   email_settings: mailbox(companyMailbox),
   sipSettings: {
-    ...{ provider: 'sip3', server: 'pbx.tolvan.example' },
+    provider: 'sip3',
+    server: 'pbx.tolvan.example',
     sipRegistrar: { host: 'pbx.tolvan.example', port: '5038', apiusername: 'tolvan', apisecret: newToken() },
     identities: [
       extension('101', 'demo'),
@@ -63,8 +70,11 @@ export const smsTemplates = [
   ['Ödəniş xatırlatması', 'Hörmətli !deal.contact.name, hesab-fakturanın ödəniş müddəti sabah bitir.'],
 ].map(([name, text], place) =>
   saved(SmsTemplateRecord, {
-    ...{ _id: `demoSmsTemplate${place + 1}`, name: name!, text: text! },
-    ...{ userId: 'demoUserdemo', createdAt: day(-90 + place) },
+    _id: `demoSmsTemplate${place + 1}`,
+    name: name!,
+    text: text!,
+    userId: 'demoUserdemo',
+    createdAt: day(-90 + place),
   }),
 )
 
@@ -74,7 +84,9 @@ export const emailTemplates = [
   ['Təşəkkür', 'Bizi seçdiyiniz üçün təşəkkür edirik. Növbəti sifarişinizə 5% endirim var.'],
 ].map(([name, text], place) =>
   saved(EmailTemplateRecord, {
-    ...{ _id: `demoEmailTemplate${place + 1}`, name: name!, html: `<p>${text}</p>` },
+    _id: `demoEmailTemplate${place + 1}`,
+    name: name!,
+    html: `<p>${text}</p>`,
     createdAt: day(-90 + place),
   }),
 )
@@ -107,10 +119,18 @@ export function foundSentEmails({ contacts }: Clients, offerId: string) {
     const hasFailed = place % 21 === 7
     const writer = chance.oneOf(writers)
     return saved(SentEmailRecord, {
-      ...{ _id: `demoSentEmail${place + 1}`, ...writer, receiverIds: [_id], receiverType: 0 },
+      _id: `demoSentEmail${place + 1}`,
+      ...writer,
+      receiverIds: [_id],
+      receiverType: 0,
       mailbox: writer.emailFrom === companyMailbox ? demoTenant : undefined,
-      ...{ emailTo: [emails[0]!.value], subject, text, html: `<p>${text}</p>` },
-      ...{ sent: hasFailed ? 2 : 1, sentDate: hasFailed ? undefined : createdAt, createdAt },
+      emailTo: [emails[0]!.value],
+      subject,
+      text,
+      html: `<p>${text}</p>`,
+      sent: hasFailed ? 2 : 1,
+      sentDate: hasFailed ? undefined : createdAt,
+      createdAt,
       fileAttachments: place % 2 ? [offerId] : undefined,
       errorLog: hasFailed ? '550 Mailbox unavailable' : undefined,
     })
@@ -141,7 +161,9 @@ export function foundSms({ contacts, companies }: Clients) {
   })
   return numbered(200, place =>
     saved(SmsRecord, {
-      ...{ _id: `demoSms${place + 1}`, userId: chance.oneOf(smsSenders), text: chance.oneOf(shortMessages) },
+      _id: `demoSms${place + 1}`,
+      userId: chance.oneOf(smsSenders),
+      text: chance.oneOf(shortMessages),
       ...chance.oneOf(receivers),
       createdAt: chance.moment(place < 8 ? day(0) : day(-120), new Date()),
       result:
@@ -182,7 +204,10 @@ export function foundChats({ contacts }: Clients) {
     const messages = talk.map((line, at) => {
       const isOurs = line.startsWith('> ')
       return saved(WazzupMessageRecord, {
-        ...{ _id: `demoChat${place + 1}Message${at + 1}`, phone, channel, text: line.replace('> ', '') },
+        _id: `demoChat${place + 1}Message${at + 1}`,
+        phone,
+        channel,
+        text: line.replace('> ', ''),
         status: isOurs ? 3 : 99,
         createdAt: new Date(end - (talk.length - 1 - at) * pause),
       })

@@ -170,7 +170,12 @@ export function foundFair(receipt: string) {
     {
       ...fair,
       ...booked({
-        ...{ name: 'Otel', amount: 240, category: 'travel', days: 2, merchant: 'Dost Otel', image: receipt },
+        name: 'Otel',
+        amount: 240,
+        category: 'travel',
+        days: 2,
+        merchant: 'Dost Otel',
+        image: receipt,
         description: 'Murad və Sevinc, sərgi üçün iki gecə',
       }),
     },
@@ -193,18 +198,27 @@ export function foundFair(receipt: string) {
   ].map((income, place) => saved(IncomeRecord, { _id: `demoFairIncome${place + 1}`, ...fair, ...income }))
   const reports = [
     {
-      ...{ _id: 'demoReportFair', number: '321-874', title: 'Gəncə sərgisi', tags: ['regions'] },
+      _id: 'demoReportFair',
+      number: '321-874',
+      title: 'Gəncə sərgisi',
+      tags: ['regions'],
       description: 'Stend, yol və iki gecə otel. Satışdan gələn pul da buradadır.',
       advances: [
         { value: 400, currency: defaultCurrencyId },
         { value: 1000, currency: usd },
       ],
-      ...{ startDate: day(-7), endDate: day(-1), createdAt: day(-1, 12) },
+      startDate: day(-7),
+      endDate: day(-1),
+      createdAt: day(-1, 12),
     },
     {
-      ...{ _id: 'demoReportLastYear', number: '118-402', title: 'Keçən ilin sonu' },
+      _id: 'demoReportLastYear',
+      number: '118-402',
+      title: 'Keçən ilin sonu',
       advances: [{ value: 900, currency: defaultCurrencyId }],
-      ...{ startDate: day(-375), endDate: day(-365), createdAt: day(-365, 12) },
+      startDate: day(-375),
+      endDate: day(-365),
+      createdAt: day(-365, 12),
     },
   ].map(report => saved(ReportRecord, { ...by, ...report }))
   return { expenses, incomes, reports }

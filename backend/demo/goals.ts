@@ -17,8 +17,12 @@ export function foundGoals() {
         _id: `demoGoal${place + 1}of${username}`,
         name: place === 11 ? 'Bayram satışları' : `${monthNamed(start)} planı`,
         assigned: `demoUser${username}`,
-        ...{ amount: first + place * 1000, currency: defaultCurrencyId, count: 2 + Math.floor(place / 4) },
-        ...{ monthAndYear, startOf: start, endOf: end },
+        amount: first + place * 1000,
+        currency: defaultCurrencyId,
+        count: 2 + Math.floor(place / 4),
+        monthAndYear,
+        startOf: start,
+        endOf: end,
       })
     }),
   )

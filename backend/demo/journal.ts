@@ -53,7 +53,9 @@ export function foundJournal(store: Store): JournalEntry[] {
     entries.push({ _id: `demoEntry${entries.length + 1}`, action_user, action, object_type, createdAt, ...more })
   }
   const about = ({ _id, groupId }: Made) => ({
-    ...{ action_object: _id, action_object_name: names.get(_id), groupId },
+    action_object: _id,
+    action_object_name: names.get(_id),
+    groupId,
   })
   const ofOwner = (record: Made) => {
     const [owner] = ownersOf(record)
@@ -90,7 +92,8 @@ export function foundJournal(store: Store): JournalEntry[] {
       if (place > 0)
         tell(type, 'change_stage', sDate, responsibleUser, {
           ...about(record),
-          ...{ last_line: stages.get(lineDates[place - 1]!.line_id), new_line: stages.get(line_id) },
+          last_line: stages.get(lineDates[place - 1]!.line_id),
+          new_line: stages.get(line_id),
         })
     if (endDay) tell(type, status ? `${type}_comp` : `${type}_fail`, endDay, responsibleUser, about(record))
   }

@@ -69,12 +69,20 @@ export function foundOlderEmails({ contacts }: Clients) {
     const [subject, text] = chance.oneOf(letters)
     const date = chance.moment(isOwn ? day(-240) : day(-90), isOwn ? day(-61) : day(-1))
     return saved(ReceivedEmailRecord, {
-      ...{ _id: `demoOlderEmail${place + 1}`, userId: isOwn ? 'demoUserdemo' : demoTenant, syncedAddress: mailbox },
-      ...{ uid: String(401 + place), messageId: `<${401 + place}@poct.example>` },
+      _id: `demoOlderEmail${place + 1}`,
+      userId: isOwn ? 'demoUserdemo' : demoTenant,
+      syncedAddress: mailbox,
+      uid: String(401 + place),
+      messageId: `<${401 + place}@poct.example>`,
       from: [{ address: emails[0]!.value, name: contactname }],
       to: [{ address: mailbox }],
-      ...{ subject, text: `${text}\n\n${contactname}`, html: `<p>${text}</p><p>${contactname}</p>` },
-      ...{ date, receivedDate: date, read: true, createdAt: date },
+      subject,
+      text: `${text}\n\n${contactname}`,
+      html: `<p>${text}</p><p>${contactname}</p>`,
+      date,
+      receivedDate: date,
+      read: true,
+      createdAt: date,
     })
   })
 }
@@ -97,13 +105,19 @@ export function foundNotifications({ contacts }: Clients, deals: DealRecord[]) {
   }
   const told = (type: JournalType, action: JournalAction, place?: string) => ({
     lng_key: ['actions', type, place, action].filter(Boolean).join('.'),
-    ...{ type, action, kind: kindOfType[place ?? type] },
+    type,
+    action,
+    kind: kindOfType[place ?? type],
   })
   const events = [
     () => ({ ...told('lead', 'lead_comp'), ...about(won) }),
     () => ({
-      ...{ ...told('lead', 'change_pipeline'), ...about(moved) },
-      ...{ oldPipe: from!.pipe, oldLine: from!.lines[0]!.name, newPipe: to!.pipe, newLine: to!.lines[0]!.name },
+      ...told('lead', 'change_pipeline'),
+      ...about(moved),
+      oldPipe: from!.pipe,
+      oldLine: from!.lines[0]!.name,
+      newPipe: to!.pipe,
+      newLine: to!.lines[0]!.name,
     }),
     () => ({ ...told('contact', 'add'), ...someContact() }),
     () => ({ ...told('lead', 'add'), ...about(deals) }),

@@ -22,7 +22,9 @@ export function foundNeighbours() {
   ]
 
   const pipeline = saved(PipelineRecord, {
-    ...{ _id: 'nextPipeline', pipe: 'Servis', index: 1 },
+    _id: 'nextPipeline',
+    pipe: 'Servis',
+    index: 1,
     lines: ['Müraciət', 'Təmir', 'Təhvil'].map((name, place) => ({
       _id: `nextStage${place + 1}`,
       name,
@@ -31,8 +33,14 @@ export function foundNeighbours() {
   })
   const deals = people.slice(0, 3).map(({ contactname, company, ...person }, place) =>
     saved(DealRecord, {
-      ...{ _id: `nextDeal${place + 1}`, leadname: `Kondisioner, ${contactname}`, contacts: person._id, company },
-      ...{ pipe: pipeline._id, line: pipeline.lines[place]!._id, index: 1, budget: 150 + 70 * place },
+      _id: `nextDeal${place + 1}`,
+      leadname: `Kondisioner, ${contactname}`,
+      contacts: person._id,
+      company,
+      pipe: pipeline._id,
+      line: pipeline.lines[place]!._id,
+      index: 1,
+      budget: 150 + 70 * place,
       lineDates: [{ line_id: pipeline.lines[place]!._id, sDate: day(-place - 1), eDate: null }],
       currency: defaultCurrencyId,
       ...owned,

@@ -81,7 +81,16 @@ function lineOf(chance: Chance, item: Offerable, { currency, rate, isTooMuch }: 
   if (trackInventory && !place) return []
   const count = place ? (isTooMuch ? place.count + wanted : Math.min(wanted, place.count)) : wanted
   const line = {
-    ...{ _id, parentId, name, type, tax_type, trackInventory, allowMinusInventory, multiVariant, currency, count },
+    _id,
+    parentId,
+    name,
+    type,
+    tax_type,
+    trackInventory,
+    allowMinusInventory,
+    multiVariant,
+    currency,
+    count,
     ...(place && { store: place.store, branch: branchOf(branches, place.store) }),
   }
   return [priced(line, price / rate)]

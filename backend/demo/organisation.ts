@@ -31,7 +31,11 @@ const entities: Entity[] = [
 ]
 export const legalEntities = entities.map(([_id, companyName, director, legalType, taxType]) =>
   saved(LegalEntityRecord, {
-    ...{ _id, companyName, director, legalType, taxType },
+    _id,
+    companyName,
+    director,
+    legalType,
+    taxType,
     bankRequisite: bank(),
     ...ofPlace(-390),
   }),
@@ -58,7 +62,11 @@ const storesOf: Record<string, string[]> = {
 }
 export const branches = places.map(([_id, name, code, address, legalEntity, person], place) =>
   saved(BranchRecord, {
-    ...{ _id, name, code, address, phone: `012 014 00 ${40 + place}` },
+    _id,
+    name,
+    code,
+    address,
+    phone: `012 014 00 ${40 + place}`,
     contactPerson: { name: person, phone: `050 014 01 ${40 + place}` },
     settings: { legalEntity, stores: storesOf[_id], active: _id !== 'closedBranch' },
     ...ofPlace(-380 + place),
@@ -96,8 +104,12 @@ const sources: Supplier[] = [
 ]
 export const suppliers = sources.map(([_id, name, site, town, person, isTrader], place) =>
   saved(SupplierRecord, {
-    ...{ _id, name, code: `TR-${String(place + 7).padStart(2, '0')}`, phone: `012 014 62 ${10 + place}` },
-    ...{ email: `satis@${site}.example`, address: `${town}, Sənaye küçəsi ${place + 2}` },
+    _id,
+    name,
+    code: `TR-${String(place + 7).padStart(2, '0')}`,
+    phone: `012 014 62 ${10 + place}`,
+    email: `satis@${site}.example`,
+    address: `${town}, Sənaye küçəsi ${place + 2}`,
     contactPerson: { name: person, phone: `050 014 62 ${10 + place}` },
     legalRequisite: isTrader ? { type: 'soleTrader' } : { name, type: 'legalPerson' },
     bankRequisite: isTrader ? {} : bank(),

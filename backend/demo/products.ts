@@ -224,32 +224,45 @@ const inVariants = variety.map(([name, en, ru, price, optionIds], place) => {
   const variants = ways.map((options, way) => {
     const cost = roundToTwo(price * (1 + way * 0.35))
     return {
-      ...{ _id: variantId(options), name: variantName(options, productOptions, 'az') ?? '', options },
-      ...{
-        code: `XV-${place + 1}${String(way + 1).padStart(2, '0')}`,
-        barcode: String(2000150000010 + place * 1000 + way),
-      },
-      ...{ price: cost, sale_price: Number(findPriceBasedOnTaxRate(cost, 18)), tax_type: 'vat', buyTaxType: 'vat' },
-      ...{ buyPrice: roundToTwo(cost * 0.7), lowSalePrice: roundToTwo(cost * 0.9) },
+      _id: variantId(options),
+      name: variantName(options, productOptions, 'az') ?? '',
+      options,
+      code: `XV-${place + 1}${String(way + 1).padStart(2, '0')}`,
+      barcode: String(2000150000010 + place * 1000 + way),
+      price: cost,
+      sale_price: Number(findPriceBasedOnTaxRate(cost, 18)),
+      tax_type: 'vat',
+      buyTaxType: 'vat',
+      buyPrice: roundToTwo(cost * 0.7),
+      lowSalePrice: roundToTwo(cost * 0.9),
       stores: stores.slice(0, 2).map(({ _id: store }, at) => ({
-        ...{ _id: `${store}V${place}${way}`, store, active: true },
+        _id: `${store}V${place}${way}`,
+        store,
+        active: true,
         count: ((way * 7 + at * 5 + place) % 12) * 6,
       })),
     }
   })
   const product = saved(ProductRecord, {
-    ...{
-      _id,
-      name,
-      namei18n: { az: name, en, ru },
-      code: `XV-${place + 1}`,
-      barcode: String(2000150000000 + place * 1000),
-    },
-    ...{ category: 'tableware', multiVariant: true, trackInventory: true, allowMinusInventory: false },
-    ...{ description: 'Hədiyyə qutusunda, nəlbəki ilə birlikdə.', tagIds: ['holidayGift'] },
-    ...{ currency: defaultCurrencyId, buyCurrency: defaultCurrencyId, country: 'AZ', manufacturer: 'absheronPottery' },
-    ...{ variants, variantOptions: optionsOf(variants).map(({ _id, values }) => ({ _id, values: [...values] })) },
-    ...{ userId: 'demoUsermanager', createdAt: day(-60 + place, 11) },
+    _id,
+    name,
+    namei18n: { az: name, en, ru },
+    code: `XV-${place + 1}`,
+    barcode: String(2000150000000 + place * 1000),
+    category: 'tableware',
+    multiVariant: true,
+    trackInventory: true,
+    allowMinusInventory: false,
+    description: 'Hədiyyə qutusunda, nəlbəki ilə birlikdə.',
+    tagIds: ['holidayGift'],
+    currency: defaultCurrencyId,
+    buyCurrency: defaultCurrencyId,
+    country: 'AZ',
+    manufacturer: 'absheronPottery',
+    variants,
+    variantOptions: optionsOf(variants).map(({ _id, values }) => ({ _id, values: [...values] })),
+    userId: 'demoUsermanager',
+    createdAt: day(-60 + place, 11),
   })
   return withTotals(product)
 })
@@ -279,7 +292,11 @@ export function foundMovements(products: ProductRecord[], deals: DealRecord[], o
         let left = count + here.reduce((sum, sale) => sum + sale.count, 0)
         if (left === 0) return []
         const about = {
-          ...{ productId: product._id, storeId: store, variantId: variant?._id, variantName: variant?.name, ...prices },
+          productId: product._id,
+          storeId: store,
+          variantId: variant?._id,
+          variantName: variant?.name,
+          ...prices,
         }
         const first = Math.min(
           product.createdAt.getTime(),
@@ -310,7 +327,12 @@ const pricesIn = ({
   tax_type,
   buyTaxType,
 }: ProductVariant | ProductRecord) => ({
-  ...{ price, sale_price, buyPrice, lowSalePrice, tax_type, buyTaxType },
+  price,
+  sale_price,
+  buyPrice,
+  lowSalePrice,
+  tax_type,
+  buyTaxType,
 })
 
 /** Which products can be looked at: the first picture is the main one. */

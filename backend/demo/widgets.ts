@@ -5,19 +5,33 @@ import { saved } from './chance'
 
 const widgets: z.input<typeof WidgetRecord>[] = [
   {
-    ...{ _id: 'offeredWidget', analyticType: 'leadOffer', name: 'Təklif göndərilənlər', subTitle: 'Satış' },
+    _id: 'offeredWidget',
+    analyticType: 'leadOffer',
+    name: 'Təklif göndərilənlər',
+    subTitle: 'Satış',
     conditions: [{ pipe: 'sales', line: 'offerSent' }],
   },
   {
-    ...{ _id: 'wholesaleWidget', analyticType: 'lead', name: 'Topdan, açıq', subTitle: 'Bütün dövrlər' },
-    ...{ leadStatus: 'null', allInterval: true, conditions: [{ pipe: 'wholesale' }] },
+    _id: 'wholesaleWidget',
+    analyticType: 'lead',
+    name: 'Topdan, açıq',
+    subTitle: 'Bütün dövrlər',
+    leadStatus: 'null',
+    allInterval: true,
+    conditions: [{ pipe: 'wholesale' }],
   },
   {
-    ...{ _id: 'fittingWidget', analyticType: 'project', name: 'Quraşdırma', subTitle: 'Layihələr' },
+    _id: 'fittingWidget',
+    analyticType: 'project',
+    name: 'Quraşdırma',
+    subTitle: 'Layihələr',
     conditions: [{ pipe: 'fitting' }],
   },
   {
-    ...{ _id: 'lostWidget', analyticType: 'lead', name: 'Müqavilədə itirilənlər', subTitle: 'Satış və topdan' },
+    _id: 'lostWidget',
+    analyticType: 'lead',
+    name: 'Müqavilədə itirilənlər',
+    subTitle: 'Satış və topdan',
     leadStatus: 'false',
     conditions: [
       { pipe: 'sales', line: 'contract' },

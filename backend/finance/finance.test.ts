@@ -24,15 +24,26 @@ const currencyNamed = (name: string) => root.find(Currencies, { name })[0]!._id
 const [azn, usd] = [currencyNamed('AZN'), currencyNamed('USD')]
 const date = new Date('2025-03-04')
 const expense = (_id: string, fields: object = {}) => ({
-  ...{ _id, name: _id, amount: 12.5, currency: azn, date, category: 'travel' },
+  _id,
+  name: _id,
+  amount: 12.5,
+  currency: azn,
+  date,
+  category: 'travel',
   ...fields,
 })
 const income = (_id: string, fields: object = {}) => ({ _id, name: _id, amount: 30, currency: azn, date, ...fields })
 const report = (_id: string, fields: object = {}) => ({ _id, title: _id, startDate: date, endDate: date, ...fields })
 const picture = (_id: string) =>
   clean(FileRecord, {
-    ...{ _id, collection: 'expense_images', name: 'a.png', size: 1, temp: true, user_id: root.id },
-    ...{ company_id: root.tenantId, versions: {} },
+    _id,
+    collection: 'expense_images',
+    name: 'a.png',
+    size: 1,
+    temp: true,
+    user_id: root.id,
+    company_id: root.tenantId,
+    versions: {},
   })
 
 interface Answer {

@@ -99,9 +99,16 @@ class FormAnswer {
     const leadname = [form.prefix, name].filter(Boolean).join(' ').slice(0, longest.name)
     const currency = form.currency || me.tenant.currency
     const deal = DealRecord.omit({ pipe: true, lineDates: true }).parse({
-      ...{ _id: id, leadname, line: this.#stage(), contacts, company },
-      ...{ budget: form.lead_budget, currency, date: form.lead_date },
-      ...{ ...this.#common, customFields: this.#ownFields('lead') },
+      _id: id,
+      leadname,
+      line: this.#stage(),
+      contacts,
+      company,
+      budget: form.lead_budget,
+      currency,
+      date: form.lead_date,
+      ...this.#common,
+      customFields: this.#ownFields('lead'),
     })
     const { contactSource } = this.#common
     addDeal(
@@ -127,7 +134,9 @@ class FormAnswer {
     // The deal of the same answer was deleted, he was not.
     if (me.get<Document>(recordTables[kind], _id)) return _id
     const record = {
-      ...{ _id, ...this.#common, customFields: this.#ownFields(kind) },
+      _id,
+      ...this.#common,
+      customFields: this.#ownFields(kind),
       phones: number ? [{ type: kind === 'contact' ? 'mobile' : 'work', number }] : [],
       emails: this.#texts(kind, 'formEmail').map(value => ({
         type: kind === 'contact' ? 'private' : 'company',

@@ -13,14 +13,18 @@ test('the figures of a form follow its deals, also those that the person does no
   const deals = root.lookUp(Deals, 'webform', 'siteForm')
   const count = (status: boolean | null) => deals.filter(deal => deal.status === status).length
   const brought = {
-    ...{ leadsCount: deals.length, openLeads: count(null) },
-    ...{ successfulLeads: count(true), failedLeads: count(false) },
+    leadsCount: deals.length,
+    openLeads: count(null),
+    successfulLeads: count(true),
+    failedLeads: count(false),
   }
   expect(rowOf('siteForm')).toMatchObject(brought)
   const open = deals.find(({ status }) => status === null)!
   root.transaction(() => root.change(Deals, open._id, { status: true, groupId: 'sellers', responsibleUser: 'none' }))
   expect(rowOf('siteForm', 'manager')).toMatchObject({
-    ...{ leadsCount: deals.length, openLeads: brought.openLeads - 1, successfulLeads: brought.successfulLeads + 1 },
+    leadsCount: deals.length,
+    openLeads: brought.openLeads - 1,
+    successfulLeads: brought.successfulLeads + 1,
   })
 
   await callAs('demo', 'resetWebFormStatistica', 'siteForm')
@@ -35,7 +39,11 @@ test('two people edit and switch one form; what one of them did not touch stays'
   for (const username of ['demo', 'manager']) await callAs(username, 'changeStatus.webForm', 'orderForm', 'active')
   const [tag] = root.find(Tags, { name: 'Topdan' })
   expect(root.get(WebForms, 'orderForm')).toEqual({
-    ...{ ...before, prefix: 'Sayt:', tagIds: [tag!._id], fields: [question], active: false },
+    ...before,
+    prefix: 'Sayt:',
+    tagIds: [tag!._id],
+    fields: [question],
+    active: false,
     updatedAt: expect.any(Date),
   })
 })

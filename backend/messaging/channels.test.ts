@@ -84,7 +84,8 @@ test('a made-up mail server brings letters to the own mailboxes, refuses one, an
 test('any other mail server is really asked, but none inside our network', async () => {
   const heard: string[] = []
   const server = new SMTPServer({
-    ...{ disabledCommands: ['STARTTLS'], allowInsecureAuth: true },
+    disabledCommands: ['STARTTLS'],
+    allowInsecureAuth: true,
     onAuth: ({ username, password }, _session, done) =>
       done(null, password === 'right' ? { user: username } : undefined),
     onRcptTo: ({ address }, _session, done) =>

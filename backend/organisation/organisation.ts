@@ -107,8 +107,10 @@ export const organisationFeeds = feeds(organisationPublications, {
       const entity = legalEntityOf(me, branch)
       const legalEntity = entity && { _id: entity._id, name: entity.companyName }
       return partOf(BranchRow, {
-        ...{ ...branch, ...namesIn(me, branch) },
-        ...{ stores: storesOf(me, branch).map(named), legalEntity },
+        ...branch,
+        ...namesIn(me, branch),
+        stores: storesOf(me, branch).map(named),
+        legalEntity,
       })
     }),
   }),

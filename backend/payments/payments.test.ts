@@ -15,7 +15,11 @@ const dealIn = (fits: (currency?: string) => boolean) =>
 
 const texts = { az: '<b>Çay</b>', en: 'Tea', ru: 'Чай' }
 const request = (paymentId: string, changes: object = {}) => ({
-  ...{ paymentId, name: texts, description: texts, amount: 0, ...changes },
+  paymentId,
+  name: texts,
+  description: texts,
+  amount: 0,
+  ...changes,
 })
 async function outcome(asked: object) {
   try {

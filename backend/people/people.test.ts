@@ -86,9 +86,19 @@ test('a profile tells of records as far as the person who looks at it may see th
 
 const aysel = {
   _id: 'newEmployeeAysel',
-  ...{ firstname: 'Aysel', lastname: 'Əliyeva', mobile: '+994 50 123-45-67', email: 'aysel@tolvan.example' },
-  ...{ username: 'Aysel', password: 'open sesame', gender: 'female', language: 'az', groupId: 'sellers' },
-  ...{ isActive: true, smsActive: true, emailActive: true, callActive: false },
+  firstname: 'Aysel',
+  lastname: 'Əliyeva',
+  mobile: '+994 50 123-45-67',
+  email: 'aysel@tolvan.example',
+  username: 'Aysel',
+  password: 'open sesame',
+  gender: 'female',
+  language: 'az',
+  groupId: 'sellers',
+  isActive: true,
+  smsActive: true,
+  emailActive: true,
+  callActive: false,
 }
 const signIn = (name: string, password: string) => backend.live.host.call(sessionOf(), 'login', [name, password])
 const accountOf = (id: string) => backend.store.table(Users, '').get(id)

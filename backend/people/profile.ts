@@ -22,8 +22,11 @@ export function profileOf(me: Me, username: string, contactLimit: number, compan
   const user = me.colleagues().find(colleague => colleague.username === username)
   if (!user)
     return {
-      ...{ users: [], profile_counts: [] },
-      ...{ contact_profile_data: [], company_profile_data: [], lead_profile_data: [] },
+      users: [],
+      profile_counts: [],
+      contact_profile_data: [],
+      company_profile_data: [],
+      lead_profile_data: [],
     }
   const date = lastLoginOf(me.backend, user._id)
   const contacts = followedBy(me, user._id, 'contact')
@@ -33,8 +36,12 @@ export function profileOf(me: Me, username: string, contactLimit: number, compan
     users: [clean(ProfileRow, { ...user, status: date ? { lastLogin: { date } } : {} })],
     profile_counts: [
       {
-        ...{ _id: user._id, ...dealsOf(me, user._id), uncompletedTasks: openTasksOf(me, user._id) },
-        ...{ contacts: contacts?.length, companies: companies?.length, leads: leads?.length },
+        _id: user._id,
+        ...dealsOf(me, user._id),
+        uncompletedTasks: openTasksOf(me, user._id),
+        contacts: contacts?.length,
+        companies: companies?.length,
+        leads: leads?.length,
       },
     ],
     contact_profile_data: shown(me, 'contacts', contacts, contactLimit).map(one => partOf(FollowedContact, one)),

@@ -16,10 +16,7 @@ test.each([
 
 test('a call is found by both sides, and as long as it is unread by that too', () => {
   const call = clean(CallRecord, { number: '+994 50 111 22 10', userId: 'ann', readMissed: false })
-  expect(Calls.keysOf(call)).toEqual([
-    ...['501112210', 'ann', undefined],
-    ...['unread', 'unread 501112210', 'unread ann'],
-  ])
+  expect(Calls.keysOf(call)).toEqual(['501112210', 'ann', undefined, 'unread', 'unread 501112210', 'unread ann'])
   expect(Calls.keysOf({ ...call, number: '', readMissed: true, callId: '17.2' })).toEqual(['ann', 'call 17.2'])
 })
 

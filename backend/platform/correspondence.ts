@@ -107,9 +107,12 @@ export const SentEmails: SaidKind<Headers<SentEmailRecord>> = {
   },
   textsOf: ({ subject, emailTo }) => [subject, ...emailTo],
   countedAs: ({ userId, receiverType, sent }) => [
-    ...['sent', `sent ${userId}`],
-    ...[`receivers ${receiverType}`, `receivers:${userId} ${receiverType}`],
-    ...[`states ${sent}`, `states:${userId} ${sent}`],
+    'sent',
+    `sent ${userId}`,
+    `receivers ${receiverType}`,
+    `receivers:${userId} ${receiverType}`,
+    `states ${sent}`,
+    `states:${userId} ${sent}`,
   ],
 }
 
@@ -132,8 +135,10 @@ export const SentSms: SaidKind<SmsRecord> = {
   keysOf: sms => [sms.userId, ...sidesOf(SentSms, sms), sms.obj_id || undefined],
   textsOf: ({ text, number }) => [text, ...dialledNumbers(number)],
   countedAs: ({ userId, receiverKind = 'other' }) => [
-    ...['sent', `sent ${userId}`],
-    ...[`receivers ${receiverKind}`, `receivers:${userId} ${receiverKind}`],
+    'sent',
+    `sent ${userId}`,
+    `receivers ${receiverKind}`,
+    `receivers:${userId} ${receiverKind}`,
   ],
 }
 

@@ -29,7 +29,9 @@ const Calls: EntryKind<CallEntry> = {
 const day = (date: number) => new Date(2026, 0, date, 12)
 const call = (date: number, from: string, to = 'office'): CallEntry => ({
   _id: `${from}${date}`,
-  ...{ from, to, createdAt: day(date) },
+  from,
+  to,
+  createdAt: day(date),
 })
 
 test('entries are found by each key and period, newest first, and are kept with their transaction or not at all', () => {

@@ -121,7 +121,8 @@ const links = new Map<Kind<Document>, Links>([
   [
     Tenants,
     {
-      ...{ currency: [Currencies], 'profile.type': [Industries] },
+      currency: [Currencies],
+      'profile.type': [Industries],
       'callbackSettings.assigned.userId': [Users],
       'sipSettings.identities.userId': [Users],
       'wazzupSettings.channels.users': [Users],
@@ -131,7 +132,8 @@ const links = new Map<Kind<Document>, Links>([
   [
     Users,
     {
-      ...{ 'profile.groupId': [UserGroups], following: [Users] },
+      'profile.groupId': [UserGroups],
+      following: [Users],
       'googleapis.peopleAPI.defaultFields.responsibleUser': [Users],
       'googleapis.peopleAPI.defaultFields.groupId': [UserGroups],
     },
@@ -139,7 +141,11 @@ const links = new Map<Kind<Document>, Links>([
   [
     WebForms,
     {
-      ...{ respon: [Users], notifyUser: [Users], pipe: [Pipelines], source: [ContactSources], currency: [Currencies] },
+      respon: [Users],
+      notifyUser: [Users],
+      pipe: [Pipelines],
+      source: [ContactSources],
+      currency: [Currencies],
       contactCategory: [ContactCategories, OwnContactCategories],
       companyCategory: [ContactCategories, OwnCompanyCategories],
     },

@@ -140,7 +140,11 @@ function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Q
   return new Promise<IncomingMessage>((answer, refuse) => {
     const request = (isSafe ? safeRequest : plainRequest)(
       {
-        ...{ host: address, port: url.port || undefined, path: url.pathname + url.search, method, signal },
+        host: address,
+        port: url.port || undefined,
+        path: url.pathname + url.search,
+        method,
+        signal,
         // An address has no name to check a certificate against.
         ...(isSafe && !isIP(url.hostname) && { servername: url.hostname }),
         headers: { ...headers, host: url.host },

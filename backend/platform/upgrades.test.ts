@@ -43,8 +43,14 @@ test('records of an earlier version are brought up to date once', () => {
   const call = { _id: 'call', number: '50 111 22 10', disposition: 'noAnswer', createdAt: new Date(2020, 0, 9) }
   const email = {
     _id: 'email',
-    ...{ userId: 'bob', syncedAddress: 'Bob@x.example', from: [{ address: 'ann@x.example' }], to: [] },
-    ...{ subject: 'Hi', text: 'Bob!', read: false, createdAt: new Date(2020, 0) },
+    userId: 'bob',
+    syncedAddress: 'Bob@x.example',
+    from: [{ address: 'ann@x.example' }],
+    to: [],
+    subject: 'Hi',
+    text: 'Bob!',
+    read: false,
+    createdAt: new Date(2020, 0),
   }
   const chat = { _id: 'chat', phone: '994501112210', channel: '1' }
   const bob = { _id: 'bob', settings: {}, profile: { mobile: '+994 50 111-22-10' }, followers: ['ann'] }

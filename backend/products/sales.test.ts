@@ -32,7 +32,13 @@ const newProduct = (_id: string) => {
   return { _id, name: _id, ...price, ...facts, multiVariant: _id === 'shaded', ...goods }
 }
 const newDeal = (_id: string) => ({
-  ...{ _id, leadname: _id, line: 'meeting', currency, contactSource: source, date: null, customFields: {} },
+  _id,
+  leadname: _id,
+  line: 'meeting',
+  currency,
+  contactSource: source,
+  date: null,
+  customFields: {},
   status: happens(30) ? true : null,
 })
 const lines = () =>

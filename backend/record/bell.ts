@@ -30,7 +30,10 @@ export async function told(language: LanguageCode | undefined, notification: Not
 export function ring(me: Me, userId: string, said: Omit<NotificationRecord, '_id' | 'read' | 'createdAt'>) {
   const notification = me.insert(Notifications, {
     ...said,
-    ...{ _id: newId(), userId, read: false, createdAt: new Date() },
+    _id: newId(),
+    userId,
+    read: false,
+    createdAt: new Date(),
   })
   me.afterwards(() => {
     const people = rung.get(me.backend) ?? new Map<string, NotificationRecord[]>()

@@ -23,8 +23,13 @@ test('the journal and those whom a record concerns hear of a change, but not the
   const told = store.table(Notifications, demoTenant).lookUp('main_link', record._id)
   expect(told.map(({ userId }) => userId).sort()).toEqual([manager.id, seller.id].sort())
   expect(told[0]).toMatchObject({
-    ...{ lng_key: 'actions.contact.edit', object: 'Aysel', read: false },
-    ...{ type: 'contact', action: 'edit', kind: 'contact', main_link: 'aysel' },
+    lng_key: 'actions.contact.edit',
+    object: 'Aysel',
+    read: false,
+    type: 'contact',
+    action: 'edit',
+    kind: 'contact',
+    main_link: 'aysel',
   })
 })
 

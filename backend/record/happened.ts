@@ -55,7 +55,12 @@ export function happened(me: Me, happening: Happening): void {
   me.backend.store.database.put(
     me.entries(Journal),
     clean(JournalEntry, {
-      ...{ _id: newId(), action_user: me.id, action_user_name: actorName(me), object_type: type, action, ...details },
+      _id: newId(),
+      action_user: me.id,
+      action_user_name: actorName(me),
+      object_type: type,
+      action,
+      ...details,
       ...namesIn(me, happening),
       action_data_emails: firstOf(details.action_data_emails),
       action_data_phones: firstOf(details.action_data_phones),
@@ -94,7 +99,9 @@ function namesIn(me: Me, { type, record, name, because }: Happening): Names {
   const belongsTo = me.table<Subject>(recordTables[owner.kind]).get(owner.id)
   const ownerName = belongsTo && nameOf(owner.kind, belongsTo)
   return {
-    ...{ place: recordKinds[owner.kind].filterType, main_object: owner.id, groupId: belongsTo?.groupId },
+    place: recordKinds[owner.kind].filterType,
+    main_object: owner.id,
+    groupId: belongsTo?.groupId,
     ...(type === 'note'
       ? { action_object_name: ownerName }
       : { action_object_name: ownName, action_object_author: ownerName }),
@@ -105,9 +112,14 @@ const isOwned = (type: JournalType) => type === 'task' || type === 'note'
 
 /** What an action tells of a deal or a project. */
 const toldFields: Partial<Record<JournalAction, string>> = {
-  ...{ change_stage: 'line', change_pipeline: 'line' },
-  ...{ lead_comp: 'status', lead_fail: 'status', lead_status_back: 'status' },
-  ...{ project_comp: 'status', project_fail: 'status', project_status_back: 'status' },
+  change_stage: 'line',
+  change_pipeline: 'line',
+  lead_comp: 'status',
+  lead_fail: 'status',
+  lead_status_back: 'status',
+  project_comp: 'status',
+  project_fail: 'status',
+  project_status_back: 'status',
 }
 
 /** The same for somebody who may not see all fields: of a hidden one he reads that the record was edited. */
@@ -152,10 +164,17 @@ function notificationOf(me: Me, happening: Happening, seen: Subject[]): Paramete
   const told = { ...happening, object_type: type, place, action: action === 'bulk_del' && !several ? 'del' : action }
   return {
     lng_key: journalText(told),
-    ...{ type, action: told.action, kind: kindOfType[place ?? type], main_link: main_object },
-    ...{ user: actor ? fullName(actor) : actorName(me), context: actor?.profile.gender },
+    type,
+    action: told.action,
+    kind: kindOfType[place ?? type],
+    main_link: main_object,
+    user: actor ? fullName(actor) : actorName(me),
+    context: actor?.profile.gender,
     ...(type === 'task' ? { object: owner, task: name } : { object: several ? listed(type, seen) : name }),
-    ...{ oldPipe, newPipe, oldLine, newLine },
+    oldPipe,
+    newPipe,
+    oldLine,
+    newLine,
   }
 }
 

@@ -33,8 +33,13 @@ const callAs = (user: string, name: string, ...args: unknown[]) =>
 function uploaded(text: string, user = 'demo'): string {
   const { store } = backend
   const file = clean(FileRecord, {
-    ...{ _id: newId(), collection: 'import_files', name: 'people.csv', size: text.length, versions: {} },
-    ...{ company_id: demoTenant, user_id: `demoUser${user}` },
+    _id: newId(),
+    collection: 'import_files',
+    name: 'people.csv',
+    size: text.length,
+    versions: {},
+    company_id: demoTenant,
+    user_id: `demoUser${user}`,
   })
   mkdirSync(folderOf(backend, file), { recursive: true })
   writeFileSync(placeOf(backend, file), text)

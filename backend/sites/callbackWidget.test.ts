@@ -22,7 +22,9 @@ const asked = { widget: 'demoCallbackWidget', page: 'https://xezerticaret.exampl
 const open = (changes: object = {}) => http.inject({ url: '/callback/widget', query: { ...asked, ...changes } })
 const send = (request: Record<string, string>, address = '192.0.2.99') =>
   http.inject({
-    ...{ method: 'POST', url: '/callback/request', payload: `${new URLSearchParams({ ...asked, ...request })}` },
+    method: 'POST',
+    url: '/callback/request',
+    payload: `${new URLSearchParams({ ...asked, ...request })}`,
     headers: { 'content-type': 'application/x-www-form-urlencoded;charset=UTF-8', 'x-forwarded-for': address },
   })
 
@@ -50,7 +52,11 @@ test('a request is stored once with the hour that was chosen, and nothing is sto
   }
   for (let time = 0; time < 2; time++) expect((await send(request)).json()).toMatchObject({ done: true })
   expect(me.get(Callbacks, 'visitor')).toMatchObject({
-    ...{ number: request.number, name: request.name, now: false, location: asked.page, seen: false },
+    number: request.number,
+    name: request.name,
+    now: false,
+    location: asked.page,
+    seen: false,
     callDate: { hour: 15, minute: 0 },
   })
   const before = me.find(Callbacks).length

@@ -100,13 +100,16 @@ async function openWidget({ settings, language }: Found): Promise<OpenWidget> {
   const texts = Object.fromEntries(words.map(word => [word, text(`publicCallback.${word}`)])) as OpenWidget['texts']
   return {
     title: widgetHeader?.[language] || texts.askForCall,
-    ...{ mainColor: settings.mainColor ?? widgetColours.main, fontColor: settings.fontColor ?? widgetColours.font },
+    mainColor: settings.mainColor ?? widgetColours.main,
+    fontColor: settings.fontColor ?? widgetColours.font,
     position,
     now: canCallNow(settings)
       ? { seconds, text: await namedText(language, 'publicCallback.waitForCall', { count: seconds }) }
       : undefined,
     days: openDays(settings).map(({ day, date, hours }) => ({
-      ...{ day, hours, name: isToday(date) ? text('today') : showDate(date, 'D MMMM', language) },
+      day,
+      hours,
+      name: isToday(date) ? text('today') : showDate(date, 'D MMMM', language),
     })),
     texts,
   }

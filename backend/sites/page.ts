@@ -27,7 +27,10 @@ export function sendPage(
   { status = 200, language, title, body, script, isEmbeddable = false }: SitePage,
 ) {
   const rules = [
-    ...["default-src 'none'", `style-src ${styleHash}`, "form-action 'self'", "base-uri 'none'"],
+    "default-src 'none'",
+    `style-src ${styleHash}`,
+    "form-action 'self'",
+    "base-uri 'none'",
     ...(script ? [`script-src ${hashOf(script)}`] : []),
     ...(isEmbeddable ? [] : ["frame-ancestors 'none'"]),
   ]

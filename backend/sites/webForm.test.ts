@@ -45,7 +45,9 @@ test('an answer becomes a contact and a deal with their notes, once, and colleag
   expect(deal).toMatchObject({ leadname: 'Şamil Cəfərov', line: 'newRequest', responsibleUser: 'demoUserseller' })
   expect(notesOf('lead_id', deal!._id)).toEqual(['Ayda 40 qutu <b>çay</b>'])
   expect(me.get(Contacts, deal!.contacts!)).toMatchObject({
-    ...{ contactname: 'Şamil Cəfərov', contactSource: 'website', contactCategory: 'possibleClient' },
+    contactname: 'Şamil Cəfərov',
+    contactSource: 'website',
+    contactCategory: 'possibleClient',
     customFields: { checkbox: [{ _id: 'contactInterests', ids: ['teaInterest'] }] },
   })
   const told = me.lookUp(Notifications, 'main_link', deal!._id)
@@ -125,7 +127,11 @@ test('nobody is refused because the company has changed its stages and people', 
   })
   expect(notesOf('lead_id', dealsOf('siteForm')[0]!._id)).toEqual(['Şəhəriniz: Quba'])
   expect(dealsOf('siteForm')[0]).toMatchObject({
-    ...{ leadname: 'Nigar', line: 'meeting', responsibleUser: 'demoUserdemo', groupId: 'none', tagIds: [] },
+    leadname: 'Nigar',
+    line: 'meeting',
+    responsibleUser: 'demoUserdemo',
+    groupId: 'none',
+    tagIds: [],
   })
   me.transaction(() => {
     for (const { _id } of me.find(Pipelines)) me.change(Pipelines, _id, { archive: true })

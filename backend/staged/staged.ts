@@ -48,15 +48,18 @@ export function moveTo(me: Me, kind: StagedKind, id: string, line: string, { pip
   if (!isMoved) return true
   const left = stageIn(me, kind, before.pipe, before.line, true)
   me.change(tableOf(kind), id, {
-    ...{ pipe: target.pipeline._id, line },
+    pipe: target.pipeline._id,
+    line,
     lineDates: enteredAt(before.lineDates, line, new Date()),
   })
   happened(me, {
     type: facts[kind].type,
     action: before.pipe === target.pipeline._id ? 'change_stage' : 'change_pipeline',
     record: before,
-    ...{ last_pipe: left.pipeline?.pipe, new_pipe: target.pipeline.pipe },
-    ...{ last_line: left.stage?.name, new_line: target.stage.name },
+    last_pipe: left.pipeline?.pipe,
+    new_pipe: target.pipeline.pipe,
+    last_line: left.stage?.name,
+    new_line: target.stage.name,
   })
   return true
 }
@@ -96,7 +99,10 @@ export function reopen(me: Me, kind: StagedKind, id: string, seen: boolean): tru
   const record = me.wants(tableOf(kind), id)
   if (record.status !== seen) throw otherwise(record)
   me.change(tableOf(kind), id, {
-    ...{ status: null, endDay: undefined, fail_reason: undefined, fail_desc: undefined },
+    status: null,
+    endDay: undefined,
+    fail_reason: undefined,
+    fail_desc: undefined,
     formerEndDay: record.status ? record.endDay : record.formerEndDay,
     lineDates: enteredAt(record.lineDates, record.line, new Date()),
     index: lastIndex(me, kind, record.line),
@@ -121,7 +127,9 @@ export function begun(me: Me, kind: StagedKind, { _id, line, customFields, creat
   if (known && known.status !== null && sentBefore(me, tableOf(kind), _id)) return undefined
   const { pipe, lineDates, index } = known?.line === line ? known : firstPlace(me, kind, line, isOfVisitor)
   return {
-    ...{ pipe, lineDates, index },
+    pipe,
+    lineDates,
+    index,
     customFields: visiblePart(me.rights, recordKinds[kind].module, { customFields }).customFields,
     // Only root dates a record back.
     createdAt: me.isRoot ? createdAt : undefined,

@@ -52,7 +52,9 @@ function inSteps(days: DayCount[], steps: readonly Date[], hasLengths: boolean):
     const at = stepOf(day)
     const { count: others = 0, amount = 0 } = figures.get(`${at} ${group}`) ?? {}
     figures.set(`${at} ${group}`, {
-      ...{ at, group, count: others + count },
+      at,
+      group,
+      count: others + count,
       ...(hasLengths && { amount: amount + seconds }),
     })
   }
@@ -73,7 +75,9 @@ export const countedEmails = (me: Me, query: z.output<typeof EmailQuery>) =>
   query.status === 'received'
     ? counted(me, IncomingEmails, query, { type: 'email', name: 'received', seesAll: seesAll(me) })
     : counted(me, SentEmails, query, {
-        ...{ type: 'email', name: 'sent', seesAll: seesAll(me) },
+        type: 'email',
+        name: 'sent',
+        seesAll: seesAll(me),
         groups: {
           by_assignee: { name: 'receivers', of: { 0: 'contact', 1: 'company', 3: 'deal', 4: 'project' } },
           by_status: { name: 'states', of: { 1: 'sent', 2: 'failed' } },
@@ -82,7 +86,9 @@ export const countedEmails = (me: Me, query: z.output<typeof EmailQuery>) =>
 
 export const countedSms = (me: Me, query: z.output<typeof SmsQuery>) =>
   counted(me, SentSms, query, {
-    ...{ type: 'sms', name: 'sent', seesAll: seesAll(me) },
+    type: 'sms',
+    name: 'sent',
+    seesAll: seesAll(me),
     groups: {
       by_assignee: {
         name: 'receivers',

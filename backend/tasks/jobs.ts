@@ -65,9 +65,14 @@ function remind(me: Me, task: TaskRecord) {
   const [target] = ownersOf(task)
   ring(me, responsibleUser, {
     lng_key: `taskReminder.${target ? recordKinds[target.kind].filterType : 'own'}`,
-    ...{ type: 'task', action: 'deadline', kind: target?.kind },
-    ...{ main_link: target?.id, object: targetName(assignee, task), task: mission },
-    ...{ starts: deadline, remindTime: remindTime ?? undefined },
+    type: 'task',
+    action: 'deadline',
+    kind: target?.kind,
+    main_link: target?.id,
+    object: targetName(assignee, task),
+    task: mission,
+    starts: deadline,
+    remindTime: remindTime ?? undefined,
   })
 }
 

@@ -14,15 +14,24 @@ const minute = 60_000
 const hidden = demo.transaction(() =>
   demo.insert(Contacts, {
     ...demo.find(Contacts)[0]!,
-    ...{ _id: 'hiddenContact', contactname: 'Nobody Else', groupId: 'managers' },
-    ...{ responsibleUser: 'demoUserdemo', followers: [], author: 'demoUserdemo', publicData: false },
+    _id: 'hiddenContact',
+    contactname: 'Nobody Else',
+    groupId: 'managers',
+    responsibleUser: 'demoUserdemo',
+    followers: [],
+    author: 'demoUserdemo',
+    publicData: false,
   }),
 )
 const open = demo.find(Contacts, { groupId: 'none' })[0]!
 
 const task = (fields: object) => ({
-  ...{ _id: newId(), mission: 'Call back', contact_id: open._id, responsibleUser: 'demoUserseller' },
-  ...{ deadline: new Date(Date.now() + 60 * minute), ...fields },
+  _id: newId(),
+  mission: 'Call back',
+  contact_id: open._id,
+  responsibleUser: 'demoUserseller',
+  deadline: new Date(Date.now() + 60 * minute),
+  ...fields,
 })
 async function add(fields: object, by = 'demo') {
   const sent = task(fields)
@@ -67,7 +76,8 @@ test('a task for Fridays that is added on a Wednesday stands on Friday; an edit 
   const wednesday = readDate('23.12.2026 11:00')!
   const friday = '25.12.2026 11:00'
   const { _id, deadline, recurDetails } = await add({
-    ...{ deadline: wednesday, recurring: true },
+    deadline: wednesday,
+    recurring: true,
     recurDetails: rule({ freq: 'week', weekDays: [5] }),
   })
   expect([displayTableDateTime(deadline), recurDetails?.time]).toEqual([friday, '11:00'])

@@ -36,7 +36,8 @@ export function editTask(me: Me, id: string, sent: TaskChanges, seen: TaskChange
   checkLinks(me, Tasks, changes, before)
   const isMoved = ['deadline', 'recurring', 'recurDetails'].some(name => name in changes)
   const after: TaskRecord = {
-    ...{ ...before, ...changes },
+    ...before,
+    ...changes,
     ...(isMoved && repetition({ ...before, ...changes }, before)),
     // One that ended goes on anew.
     ...(changes.recurring && !before.recurring && { isFollowed: undefined }),

@@ -13,7 +13,10 @@ const token = 'the-token-of-the-company'
 root.transaction(() => {
   const { identities } = root.tenant.sipSettings!
   const sipSettings = {
-    ...{ provider: 'sip1' as const, apiusername: 'key', apisecret: 'secret', apiWebhookToken: token },
+    provider: 'sip1' as const,
+    apiusername: 'key',
+    apisecret: 'secret',
+    apiWebhookToken: token,
     identities: identities.map(identity => ({ ...identity, autoTransfer: identity.username === '103' })),
   }
   root.change(Tenants, root.tenantId, { sipSettings })
@@ -26,10 +29,21 @@ const post = (path: string, payload: object, shown = token) =>
 
 /** As the service sends it, with all that it says. */
 const message = (changes: object) => ({
-  ...{ callDate: `${Date.now()}`, callerId: '"Aysel" <0501112233>', callId: '0123456789abcdef0123456789abcdef' },
-  ...{ source: '994501112233', destination: '124045566', answeredNumber: null, internalNumber: null },
-  ...{ duration: 0, talkTime: 0, direction: 'INBOUND', disposition: 'RING', recordConversation: null, apiKey: '' },
-  ...{ state: 'UPDATE', ...changes },
+  callDate: `${Date.now()}`,
+  callerId: '"Aysel" <0501112233>',
+  callId: '0123456789abcdef0123456789abcdef',
+  source: '994501112233',
+  destination: '124045566',
+  answeredNumber: null,
+  internalNumber: null,
+  duration: 0,
+  talkTime: 0,
+  direction: 'INBOUND',
+  disposition: 'RING',
+  recordConversation: null,
+  apiKey: '',
+  state: 'UPDATE',
+  ...changes,
 })
 const states = (username: string) =>
   (publishTo(username, 'ownCalls').ownCalls as unknown as OwnCall[]).map(({ state }) => state.replace('callStatus', ''))
@@ -53,7 +67,10 @@ test('a customer calls, is put through to a colleague, and is in the history onc
   }
   expect(root.entries(Calls).count({})).toBe(before + 1)
   expect(stored(message({}).callId)).toMatchObject({
-    ...{ number: '501112233', userId: 'demoUserseller', disposition: 'answered', callDuration: 75 },
+    number: '501112233',
+    userId: 'demoUserseller',
+    disposition: 'answered',
+    callDuration: 75,
     recordingUrl: recording,
   })
 })

@@ -59,7 +59,10 @@ test('only whoever answers requests, or has the right, sees them; each says for 
   expect(() => callAs('seller', 'callback.status', 'now', 'answered')).toThrow()
   expect(() => callAs('seller', 'change.callbackSettingsOnline', true)).toThrow()
   const settings = {
-    ...{ pageUrls: ['https://shop.example/'], schedule: { 1: ['09:00'] }, widgetId: 'another', active: true },
+    pageUrls: ['https://shop.example/'],
+    schedule: { 1: ['09:00'] },
+    widgetId: 'another',
+    active: true,
     assigned: [{ userId: 'demoUsermanager' }, { userId: 'demoUserseller', online: true }],
   }
   const { widgetId } = root.tenant.callbackSettings!
@@ -69,7 +72,8 @@ test('only whoever answers requests, or has the right, sees them; each says for 
   expect(found('seller', {})).toHaveLength(4)
   callAs('demo', 'save.callbackSettings', settings)
   expect(root.get(Tenants, root.tenantId)!.callbackSettings).toEqual({
-    ...{ ...settings, widgetId },
+    ...settings,
+    widgetId,
     assigned: [
       { userId: 'demoUsermanager', online: true },
       { userId: 'demoUserseller', online: true },

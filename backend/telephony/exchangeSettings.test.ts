@@ -76,7 +76,8 @@ test('calls end with the kind of exchange that they came through, and with their
   ring('b')
   await callAs('demo', 'delete.sip.settings')
   expect([callsOf(exchange, '101'), root.find(CallQueues), root.get(Tenants, root.tenantId)!.sipSettings]).toEqual([
-    ...[[], []],
+    [],
+    [],
     undefined,
   ])
   expect(publishTo('demo', 'thisUserCompanySipSettings').sipSettings).toEqual([])

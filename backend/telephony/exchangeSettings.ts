@@ -30,7 +30,9 @@ function store(me: Me, sent: SipSettings, required: Record<string, (settings: Si
 const identitiesOf = (rows: ExtensionRow[]): SipSettings['identities'] =>
   rows.map(({ extension, password, userId, ...row }) => ({
     ...row,
-    ...{ username: extension, secret: password, userId: userId || undefined },
+    username: extension,
+    secret: password,
+    userId: userId || undefined,
   }))
 
 export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
@@ -44,7 +46,10 @@ export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
     store(
       me,
       {
-        ...{ provider: 'sip1', apiusername: publicKey, apisecret: privateKey, identities: identitiesOf(mapping) },
+        provider: 'sip1',
+        apiusername: publicKey,
+        apisecret: privateKey,
+        identities: identitiesOf(mapping),
         apiWebhookToken: me.tenant.sipSettings?.apiWebhookToken || newToken(),
       },
       { privateKey: ({ apisecret }) => apisecret },
@@ -54,7 +59,10 @@ export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
     store(
       me,
       {
-        ...{ provider: 'sip2', server: webRtcServer, apisecret: apiSecret, sipRegistrar: { host, port } },
+        provider: 'sip2',
+        server: webRtcServer,
+        apisecret: apiSecret,
+        sipRegistrar: { host, port },
         identities: identitiesOf(mapping),
       },
       { password: ({ identities }) => identities.every(({ secret }) => secret) },
@@ -67,12 +75,19 @@ export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
     store(
       me,
       {
-        ...{ provider: 'sip3', server: yeastarHost, identities: identitiesOf(mapping), additionalParams },
+        provider: 'sip3',
+        server: yeastarHost,
+        identities: identitiesOf(mapping),
+        additionalParams,
         sipRegistrar: {
-          ...{ host: yeastarHost, port: manager.asteriskPort },
-          ...{ apiusername: manager.asteriskUsername, apisecret: manager.asteriskPassword },
+          host: yeastarHost,
+          port: manager.asteriskPort,
+          apiusername: manager.asteriskUsername,
+          apisecret: manager.asteriskPassword,
         },
-        ...{ ftpDetails, ftpExists: !!ftpDetails, databaseDetails },
+        ftpDetails,
+        ftpExists: !!ftpDetails,
+        databaseDetails,
       },
       { asteriskPassword: ({ sipRegistrar }) => sipRegistrar?.apisecret },
     ),
@@ -96,7 +111,8 @@ export const exchangeSettingsFeeds = feeds(exchangeSettingsPublications, {
         ...withoutSecrets({ sipSettings }).sipSettings,
         // Root copies the addresses that hold it.
         apiWebhookToken: sipSettings.apiWebhookToken,
-        ...{ _id: me.tenantId, isSimulated: isSimulated(sipSettings) },
+        _id: me.tenantId,
+        isSimulated: isSimulated(sipSettings),
       }),
     }
   },

@@ -38,8 +38,13 @@ export const managed: Exchange = {
     tellCall(company, extension, { name, state: 'callStatusConnecting', about: { isIncoming: false, number: typed } })
     try {
       await askExchange(me, 'Originate', {
-        ...{ Channel: phone(extension), Exten: number, ...dialPlan, CallerID: extension },
-        ...{ ChannelId: name, ActionID: name, Async: 'true' },
+        Channel: phone(extension),
+        Exten: number,
+        ...dialPlan,
+        CallerID: extension,
+        ChannelId: name,
+        ActionID: name,
+        Async: 'true',
       })
     } catch (error) {
       tellCall(company, extension, { name, outcome: 'failed' })
@@ -109,7 +114,9 @@ class Connection {
         () => this.#lost(line),
       )
       await line.ask('Login', {
-        ...{ Username: sipRegistrar?.apiusername, Secret: sipRegistrar?.apisecret, EventMask: 'call,agent' },
+        Username: sipRegistrar?.apiusername,
+        Secret: sipRegistrar?.apisecret,
+        EventMask: 'call,agent',
       })
       if (this.#isOver) return line.close()
       this.line = line

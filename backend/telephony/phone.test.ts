@@ -52,8 +52,13 @@ test('whoever clicks a number sees who it is, talks, hangs up, and finds the cal
   await callAs('demo', 'phone.hangUp', calls()[0]!._id)
   expect(calls()).toEqual([])
   expect(newestCall()).toMatchObject({
-    ...{ number, userId: 'demoUserdemo', userNumber: '101', callStatus: 'outgoing', disposition: 'answered' },
-    ...{ callDuration: 65, recordingUrl: expect.stringMatching(/\.wav$/) },
+    number,
+    userId: 'demoUserdemo',
+    userNumber: '101',
+    callStatus: 'outgoing',
+    disposition: 'answered',
+    callDuration: 65,
+    recordingUrl: expect.stringMatching(/\.wav$/),
   })
 })
 

@@ -138,7 +138,10 @@ export function startSimulated(me: Me) {
   const updatedAt = new Date()
   const identities = me.tenant.sipSettings?.identities ?? []
   const members = identities.map(({ username }) => ({
-    ...{ extension: username, membership: 'dynamic', status: 1, updatedAt },
+    extension: username,
+    membership: 'dynamic',
+    status: 1,
+    updatedAt,
   }))
   for (const [_id, own] of [
     [mainQueue, members],

@@ -5,7 +5,11 @@ import { expect, test } from 'vitest'
 import { notificationLook } from './notificationLine'
 
 const told = (notification: Partial<NotificationRecord>) => ({
-  ...{ _id: 'a', lng_key: 'x', main_link: 'id', read: false, createdAt: new Date() },
+  _id: 'a',
+  lng_key: 'x',
+  main_link: 'id',
+  read: false,
+  createdAt: new Date(),
   ...notification,
 })
 

@@ -88,7 +88,9 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
               value={view}
               onChange={view => filter.change({ view, pipe: undefined })}
               options={views.map(({ id, text, Icon }) => ({
-                ...{ value: id, id, className: 'sViewButton' },
+                value: id,
+                id,
+                className: 'sViewButton',
                 label: (
                   <>
                     <Icon size={16} stroke={1.75} />

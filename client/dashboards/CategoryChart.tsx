@@ -16,8 +16,10 @@ interface CategoryChartProps {
 export const CategoryChart = observer(function CategoryChart({ of, title, filter }: CategoryChartProps) {
   const { query, currency } = filter
   const { answer, error } = useFigures(of === 'incomes' ? 'income_statistics' : 'expense_statistics', {
-    ...{ ...query, currency },
-    ...{ status: 'all', groupOption: 'by_category' },
+    ...query,
+    currency,
+    status: 'all',
+    groupOption: 'by_category',
   })
   if (error) return <EmptyState text={reasonOf(error)} />
   if (answer?.count === 0) return <EmptyState text={t('yeterince_melumat_yoxdur')} />

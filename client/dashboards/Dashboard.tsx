@@ -215,7 +215,9 @@ const Card = observer(function Card({ id, filter, isAsleep, onOpen }: CardProps)
         if (!isAsleep) void go(linkToCard(id, address, month === undefined ? {} : { month: `${month}` }))
       }}
       frame={{
-        ...{ title, detail, isAsleep },
+        title,
+        detail,
+        isAsleep,
         to: linkToCard(id, address),
         className: 'dashboardListActive',
         'data-id': id,

@@ -162,7 +162,8 @@ function startOf(widget?: WidgetRecord) {
   const { analyticType = 'lead', name = '', subTitle = '', leadStatus = '', allInterval = false } = widget ?? {}
   const conditions = widget?.conditions.map(({ pipe, line = '' }) => ({ id: newId(), pipe, line })) ?? [emptyRow()]
   return {
-    ...{ analyticType: analyticType as string, leadStatus: leadStatus as string },
+    analyticType: analyticType as string,
+    leadStatus: leadStatus as string,
     name,
     subTitle,
     allInterval,

@@ -46,11 +46,17 @@ interface FigureFacts {
 
 const figures: { [Id in FixedCard]?: FigureFacts } = {
   wonLeadsWidget: {
-    ...{ title: 'contact.ugurla_bitmis', caption: 'count/amount', hasCount: true, isGood: true },
+    title: 'contact.ugurla_bitmis',
+    caption: 'count/amount',
+    hasCount: true,
+    isGood: true,
     mark: <IconThumbUp size={18} stroke={1.75} className={styles.won} aria-hidden />,
   },
   lostLeadsWidget: {
-    ...{ title: 'contact.ugursuz_bitmis', caption: 'count/amount', hasCount: true, isGood: false },
+    title: 'contact.ugursuz_bitmis',
+    caption: 'count/amount',
+    hasCount: true,
+    isGood: false,
     mark: <IconThumbDown size={18} stroke={1.75} className={styles.lost} aria-hidden />,
   },
   incomeAmount: { title: 'dashboard.revenue', caption: 'total_income', isGood: true },
@@ -150,7 +156,8 @@ const Months = observer(function Months({ answer, series, title, isBars, onPick 
         label={`${title}: ${total}`}
         labels={axis.steps.map(step => showDate(step, 'MMM', language.ofDates))}
         series={series.map(({ name, colour, of }) => ({
-          ...{ name, colour },
+          name,
+          colour,
           values: (hasSums ? of.groups[0]?.amounts : of.groups[0]?.counts) ?? none,
         }))}
         amountText={hasSums ? amountText : numberText}
@@ -237,7 +244,7 @@ function FromWebForms({ id, query, frame }: CardProps) {
         const all = { id: 'all', name: t('total_leads'), colour: 'var(--color-share-all)', count, about: sum(amount) }
         const parts = statuses.map(({ id, text, colour }) => {
           const { count = 0, amount } = groups.find(group => group.id === id) ?? {}
-          return { ...{ id, colour, count }, name: t(text), about: sum(amount) }
+          return { id, colour, count, name: t(text), about: sum(amount) }
         })
         return <FigureShares shares={[all, ...parts]} of={count} />
       }}

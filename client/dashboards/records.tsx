@@ -22,12 +22,17 @@ interface Column {
 const fieldOf = (row: AnyRow, key: string) => (row as unknown as Record<string, unknown>)[key]
 
 const day = (key: string, title: TextKey, width = 120): Column => ({
-  ...{ key, title, width },
+  key,
+  title,
+  width,
   cell: row => textCell(displaySimpleDate(fieldOf(row, key) as Date | undefined)),
 })
 /** All of a list is in one currency, which stands beside its sum. */
 const amount = (key: string, title: TextKey): Column => ({
-  ...{ key, title, width: 110, isAmount: true },
+  key,
+  title,
+  width: 110,
+  isAmount: true,
   cell: row => fieldOf(row, key) !== undefined && centsText(fieldOf(row, key) as number),
 })
 const person: Column = { key: 'responsibleUser', title: '_responsibleUser', width: 180 }

@@ -43,8 +43,10 @@ const MerchantForm = observer(function MerchantForm({ merchant, onFirstSave, ...
     schema: merchant ? PulpalSettings.pick({ merchantId: true, merchantName: true }).required() : PulpalSettings,
     means: typed => ({ ...typed, deliveryToken }),
     wrong: {
-      ...{ key: required('Key'), salt: required('Salt') },
-      ...{ merchantId: required('pulpalMerchantId'), merchantName: required('_companyname') },
+      key: required('Key'),
+      salt: required('Salt'),
+      merchantId: required('pulpalMerchantId'),
+      merchantName: required('_companyname'),
     },
     method: 'save.pulpalSettings',
     args: settings => [settings],

@@ -31,8 +31,11 @@ export const supplierSpec: PlaceSpec<typeof SupplierRecord, 'add.supplier', 'edi
         { ...typeField('legalRequisite.type', 'customerType', 'legalType', 'legalType'), isWide: true },
         { path: 'legalRequisite.address', id: 'lAddress', label: 'supplierAddress', isWide: true },
         {
-          ...{ path: 'legalRequisite.noteAddress', id: 'lNoteAddress', label: 'noteForAddress' },
-          ...{ isLong: true, isWide: true },
+          path: 'legalRequisite.noteAddress',
+          id: 'lNoteAddress',
+          label: 'noteForAddress',
+          isLong: true,
+          isWide: true,
         },
       ],
     },

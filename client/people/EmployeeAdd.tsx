@@ -42,9 +42,20 @@ const EmployeeForm = observer(function EmployeeForm() {
   const missing = (label: string) => () => t('validationErrors.required', { name: label })
   const form = useRecordForm({
     start: {
-      ...{ firstname: '', lastname: '', username: '', email: '', mobile: '', password: '', confirmation: '' },
-      ...{ groupId: 'none', gender: 'none', language: Languages.findOne()?.attr ?? 'az' },
-      ...{ isActive: true, smsActive: true, emailActive: true, callActive: true },
+      firstname: '',
+      lastname: '',
+      username: '',
+      email: '',
+      mobile: '',
+      password: '',
+      confirmation: '',
+      groupId: 'none',
+      gender: 'none',
+      language: Languages.findOne()?.attr ?? 'az',
+      isActive: true,
+      smsActive: true,
+      emailActive: true,
+      callActive: true,
     },
     schema: NewEmployee,
     means: typed => ({ ...typed, user_photo: photo.files[0]?._id }),

@@ -54,10 +54,16 @@ const SettingsForm = observer(function SettingsForm({ person, onClose }: PersonP
   const { busy, save } = useSave()
   const form = useForm({
     initialValues: {
-      ...{ username: person.username, password: '', confirmation: '' },
-      ...{ language: profile.language ?? '', gender: profile.gender ?? 'none', groupId: profile.groupId || 'none' },
-      ...{ isActive: profile.isActive, smsActive: profile.smsActive },
-      ...{ emailStatus: profile.emailActive, callStatus: profile.callActive },
+      username: person.username,
+      password: '',
+      confirmation: '',
+      language: profile.language ?? '',
+      gender: profile.gender ?? 'none',
+      groupId: profile.groupId || 'none',
+      isActive: profile.isActive,
+      smsActive: profile.smsActive,
+      emailStatus: profile.emailActive,
+      callStatus: profile.callActive,
       push_notification: settings.notifications.push,
       email_notification: settings.notifications.email,
     },

@@ -101,7 +101,9 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
           isOwn={isOwn}
           pages={pagesOf('contacts')}
           rows={contacts.map(({ _id, contactname, phones = [] }) => ({
-            ...{ id: _id, name: contactname, to: recordKinds.contact.path + _id },
+            id: _id,
+            name: contactname,
+            to: recordKinds.contact.path + _id,
             value: phones[0] && <PhoneLink number={phones[0].number} />,
           }))}
         />
@@ -116,7 +118,9 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
           isOwn={isOwn}
           pages={pagesOf('companies')}
           rows={companies.map(({ _id, companyname, phones = [] }) => ({
-            ...{ id: _id, name: companyname, to: recordKinds.company.path + _id },
+            id: _id,
+            name: companyname,
+            to: recordKinds.company.path + _id,
             value: phones[0] && <PhoneLink number={phones[0].number} />,
           }))}
         />
@@ -131,7 +135,9 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
           isOwn={isOwn}
           pages={pagesOf('leads')}
           rows={deals.map(({ _id, leadname, pipe, line, budget, currency }) => ({
-            ...{ id: _id, name: leadname, to: recordKinds.deal.path + _id },
+            id: _id,
+            name: leadname,
+            to: recordKinds.deal.path + _id,
             note: [pipe && pipelineName('deal', pipe), line && stageOf('deal', line)?.name].filter(Boolean).join(' – '),
             value: budget !== undefined && `${centsText(budget)} ${currencyName(currency)}`,
           }))}

@@ -15,7 +15,9 @@ const language = window.Tolvan_Pro_Callback_Language ?? 'az'
 
 const asked = (more: Record<string, string> = {}) =>
   new URLSearchParams({
-    ...{ widget: window.Tolvan_Pro_Callback_ID ?? '', language, page: window.location.href },
+    widget: window.Tolvan_Pro_Callback_ID ?? '',
+    language,
+    page: window.location.href,
     ...more,
   })
 const addressOf = (name: string) => new URL(`/callback/${name}`, src)

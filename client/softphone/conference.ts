@@ -54,7 +54,10 @@ export function sendMessage(call: VertoCall | undefined) {
   if (!call || !chatPartner || !field.value.trim()) return
   const { caller_id_name, caller_id_number } = call
   void call.sendMessage({
-    ...{ to: chatPartner, body: field.value, from_msg_name: caller_id_name, from_msg_number: caller_id_number },
+    to: chatPartner,
+    body: field.value,
+    from_msg_name: caller_id_name,
+    from_msg_number: caller_id_number,
   })
   field.value = ''
 }

@@ -45,12 +45,27 @@ function post(event: string, fields: object) {
 // What is shown
 
 const labels: Record<string, SoftphoneText> = {
-  ...{ cannotConnectText: 'cannotConnect', clearbtn: 'clear', callbtn: 'call', completexferbtn2: 'transfer' },
-  ...{ completexferbtn: 'completeTransfer', cancelxferbtn: 'cancelTransfer', hold: 'hold', hupbtn: 'endCall' },
-  ...{ callOnHold: 'callOnHold', tcallOnHold: 'tcallOnHold', resumeCall: 'resumeCall', ansbtn: 'answer' },
-  ...{ incomingCall: 'incommingCall', declinebtn: 'decline', loginError: 'loginError', callerInfoContact: 'contact' },
-  ...{ errorLoggingIn: 'errorLoggingIn', noLoginInfo: 'noLoginInfo', callerInfoCompany: 'company' },
-  ...{ callerOpenDeals: 'recentOpenDeals', callerInfoNumber: 'number' },
+  cannotConnectText: 'cannotConnect',
+  clearbtn: 'clear',
+  callbtn: 'call',
+  completexferbtn2: 'transfer',
+  completexferbtn: 'completeTransfer',
+  cancelxferbtn: 'cancelTransfer',
+  hold: 'hold',
+  hupbtn: 'endCall',
+  callOnHold: 'callOnHold',
+  tcallOnHold: 'tcallOnHold',
+  resumeCall: 'resumeCall',
+  ansbtn: 'answer',
+  incomingCall: 'incommingCall',
+  declinebtn: 'decline',
+  loginError: 'loginError',
+  callerInfoContact: 'contact',
+  errorLoggingIn: 'errorLoggingIn',
+  noLoginInfo: 'noLoginInfo',
+  callerInfoCompany: 'company',
+  callerOpenDeals: 'recentOpenDeals',
+  callerInfoNumber: 'number',
 }
 
 function initLanguage(lang: string) {
@@ -68,7 +83,11 @@ function screen(): Screen {
 }
 
 const titles: Partial<Record<VertoCall['state'], SoftphoneText>> = {
-  ...{ trying: 'calling', early: 'calling', active: 'talkingTo', held: 'talkingTo', ringing: 'callFrom' },
+  trying: 'calling',
+  early: 'calling',
+  active: 'talkingTo',
+  held: 'talkingTo',
+  ringing: 'callFrom',
 }
 
 function draw() {

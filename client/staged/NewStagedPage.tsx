@@ -30,15 +30,23 @@ const facts = {
     texts: { title: 'lead.yeni_sozlesme_yaratmag', name: 'lead.sozlesme_ad', addClosed: 'add_and_won_lead' },
     /** Styles, tests and outside scripts know the elements by these. */
     ids: {
-      ...{ form: 'leadAddForm', button: 'leadAdd', name: 'lead_name', stage: 'sector_select_lead' },
-      ...{ person: 'responsibleUserForLeadAdd', tags: 'leadAddTags' },
+      form: 'leadAddForm',
+      button: 'leadAdd',
+      name: 'lead_name',
+      stage: 'sector_select_lead',
+      person: 'responsibleUserForLeadAdd',
+      tags: 'leadAddTags',
     },
   },
   project: {
     texts: { title: 'new_project', name: 'projectname', addClosed: 'project.addCompleted' },
     ids: {
-      ...{ form: 'projectAddForm', button: 'projectAdd', name: 'project_name', stage: 'sector_select_project' },
-      ...{ person: 'responsibleUserForProjectAdd', tags: 'projectAddTags' },
+      form: 'projectAddForm',
+      button: 'projectAdd',
+      name: 'project_name',
+      stage: 'sector_select_project',
+      person: 'responsibleUserForProjectAdd',
+      tags: 'projectAddTags',
     },
   },
 } as const

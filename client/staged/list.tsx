@@ -58,7 +58,9 @@ export function countedOn(kind: StagedKind, query: URLSearchParams): ListCriteri
   if (!query.has('type')) return undefined
   const [percent, pipeline] = kind === 'deal' ? ['lead_perc', 'lead_pipeline'] : ['project_perc', 'project_pipeline']
   const criteria = {
-    ...{ status: 'null', [`${percent}_start`]: 0, [`${percent}_end`]: 100 },
+    status: 'null',
+    [`${percent}_start`]: 0,
+    [`${percent}_end`]: 100,
     ...(query.has('user') && { responsibleUser: query.get('user') }),
     ...(query.has('pipe') && { [pipeline]: query.get('pipe') }),
     ...(query.has('curr') && { currency: query.get('curr') }),

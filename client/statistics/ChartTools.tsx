@@ -36,7 +36,9 @@ export const ChartTools = observer(function ChartTools(props: ChartToolsProps) {
           value={isBars ? 'bars' : 'lines'}
           onChange={form => filter.change({ bars: form === 'bars' ? '' : undefined })}
           options={forms.map(({ value, text, Icon }) => ({
-            ...{ value, title: t(text), 'aria-label': t(text) },
+            value,
+            title: t(text),
+            'aria-label': t(text),
             label: <Icon size={16} stroke={1.75} />,
           }))}
         />

@@ -13,12 +13,16 @@ export const dealStatistics: StatisticsSpec = {
     { ...deals, id: 'open', status: 'open', text: 'statistics.open', groups: byPerson },
     {
       ...deals,
-      ...{ id: 'successful', status: 'successful', text: 'statistics.successful' },
+      id: 'successful',
+      status: 'successful',
+      text: 'statistics.successful',
       groups: [...byPerson, 'by_deadline'],
     },
     {
       ...deals,
-      ...{ id: 'failed', status: 'failed', text: 'statistics.failed' },
+      id: 'failed',
+      status: 'failed',
+      text: 'statistics.failed',
       groups: [...byPerson, 'by_fail_reasons', 'by_deadline'],
     },
   ],

@@ -5,11 +5,17 @@ export const emailStatistics: StatisticsSpec = {
   title: 'menu.gonderilmisEmail',
   tabs: [
     {
-      ...{ id: 'sent', status: 'sent', text: 'statistics.sent_emails', feed: 'email_statistics' },
+      id: 'sent',
+      status: 'sent',
+      text: 'statistics.sent_emails',
+      feed: 'email_statistics',
       groups: ['by_users', 'by_assignee', 'by_status'],
     },
     {
-      ...{ id: 'received', status: 'received', text: 'statistics.received_emails', feed: 'email_statistics' },
+      id: 'received',
+      status: 'received',
+      text: 'statistics.received_emails',
+      feed: 'email_statistics',
       groups: ['by_users'],
     },
   ],

@@ -70,7 +70,9 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
             {...drawing}
             labels={stepNames(axis)}
             series={shown.map(({ name, colour, amounts, counts }) => ({
-              ...{ name, colour, values: isSum ? amounts : counts },
+              name,
+              colour,
+              values: isSum ? amounts : counts,
             }))}
             isBars={choices.isBars}
           />

@@ -65,8 +65,12 @@ function together(both: FoundFigures[]): FoundFigures {
             query: { ...first.query, groupOption: 'by_side' },
             count: sum(answers.map(({ count }) => count)),
             groups: answers.map((answer, place) => ({
-              ...{ id: sides[place]!.id, colour: colorArray[place]!, count: answer.count, amount: answer.amount },
-              ...{ counts: inSteps(answer, 'counts'), amounts: inSteps(answer, 'amounts') },
+              id: sides[place]!.id,
+              colour: colorArray[place]!,
+              count: answer.count,
+              amount: answer.amount,
+              counts: inSteps(answer, 'counts'),
+              amounts: inSteps(answer, 'amounts'),
             })),
           }
         : undefined,

@@ -34,7 +34,10 @@ const moneyTab = (id: string): StatisticsSpec => ({
 const sections: Section[] = [
   { id: 'statistics_tasks', text: 'menu.tasks', type: 'task', spec: taskStatistics },
   {
-    ...{ id: 'statistics_calls', text: 'menu.calls', type: 'call', spec: callStatistics },
+    id: 'statistics_calls',
+    text: 'menu.calls',
+    type: 'call',
+    spec: callStatistics,
     isOffered: () => can('calls', 'showAll'),
   },
   { id: 'statistics_leads', text: '_leads', type: 'lead', spec: dealStatistics },
@@ -43,7 +46,10 @@ const sections: Section[] = [
   { id: 'statistics_expense', text: 'report.expense', type: 'expense', spec: moneyTab('expense') },
   { id: 'statistics_income', text: 'report.income', type: 'income', spec: moneyTab('income') },
   {
-    ...{ id: 'statistics_inc_exp', text: 'menu.income_expense', type: 'inc/exp', spec: moneyTab('inc_exp') },
+    id: 'statistics_inc_exp',
+    text: 'menu.income_expense',
+    type: 'inc/exp',
+    spec: moneyTab('inc_exp'),
     isOffered: () => can('incomes', 'show') && can('expenses', 'show'),
   },
   { id: 'statistics_sms', text: 'statistics.sent_sms', type: 'sms', spec: smsStatistics },

@@ -55,8 +55,12 @@ export const productStatistics: StatisticsSpec = {
   }),
   tabs: [
     {
-      ...{ id: 'all', text: 'statistics.all', of: 'products', feed: 'product_statistics' },
-      ...{ groups: ['by_authors', 'by_manufacturer'], records: productRecords },
+      id: 'all',
+      text: 'statistics.all',
+      of: 'products',
+      feed: 'product_statistics',
+      groups: ['by_authors', 'by_manufacturer'],
+      records: productRecords,
     },
   ],
 }

@@ -5,7 +5,10 @@ export const smsStatistics: StatisticsSpec = {
   title: 'statistics.sent_sms',
   tabs: [
     {
-      ...{ id: 'all', status: 'sent', text: 'statistics.all', feed: 'sms_statistics' },
+      id: 'all',
+      status: 'sent',
+      text: 'statistics.all',
+      feed: 'sms_statistics',
       groups: ['by_users', 'by_assignee'],
     },
   ],

@@ -71,7 +71,9 @@ export const Statistics = observer(function Statistics({ spec, choices, found, t
               value={view}
               onChange={choices.show}
               options={views.map(({ id, text, Icon }) => ({
-                ...{ value: id, id, className: 'sViewButton' },
+                value: id,
+                id,
+                className: 'sViewButton',
                 label: (
                   <>
                     <Icon size={16} stroke={1.75} />

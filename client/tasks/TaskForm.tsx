@@ -80,7 +80,11 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
                   const Icon = taskIcons[value]
                   const title = taskTypeName(value)
                   return {
-                    ...{ value, title, 'aria-label': title, className: 'choosetype', 'data-type': value },
+                    value,
+                    title,
+                    'aria-label': title,
+                    className: 'choosetype',
+                    'data-type': value,
                     label: <Icon size={16} stroke={1.75} />,
                   }
                 })}

@@ -54,7 +54,10 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
   views: {
     table: { id: 'table_show', label: 'lead.list', method: 'updateListViewTask' },
     other: {
-      ...{ id: 'calendar_show', label: 'lead.calendar', icon: IconCalendar, method: 'updateListCalendarViewTask' },
+      id: 'calendar_show',
+      label: 'lead.calendar',
+      icon: IconCalendar,
+      method: 'updateListCalendarViewTask',
       isOffered: () => true,
       View: CalendarPage,
     },

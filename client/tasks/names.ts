@@ -9,22 +9,40 @@ type Field =
 export type RuleField = 'recurFreq' | 'monthDay' | 'yearModuleMonth' | 'recurEndDate'
 
 const rule = {
-  ...{ recurFreq: 'recurFreq', monthDay: 'monthDay' },
-  ...{ yearModuleMonth: 'yearModuleMonth', recurEndDate: 'recurEndDate' },
+  recurFreq: 'recurFreq',
+  monthDay: 'monthDay',
+  yearModuleMonth: 'yearModuleMonth',
+  recurEndDate: 'recurEndDate',
 }
 
 export const pageAdd: TaskFormNames = {
   ids: {
-    ...{ taskType: 'taskType', target: 'task_name', assignee: 'responsibleUser', remindTime: 'remindTime' },
-    ...{ recurring: 'recurringTask', date: 'task_date', time: 'task_time_add', duration: 'duration' },
-    ...{ mission: 'input_name_task_mission', description: 'contenteditable-task-div', tags: 'tags', done: 'done' },
-    ...{ files: 'file_task_download', uploaded: 'taskAddFileDropdown' },
-    ...{ agenda: 'calendar', agendaHolder: 'calendar_tast' },
+    taskType: 'taskType',
+    target: 'task_name',
+    assignee: 'responsibleUser',
+    remindTime: 'remindTime',
+    recurring: 'recurringTask',
+    date: 'task_date',
+    time: 'task_time_add',
+    duration: 'duration',
+    mission: 'input_name_task_mission',
+    description: 'contenteditable-task-div',
+    tags: 'tags',
+    done: 'done',
+    files: 'file_task_download',
+    uploaded: 'taskAddFileDropdown',
+    agenda: 'calendar',
+    agendaHolder: 'calendar_tast',
     ...rule,
   },
   classes: {
-    ...{ save: 'addTask', dates: 'agendaTaskDate', upload: 'taskDownloadButton', agenda: 'removeIdCalendar' },
-    ...{ removeImage: 'deleteimageTask', removeFile: 'deletefileTask', suggestion: 'search_li' },
+    save: 'addTask',
+    dates: 'agendaTaskDate',
+    upload: 'taskDownloadButton',
+    agenda: 'removeIdCalendar',
+    removeImage: 'deleteimageTask',
+    removeFile: 'deletefileTask',
+    suggestion: 'search_li',
   },
 }
 
@@ -32,27 +50,41 @@ export const cardAdd: TaskFormNames = {
   ...pageAdd,
   ids: {
     ...pageAdd.ids,
-    ...{ assignee: 'responsibleUserTask', time: 'task_time', tags: 'tagsInputTaskAdd', agenda: 'calendar2' },
+    assignee: 'responsibleUserTask',
+    time: 'task_time',
+    tags: 'tagsInputTaskAdd',
+    agenda: 'calendar2',
   },
 }
 
 export const pageEdit: TaskFormNames = {
   ids: {
-    ...{ taskType: 'taskTypeEdit', target: 'task_name_edit', assignee: 'edit_responsibleUser' },
-    ...{ remindTime: 'remindTimeEdit', recurring: 'recurringTaskEdit', date: 'task_date_edit', time: 'task_time_edit' },
-    ...{ duration: 'duration_edit', mission: 'input_name_task_mission_edit', tags: 'tags_edit', done: 'done_edit' },
-    ...{ description: 'contenteditable-task-div-edit', files: 'file_task_download_edit' },
-    ...{ uploaded: 'taskAddFileDropdownEdit', agenda: 'calendar_edit', agendaHolder: 'calendar_tast_edit' },
+    taskType: 'taskTypeEdit',
+    target: 'task_name_edit',
+    assignee: 'edit_responsibleUser',
+    remindTime: 'remindTimeEdit',
+    recurring: 'recurringTaskEdit',
+    date: 'task_date_edit',
+    time: 'task_time_edit',
+    duration: 'duration_edit',
+    mission: 'input_name_task_mission_edit',
+    tags: 'tags_edit',
+    done: 'done_edit',
+    description: 'contenteditable-task-div-edit',
+    files: 'file_task_download_edit',
+    uploaded: 'taskAddFileDropdownEdit',
+    agenda: 'calendar_edit',
+    agendaHolder: 'calendar_tast_edit',
     ...rule,
   },
   classes: {
-    ...{
-      suggestion: 'search_li_edit',
-      save: 'editTask',
-      dates: 'agendaTaskDateEdit',
-      upload: 'taskDownloadButtonEdit',
-    },
-    ...{ removeImage: 'deleteimageTaskEdit', removeFile: 'deletefileTaskEdit', agenda: 'removeIdCalendar_edit' },
+    suggestion: 'search_li_edit',
+    save: 'editTask',
+    dates: 'agendaTaskDateEdit',
+    upload: 'taskDownloadButtonEdit',
+    removeImage: 'deleteimageTaskEdit',
+    removeFile: 'deletefileTaskEdit',
+    agenda: 'removeIdCalendar_edit',
   },
 }
 
@@ -62,7 +94,9 @@ const withSuffix = <Name extends string>(ids: Record<Name, string>, suffix: stri
 const cardEdit: TaskFormNames = {
   ids: {
     ...pageEdit.ids,
-    ...{ assignee: 'responsibleUserTaskEdit', tags: 'taskModalEditTags', agenda: 'calendar' },
+    assignee: 'responsibleUserTaskEdit',
+    tags: 'taskModalEditTags',
+    agenda: 'calendar',
     // The form for a new task may be open beside it.
     ...withSuffix(rule, 'Edit'),
   },

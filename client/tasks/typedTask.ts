@@ -36,9 +36,19 @@ export interface TypedTask {
 export function newTask(responsibleUser: string, target: PickedOwner, now = new Date()): TypedTask {
   const start = firstHour(now)
   return {
-    ...{ tasktype: 'topic', mission: '', target, description: '', tags: [], done: false, responsibleUser },
-    ...{ date: dateText(start), time: showDate(start, 'HH:mm'), task_time: '01:00' },
-    ...{ recurring: false, rule: { freq: 'day', weekDays: [], ends: '' }, remindTime: `${TaskRemindTimes['10m']}` },
+    tasktype: 'topic',
+    mission: '',
+    target,
+    description: '',
+    tags: [],
+    done: false,
+    responsibleUser,
+    date: dateText(start),
+    time: showDate(start, 'HH:mm'),
+    task_time: '01:00',
+    recurring: false,
+    rule: { freq: 'day', weekDays: [], ends: '' },
+    remindTime: `${TaskRemindTimes['10m']}`,
   }
 }
 
@@ -53,11 +63,19 @@ export function typedOf(task: OpenTask, tags: string[]): TypedTask {
   const [target] = ownersOf(task)
   const { freq = 'day', weekDays = [], day, month, ends } = recurDetails ?? {}
   return {
-    ...{ tasktype: task.tasktype, mission: task.mission, task_time: task.task_time, done: task.done },
-    ...{ responsibleUser, description, tags, remindTime: `${remindTime ?? ''}` },
+    tasktype: task.tasktype,
+    mission: task.mission,
+    task_time: task.task_time,
+    done: task.done,
+    responsibleUser,
+    description,
+    tags,
+    remindTime: `${remindTime ?? ''}`,
     target: target ? { kind: target.kind, record: { id: target.id, name: teyinati } } : { record: null },
-    ...{ date: dateText(deadline), time: showDate(deadline, 'HH:mm') },
-    ...{ recurring: task.recurring, rule: { freq, weekDays, day, month, ends: dateText(ends) } },
+    date: dateText(deadline),
+    time: showDate(deadline, 'HH:mm'),
+    recurring: task.recurring,
+    rule: { freq, weekDays, day, month, ends: dateText(ends) },
   }
 }
 
@@ -92,7 +110,9 @@ export function meaningOf(typed: TypedTask, before?: TypedTask) {
   const deadline = start ?? typedStart(typed) ?? unknown
   const repetition = recurring ? ruleOf(rule, deadline) : undefined
   return {
-    ...{ ...same, recurring, mission: mission.trim() || t(taskProps[typed.tasktype].text) },
+    ...same,
+    recurring,
+    mission: mission.trim() || t(taskProps[typed.tasktype].text),
     remindTime: remindTime ? Number(remindTime) : null,
     ...(kind && record && { [recordKinds[kind].ownerField]: record.id }),
     // One that never belonged to anything may stay so.
@@ -110,7 +130,10 @@ export const storedAs: Record<keyof TypedTask, readonly (keyof WrittenTask)[]> =
   tasktype: ['tasktype'],
   mission: ['mission'],
   target: ['contact_id', 'company_id', 'lead_id', 'project_id'],
-  ...{ date: ofStart, time: ofStart, recurring: ofStart, rule: ofStart },
+  date: ofStart,
+  time: ofStart,
+  recurring: ofStart,
+  rule: ofStart,
   task_time: ['task_time'],
   responsibleUser: ['responsibleUser'],
   remindTime: ['remindTime'],

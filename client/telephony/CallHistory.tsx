@@ -25,7 +25,10 @@ const Calls = observer(function Calls() {
   const { search, linked } = useLedSearch(hasFewFacts ? callSearchMinimal : callSearch, 'callId')
   const searchQuery = (search.criteria ?? {}) as CallSearch
   const calls = useSubscription('callHistory', {
-    ...{ searchQuery, pageNum: search.page, limit: Call_History_Limit, callId: linked },
+    searchQuery,
+    pageNum: search.page,
+    limit: Call_History_Limit,
+    callId: linked,
   })
   const [connection] = useSubscription('companyAmiConnection').docs
   const problem = exchangeErrorKey(connection?.connectionResult)

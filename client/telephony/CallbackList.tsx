@@ -38,7 +38,10 @@ const Requests = observer(function Requests() {
   // Whoever asks for certain days means those.
   const hasDays = !!searchQuery.callDate
   const requests = useSubscription('callbackHistory', {
-    ...{ searchQuery, pageNum: search.page, limit: Call_History_Limit, callId: linked },
+    searchQuery,
+    pageNum: search.page,
+    limit: Call_History_Limit,
+    callId: linked,
     today: isToday && !hasDays,
   })
   const { save } = useSave()

@@ -7,8 +7,18 @@ import { type RefObject, useRef } from 'react'
 import styles from './DialPad.module.css'
 
 const keys = {
-  ...{ 1: '', 2: 'ABC', 3: 'DEF', 4: 'GHI', 5: 'JKL', 6: 'MNO', 7: 'PQRS', 8: 'TUV', 9: 'WXYZ' },
-  ...{ '*': '', 0: '+', '#': '' },
+  1: '',
+  2: 'ABC',
+  3: 'DEF',
+  4: 'GHI',
+  5: 'JKL',
+  6: 'MNO',
+  7: 'PQRS',
+  8: 'TUV',
+  9: 'WXYZ',
+  '*': '',
+  0: '+',
+  '#': '',
 }
 const order = [...'123456789*0#'] as unknown as (keyof typeof keys)[]
 /** Whoever holds the "0" for so long means the "+". */

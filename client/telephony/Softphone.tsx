@@ -137,7 +137,8 @@ function callerInfo(number: string, { contacts, companies, leads }: Caller) {
   const [contact] = contacts
   const [company] = companies
   return {
-    ...{ number, leadsResult: leads },
+    number,
+    leadsResult: leads,
     leadResult: leads.map(({ _id, leadname }) => linkTo(`/lead/${_id}`, leadname)).join(''),
     ...(contact && { contact, contactLink: linkTo(`/contact/${contact._id}`, contact.contactname) }),
     ...(company && { company, companyLink: linkTo(`/company/${company._id}`, company.companyname) }),

@@ -190,7 +190,8 @@ export function ring({ slices, amountText, total, unit = '' }: Ring): EChartsCor
       radius: ['70%', '100%'],
       // The library writes a label for every slice, one upon the other: only the first one gets it.
       data: shown.map(({ name, colour, value }, place) => ({
-        ...{ name, value },
+        name,
+        value,
         itemStyle: { color: drawn(colour) },
         label: { show: place === 0 },
       })),

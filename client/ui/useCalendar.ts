@@ -71,8 +71,12 @@ export function useCalendar(name: string) {
 export function stepLabels() {
   const [previous, next] = [t('task.previous'), t('task.next')]
   return {
-    ...{ previousMonth: previous, previousYear: previous, previousDecade: previous },
-    ...{ nextMonth: next, nextYear: next, nextDecade: next },
+    previousMonth: previous,
+    previousYear: previous,
+    previousDecade: previous,
+    nextMonth: next,
+    nextYear: next,
+    nextDecade: next,
   }
 }
 

@@ -239,7 +239,8 @@ export function editablePart<Changes extends object>(
 function editableInside(rights: Rights, module: ModuleName, key: string, value: unknown) {
   if (key !== 'variants') return visibleInside(rights, module, key, value)
   return (value as { _id: string; options?: object }[] | undefined)?.map(({ _id, options, ...changes }) => ({
-    ...{ _id, ...(options && { options }) },
+    _id,
+    ...(options && { options }),
     ...editablePart(rights, module, changes),
   }))
 }

@@ -38,7 +38,14 @@ export const valuesOf = (notification: NotificationRecord) => {
   const { user, object, task, newPipe, oldPipe, oldLine, newLine } = notification
   return {
     // Several records that went at once are one text.
-    ...{ user, object, objects: object, task, newPipe, oldPipe, oldLine, newLine },
+    user,
+    object,
+    objects: object,
+    task,
+    newPipe,
+    oldPipe,
+    oldLine,
+    newLine,
     time: displayTableDateTime(notification.starts),
     formName: notification.form_name,
     leadName: notification.lead_name,

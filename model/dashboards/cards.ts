@@ -65,7 +65,9 @@ export function questionOfCard(rights: Rights, card: FixedCard | WidgetRecord, q
   const { dateInterval, user, currency } = query
   const knowsCurrency = !isHidden(rights, recordKinds[figures[of].kind].module, 'currency')
   return {
-    ...{ of, tab, group },
+    of,
+    tab,
+    group,
     period: over === 'allTime' ? undefined : over === 'thisYear' ? yearAt(now) : dateInterval,
     search: { ...search, ...(user && { responsibleUser: user }), ...(currency && knowsCurrency && { currency }) },
   } as Question

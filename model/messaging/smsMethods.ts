@@ -76,8 +76,12 @@ export type SmsSearch = z.infer<typeof SmsSearch>
 
 /** With whose number it is, as far as the person may know. */
 export const SmsHistoryRow = SmsRecord.pick({
-  ...{ _id: true, number: true, text: true },
-  ...{ result: true, userId: true, createdAt: true },
+  _id: true,
+  number: true,
+  text: true,
+  result: true,
+  userId: true,
+  createdAt: true,
 }).extend({ contacts: Caller.shape.contacts, companies: Caller.shape.companies })
 export type SmsHistoryRow = z.infer<typeof SmsHistoryRow>
 

@@ -52,7 +52,9 @@ export const PersonName = changesOf(record({ firstname, lastname }))
 export const PersonReach = changesOf(record({ mobile, email: address }))
 
 const ownSettings = {
-  ...{ username, password, ...personal },
+  username,
+  password,
+  ...personal,
   email_notification: z.boolean(),
   push_notification: z.boolean(),
 }

@@ -30,8 +30,13 @@ const Count = z.number().optional()
 /** How many there are of what he works on and follows. What the person who asks may not see is not counted. */
 export const ProfileCounts = record({
   _id: Id,
-  ...{ openLeads: Count, completedLeads: Count, failedLeads: Count, uncompletedTasks: Count },
-  ...{ contacts: Count, companies: Count, leads: Count },
+  openLeads: Count,
+  completedLeads: Count,
+  failedLeads: Count,
+  uncompletedTasks: Count,
+  contacts: Count,
+  companies: Count,
+  leads: Count,
 })
 export type ProfileCounts = z.infer<typeof ProfileCounts>
 

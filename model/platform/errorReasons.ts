@@ -59,7 +59,8 @@ export const TolvanErrorReasons = {
   /** Two people have changed the same lines of an offer, or its currency. These are the stored ones. */
   offerChanged: <Line>(lines: Line[], currency?: string) => ({
     ...reason('ERR_OFFER_CHANGED', 409, 'Somebody has changed the same lines meanwhile'),
-    ...{ lines, currency },
+    lines,
+    currency,
   }),
 
   /** Of hosts that a customer typed. */

@@ -12,7 +12,11 @@ export function offerablesOf({ variants = [], ...product }: ProductNameRow): Off
   if (!product.multiVariant) return [product]
   return variants.map(({ _id, name, price, lowSalePrice, tax_type, stores }) => ({
     ...product,
-    ...{ _id, price, lowSalePrice, tax_type, stores },
+    _id,
+    price,
+    lowSalePrice,
+    tax_type,
+    stores,
     parentId: product._id,
     name: variantOf(product.name, name),
   }))

@@ -4,7 +4,9 @@ import { combinations, optionsOf, purchaseCost, variantId, variantName } from '.
 const texts = (az: string, en?: string) => ({ i18n: { az, en } })
 const common = { defaultLanguage: 'az', createdAt: new Date() } as const
 const colour = {
-  ...{ _id: 'colour', name: texts('Rəng'), ...common },
+  _id: 'colour',
+  name: texts('Rəng'),
+  ...common,
   values: [
     { _id: 'red', ...texts('Qırmızı', 'Red') },
     { _id: 'blue', ...texts('Mavi') },

@@ -30,7 +30,9 @@ test.each(tableKeys)('%s starts with columns that can be told apart and sorted',
 test('of a list a person keeps what he has changed, and finds the rest as everybody does', () => {
   const fields = columns('name', 'phones')
   expect(tableSettings({ ...unchanged, contactsTable: { fields } }, 'contacts')).toEqual({
-    ...{ rowsPerPage: 25, sortBy: 'createdAt', sortDirection: -1 },
+    rowsPerPage: 25,
+    sortBy: 'createdAt',
+    sortDirection: -1,
     fields,
   })
   expect(tableSettings({ ...unchanged, leadsTable: { rowsPerPage: 50 } }, 'leads')).toEqual({

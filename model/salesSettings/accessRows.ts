@@ -33,7 +33,8 @@ export function accessRows(
     const own = ownFieldsOf(ownFields, type).map(field => [customFieldRight(field._id), 1 as const])
     const entry = stored?.find(entry => entry.type === type)
     return {
-      ...{ _id, type },
+      _id,
+      type,
       actions: laid(actions, entry?.actions),
       ...(fields && { fields: laid({ ...fields, ...Object.fromEntries(own) }, entry?.fields) }),
     }

@@ -14,8 +14,13 @@ function follow<Event>(newsOf: (event: Event) => CallNews | undefined, events: E
 
 describe('events of a manager interface, for extension 101', () => {
   const dial = (caller: string, called: string, uniqueid: string, destuniqueid: string): ManagerEvent => ({
-    ...{ event: 'DialBegin', calleridnum: caller, destcalleridnum: called, uniqueid, destuniqueid },
-    ...{ channel: `SIP/${caller}`, destchannel: `SIP/${called}` },
+    event: 'DialBegin',
+    calleridnum: caller,
+    destcalleridnum: called,
+    uniqueid,
+    destuniqueid,
+    channel: `SIP/${caller}`,
+    destchannel: `SIP/${called}`,
   })
   const told = (event: string, uniqueid: string): ManagerEvent => ({ event, uniqueid })
 
@@ -75,7 +80,12 @@ describe('events of a manager interface, for extension 101', () => {
 
 describe('messages of Azerizone', () => {
   const message = (callId: string, direction: string, state: string, disposition: string, recording?: string) => ({
-    ...{ callId, direction, state, disposition, source: `${callId} calls`, destination: `${callId} is called` },
+    callId,
+    direction,
+    state,
+    disposition,
+    source: `${callId} calls`,
+    destination: `${callId} is called`,
     recordConversation: recording,
   })
   const stories: Record<string, [AzerizoneMessage, string][]> = {

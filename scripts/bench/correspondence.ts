@@ -54,8 +54,11 @@ export async function benchCorrespondence() {
   )
   fill(emailCount, place => {
     const email = clean(ReceivedEmailRecord, {
-      ...{ userId: oneOf(people, place), syncedAddress: `${oneOf(people, place)}@tolvan.example`, messageId: 'x' },
-      ...{ from: [{ address: `writer${place % 5_000}@poct.example`, name: `Leyla ${place}` }], to: [] },
+      userId: oneOf(people, place),
+      syncedAddress: `${oneOf(people, place)}@tolvan.example`,
+      messageId: 'x',
+      from: [{ address: `writer${place % 5_000}@poct.example`, name: `Leyla ${place}` }],
+      to: [],
       subject: `${oneOf(words, place)} ${oneOf(words, Math.floor(place / 10))} ${place}`,
       text: 'Salam! '.repeat(300),
     })

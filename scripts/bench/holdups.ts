@@ -38,7 +38,10 @@ const call =
     person.call(name, args)
 
 const ownTexts = Array.from({ length: 50 }, () => ({
-  ...{ _id: 'contactCity', type: 'input', content: 'text', value: 'gəncəbasar' },
+  _id: 'contactCity',
+  type: 'input',
+  content: 'text',
+  value: 'gəncəbasar',
 }))
 const lastRange = {
   fieldM: ['contactname', 'phones', 'emails', 'company', 'responsibleUser', 'createdAt'],

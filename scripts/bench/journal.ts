@@ -68,8 +68,12 @@ function addEntries({ store }: Backend) {
         const { _id, contactname, groupId } = contacts[place % contacts.length]!
         store.database.put(journal, {
           _id: `benchEntry${place}`,
-          ...{ object_type: 'contact', action: 'edit', action_user: actors[place % actors.length] },
-          ...{ action_object: _id, action_object_name: contactname, groupId },
+          object_type: 'contact',
+          action: 'edit',
+          action_user: actors[place % actors.length],
+          action_object: _id,
+          action_object_name: contactname,
+          groupId,
           createdAt: new Date(Date.now() - (entryCount - place) * step),
         } satisfies JournalEntry)
       }

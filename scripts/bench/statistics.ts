@@ -57,7 +57,9 @@ export async function benchStatistics() {
 async function timeOfChange({ live, store }: Backend) {
   const query = { dateInterval: { start: daysAgo(30), end: daysAgo(0) } }
   const subscriptions = questions.map((question, subscribe) => ({
-    ...{ subscribe, name: 'lead_statistics', args: [{ ...question, ...query }] },
+    subscribe,
+    name: 'lead_statistics',
+    args: [{ ...question, ...query }],
   }))
   const waiting = new Set<number>()
   let told = () => {}

@@ -28,7 +28,9 @@ export async function benchTasks() {
     for (let place = 0; place < taskCount; place++)
       database.put(table, {
         ...known[place % known.length]!,
-        ...{ _id: `benchTask${place}`, deadline: new Date(momentOf(place)), recurring: false },
+        _id: `benchTask${place}`,
+        deadline: new Date(momentOf(place)),
+        recurring: false,
       })
   })
 

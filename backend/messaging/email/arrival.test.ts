@@ -36,19 +36,24 @@ test.each<[what: string, lines: string[], kept: object]>([
 
 const png = 'iVBORw0KGgo='
 const picture = (cid: string, type = 'image/png', content = png) => [
-  ...['--x', `Content-Type: ${type}`, `Content-ID: <${cid}>`, 'Content-Transfer-Encoding: base64', '', content],
+  '--x',
+  `Content-Type: ${type}`,
+  `Content-ID: <${cid}>`,
+  'Content-Transfer-Encoding: base64',
+  '',
+  content,
 ]
 const page = (html: string, ...parts: string[][]) => [
-  ...[
-    'MIME-Version: 1.0',
-    'Content-Type: multipart/related; boundary=x',
-    '',
-    '--x',
-    'Content-Type: text/html',
-    '',
-    html,
-  ],
-  ...[...parts.flat(), '--x--', ''],
+  'MIME-Version: 1.0',
+  'Content-Type: multipart/related; boundary=x',
+  '',
+  '--x',
+  'Content-Type: text/html',
+  '',
+  html,
+  ...parts.flat(),
+  '--x--',
+  '',
 ]
 
 test('a picture stands where the text names it, if there is place; every other file is attached', async () => {

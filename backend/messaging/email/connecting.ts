@@ -90,8 +90,12 @@ export function authoriseMailbox(me: Me, type: MailboxType, address: string): st
 
 /** The tokens that the stand-in gives open no real mailbox, so it has the stand-in for mail servers. */
 const authorisedServers = {
-  ...{ host: 'smtp.authorised.example', port: 465, secure: true },
-  ...{ imapHost: 'imap.authorised.example', imapPort: 993, imapSecure: true },
+  host: 'smtp.authorised.example',
+  port: 465,
+  secure: true,
+  imapHost: 'imap.authorised.example',
+  imapPort: 993,
+  imapSecure: true,
 }
 
 /** Gives the address of the mailbox that he has come back from. */

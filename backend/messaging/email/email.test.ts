@@ -17,8 +17,13 @@ const demo = personOf('demo')
 const customers = demo.find(Contacts, {}).filter(({ emails }) => emails.length > 0)
 const [ann, bob] = customers as [(typeof customers)[0], (typeof customers)[0]]
 const letter = (_id: string, more: object = {}) => ({
-  ...{ _id, receiverType: 0, receiverIds: [ann._id], emailTo: [ann.emails[0]!.value], subject: `About ${_id}` },
-  ...{ html: '<p>Salam, !contact.name!</p>', ...more },
+  _id,
+  receiverType: 0,
+  receiverIds: [ann._id],
+  emailTo: [ann.emails[0]!.value],
+  subject: `About ${_id}`,
+  html: '<p>Salam, !contact.name!</p>',
+  ...more,
 })
 const sent = (id: string) => demo.entries(SentEmails).get(id)
 const bodyOf = (id: string) => demo.entries(EmailBodies).get(id)?.html

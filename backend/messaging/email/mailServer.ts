@@ -18,11 +18,16 @@ export async function openOutbox(backend: Backend, { host, port, secure, auth }:
   const address = await mayReach(backend, host)
   const { createTransport } = await import('nodemailer')
   return createTransport({
-    ...{ host: address, port, secure, connectionTimeout: patience, greetingTimeout: patience },
+    host: address,
+    port,
+    secure,
+    connectionTimeout: patience,
+    greetingTimeout: patience,
     tls: { servername: isIP(host) ? undefined : host },
     auth: loginOf(auth),
     // What stands in a mail never names a file of ours or an address to fetch.
-    ...{ disableFileAccess: true, disableUrlAccess: true },
+    disableFileAccess: true,
+    disableUrlAccess: true,
   })
 }
 
@@ -32,7 +37,10 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
   const address = await mayReach(backend, imapHost)
   const { ImapFlow } = await import('imapflow')
   const client = new ImapFlow({
-    ...{ host: address, port: imapPort, secure: imapSecure, servername: isIP(imapHost) ? undefined : imapHost },
+    host: address,
+    port: imapPort,
+    secure: imapSecure,
+    servername: isIP(imapHost) ? undefined : imapHost,
     auth: loginOf(auth),
     connectionTimeout: patience,
     greetingTimeout: patience,

@@ -26,10 +26,21 @@ const part = (type: string, name: string, content: string) =>
   ].join('\r\n')
 const letter = (subject: string, ...parts: string[]) =>
   [
-    ...['From: =?UTF-8?B?TGV5bGE=?= <leyla@poct.example>', `To: ${address}`, 'Cc: office@tea.example'],
-    ...[`Subject: ${subject}`, `Message-ID: <${subject}@poct.example>`, 'MIME-Version: 1.0'],
-    ...['Content-Type: multipart/mixed; boundary=x', '', '--x', 'Content-Type: text/html; charset=utf-8', ''],
-    ...['<p>Salam</p>', ...parts, '--x--', ''],
+    'From: =?UTF-8?B?TGV5bGE=?= <leyla@poct.example>',
+    `To: ${address}`,
+    'Cc: office@tea.example',
+    `Subject: ${subject}`,
+    `Message-ID: <${subject}@poct.example>`,
+    'MIME-Version: 1.0',
+    'Content-Type: multipart/mixed; boundary=x',
+    '',
+    '--x',
+    'Content-Type: text/html; charset=utf-8',
+    '',
+    '<p>Salam</p>',
+    ...parts,
+    '--x--',
+    '',
   ].join('\r\n')
 
 const imap = openImap({
@@ -53,7 +64,8 @@ const imap = openImap({
 await new Promise<void>(ready => imap.listen(0, '127.0.0.1', ready))
 let [isBusy, isBreaking] = [false, false]
 const smtp = new SMTPServer({
-  ...{ disabledCommands: ['STARTTLS'], allowInsecureAuth: true },
+  disabledCommands: ['STARTTLS'],
+  allowInsecureAuth: true,
   onAuth: ({ username, password }, _session, done) =>
     password === 'right' ? done(null, { user: username }) : done(new Error('Wrong')),
   onData(letter, _session, done) {
@@ -71,8 +83,13 @@ const portOf = ({ server }: { server: { address(): unknown } }) => (server.addre
 const { backend, personOf, callAs, publishTo } = await openDemo()
 const seller = personOf('seller')
 const settings = (pass: string) => ({
-  ...{ host: '127.0.0.1', port: portOf(smtp), secure: false },
-  ...{ imapHost: '127.0.0.1', imapPort: portOf(imap), imapSecure: false, auth: { user: address, pass } },
+  host: '127.0.0.1',
+  port: portOf(smtp),
+  secure: false,
+  imapHost: '127.0.0.1',
+  imapPort: portOf(imap),
+  imapSecure: false,
+  auth: { user: address, pass },
 })
 const connect = (pass: string) => callAs('seller', 'save.privateEmail.settings', settings(pass))
 const letters = () => seller.entries(IncomingEmails).newest({ key: seller.id }, 0, 9)

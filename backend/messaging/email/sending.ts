@@ -44,10 +44,13 @@ export const emailChannel: Channel<TakenMail> = {
     return mailGatewayOf(mailbox).send(
       {
         name: writer && fullName(writer),
-        ...{ from: email.emailFrom, to: email.emailTo, subject: email.subject ?? '' },
+        from: email.emailFrom,
+        to: email.emailTo,
+        subject: email.subject ?? '',
         html: me.entries(EmailBodies).get(id)?.html ?? '',
         attachments: files.map(file => ({
-          ...{ filename: file.name, contentType: file.versions.original?.type },
+          filename: file.name,
+          contentType: file.versions.original?.type,
           path: placeOf(me.backend, file),
         })),
       },

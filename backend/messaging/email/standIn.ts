@@ -57,9 +57,18 @@ async function arrive(me: Me, mail: LeavingMail, messageId: string, inReplyTo?: 
     for (const { filename, path } of mail.attachments)
       fileAttachments.push(await storeArrived(me, 'email_attachments', filename, await readFile(path)))
     const email = clean(ReceivedEmailRecord, {
-      ...{ userId, syncedAddress: to, messageId, inReplyTo, fileAttachments },
-      ...{ from: [{ address: mail.from, name: mail.name }], to: [{ address: to }] },
-      ...{ subject: mail.subject, html: mail.html, date: now, receivedDate: now, createdAt: now },
+      userId,
+      syncedAddress: to,
+      messageId,
+      inReplyTo,
+      fileAttachments,
+      from: [{ address: mail.from, name: mail.name }],
+      to: [{ address: to }],
+      subject: mail.subject,
+      html: mail.html,
+      date: now,
+      receivedDate: now,
+      createdAt: now,
     })
     me.transaction(() => keepArrived(me, email))
   }

@@ -38,7 +38,10 @@ root.transaction(() => {
 })
 
 const to = (ids: string[], more: Partial<SmsReceivers> = {}): SmsReceivers => ({
-  ...{ kind: 'contact', ids, removed: [], typed: [] },
+  kind: 'contact',
+  ids,
+  removed: [],
+  typed: [],
   ...more,
 })
 /** What has been stored of this message, the number before the text. */

@@ -20,7 +20,10 @@ export interface PartOfPage {
 
 /** What every part of the page is asked with. */
 export const queryOf = ({ period, user, pipe, currency }: FigureFilter) => ({
-  ...{ dateInterval: period, user, pipe, currency },
+  dateInterval: period,
+  user,
+  pipe,
+  currency,
 })
 
 /** Figures in the currency that is chosen over the page: the company's own is known once the company has come. */

@@ -49,7 +49,9 @@ export const Deals = observer(function Deals({ filter }: PartOfPage) {
             shares={counted.map(({ text, about, colour, count, amount = 0 }, place) => {
               const to = statisticsOf('lead', 'contract', filter, { path: place + 1 })
               return {
-                ...{ id: text, colour, count },
+                id: text,
+                colour,
+                count,
                 name: to ? <Link to={to}>{t(about)}</Link> : t(about),
                 about: `${centsText(amount)} ${currency}`,
               }

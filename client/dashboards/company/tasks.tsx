@@ -45,7 +45,9 @@ const TasksIn = observer(function TasksIn(props: PartOfPage & (typeof states)[nu
             const type = id as TaskType
             const Icon = taskIcons[type]
             return {
-              ...{ id: type, count, colour: `var(--color-series-${colours[type]})` },
+              id: type,
+              count,
+              colour: `var(--color-series-${colours[type]})`,
               name: (
                 <span className={styles.type}>
                   <Icon size={16} stroke={1.75} aria-hidden /> {taskTypeName(type)}

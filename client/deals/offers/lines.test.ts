@@ -4,7 +4,12 @@ import { expect, test } from 'vitest'
 import { isShort, newLine, type OfferLine, withTotal } from './lines'
 
 const tea: Offerable = {
-  ...{ _id: 'tea', name: 'Tea', type: 1, price: 9.4, trackInventory: true, allowMinusInventory: false },
+  _id: 'tea',
+  name: 'Tea',
+  type: 1,
+  price: 9.4,
+  trackInventory: true,
+  allowMinusInventory: false,
   stores: [
     { store: 'closed', count: 9, active: false },
     { store: 'empty', count: 0, active: true },

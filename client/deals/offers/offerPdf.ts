@@ -121,7 +121,11 @@ export function offerDocument(
         : []),
       {
         text: `${t('_total')}: ${centsText(total)} ${Currencies.get(currency ?? '')?.name ?? ''}`,
-        ...{ alignment: 'right', marginTop: 30, fontSize: 13, bold: true, color: blue },
+        alignment: 'right',
+        marginTop: 30,
+        fontSize: 13,
+        bold: true,
+        color: blue,
       },
       ...(note ? [{ text: t('_note'), style: 'title', marginTop: 50 }, written(note)] : []),
     ],

@@ -40,7 +40,9 @@ export const typedOffer = ({
 
 /** What the fields mean to the record; whatever else stands in the form is not its business. */
 export const offerOf = ({ name, currency, startDate, validDate, products, note }: TypedOffer) => ({
-  ...{ name, currency, note },
+  name,
+  currency,
+  note,
   startDate: dayOf(startDate),
   validDate: dayOf(validDate),
   products: products.map(itemOf),

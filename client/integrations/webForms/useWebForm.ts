@@ -32,7 +32,11 @@ const typedAs: Record<string, readonly string[]> = {
 /** What the editor of a web form holds and does. */
 export function useWebForm(form?: WebFormRecord) {
   const [nameQuestion] = useState<WebFormField>(() => ({
-    ...{ _id: newId(), required: true, type: 'contact', content: 'name', value: '' },
+    _id: newId(),
+    required: true,
+    type: 'contact',
+    content: 'name',
+    value: '',
   }))
   const [firstPipeline] = openPipelines('deal')
   // Where its own place is gone, answers come to the first one.

@@ -105,15 +105,21 @@ const MailboxFields = observer(function MailboxFields({
   const authorisation = useSave()
   const form = useRecordForm({
     start: {
-      ...{ auth_user: mailbox?.auth.user ?? '', auth_pass: '' },
-      ...{ host: mailbox?.host ?? '', port: `${mailbox?.port ?? ''}`, secure: yesOrNo(mailbox?.secure) },
-      ...{ imapHost: mailbox?.imapHost ?? '', imapPort: `${mailbox?.imapPort ?? ''}` },
+      auth_user: mailbox?.auth.user ?? '',
+      auth_pass: '',
+      host: mailbox?.host ?? '',
+      port: `${mailbox?.port ?? ''}`,
+      secure: yesOrNo(mailbox?.secure),
+      imapHost: mailbox?.imapHost ?? '',
+      imapPort: `${mailbox?.imapPort ?? ''}`,
       imapSecure: yesOrNo(mailbox?.imapSecure),
     },
     schema: MailboxForm,
     means: ({ auth_user: user, auth_pass: pass, secure, imapSecure, ...servers }) => ({
       ...servers,
-      ...{ secure: secure === '1', imapSecure: imapSecure === '1', auth: { user, pass } },
+      secure: secure === '1',
+      imapSecure: imapSecure === '1',
+      auth: { user, pass },
     }),
     wrong: {
       auth_user: wrongBy('emailSettings.auth.user'),

@@ -36,8 +36,10 @@ const firstOf = ([first = '', ...others]: string[]) =>
   others.length > 0 ? `${first} ${t('and')} ${t('more', { count: others.length })}` : first
 
 const common = ({ _id, subject, fileAttachments = [], createdAt }: ReceivedEmailRow | SentEmailRow) => ({
-  ...{ _id, subject: subject || t('emails.noSubject') },
-  ...{ date: createdAt, hasFiles: fileAttachments.length > 0 },
+  _id,
+  subject: subject || t('emails.noSubject'),
+  date: createdAt,
+  hasFiles: fileAttachments.length > 0,
 })
 const receivedRow = (email: ReceivedEmailRow): LetterRow => ({
   ...common(email),

@@ -67,7 +67,8 @@ export function useEmailForm({ known = [], kind, isBulk = false, draft, onSent }
         emailFromType: emailFrom,
         emailTo: receivers.now(),
         fileAttachments: uploads.idsIn(place),
-        ...{ subject, html },
+        subject,
+        html,
       }
       // A colleague who corrects an address before it is sent again makes no other mail of it.
       const { emailTo: _, ...written } = email

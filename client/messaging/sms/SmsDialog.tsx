@@ -42,7 +42,8 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
   const isToAll = shown.current
 
   const sms = useSmsForm({
-    ...{ kind, ids },
+    kind,
+    ids,
     found: isToAll && opened ? { kind, search: search.criteria, range: Number(range) } : undefined,
     onSent() {
       search.untick()

@@ -23,7 +23,12 @@ export function useReceiver() {
   const kind = source === 'number' ? 'contact' : source
   const numbers = useSubscription(picked ? 'reach' : false, kind, [picked?.id ?? '']).docs[0]?.phones ?? []
   return {
-    ...{ source, typed, setTyped, picked, numbers, setChosen },
+    source,
+    typed,
+    setTyped,
+    picked,
+    numbers,
+    setChosen,
     phone: source === 'number' ? typed : (numbers.find(number => number === chosen) ?? numbers[0] ?? ''),
     setSource(next: Source) {
       setSource(next)
@@ -46,7 +51,9 @@ export const NewChat = observer(function NewChat({ receiver }: { receiver: Retur
           value={source}
           onChange={receiver.setSource}
           options={offered.map(value => ({
-            ...{ value, label: t(sources[value]), className: 'numberSource' },
+            value,
+            label: t(sources[value]),
+            className: 'numberSource',
             'data-value': value,
           }))}
         />

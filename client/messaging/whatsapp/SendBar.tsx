@@ -21,7 +21,9 @@ interface SendBarProps {
 export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBarProps) {
   const field = useRef<HTMLTextAreaElement>(null)
   const { form, channel, send } = useChatForm({
-    ...{ phone, channel: chat?.channel, name: chat?._id },
+    phone,
+    channel: chat?.channel,
+    name: chat?._id,
     onSent(id) {
       onSent()
       if (id !== chat?._id) go(chatPath(id))

@@ -33,11 +33,13 @@ const AccountForm = observer(function AccountForm({
   const { save } = useSave()
   const required = (label: TextKey) => () => t('validationErrors.required', { name: t(label) })
   const wrong = {
-    ...{ endpoint: required('wzEndpoint'), apiKey: required('wzApiKey') },
+    endpoint: required('wzEndpoint'),
+    apiKey: required('wzApiKey'),
     channels: required('wzChannelPhone'),
   }
   const [start] = useState({
-    ...{ endpoint: stored?.endpoint ?? '', apiKey: '' },
+    endpoint: stored?.endpoint ?? '',
+    apiKey: '',
     channels: stored?.channels.length ? stored.channels : [newChannel()],
   })
   const form = useRecordForm({

@@ -28,7 +28,8 @@ export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: A
           value: pane,
           label: t(text),
           icon: Icon && <Icon size={16} stroke={1.75} aria-hidden />,
-          ...{ count, isNew },
+          count,
+          isNew,
         }))}
         panelClass={selectId && 'tab_content_show'}
         select={selectId ? { id: selectId, label: t('bolmeni_sec') } : undefined}

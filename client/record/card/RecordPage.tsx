@@ -64,8 +64,12 @@ const OpenRecord = observer(function OpenRecord<From extends Opened>({
 
   const name = nameOf(facts.kind, record)
   const card = {
-    ...{ ...opened, facts, record, name },
-    ...{ messageCounts: messages.docs[0] ?? {}, definitions: customFields.definitions },
+    ...opened,
+    facts,
+    record,
+    name,
+    messageCounts: messages.docs[0] ?? {},
+    definitions: customFields.definitions,
   } as OpenCard<From>
   return (
     <Page

@@ -65,7 +65,9 @@ export function stagesOf({ query, groups, amount }: FigureAnswer, isSum: boolean
     ...found.keys(),
   ])
   return [...ids].map(id => ({
-    ...{ id, name: groupName(groupOption, id), count: found.get(id)?.count ?? 0 },
+    id,
+    name: groupName(groupOption, id),
+    count: found.get(id)?.count ?? 0,
     amount: found.get(id)?.amount ?? (amount === undefined ? undefined : 0),
   }))
 }

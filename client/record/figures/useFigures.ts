@@ -79,7 +79,9 @@ function readAnswer({ query, result, before }: StatisticsResult, known: Map<stri
   for (const { id } of ordered) if (!colours.has(id)) colours.set(id, colorArray[colours.size % colorArray.length]!)
   const amounts = ordered.flatMap(({ amount }) => amount ?? [])
   return {
-    ...{ query, axis, before },
+    query,
+    axis,
+    before,
     groups: ordered.map(group => ({ ...group, colour: colours.get(group.id)! })),
     count: ordered.reduce((sum, { count }) => sum + count, 0),
     amount: amounts.length > 0 ? roundToTwo(amounts.reduce((sum, amount) => sum + amount, 0)) : undefined,

@@ -66,7 +66,9 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
     const { name, groupId, allConditions, anyConditions } = form.getValues()
     if (isFine && name.trim())
       return {
-        ...{ name, groupId, type: recordKinds[kind].filterType },
+        name,
+        groupId,
+        type: recordKinds[kind].filterType,
         allConditions: conditionsOf(allConditions),
         anyConditions: conditionsOf(anyConditions),
       }

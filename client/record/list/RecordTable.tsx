@@ -131,8 +131,11 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
   const isBeyondLast = docs.length === 0 && total !== 0
   const counted = error ? undefined : total
   return {
-    ...{ rows: { docs, ready: ready && !isBeyondLast, isChanging, error }, page },
-    ...{ total: counted, heading: feed.heading ?? counted, sums: totals?.sums },
+    rows: { docs, ready: ready && !isBeyondLast, isChanging, error },
+    page,
+    total: counted,
+    heading: feed.heading ?? counted,
+    sums: totals?.sums,
   }
 }
 
@@ -171,9 +174,14 @@ function columnsOf<Row extends AnyRow>(
       const sortBy = columnOf(kind, key)?.sortBy
       const title = key === 'action' ? '' : titleOf(column)
       return {
-        ...{ key, title, width: column.width ?? 187, sortBy, cell },
+        key,
+        title,
+        width: column.width ?? 187,
+        sortBy,
+        cell,
         ...(key === 'action' && { head: <VisuallyHidden>{t('contact.bitmis')}</VisuallyHidden> }),
-        ...{ isAmount: amounts.includes(key), isName: key === nameField },
+        isAmount: amounts.includes(key),
+        isName: key === nameField,
       }
     })
 }

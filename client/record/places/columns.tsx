@@ -14,7 +14,9 @@ export const textColumn = <Key extends string>(
   title: TextKey,
   width?: number,
 ): PlaceColumn<{ _id: string } & { [name in Key]?: string }> => ({
-  ...{ key, title, width },
+  key,
+  title,
+  width,
   cell: row => textCell(row[key]),
 })
 

@@ -38,7 +38,8 @@ export const bankFields = (
   const ids = ['bankname', 'bankvoen', 'bankcode', 'hhAccount', 'mAccount', 'swift'] as const
   return ids.map((id, place) => ({
     path: `bankRequisite.${names[place]}`,
-    ...{ id, label: id },
+    id,
+    label: id,
     isWide: id !== 'bankvoen' && id !== 'bankcode',
   }))
 }
@@ -85,7 +86,9 @@ export const activeField = (id: string): Field => ({
 
 /** One of the lists that the service keeps, where "none" stands for no choice. */
 export const typeField = (path: string, of: DictionaryName, label: TextKey, id: string): Field => ({
-  ...{ path, id, label },
+  path,
+  id,
+  label,
   start: 'none',
   typed: { of: (stored = 'none') => stored, means: chosen => chosen },
   input: field => <DictionarySelect of={of} label={t(label)} {...field} />,

@@ -86,7 +86,9 @@ export function fieldEntry(typed: TypedField): object {
   const { name, type, hidden } = typed
   const options = hasOptions(type) ? shownOptions(typed).filter(option => option.name.trim()) : []
   return {
-    ...{ name, type, hidden },
+    name,
+    type,
+    hidden,
     options: hasOptions(type) && options.length === 0 ? undefined : options,
     ...(type === 'input' && { content: typed.content }),
     ...(type === 'textarea' && { rowCount: Math.min(50, Math.max(1, wholeNumber(typed.rowCount) || 4)) }),

@@ -19,7 +19,8 @@ export const boardColumns = <Card extends BoardCard>(
       const { count, budget, debt } = stages.find(stage => stage._id === _id) ?? { count: 0, budget: 0, debt: 0 }
       const sum = budget !== undefined && `${amountText(budget)} ${currency}`
       return {
-        ...{ _id, name },
+        _id,
+        name,
         summary: (
           <>
             {[t(counted, { count }), sum].filter(Boolean).join(' · ')}

@@ -17,7 +17,8 @@ const labels = { publicKey: 'publicKey', privateKey: 'privateKey' } as const
 
 export const AzerizoneForm = observer(function AzerizoneForm({ stored }: ProviderFormProps) {
   const [start] = useState(() => ({
-    ...{ publicKey: stored?.apiusername ?? '', privateKey: '' },
+    publicKey: stored?.apiusername ?? '',
+    privateKey: '',
     mapping: stored ? typedRows(stored) : [],
   }))
   const form = useRecordForm({

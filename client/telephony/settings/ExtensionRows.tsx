@@ -13,7 +13,12 @@ import styles from './ExtensionRows.module.css'
 export type TypedRow = Required<ExtensionRow>
 
 export const typedRow = (row: Partial<TypedRow> = {}): TypedRow => ({
-  ...{ _id: newId(), extension: '', userId: '', password: '', mobile: '', autoTransfer: false },
+  _id: newId(),
+  extension: '',
+  userId: '',
+  password: '',
+  mobile: '',
+  autoTransfer: false,
   ...row,
 })
 

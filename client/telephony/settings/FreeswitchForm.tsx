@@ -14,8 +14,10 @@ const labels = { webRtcServer: 'webRtcServer', host: 'host', port: 'port', passw
 
 export const FreeswitchForm = observer(function FreeswitchForm({ stored }: ProviderFormProps) {
   const [start] = useState(() => ({
-    ...{ webRtcServer: stored?.server ?? '', apiSecret: '' },
-    ...{ host: stored?.sipRegistrar?.host ?? '', port: stored?.sipRegistrar?.port ?? '' },
+    webRtcServer: stored?.server ?? '',
+    apiSecret: '',
+    host: stored?.sipRegistrar?.host ?? '',
+    port: stored?.sipRegistrar?.port ?? '',
     mapping: typedRows(stored),
   }))
   const form = useRecordForm({

@@ -57,11 +57,18 @@ const typedOf = (stored?: WidgetSettings) => {
     remindTime = '',
   } = stored ?? {}
   return {
-    ...{ pageUrls, schedule, assigned: assigned.map(({ userId }) => userId) },
-    ...{ az: widgetHeader?.az ?? '', en: widgetHeader?.en ?? '', ru: widgetHeader?.ru ?? '' },
-    ...{ mainColor: stored?.mainColor ?? widgetColours.main, fontColor: stored?.fontColor ?? widgetColours.font },
-    ...{ widgetPosition: stored?.widgetPosition ?? '', active: stored?.active ?? false },
-    ...{ callNowTimer: `${callNowTimer}`, remindTime: `${remindTime}` },
+    pageUrls,
+    schedule,
+    assigned: assigned.map(({ userId }) => userId),
+    az: widgetHeader?.az ?? '',
+    en: widgetHeader?.en ?? '',
+    ru: widgetHeader?.ru ?? '',
+    mainColor: stored?.mainColor ?? widgetColours.main,
+    fontColor: stored?.fontColor ?? widgetColours.font,
+    widgetPosition: stored?.widgetPosition ?? '',
+    active: stored?.active ?? false,
+    callNowTimer: `${callNowTimer}`,
+    remindTime: `${remindTime}`,
   }
 }
 

@@ -39,8 +39,11 @@ export const YeastarForm = observer(function YeastarForm({ stored }: ProviderFor
   const [start] = useState(() => {
     const { server = '', sipRegistrar, databaseDetails, ftpDetails, additionalParams } = stored ?? {}
     return {
-      ...{ yeastarHost: server, asteriskPassword: '', mapping: typedRows(stored) },
-      ...{ asteriskPort: sipRegistrar?.port ?? '', asteriskUsername: sipRegistrar?.apiusername ?? '' },
+      yeastarHost: server,
+      asteriskPassword: '',
+      mapping: typedRows(stored),
+      asteriskPort: sipRegistrar?.port ?? '',
+      asteriskUsername: sipRegistrar?.apiusername ?? '',
       databaseDetails_user: databaseDetails?.user ?? '',
       databaseDetails_password: '',
       databaseDetails_name: databaseDetails?.name ?? '',

@@ -71,7 +71,9 @@ export function ParagraphMenu({ editor }: MenuProps) {
       label={t('editor.style')}
       choices={[
         { label: t('editor.paragraph'), isChosen: !level, apply: chain => chain.setParagraph() },
-        ...[heading(1), heading(2), heading(3)],
+        heading(1),
+        heading(2),
+        heading(3),
       ]}
     />
   )
