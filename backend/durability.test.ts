@@ -82,7 +82,7 @@ test('killed in the middle of writing, the back-end has kept everything that it 
 
 test('killed in the middle of 200 mails, the back-end sends the others, and none of them twice', async () => {
   const outbox = join(dataDir, 'outbox')
-  const addresses = Array.from({ length: 200 }, (_, place) => `reader${place}@tea.example`)
+  const addresses = Array.from({ length: 200 }, (_, index) => `reader${index}@tea.example`)
   const left = () => (existsSync(outbox) ? readdirSync(outbox).filter(name => name.includes(' reader')) : [])
   const first = await start()
   const mail = { receiverType: 2, emailFromType: 1, subject: 'Çay', html: '<p>Salam</p>' } as const

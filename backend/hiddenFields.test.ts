@@ -148,8 +148,8 @@ test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => A
   const hidden = hideFields(kind).filter(field => records.some(record => field in record))
   const before = answers()
   store.database.transaction(() => {
-    for (const [place, record] of records.entries()) {
-      const other = records[(place + 1) % records.length] as unknown as Record<string, unknown>
+    for (const [index, record] of records.entries()) {
+      const other = records[(index + 1) % records.length] as unknown as Record<string, unknown>
       store.database.put(table, { ...record, ...Object.fromEntries(hidden.map(field => [field, other[field]])) })
     }
   })

@@ -11,10 +11,10 @@ import { type App, expect, rows, test } from './app'
 const addCalls = ({ backend: { store } }: App, ...calls: object[]) => {
   const newest = Date.now() + 60_000
   store.database.transaction(() => {
-    for (const [place, call] of calls.entries())
+    for (const [index, call] of calls.entries())
       store.database.put(
         store.entries(Calls, demoTenant),
-        clean(CallRecord, { _id: `call${place}`, createdAt: new Date(newest - place), ...call }),
+        clean(CallRecord, { _id: `call${index}`, createdAt: new Date(newest - index), ...call }),
       )
   })
 }

@@ -16,7 +16,7 @@ function foundDeals(app: App) {
     { leadname: 'Coffee', budget: 200.2, responsibleUser: 'demoUserseller' },
     { leadname: 'Sugar', budget: 5, responsibleUser: 'demoUsermurad' },
   ]
-  app.put(Deals, ...won.map((deal, place) => ({ ...deals[place]!, ...common, ...deal })))
+  app.put(Deals, ...won.map((deal, index) => ({ ...deals[index]!, ...common, ...deal })))
 }
 
 test('a figure leads to its records, and from there one comes back to the same place with the same filter', async ({

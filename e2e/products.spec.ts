@@ -71,10 +71,10 @@ test('variants that are made again keep their prices, and a taken barcode is mar
   await tick(page, 'Product with variants')
   const dialog = page.locator('#variantModal')
   const variants = page.getByRole('heading', { level: 3 })
-  const choose = async (place: number, option: string, ...values: string[]) => {
+  const choose = async (index: number, option: string, ...values: string[]) => {
     if (option)
-      await dialog.getByRole('combobox', { name: 'Option', exact: true }).nth(place).selectOption({ label: option })
-    await dialog.getByLabel('Values').nth(place).click()
+      await dialog.getByRole('combobox', { name: 'Option', exact: true }).nth(index).selectOption({ label: option })
+    await dialog.getByLabel('Values').nth(index).click()
     for (const value of values) await page.getByRole('option', { name: value, exact: true }).click()
     await page.keyboard.press('Tab')
   }

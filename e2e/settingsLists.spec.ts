@@ -127,7 +127,7 @@ test('an option has its name and its values in the default language', async ({ a
 })
 
 test('on a phone a list is found again after a reload and with Back; merchants have pages', async ({ app }) => {
-  const merchants = Array.from({ length: 30 }, (_, place) => clean(MerchantRecord, { name: `Shop ${place}` }))
+  const merchants = Array.from({ length: 30 }, (_, index) => clean(MerchantRecord, { name: `Shop ${index}` }))
   app.put(Merchants, ...merchants)
   const page = await app.signIn('demo', { width: 390, height: 844 })
   await page.goto('/categories')

@@ -39,7 +39,7 @@ test('a deal goes on to say in which stages it was and what was chosen in it, wh
 }) => {
   const [pipeline] = app.find(Pipelines, { pipe: 'Satış' })
   const { lines } = pipeline!
-  const left = ['Sınaq', 'Yoxlama'].map((name, place) => ({ ...lines[0]!, _id: name, name, index: 1 + place }))
+  const left = ['Sınaq', 'Yoxlama'].map((name, index) => ({ ...lines[0]!, _id: name, name, index: 1 + index }))
   app.put(Pipelines, { ...pipeline!, lines: [...left, ...lines.map(line => ({ ...line, index: line.index + 2 }))] })
   const [deal] = app.find(Deals, { pipe: pipeline!._id, status: null })
   const [sDate, eDate] = [new Date(2026, 0, 1), new Date(2026, 0, 4)]
@@ -75,9 +75,9 @@ test('a field that only managers see stands on their form alone', async ({ app }
   await press(page, 'Add')
   await expect(dialog(page).getByText('Fields should be filled')).toBeVisible()
   await dialog(page).getByLabel('Number of options').fill('3')
-  for (const [place, name] of ['Telefon', 'Sayt', 'Mağaza'].entries())
+  for (const [index, name] of ['Telefon', 'Sayt', 'Mağaza'].entries())
     await dialog(page)
-      .getByLabel(`Option ${place + 1}`, { exact: true })
+      .getByLabel(`Option ${index + 1}`, { exact: true })
       .fill(name)
   await dialog(page).getByRole('checkbox', { name: 'Satış' }).uncheck()
   await press(page, 'Add')

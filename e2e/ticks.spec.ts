@@ -20,7 +20,7 @@ test('what is ticked in a list goes, and the question before says how many', asy
     await test.step(at, async () => {
       await page.goto(at)
       const boxes = page.locator(within).getByRole('checkbox')
-      const [first, second, third] = await Promise.all([0, 1, 2].map(place => boxes.nth(place).getAttribute('id')))
+      const [first, second, third] = await Promise.all([0, 1, 2].map(index => boxes.nth(index).getAttribute('id')))
       const row = (id?: string | null) => page.locator(`[id="${id}"]`)
       await row(first).check()
       await row(second).check()

@@ -104,9 +104,9 @@ test('on a site each frame is as high as its form, whatever else sends messages 
   const frames = site.page.locator('iframe')
   await expect(frames).toHaveCount(2)
   const heights = () => frames.evaluateAll(all => all.map(frame => frame.clientHeight))
-  const content = (place: number) =>
+  const content = (index: number) =>
     frames
-      .nth(place)
+      .nth(index)
       .contentFrame()
       .locator('main')
       .evaluate(main => main.clientHeight)

@@ -22,7 +22,7 @@ const searches: Test<Thing>[] = [
 
 test('what a table finds by its texts while records come, change and go is what fits one by one', () => {
   const things = new Table<Thing>()
-  const ids = Array.from({ length: 700 }, (_, place) => `${place}`)
+  const ids = Array.from({ length: 700 }, (_, index) => `${index}`)
   // Always the same day, with no pattern in it.
   let seed = 1
   const random = (below: number) => {

@@ -17,7 +17,7 @@ function unlimited(schema: z.core.$ZodType, path: string): string[] {
     case 'object':
       return Object.entries(def.shape).flatMap(([name, field]) => unlimited(field, `${path}.${name}`))
     case 'tuple':
-      return def.items.flatMap((item, place) => unlimited(item, `${path}${place}`))
+      return def.items.flatMap((item, index) => unlimited(item, `${path}${index}`))
     case 'union':
       return def.options.flatMap(option => unlimited(option, path))
     case 'lazy':

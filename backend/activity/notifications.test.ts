@@ -67,18 +67,18 @@ test.each([
 test('each person keeps the newest thousand', () => {
   const notifications = store.table(Notifications, demoTenant)
   const now = Date.now()
-  const told = (place: number) => ({
-    _id: `old${place}`,
+  const told = (index: number) => ({
+    _id: `old${index}`,
     userId: 'demoUsernewcomer',
     lng_key: 'x',
     read: false,
-    createdAt: new Date(now - place),
+    createdAt: new Date(now - index),
   })
   store.database.transaction(() => {
-    for (let place = 0; place < 1_003; place++) store.database.put(notifications, told(place))
+    for (let index = 0; index < 1_003; index++) store.database.put(notifications, told(index))
   })
   const others = notifications.size - 1_003
   forgetOldNotifications(backend)
   expect(notifications.size - others).toBe(1_000)
-  expect([999, 1_000].map(place => notifications.get(`old${place}`)?._id)).toEqual(['old999', undefined])
+  expect([999, 1_000].map(index => notifications.get(`old${index}`)?._id)).toEqual(['old999', undefined])
 })

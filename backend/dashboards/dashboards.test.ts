@@ -21,8 +21,8 @@ database.transaction(() => {
   for (const { _id } of demo.find(Deals)) database.remove(demo.table(Deals), _id)
   for (const { _id } of demo.find(SalesGoals)) database.remove(demo.table(SalesGoals), _id)
   const put = (...deals: Partial<DealRecord>[]) => {
-    for (const [place, deal] of deals.entries())
-      database.put(demo.table(Deals), { ...won, _id: `counted${place}`, ...deal })
+    for (const [index, deal] of deals.entries())
+      database.put(demo.table(Deals), { ...won, _id: `counted${index}`, ...deal })
   }
   put(
     { responsibleUser: 'demoUserseller', budget: 100.1, endDay: day(6, 3) },

@@ -34,7 +34,7 @@ function checkPlaces(me: Me, { analyticType, conditions }: WidgetRecord) {
 /** The cards of somebody in their order, changed. */
 function arrange(me: Me, userId: string, change: (ids: string[]) => string[]): true {
   const { settings } = me.wants(Users, userId)
-  const dashboardSettings = change(cardsOf(settings)).map((_id, place) => ({ _id, rank: place + 1 }))
+  const dashboardSettings = change(cardsOf(settings)).map((_id, index) => ({ _id, rank: index + 1 }))
   return me.change(Users, userId, { settings: { ...settings, dashboardSettings } })
 }
 

@@ -135,12 +135,12 @@ test('who comes second to a line of an offer is told what it is now; other lines
   const nuts = { ...line, _id: 'nuts', name: 'Nuts' }
   await callAs('demo', 'add.offer', offer('shared', { products: [line, nuts] }))
   const seen = root.get(Offers, 'shared')!.products
-  const edit = (user: string, place: number, count: number) =>
+  const edit = (user: string, index: number, count: number) =>
     callAs(
       user,
       'edit.offer',
       'shared',
-      { products: seen.map((each, at) => (at === place ? { ...each, count } : each)) },
+      { products: seen.map((each, at) => (at === index ? { ...each, count } : each)) },
       seen,
     )
   await edit('demo', 0, 5)

@@ -52,9 +52,9 @@ export const offerAnswers = answers(offerMethods, {
 })
 
 export const offerFeeds = feeds(offerPublications, {
-  leadOffers: (me, dealId, place) => ({
+  leadOffers: (me, dealId, index) => ({
     offers: offersOf(me.needs('offers', 'show'), dealId)
-      .slice(place, place + 1)
+      .slice(index, index + 1)
       .map(offer => visibleOffer(me, offer)),
   }),
 })

@@ -8,14 +8,14 @@ import { sellers } from './ownership'
 export function foundCalls({ contacts, companies }: Clients) {
   const chance = chanceOf('calls')
   const known = [...contacts, ...companies].flatMap(({ phones }) => phones.map(({ number }) => number))
-  return numbered(260, place => {
+  return numbered(260, index => {
     const userId = chance.oneOf(sellers)
     const callStatus = chance.oneOf(['incoming', 'incoming', 'outgoing'] as const)
     const disposition = chance.oneOf(['answered', 'answered', 'answered', 'answered', 'noAnswer', 'busy'] as const)
     const isMissed = callStatus === 'incoming' && disposition === 'noAnswer'
-    const isRecent = place < 12
+    const isRecent = index < 12
     return saved(CallRecord, {
-      _id: `demoCall${place + 1}`,
+      _id: `demoCall${index + 1}`,
       userId,
       userNumber: String(101 + sellers.indexOf(userId)),
       number: cleanNumber(chance.happens(85) ? chance.oneOf(known) : `05001499${chance.between(10, 99)}`),
@@ -24,8 +24,8 @@ export function foundCalls({ contacts, companies }: Clients) {
       callStatus,
       disposition,
       readMissed: isMissed ? !isRecent : undefined,
-      callId: `demo.${place + 1}`,
-      recordingUrl: disposition === 'answered' ? `/recordings/demo.${place + 1}.wav` : undefined,
+      callId: `demo.${index + 1}`,
+      recordingUrl: disposition === 'answered' ? `/recordings/demo.${index + 1}.wav` : undefined,
     })
   })
 }
@@ -48,19 +48,19 @@ const visitors = [
 /** Visitors of the web site who want to be called; nobody has seen the newest three yet. */
 export function foundCallbacks() {
   const chance = chanceOf('callbacks')
-  return visitors.map((name, place) => {
-    const seen = place > 2
-    const createdAt = seen ? chance.moment(day(-40), day(-1)) : new Date(Date.now() - (place + 1) * 23 * 60_000)
+  return visitors.map((name, index) => {
+    const seen = index > 2
+    const createdAt = seen ? chance.moment(day(-40), day(-1)) : new Date(Date.now() - (index + 1) * 23 * 60_000)
     const hour = chance.between(10, 17)
     const isAtOnce = chance.happens(40)
     return saved(CallbackRecord, {
-      _id: `demoCallback${place + 1}`,
-      number: `0${chance.oneOf(['50', '55', '70'])} 014 98 ${10 + place}`,
+      _id: `demoCallback${index + 1}`,
+      number: `0${chance.oneOf(['50', '55', '70'])} 014 98 ${10 + index}`,
       name,
       now: isAtOnce,
       callDate: isAtOnce ? undefined : { date: day(seen ? -1 : 1, hour), hour, minute: 0 },
       location: chance.oneOf(['https://xezerticaret.example/', 'https://xezerticaret.example/cay']),
-      userIp: `192.0.2.${20 + place}`,
+      userIp: `192.0.2.${20 + index}`,
       seen,
       resolution: seen ? chance.oneOf(['answered', 'answered', 'noAnswer', 'busy'] as const) : undefined,
       createdAt,

@@ -45,11 +45,11 @@ export const day = (days: number, hours = 0, minutes = 0) =>
 /** The record that a form would have saved. */
 export const saved = <Schema extends z.ZodObject>(schema: Schema, form: z.input<Schema>) => clean(schema, form)
 
-export const numbered = <Entry>(count: number, make: (place: number) => Entry) =>
-  Array.from({ length: count }, (_, place) => make(place))
+export const numbered = <Entry>(count: number, make: (index: number) => Entry) =>
+  Array.from({ length: count }, (_, index) => make(index))
 
 /** One entry after the other, then from the start again: what stands side by side differs. */
 export function inTurn<Entry>(list: readonly Entry[]) {
-  let place = 0
-  return () => list[place++ % list.length] as Entry
+  let index = 0
+  return () => list[index++ % list.length] as Entry
 }

@@ -68,13 +68,13 @@ export const smsTemplates = [
   ['Bayram iş saatları', 'Salam, !contact.name! 31 dekabra qədər bütün bayram səbətlərinə 10% endirim var.'],
   ['Sifariş yoldadır', 'Sifarişiniz yoldadır və bu gün saat 18:00-a qədər çatacaq.'],
   ['Ödəniş xatırlatması', 'Hörmətli !deal.contact.name, hesab-fakturanın ödəniş müddəti sabah bitir.'],
-].map(([name, text], place) =>
+].map(([name, text], index) =>
   saved(SmsTemplateRecord, {
-    _id: `demoSmsTemplate${place + 1}`,
+    _id: `demoSmsTemplate${index + 1}`,
     name: name!,
     text: text!,
     userId: 'demoUserdemo',
-    createdAt: day(-90 + place),
+    createdAt: day(-90 + index),
   }),
 )
 
@@ -82,12 +82,12 @@ export const emailTemplates = [
   ['Kommersiya təklifi', 'Salam, !contact.name! Təklifimiz əlavədədir. Suallarınız olsa, yazın.'],
   ['Yeni qiymətlər', 'Hörmətli müştərilər, !company.name üçün yeni qiymət siyahısını göndəririk.'],
   ['Təşəkkür', 'Bizi seçdiyiniz üçün təşəkkür edirik. Növbəti sifarişinizə 5% endirim var.'],
-].map(([name, text], place) =>
+].map(([name, text], index) =>
   saved(EmailTemplateRecord, {
-    _id: `demoEmailTemplate${place + 1}`,
+    _id: `demoEmailTemplate${index + 1}`,
     name: name!,
     html: `<p>${text}</p>`,
-    createdAt: day(-90 + place),
+    createdAt: day(-90 + index),
   }),
 )
 
@@ -112,14 +112,14 @@ export function foundSentEmails({ contacts }: Clients, offerId: string) {
   const chance = chanceOf('sent emails')
   const receivers = contacts.filter(({ emails }) => emails.length > 0)
   const next = inTurn(answers)
-  return numbered(64, place => {
+  return numbered(64, index => {
     const { _id, emails } = chance.oneOf(receivers)
     const [subject, text] = next()
-    const createdAt = place === 0 ? new Date(Date.now() - 50 * 60_000) : chance.moment(day(-150), day(-1))
-    const hasFailed = place % 21 === 7
+    const createdAt = index === 0 ? new Date(Date.now() - 50 * 60_000) : chance.moment(day(-150), day(-1))
+    const hasFailed = index % 21 === 7
     const writer = chance.oneOf(writers)
     return saved(SentEmailRecord, {
-      _id: `demoSentEmail${place + 1}`,
+      _id: `demoSentEmail${index + 1}`,
       ...writer,
       receiverIds: [_id],
       receiverType: 0,
@@ -131,7 +131,7 @@ export function foundSentEmails({ contacts }: Clients, offerId: string) {
       sent: hasFailed ? 2 : 1,
       sentDate: hasFailed ? undefined : createdAt,
       createdAt,
-      fileAttachments: place % 2 ? [offerId] : undefined,
+      fileAttachments: index % 2 ? [offerId] : undefined,
       errorLog: hasFailed ? '550 Mailbox unavailable' : undefined,
     })
   })
@@ -159,15 +159,15 @@ export function foundSms({ contacts, companies }: Clients) {
     const mobile = phones.find(({ number }) => isLocalMobileNumber(number))
     return mobile ? { obj_id: _id, receiverKind, number: mobile.number } : []
   })
-  return numbered(200, place =>
+  return numbered(200, index =>
     saved(SmsRecord, {
-      _id: `demoSms${place + 1}`,
+      _id: `demoSms${index + 1}`,
       userId: chance.oneOf(smsSenders),
       text: chance.oneOf(shortMessages),
       ...chance.oneOf(receivers),
-      createdAt: chance.moment(place < 8 ? day(0) : day(-120), new Date()),
+      createdAt: chance.moment(index < 8 ? day(0) : day(-120), new Date()),
       result:
-        place % 40 === 5 ? { success: false, content: 'wrong number' } : { success: place % 60 !== 9 || undefined },
+        index % 40 === 5 ? { success: false, content: 'wrong number' } : { success: index % 60 !== 9 || undefined },
     }),
   )
 }
@@ -194,17 +194,17 @@ export function foundChats({ contacts }: Clients) {
   const chance = chanceOf('chats')
   const customers = contacts.flatMap(({ phones }) => phones.find(({ number }) => isLocalMobileNumber(number)) ?? [])
   const phoneOf = (number: string) => `994${getCallableNumber(number).slice(1)}`
-  const chats = numbered(15, place => {
-    const talk = talks[place % talks.length]!
+  const chats = numbered(15, index => {
+    const talk = talks[index % talks.length]!
     // One is with somebody whom the company does not know.
-    const phone = place === 1 ? '994500149961' : phoneOf(customers[place * 7]!.number)
+    const phone = index === 1 ? '994500149961' : phoneOf(customers[index * 7]!.number)
     const channel = chance.happens(70) ? firstChannel : secondChannel
-    const end = Date.now() - (place * place * 190 + 25) * 60_000
+    const end = Date.now() - (index * index * 190 + 25) * 60_000
     const pause = chance.between(2, 9) * 60_000
     const messages = talk.map((line, at) => {
       const isOurs = line.startsWith('> ')
       return saved(WazzupMessageRecord, {
-        _id: `demoChat${place + 1}Message${at + 1}`,
+        _id: `demoChat${index + 1}Message${at + 1}`,
         phone,
         channel,
         text: line.replace('> ', ''),
@@ -212,10 +212,10 @@ export function foundChats({ contacts }: Clients) {
         createdAt: new Date(end - (talk.length - 1 - at) * pause),
       })
     })
-    const unreadCount = [2, 1][place] ?? 0
+    const unreadCount = [2, 1][index] ?? 0
     const updatedAt = new Date(end)
     return {
-      chat: saved(WazzupContactRecord, { _id: `demoChat${place + 1}`, phone, channel, unreadCount, updatedAt }),
+      chat: saved(WazzupContactRecord, { _id: `demoChat${index + 1}`, phone, channel, unreadCount, updatedAt }),
       messages,
     }
   })

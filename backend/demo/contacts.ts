@@ -44,21 +44,21 @@ const companyCount = 160
 /** The people and firms that the company sells to. Both sides of a link name each other. */
 export function foundClients() {
   const chance = chanceOf('clients')
-  const companies = companyNames(chance).map((companyname, place) => ({ _id: `demoCompany${place + 1}`, companyname }))
+  const companies = companyNames(chance).map((companyname, index) => ({ _id: `demoCompany${index + 1}`, companyname }))
   const staff = new Map<string, string[]>(companies.map(({ _id }) => [_id, []]))
 
-  const contacts = everybody(chance).map((person, place) => {
+  const contacts = everybody(chance).map((person, index) => {
     const employer = person.works
       ? companies.find(({ companyname }) => companyname === person.works)
       : chance.happens(70) && chance.oneOf(companies)
-    const _id = `demoContact${place + 1}`
+    const _id = `demoContact${index + 1}`
     if (employer) staff.get(employer._id)!.push(_id)
-    return contactFor(chance, _id, person, employer || undefined, place)
+    return contactFor(chance, _id, person, employer || undefined, index)
   })
 
   return {
     contacts,
-    companies: companies.map((company, place) => companyFor(chance, company, staff.get(company._id)!, place)),
+    companies: companies.map((company, index) => companyFor(chance, company, staff.get(company._id)!, index)),
   }
 }
 export type Clients = ReturnType<typeof foundClients>
@@ -68,10 +68,10 @@ function contactFor(
   _id: string,
   { contactname, gender, address, born, number, tagIds }: Person,
   employer: { _id: string; companyname: string } | undefined,
-  place: number,
+  index: number,
 ) {
-  const phones: PhoneEntry[] = [{ type: 'mobile', number: number ?? spelled(chance, mobileNumber(chance, place)) }]
-  if (chance.happens(20)) phones.push({ type: 'work', number: spelled(chance, `12014${3000 + place}`) })
+  const phones: PhoneEntry[] = [{ type: 'mobile', number: number ?? spelled(chance, mobileNumber(chance, index)) }]
+  if (chance.happens(20)) phones.push({ type: 'work', number: spelled(chance, `12014${3000 + index}`) })
   const emails: EmailEntry[] = [{ type: 'private', value: `${address}@poct.example` }]
   if (employer) emails.unshift({ type: 'company', value: `${address}@${domainOf(employer.companyname)}` })
   return prepareReachable(
@@ -89,7 +89,7 @@ function contactFor(
       post: employer && chance.oneOf(posts),
       tagIds: tagIds ?? someTags(chance),
       customFields: customValues(chance, 'contact'),
-      ...ownership(chance, ...customerSince(place, contactCount)),
+      ...ownership(chance, ...customerSince(index, contactCount)),
     }),
   )
 }
@@ -98,11 +98,11 @@ function companyFor(
   chance: Chance,
   { _id, companyname }: { _id: string; companyname: string },
   contacts: string[],
-  place: number,
+  index: number,
 ) {
   const domain = domainOf(companyname)
-  const phones: PhoneEntry[] = [{ type: 'city', number: spelled(chance, `12014${1000 + place}`) }]
-  if (chance.happens(40)) phones.push({ type: 'mobile', number: spelled(chance, mobileNumber(chance, 5000 + place)) })
+  const phones: PhoneEntry[] = [{ type: 'city', number: spelled(chance, `12014${1000 + index}`) }]
+  if (chance.happens(40)) phones.push({ type: 'mobile', number: spelled(chance, mobileNumber(chance, 5000 + index)) })
   return prepareReachable(
     saved(CompanyRecord, {
       _id,
@@ -116,10 +116,10 @@ function companyFor(
       web_site: chance.happens(60) ? `https://www.${domain}` : '',
       contactCategory: chance.oneOf([...contactCategories, ...ownCompanyCategories])._id,
       contactSource: chance.oneOf(contactSources)._id,
-      voen: chance.happens(70) ? `00140${10000 + place * 7}` : undefined,
+      voen: chance.happens(70) ? `00140${10000 + index * 7}` : undefined,
       tagIds: someTags(chance),
       customFields: customValues(chance, 'companies'),
-      ...ownership(chance, ...customerSince(place, companyCount)),
+      ...ownership(chance, ...customerSince(index, companyCount)),
     }),
   )
 }
@@ -144,7 +144,7 @@ function everybody(chance: Chance): Person[] {
 function companyNames(chance: Chance): string[] {
   const names = new Set(knownCompanies)
   while (names.size < companyCount) names.add(`${chance.oneOf(companyWords)} ${chance.oneOf(companyTrades)}`)
-  return [...names].map((name, place) => (place < knownCompanies.length ? name : name + chance.oneOf(['', ' MMC'])))
+  return [...names].map((name, index) => (index < knownCompanies.length ? name : name + chance.oneOf(['', ' MMC'])))
 }
 
 /** "info@sekimmc.example"; a name in Cyrillic keeps nothing of itself. */
@@ -163,8 +163,8 @@ function birthday(chance: Chance) {
   return `${chance.between(1955, 2003)}-${monthAndDay === '04-15' ? '04-16' : monthAndDay}`
 }
 
-const mobileNumber = (chance: Chance, place: number) =>
-  `${chance.oneOf(['50', '51', '55', '70', '77', '99'])}014${2002 + place}`
+const mobileNumber = (chance: Chance, index: number) =>
+  `${chance.oneOf(['50', '51', '55', '70', '77', '99'])}014${2002 + index}`
 
 /** The nine digits as colleagues agreed to type them; now and then somebody was in a hurry. */
 function spelled(chance: Chance, digits: string): string {

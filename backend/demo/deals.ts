@@ -37,8 +37,8 @@ export function foundDeals({ contacts, companies }: Clients) {
   const cards = new Map<string, number>()
   const bought = new Map<string, string[]>()
 
-  return numbered(260, place => {
-    const status = place < wonToday ? true : chance.oneOf([null, null, null, null, true, true, true, false, false])
+  return numbered(260, nth => {
+    const status = nth < wonToday ? true : chance.oneOf([null, null, null, null, true, true, true, false, false])
     // What is closed was with customers of long standing, who stand first in both lists.
     const customers = status === null ? 1 : 1 / 3
     const contact = chance.happens(92) ? chance.oneOf(firstOf(contacts, customers)) : undefined
@@ -48,7 +48,7 @@ export function foundDeals({ contacts, companies }: Clients) {
       status === null
         ? ownership(chance, new Date(Math.max(since, day(-100).getTime())))
         : ownership(chance, new Date(since), day(-4))
-    const endDay = place < wonToday ? chance.moment(day(0), new Date()) : endOf(chance, owned.createdAt)
+    const endDay = nth < wonToday ? chance.moment(day(0), new Date()) : endOf(chance, owned.createdAt)
 
     const pipeline = chance.happens(65) ? pipelines[0]! : pipelines[1]!
     const stages = pipeline.lines.filter(({ archive }) => !archive)
@@ -63,7 +63,7 @@ export function foundDeals({ contacts, companies }: Clients) {
     bought.set(customer, [...before, subject])
 
     return saved(DealRecord, {
-      _id: `demoDeal${place + 1}`,
+      _id: `demoDeal${nth + 1}`,
       leadname: `${subject}, ${company?.companyname ?? contact!.contactname}`,
       contacts: contact?._id,
       company: company?._id,
@@ -104,9 +104,9 @@ export function stagePeriods(
 ): StagePeriod[] {
   const steps = stages.slice(1).map(() => chance.moment(from, until))
   const entered = [from, ...steps.sort((a, b) => a.getTime() - b.getTime())]
-  return stages.map(({ _id }, place) => ({
+  return stages.map(({ _id }, index) => ({
     line_id: _id,
-    sDate: entered[place]!,
-    eDate: entered[place + 1] ?? (isClosed ? until : null),
+    sDate: entered[index]!,
+    eDate: entered[index + 1] ?? (isClosed ? until : null),
   }))
 }

@@ -10,8 +10,8 @@ const filter = (_id: string, type: SavedFilter['type'], name: string, groupId: s
     name,
     groupId,
     responsibleUser: 'demoUsermanager',
-    allConditions: asked.map(({ condition = 'included', ...rest }, place) => ({
-      _id: `${_id}${place}`,
+    allConditions: asked.map(({ condition = 'included', ...rest }, index) => ({
+      _id: `${_id}${index}`,
       mainType: type,
       condition,
       ...rest,

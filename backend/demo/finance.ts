@@ -41,20 +41,20 @@ export const merchants = [
   'Mavi Bulaq Su',
   'Rəngli Çap Evi',
   'Dost Otel',
-].map((name, place) => saved(MerchantRecord, { _id: `demoMerchant${place + 1}`, name, createdAt }))
+].map((name, index) => saved(MerchantRecord, { _id: `demoMerchant${index + 1}`, name, createdAt }))
 
 const lastYear = day(-365)
 
 export function foundExpenses(projects: ProjectRecord[]) {
   const chance = chanceOf('expenses')
-  return numbered(280, place => {
+  return numbered(280, index => {
     const { _id, items, least, most } = chance.oneOf(spending)
-    const date = place < 3 ? chance.moment(day(0), new Date()) : chance.moment(lastYear, new Date())
+    const date = index < 3 ? chance.moment(day(0), new Date()) : chance.moment(lastYear, new Date())
     const responsibleUser = chance.oneOf(sellers)
     const merchant = chance.happens(50) ? chance.oneOf(merchants)._id : undefined
     const project = chance.happens(25) ? chance.oneOf(projects) : undefined
     return saved(ExpenseRecord, {
-      _id: `demoExpense${place + 1}`,
+      _id: `demoExpense${index + 1}`,
       name: chance.oneOf(items),
       amount: chance.between(least * 2, most * 2) / 2,
       currency: project?.currency ?? defaultCurrencyId,
@@ -94,9 +94,9 @@ export function foundIncomes(deals: DealRecord[], projects: ProjectRecord[]) {
       project: project._id,
       of: project,
     }))
-  return [...sales, ...payments].map(({ of, ...income }, place) =>
+  return [...sales, ...payments].map(({ of, ...income }, index) =>
     saved(IncomeRecord, {
-      _id: `demoIncome${place + 1}`,
+      _id: `demoIncome${index + 1}`,
       ...income,
       currency: of.currency ?? defaultCurrencyId,
       company: of.company,
@@ -191,11 +191,11 @@ export function foundFair(receipt: string) {
     booked({ name: 'Hüquq məsləhəti', amount: 350, category: 'office', days: 9, groupId: 'managers' }),
     { ...lastYear, ...booked({ name: 'Bayram hədiyyələri', amount: 640, category: 'office', days: 368 }) },
     { ...lastYear, ...booked({ name: 'Otel', amount: 180.5, category: 'travel', days: 366 }) },
-  ].map((expense, place) => saved(ExpenseRecord, { _id: `demoFairExpense${place + 1}`, ...expense }))
+  ].map((expense, index) => saved(ExpenseRecord, { _id: `demoFairExpense${index + 1}`, ...expense }))
   const incomes = [
     booked({ name: 'Sərgidə satış', amount: 420, category: 'productSales', days: 2 }),
     booked({ name: 'Stend payı, Nar Kosmetika', amount: 250, currency: usd, category: 'otherIncome', days: 4 }),
-  ].map((income, place) => saved(IncomeRecord, { _id: `demoFairIncome${place + 1}`, ...fair, ...income }))
+  ].map((income, index) => saved(IncomeRecord, { _id: `demoFairIncome${index + 1}`, ...fair, ...income }))
   const reports = [
     {
       _id: 'demoReportFair',

@@ -10,16 +10,16 @@ const firstGoals = { manager: 20_000, seller: 25_000, murad: 25_000 }
 export function foundGoals() {
   const now = clockAt(Date.now())
   return Object.entries(firstGoals).flatMap(([username, first]) =>
-    numbered(now.month() + 1, place => {
-      const monthAndYear = now.month(place).date(1).format('MM.YYYY')
+    numbered(now.month() + 1, index => {
+      const monthAndYear = now.month(index).date(1).format('MM.YYYY')
       const { start, end } = monthOf(monthAndYear)
       return saved(SalesGoalRecord, {
-        _id: `demoGoal${place + 1}of${username}`,
-        name: place === 11 ? 'Bayram satışları' : `${monthNamed(start)} planı`,
+        _id: `demoGoal${index + 1}of${username}`,
+        name: index === 11 ? 'Bayram satışları' : `${monthNamed(start)} planı`,
         assigned: `demoUser${username}`,
-        amount: first + place * 1000,
+        amount: first + index * 1000,
         currency: defaultCurrencyId,
-        count: 2 + Math.floor(place / 4),
+        count: 2 + Math.floor(index / 4),
         monthAndYear,
         startOf: start,
         endOf: end,

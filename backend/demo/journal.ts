@@ -88,11 +88,11 @@ export function foundJournal(store: Store): JournalEntry[] {
     record: Made & { lineDates: StagePeriod[]; status?: boolean | null; endDay?: Date | null },
   ) => {
     const { responsibleUser, lineDates, status, endDay } = record
-    for (const [place, { line_id, sDate }] of lineDates.entries())
-      if (place > 0)
+    for (const [index, { line_id, sDate }] of lineDates.entries())
+      if (index > 0)
         tell(type, 'change_stage', sDate, responsibleUser, {
           ...about(record),
-          last_line: stages.get(lineDates[place - 1]!.line_id),
+          last_line: stages.get(lineDates[index - 1]!.line_id),
           new_line: stages.get(line_id),
         })
     if (endDay) tell(type, status ? `${type}_comp` : `${type}_fail`, endDay, responsibleUser, about(record))
@@ -105,8 +105,8 @@ export function foundJournal(store: Store): JournalEntry[] {
     tell('task', 'add', task.createdAt, task.author, told)
     if (task.done) tell('task', 'done_task', chance.moment(task.createdAt, task.deadline), task.responsibleUser, told)
   }
-  for (const [place, note] of all(Notes).entries())
-    if (place % eachNote === 0) {
+  for (const [index, note] of all(Notes).entries())
+    if (index % eachNote === 0) {
       const { action_object_author: action_object_name, ...owner } = ofOwner(note)
       tell('note', 'add', note.createdAt, note.user_id, { action_object: note._id, action_object_name, ...owner })
     }
@@ -126,7 +126,7 @@ export function foundJournal(store: Store): JournalEntry[] {
   // Right after midnight the day is short.
   const begun = startOfDay(Date.now()).getTime()
   const step = Math.min(23 * 60_000, (Date.now() - begun) / (today.length + 1))
-  for (const [place, [type, action, , user, more]] of today.entries())
-    tell(type, action, new Date(Date.now() - (place + 0.2) * step), user, more)
+  for (const [index, [type, action, , user, more]] of today.entries())
+    tell(type, action, new Date(Date.now() - (index + 0.2) * step), user, more)
   return entries.sort((a, b) => a.createdAt.getTime() - b.createdAt.getTime())
 }

@@ -35,16 +35,16 @@ const letters = [
 export function foundEmails({ contacts }: Clients) {
   const chance = chanceOf('emails')
   const writers = contacts.filter(({ emails }) => emails.length > 0)
-  return letters.map(([subject, text], place) => {
+  return letters.map(([subject, text], index) => {
     const { contactname, emails } = chance.oneOf(writers)
-    const read = place > 1
-    const date = read ? chance.moment(day(-60), day(-1)) : new Date(Date.now() - (place + 1) * 37 * 60_000)
+    const read = index > 1
+    const date = read ? chance.moment(day(-60), day(-1)) : new Date(Date.now() - (index + 1) * 37 * 60_000)
     return saved(ReceivedEmailRecord, {
-      _id: `demoEmail${place + 1}`,
+      _id: `demoEmail${index + 1}`,
       userId: 'demoUserdemo',
       syncedAddress: 'demo@tolvan.example',
-      uid: String(1001 + place),
-      messageId: `<${1001 + place}@poct.example>`,
+      uid: String(1001 + index),
+      messageId: `<${1001 + index}@poct.example>`,
       from: [{ address: emails[0]!.value, name: contactname }],
       to: [{ address: 'demo@tolvan.example', name: 'Aytən Nağıyeva' }],
       subject,
@@ -62,18 +62,18 @@ export function foundEmails({ contacts }: Clients) {
 export function foundOlderEmails({ contacts }: Clients) {
   const chance = chanceOf('older emails')
   const writers = contacts.filter(({ emails }) => emails.length > 0)
-  return numbered(62, place => {
-    const isOwn = place < 38
+  return numbered(62, index => {
+    const isOwn = index < 38
     const mailbox = isOwn ? 'demo@tolvan.example' : 'office@tolvan.example'
     const { contactname, emails } = chance.oneOf(writers)
     const [subject, text] = chance.oneOf(letters)
     const date = chance.moment(isOwn ? day(-240) : day(-90), isOwn ? day(-61) : day(-1))
     return saved(ReceivedEmailRecord, {
-      _id: `demoOlderEmail${place + 1}`,
+      _id: `demoOlderEmail${index + 1}`,
       userId: isOwn ? 'demoUserdemo' : demoTenant,
       syncedAddress: mailbox,
-      uid: String(401 + place),
-      messageId: `<${401 + place}@poct.example>`,
+      uid: String(401 + index),
+      messageId: `<${401 + index}@poct.example>`,
       from: [{ address: emails[0]!.value, name: contactname }],
       to: [{ address: mailbox }],
       subject,
@@ -127,16 +127,16 @@ export function foundNotifications({ contacts }: Clients, deals: DealRecord[]) {
   ]
   return readers.flatMap(reader => {
     const others = readers.filter(person => person !== reader)
-    return numbered(14, place => {
+    return numbered(14, index => {
       const { firstname, lastname, gender } = chance.oneOf(others)
       return {
         ...saved(NotificationRecord, {
-          _id: `demoNotification${place + 1}of${reader.username}`,
-          ...events[place % events.length]!(),
+          _id: `demoNotification${index + 1}of${reader.username}`,
+          ...events[index % events.length]!(),
           user: `${firstname} ${lastname}`,
           context: gender,
-          read: place > 2,
-          createdAt: new Date(Date.now() - (place * place * 97 + 12) * 60_000),
+          read: index > 2,
+          createdAt: new Date(Date.now() - (index * index * 97 + 12) * 60_000),
         }),
         userId: `demoUser${reader.username}`,
       }

@@ -14,7 +14,7 @@ export function foundNeighbours() {
     { contactname: 'Cavid Mustafazadə', number: '+994 55 014 90 02', company: 'nextCompany1' },
     { contactname: 'Həcər Bünyadova', number: '070 014 90 03', company: 'nextCompany2' },
     { contactname: 'Elman Şükürov', number: '(051) 014-90-04', company: undefined },
-  ].map((person, place) => ({ _id: `nextContact${place + 1}`, ...person }))
+  ].map((person, index) => ({ _id: `nextContact${index + 1}`, ...person }))
 
   const companies = [
     { _id: 'nextCompany1', companyname: 'Körpü Servis MMC', number: '012 014 90 11' },
@@ -25,23 +25,23 @@ export function foundNeighbours() {
     _id: 'nextPipeline',
     pipe: 'Servis',
     index: 1,
-    lines: ['Müraciət', 'Təmir', 'Təhvil'].map((name, place) => ({
-      _id: `nextStage${place + 1}`,
+    lines: ['Müraciət', 'Təmir', 'Təhvil'].map((name, index) => ({
+      _id: `nextStage${index + 1}`,
       name,
-      index: place + 1,
+      index: index + 1,
     })),
   })
-  const deals = people.slice(0, 3).map(({ contactname, company, ...person }, place) =>
+  const deals = people.slice(0, 3).map(({ contactname, company, ...person }, index) =>
     saved(DealRecord, {
-      _id: `nextDeal${place + 1}`,
+      _id: `nextDeal${index + 1}`,
       leadname: `Kondisioner, ${contactname}`,
       contacts: person._id,
       company,
       pipe: pipeline._id,
-      line: pipeline.lines[place]!._id,
+      line: pipeline.lines[index]!._id,
       index: 1,
-      budget: 150 + 70 * place,
-      lineDates: [{ line_id: pipeline.lines[place]!._id, sDate: day(-place - 1), eDate: null }],
+      budget: 150 + 70 * index,
+      lineDates: [{ line_id: pipeline.lines[index]!._id, sDate: day(-index - 1), eDate: null }],
       currency: defaultCurrencyId,
       ...owned,
     }),

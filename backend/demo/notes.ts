@@ -126,11 +126,11 @@ export function addNotes(
       moments.sort((a, b) => a.getTime() - b.getTime())
       // The first of all was written when the record was made.
       if (turn === 0) moments[0] = owner.createdAt
-      for (const [place, line] of lines.entries()) {
+      for (const [index, line] of lines.entries()) {
         const { text, tagIds, attached } = typeof line === 'string' ? { text: line } : line
         const user_id = chance.happens(75) ? owner.responsibleUser : chance.oneOf(sellers)
         // Never two at the same moment: they are read in order.
-        const createdAt = new Date(moments[place]!.getTime() + place)
+        const createdAt = new Date(moments[index]!.getTime() + index)
         const file = attached && addFile(backend, attached, { user_id, createdAt })
         const images = file?.collection === 'notes_images' ? [file._id] : []
         const files = file?.collection === 'notes_file' ? [file._id] : []
@@ -142,10 +142,10 @@ export function addNotes(
   const dealsOf = (id: string) => deals.filter(({ contacts, company }) => contacts === id || company === id).length
 
   function addAboutAll(field: 'contact_id' | 'company_id', customers: Customer[]) {
-    for (const [place, customer] of customers.entries()) {
-      const age = customers.length - 1 - place
+    for (const [index, customer] of customers.entries()) {
+      const age = customers.length - 1 - index
       const isNew = age < 12
-      const isKnownWell = !isNew && (place < 3 || dealsOf(customer._id) > 2)
+      const isKnownWell = !isNew && (index < 3 || dealsOf(customer._id) > 2)
       if (!isNew && !isKnownWell && chance.happens(80)) continue
       const beginning = beginnings[customer.contactSource ?? '']
       const chosen = Array.from({ length: isKnownWell ? 3 : 1 }, (_, turn) => stories[(age + turn) % stories.length]!)

@@ -23,17 +23,17 @@ const dollar = { currency: 'usDollar', rate: 1.7 }
  */
 export function foundOffers(deals: DealRecord[], products: ProductRecord[]): OfferRecord[] {
   const chance = chanceOf('offers')
-  const offered = deals.filter((_, place) => place % 3 === 0)
+  const offered = deals.filter((_, index) => index % 3 === 0)
   const open = offered.filter(({ status }) => status === null)
   let number = 100
   return offered.flatMap(deal => {
-    const place = open.indexOf(deal)
-    const range = products.filter(({ multiVariant }) => place >= 0 || !multiVariant)
-    const isDearer = place === 1 || place === 4
-    const { currency, rate } = place % 8 === 6 ? dollar : { currency: defaultCurrencyId, rate: 1 }
+    const index = open.indexOf(deal)
+    const range = products.filter(({ multiVariant }) => index >= 0 || !multiVariant)
+    const isDearer = index === 1 || index === 4
+    const { currency, rate } = index % 8 === 6 ? dollar : { currency: defaultCurrencyId, rate: 1 }
     const chosen = new Set([chance.oneOf(range), ...chance.some(range, 4)])
     const items = [...chosen].map(product => chance.oneOf(offerablesOf(product)))
-    const lines = items.flatMap(item => lineOf(chance, item, { currency, rate, isTooMuch: place === 2 || place === 5 }))
+    const lines = items.flatMap(item => lineOf(chance, item, { currency, rate, isTooMuch: index === 2 || index === 5 }))
 
     const offer = (createdAt: Date, products: OfferItem[]) => {
       number += 1

@@ -60,16 +60,16 @@ const storesOf: Record<string, string[]> = {
   bakuBranch: ['centralStore', 'oldStore'],
   ganjaBranch: ['ganjaStore'],
 }
-export const branches = places.map(([_id, name, code, address, legalEntity, person], place) =>
+export const branches = places.map(([_id, name, code, address, legalEntity, person], index) =>
   saved(BranchRecord, {
     _id,
     name,
     code,
     address,
-    phone: `012 014 00 ${40 + place}`,
-    contactPerson: { name: person, phone: `050 014 01 ${40 + place}` },
+    phone: `012 014 00 ${40 + index}`,
+    contactPerson: { name: person, phone: `050 014 01 ${40 + index}` },
     settings: { legalEntity, stores: storesOf[_id], active: _id !== 'closedBranch' },
-    ...ofPlace(-380 + place),
+    ...ofPlace(-380 + index),
   }),
 )
 
@@ -102,17 +102,17 @@ const sources: Supplier[] = [
   ['georgianSupplier', 'Tbilisi Tea House', 'tbilisi-tea', 'Tbilisi', 'Nino Beridze'],
   ['waterSupplier', 'Bulaq Su MMC', 'bulaq-su', 'Şirvan', 'Zaur Hümbətov'],
 ]
-export const suppliers = sources.map(([_id, name, site, town, person, isTrader], place) =>
+export const suppliers = sources.map(([_id, name, site, town, person, isTrader], index) =>
   saved(SupplierRecord, {
     _id,
     name,
-    code: `TR-${String(place + 7).padStart(2, '0')}`,
-    phone: `012 014 62 ${10 + place}`,
+    code: `TR-${String(index + 7).padStart(2, '0')}`,
+    phone: `012 014 62 ${10 + index}`,
     email: `satis@${site}.example`,
-    address: `${town}, Sənaye küçəsi ${place + 2}`,
-    contactPerson: { name: person, phone: `050 014 62 ${10 + place}` },
+    address: `${town}, Sənaye küçəsi ${index + 2}`,
+    contactPerson: { name: person, phone: `050 014 62 ${10 + index}` },
     legalRequisite: isTrader ? { type: 'soleTrader' } : { name, type: 'legalPerson' },
     bankRequisite: isTrader ? {} : bank(),
-    ...ofPlace(-360 + place * 10),
+    ...ofPlace(-360 + index * 10),
   }),
 )

@@ -20,8 +20,8 @@ export function ownership(chance: Chance, from: Date, to = new Date()) {
 }
 
 /** The day on which the customer at this place of the list was added: they came one after the other, the last today. */
-export function customerSince(place: number, count: number): [from: Date, to: Date] {
-  const days = Math.floor((place / count) * 390) - 389
+export function customerSince(index: number, count: number): [from: Date, to: Date] {
+  const days = Math.floor((index / count) * 390) - 389
   return [day(days), new Date(Math.min(day(days + 1).getTime(), Date.now()))]
 }
 

@@ -122,13 +122,13 @@ const groups = [
 export function addPeople({ store }: Backend, passwordHash: string) {
   const put = store.database.put.bind(store.database)
   for (const group of groups) put(store.table(UserGroups, demoTenant), group)
-  for (const [place, { username, ...profile }] of people.entries()) {
+  for (const [index, { username, ...profile }] of people.entries()) {
     const user = clean(UserRecord, {
       _id: `demoUser${username}`,
       username,
       emails: [{ address: `${username}@tolvan.example`, verified: true }],
       profile: {
-        mobile: `5001400${10 + place}`,
+        mobile: `5001400${10 + index}`,
         company: demoTenant,
         language: 'az',
         isActive: true,

@@ -168,17 +168,17 @@ export function foundProducts() {
       })),
     ),
   )
-  const simple = goods.map(({ category, name, price }, place) => {
+  const simple = goods.map(({ category, name, price }, index) => {
     const isService = category === 'services'
     const tax = chance.happens(85) ? taxes[0]! : taxes[2]!
     const product = saved(ProductRecord, {
-      _id: `demoProduct${place + 1}`,
+      _id: `demoProduct${index + 1}`,
       name,
-      code: `XT-${1001 + place}`,
+      code: `XT-${1001 + index}`,
       category,
       type: isService ? 0 : 1,
       // Numbers from 20 on are for a company's own use.
-      barcode: String(2000140000017 + place * 10),
+      barcode: String(2000140000017 + index * 10),
       price,
       sale_price: Number(findPriceBasedOnTaxRate(price, tax.percent)),
       buyPrice: isService ? 0 : roundToTwo(price * 0.7),
@@ -189,12 +189,12 @@ export function foundProducts() {
       buyCurrency: defaultCurrencyId,
       country: isService ? undefined : chance.oneOf(['AZ', 'AZ', 'AZ', 'TR', 'GE', 'IT']),
       manufacturer: isService ? undefined : chance.oneOf(manufacturers)._id,
-      supplier: isService ? undefined : suppliers[place % suppliers.length]?._id,
+      supplier: isService ? undefined : suppliers[index % suppliers.length]?._id,
       trackInventory: !isService,
       allowMinusInventory: isService,
       // A service is offered from there too, though nothing of it lies there.
       stores: stores.slice(0, 2).map(({ _id }) => ({
-        _id: `${_id}${place + 1}`,
+        _id: `${_id}${index + 1}`,
         store: _id,
         count: isService || chance.happens(12) ? 0 : chance.between(2, 400),
       })),
@@ -217,8 +217,8 @@ const variety: [name: string, en: string, ru: string, price: number, options: st
   ['Termos', 'Thermos', 'Термос', 32, ['colour']],
 ]
 
-const inVariants = variety.map(([name, en, ru, price, optionIds], place) => {
-  const _id = `demoVariety${place + 1}`
+const inVariants = variety.map(([name, en, ru, price, optionIds], index) => {
+  const _id = `demoVariety${index + 1}`
   const options = optionIds.map(id => productOptions.find(option => option._id === id)!)
   const ways = combinations(options.map(({ _id, values }) => ({ _id, values: values.map(({ _id }) => _id) })))
   const variants = ways.map((options, way) => {
@@ -227,8 +227,8 @@ const inVariants = variety.map(([name, en, ru, price, optionIds], place) => {
       _id: variantId(options),
       name: variantName(options, productOptions, 'az') ?? '',
       options,
-      code: `XV-${place + 1}${String(way + 1).padStart(2, '0')}`,
-      barcode: String(2000150000010 + place * 1000 + way),
+      code: `XV-${index + 1}${String(way + 1).padStart(2, '0')}`,
+      barcode: String(2000150000010 + index * 1000 + way),
       price: cost,
       sale_price: Number(findPriceBasedOnTaxRate(cost, 18)),
       tax_type: 'vat',
@@ -236,10 +236,10 @@ const inVariants = variety.map(([name, en, ru, price, optionIds], place) => {
       buyPrice: roundToTwo(cost * 0.7),
       lowSalePrice: roundToTwo(cost * 0.9),
       stores: stores.slice(0, 2).map(({ _id: store }, at) => ({
-        _id: `${store}V${place}${way}`,
+        _id: `${store}V${index}${way}`,
         store,
         active: true,
-        count: ((way * 7 + at * 5 + place) % 12) * 6,
+        count: ((way * 7 + at * 5 + index) % 12) * 6,
       })),
     }
   })
@@ -247,8 +247,8 @@ const inVariants = variety.map(([name, en, ru, price, optionIds], place) => {
     _id,
     name,
     namei18n: { az: name, en, ru },
-    code: `XV-${place + 1}`,
-    barcode: String(2000150000000 + place * 1000),
+    code: `XV-${index + 1}`,
+    barcode: String(2000150000000 + index * 1000),
     category: 'tableware',
     multiVariant: true,
     trackInventory: true,
@@ -262,7 +262,7 @@ const inVariants = variety.map(([name, en, ru, price, optionIds], place) => {
     variants,
     variantOptions: optionsOf(variants).map(({ _id, values }) => ({ _id, values: [...values] })),
     userId: 'demoUsermanager',
-    createdAt: day(-60 + place, 11),
+    createdAt: day(-60 + index, 11),
   })
   return withTotals(product)
 })
@@ -309,10 +309,10 @@ export function foundMovements(products: ProductRecord[], deals: DealRecord[], o
         const key = [product._id, variant?._id, store].filter(Boolean).join('-')
         return [
           move(`${key}-0`, left, { action: 'initial', userId: product.userId, createdAt: new Date(first) }),
-          ...here.map(({ count, deal, offer }, place) => {
+          ...here.map(({ count, deal, offer }, index) => {
             left -= count
             const cause = { leadId: deal._id, offerId: offer._id, userId: deal.responsibleUser }
-            return move(`${key}-${place + 1}`, -count, { action: 'sale', ...cause, createdAt: deal.endDay })
+            return move(`${key}-${index + 1}`, -count, { action: 'sale', ...cause, createdAt: deal.endDay })
           }),
         ]
       })

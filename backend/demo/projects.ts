@@ -24,8 +24,8 @@ export function foundProjects(deals: DealRecord[]) {
   const won = deals.filter(({ status }) => status === true)
   const cards = new Map<string, number>()
 
-  return numbered(60, place => {
-    const deal = won[place]!
+  return numbered(60, nth => {
+    const deal = won[nth]!
     const owned = ownership(chance, deal.endDay!)
     const status = chance.oneOf([null, null, null, true, true, false])
     const started = status !== null || chance.happens(60)
@@ -38,7 +38,7 @@ export function foundProjects(deals: DealRecord[]) {
     cards.set(line, index)
 
     const project = saved(ProjectRecord, {
-      _id: `demoProject${place + 1}`,
+      _id: `demoProject${nth + 1}`,
       projectname: `${chance.oneOf(subjects)}, ${deal.leadname.split(', ').at(-1)}`,
       contacts: deal.contacts,
       company: deal.company,

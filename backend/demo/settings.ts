@@ -119,7 +119,7 @@ export const pipelines = [
       { _id: 'tender', name: 'Tender', percentage: '30', archive: true },
     ],
   },
-].map((pipeline, place) => saved(PipelineRecord, { ...pipeline, index: place + 1, lines: inOrder(pipeline.lines) }))
+].map((pipeline, index) => saved(PipelineRecord, { ...pipeline, index: index + 1, lines: inOrder(pipeline.lines) }))
 
 export const planningPipelines = [
   {
@@ -143,12 +143,12 @@ export const planningPipelines = [
       { _id: 'results', name: 'Yekunlar' },
     ],
   },
-].map((pipeline, place) =>
-  saved(PlanningPipelineRecord, { ...pipeline, index: place + 1, lines: inOrder(pipeline.lines) }),
+].map((pipeline, index) =>
+  saved(PlanningPipelineRecord, { ...pipeline, index: index + 1, lines: inOrder(pipeline.lines) }),
 )
 
 function inOrder<Stage extends object>(stages: Stage[]) {
-  return stages.map((stage, place) => ({ ...stage, index: place + 1 }))
+  return stages.map((stage, index) => ({ ...stage, index: index + 1 }))
 }
 
 const option = (_id: string, name: Texts, values: Record<string, Texts>) =>

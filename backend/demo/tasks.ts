@@ -98,16 +98,16 @@ const details = [
 export function foundTasks(owners: Owners) {
   const chance = chanceOf('tasks')
   const nextMission = Object.fromEntries(taskTypes.map(type => [type, inTurn(missions[type])]))
-  return numbered(240, place => {
+  return numbered(240, index => {
     const { owner, ...belongsTo } = chance.happens(88) ? someOwner(chance, owners) : { owner: undefined }
     const tasktype = chance.oneOf(taskTypes)
-    const when = place < 24 ? 0 : chance.between(-75, 30)
+    const when = index < 24 ? 0 : chance.between(-75, 30)
     const deadline = day(when, chance.between(9, 18), chance.oneOf([0, 15, 30, 45]))
     const isDiligent = chance.happens(when === 0 ? 40 : 85)
     const author = chance.oneOf(sellers)
     const done = isDiligent && deadline < new Date()
     return saved(TaskRecord, {
-      _id: `demoTask${place + 1}`,
+      _id: `demoTask${index + 1}`,
       ...belongsTo,
       tasktype,
       mission: nextMission[tasktype]!(),

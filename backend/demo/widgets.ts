@@ -42,7 +42,7 @@ const widgets: z.input<typeof WidgetRecord>[] = [
 
 /** The cards that the owner has put on his dashboard, below those that everybody has. */
 export const ownWidgets = widgets.map(widget => ({ ...saved(WidgetRecord, widget), userId: 'demoUserdemo' }))
-export const ownDashboard = [...Object.keys(fixedCards), ...ownWidgets.map(({ _id }) => _id)].map((_id, place) => ({
+export const ownDashboard = [...Object.keys(fixedCards), ...ownWidgets.map(({ _id }) => _id)].map((_id, index) => ({
   _id,
-  rank: place + 1,
+  rank: index + 1,
 }))

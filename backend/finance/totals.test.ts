@@ -13,23 +13,23 @@ const projects = backend.store.table(Projects, demoTenant)
 const hidden = projects.find().slice(0, 2)
 
 test('totals that are kept while expenses change are those of all that each person finds', () => {
-  const change = (place: number) => {
-    const expense = first[place % first.length]!
-    if (place % 5 === 0) database.remove(table, expense._id)
+  const change = (index: number) => {
+    const expense = first[index % first.length]!
+    if (index % 5 === 0) database.remove(table, expense._id)
     else {
-      const groupId = ['none', 'sellers', 'managers'][place % 3]!
-      const currency = place % 4 ? 'usd' : expense.currency
-      const responsibleUser = ['demoUserseller', 'demoUsermanager', 'demoUserdemo'][(place >> 2) % 3]!
-      const project = place % 7 < 3 ? hidden[place % 2]!._id : undefined
-      database.put(table, { ...expense, amount: place / 10, currency, groupId, responsibleUser, project })
+      const groupId = ['none', 'sellers', 'managers'][index % 3]!
+      const currency = index % 4 ? 'usd' : expense.currency
+      const responsibleUser = ['demoUserseller', 'demoUsermanager', 'demoUserdemo'][(index >> 2) % 3]!
+      const project = index % 7 < 3 ? hidden[index % 2]!._id : undefined
+      database.put(table, { ...expense, amount: index / 10, currency, groupId, responsibleUser, project })
     }
   }
   // Now and then so many at once that nobody can follow them.
   for (const [round, changes] of [1, 3, 20, 2500, 0, 7, 9, 11, 5, 8, 0, 6, 30, 0, 0].entries()) {
     database.transaction(() => {
-      for (let place = 0; place < changes; place++) change(round * 13 + place)
-      for (const [place, project] of hidden.entries())
-        database.put(projects, { ...project, groupId: ['sellers', 'none', 'managers'][(round + place) % 3]! })
+      for (let index = 0; index < changes; index++) change(round * 13 + index)
+      for (const [index, project] of hidden.entries())
+        database.put(projects, { ...project, groupId: ['sellers', 'none', 'managers'][(round + index) % 3]! })
     })
     for (const who of ['demo', 'manager', 'murad'])
       for (const name of ['', 'Taksi']) {

@@ -18,8 +18,8 @@ const people = [
 /** In place of a service that keeps contacts: every account has the same dozen. */
 export const contactsStandIn: ContactsService = {
   contactsOf: async () =>
-    people.map(([name, phone, address], place) => ({
-      id: `person${place}`,
+    people.map(([name, phone, address], index) => ({
+      id: `person${index}`,
       name,
       phones: phone ? [phone] : [],
       emails: address ? [address] : [],

@@ -189,9 +189,9 @@ test('while no mail leaves nobody was asked; whose mailbox is full keeps nobody 
 
 test('nobody has us write to strangers without end', async () => {
   const before = backend.mailer.outbox.length
-  const write = (place: number) =>
-    callAs('newcomer', 'editProfileContact', { email: `stranger${place}@tea.example` }, 'demoUsernewcomer')
-  for (let place = 0; place < 30; place++) write(place)
+  const write = (index: number) =>
+    callAs('newcomer', 'editProfileContact', { email: `stranger${index}@tea.example` }, 'demoUsernewcomer')
+  for (let index = 0; index < 30; index++) write(index)
   expect(() => write(30)).toThrow('Too many requests')
   await vi.waitFor(() => expect(backend.mailer.outbox.length - before).toBe(30))
 })

@@ -28,8 +28,8 @@ test.each<{ what: string; set: [after: number, by: number][]; right: boolean[] }
   vi.spyOn(console, 'error').mockReturnValue()
   let [now, sinceStart] = [new Date(2026, 0).getTime(), 0]
   const watch = new ClockWatch({ now: () => now, sinceStart: () => sinceStart })
-  const told = right.map((_, place) => {
-    for (const [after, by] of set) if (after === place) now += by
+  const told = right.map((_, index) => {
+    for (const [after, by] of set) if (after === index) now += by
     const isRight = watch.isRight()
     now += 35 * minute
     sinceStart += 35 * minute

@@ -76,7 +76,7 @@ test.each([
 ])('a start refuses records %s', (_what, damage) => {
   const { backend, me } = open()
   me.transaction(() => {
-    for (let place = 0; place < 500; place++) me.insert(Tags, { _id: String(place), name: 'x'.repeat(2_000) })
+    for (let index = 0; index < 500; index++) me.insert(Tags, { _id: String(index), name: 'x'.repeat(2_000) })
   })
   backend.store.close()
   damage()

@@ -22,7 +22,7 @@ test('a tag that many have goes in portions, from those too who get it meanwhile
   const tagged = (_id: string) => clean(ContactRecord, { _id, contactname: _id, tagIds: ['expo', 'kept'] })
   me.transaction(() => {
     me.insert(Tags, { _id: 'expo', name: 'Expo' })
-    for (let place = 0; place < 1_000; place++) me.insert(Contacts, tagged(`contact${place}`))
+    for (let index = 0; index < 1_000; index++) me.insert(Contacts, tagged(`contact${index}`))
   })
   const removal = callAs('demo', 'deleteTag', 'expo') as Promise<unknown>
   await nextTurn()

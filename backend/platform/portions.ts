@@ -10,8 +10,8 @@ const portion = 200
 
 /** Changes many records, some in each transaction. Others are served in between. */
 export async function inPortions<Item>(me: Me, items: readonly Item[], change: (item: Item) => void) {
-  for (let place = 0; place < items.length && !me.backend.store.isClosed; place += portion) {
-    me.transaction(() => items.slice(place, place + portion).forEach(change))
+  for (let index = 0; index < items.length && !me.backend.store.isClosed; index += portion) {
+    me.transaction(() => items.slice(index, index + portion).forEach(change))
     await nextTurn()
   }
 }

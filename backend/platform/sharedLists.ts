@@ -2,11 +2,11 @@ import type { TranslatedRecord } from 'model/platform/reference'
 
 /** Entries that the service names in every language, in their order. */
 export const translated = (entries: [id: string, az: string, en: string, ru: string][]): TranslatedRecord[] =>
-  entries.map(([_id, az, en, ru], place) => ({
+  entries.map(([_id, az, en, ru], index) => ({
     _id,
     name: en,
     i18n: { az: { name: az }, en: { name: en }, ru: { name: ru } },
-    index: place + 1,
+    index: index + 1,
   }))
 
 /** What the law knows, for all companies to choose from: it comes to older data folders too. */

@@ -32,8 +32,8 @@ export class Turns {
   /** When the line is too long, the last one leaves it: he has asked for the most, or has come last. */
   #enqueue(asker: string, start: Waiting['start'], refuse: Waiting['refuse']) {
     const round = 1 + (this.#line.findLast(other => other.asker === asker)?.round ?? this.#round)
-    const place = this.#line.findLastIndex(other => other.round <= round) + 1
-    this.#line.splice(place, 0, { asker, round, start, refuse })
+    const index = this.#line.findLastIndex(other => other.round <= round) + 1
+    this.#line.splice(index, 0, { asker, round, start, refuse })
     if (this.#line.length > this.longestLine) this.#line.pop()!.refuse(new CallError(429, 'Too many requests'))
   }
 

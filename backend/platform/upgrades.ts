@@ -213,7 +213,7 @@ const withLostOptions: Upgrade = records => {
       const options = field[name]
       if (!options) return field
       const lost = [...(held.get(`${tenant}/${field._id}`) ?? [])].filter(id => options.every(({ _id }) => _id !== id))
-      const named = lost.map((_id, place) => ({ _id, name: lost.length > 1 ? `? ${place + 1}` : '?', archive: true }))
+      const named = lost.map((_id, index) => ({ _id, name: lost.length > 1 ? `? ${index + 1}` : '?', archive: true }))
       return { ...field, [name]: [...options, ...named] }
     })
     return { ...others, settings: healed }

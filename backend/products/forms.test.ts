@@ -26,11 +26,11 @@ const history = (id: string) => root.entries(StockMovements).lookUp(id)
 
 const central = (count: number, seen = 0) => [{ store: 'centralStore', count, seen }]
 const sizes = (...names: string[]) =>
-  names.map((name, place) => ({
+  names.map((name, index) => ({
     _id: name,
     options: [{ _id: 'cut', value: name }],
-    price: 5 + place,
-    stores: central(place),
+    price: 5 + index,
+    stores: central(index),
   }))
 
 test('a form that comes twice makes one product with its stock, and brings what was corrected meanwhile', () => {
@@ -56,7 +56,7 @@ test('what was sold before a new product comes again stays sold', () => {
 })
 
 test('a product with many variants is not written anew for each count, which would hold everybody up', () => {
-  const values = Array.from({ length: 50 }, (_, place) => value(`v${place}`))
+  const values = Array.from({ length: 50 }, (_, index) => value(`v${index}`))
   root.transaction(() => root.insertMissing(ProductOptions, [{ ...cut, _id: 'shade', values }]))
   const options = (_id: string) => [{ _id: 'shade', value: _id }]
   const variants = values.map(({ _id }) => ({ _id, options: options(_id), stores: central(2) }))

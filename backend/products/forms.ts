@@ -119,7 +119,7 @@ function freeBarcode(me: Me): string {
 
 function checkBarcodes(me: Me, { _id, barcode, variants = [] }: ProductRecord) {
   const barcodes = [barcode, ...variants.map(variant => variant.barcode)]
-  const taken = barcodes.find((code, place) => barcodes.indexOf(code) < place || isBarcodeTaken(me, code, _id))
+  const taken = barcodes.find((code, index) => barcodes.indexOf(code) < index || isBarcodeTaken(me, code, _id))
   if (taken) throw new CallError({ ...TolvanErrorReasons.duplicateBarcode, barcode: taken })
 }
 

@@ -12,7 +12,7 @@ const turkish = 'windows-1254'
 
 const cellsOf = (file: string | Uint8Array) => {
   const { columns, rows } = readCsv(typeof file === 'string' ? bytes(file) : file)
-  return [columns.map(({ name }) => name), ...rows.map(({ cells }) => columns.map(({ place }) => cells[place] ?? ''))]
+  return [columns.map(({ name }) => name), ...rows.map(({ cells }) => columns.map(({ index }) => cells[index] ?? ''))]
 }
 
 test.each<[string, string | Uint8Array, string[][]]>([

@@ -6,7 +6,7 @@ export interface CsvColumn {
   /** What stands in it first, so that somebody can tell what it holds. */
   value: string
   /** Its place among the cells of a row. */
-  place: number
+  index: number
 }
 
 export interface CsvRow {
@@ -90,12 +90,12 @@ const plain = (cell: string) =>
 
 function columnsOf(head: string[], rows: CsvRow[]): CsvColumn[] {
   const firstValues: string[] = []
-  for (const { cells } of rows) for (const [place, cell] of cells.entries()) firstValues[place] ||= cell
+  for (const { cells } of rows) for (const [index, cell] of cells.entries()) firstValues[index] ||= cell
   // Spreadsheets write empty columns behind the last one.
   const used = head.slice(0, Math.max(firstValues.length, head.findLastIndex(Boolean) + 1))
   return numbered(used)
-    .map((name, place) => ({ name, value: firstValues[place] ?? '', place }))
-    .filter(({ value, place }) => value || head[place])
+    .map((name, index) => ({ name, value: firstValues[index] ?? '', index }))
+    .filter(({ value, index }) => value || head[index])
 }
 
 /** A file on its way to another thread, which would stand still if it had to copy and unpack all rows at once. */
@@ -112,11 +112,11 @@ export function packed({ rows, ...file }: CsvFile): PackedCsv {
   const encoder = new TextEncoder()
   let waiting: string[] = []
   let letters = 0
-  for (const [place, row] of rows.entries()) {
+  for (const [index, row] of rows.entries()) {
     const json = JSON.stringify(row)
     waiting.push(json)
     letters += json.length
-    if (waiting.length < portion.rows && letters < portion.letters && place < rows.length - 1) continue
+    if (waiting.length < portion.rows && letters < portion.letters && index < rows.length - 1) continue
     portions.push(encoder.encode(`[${waiting}]`))
     waiting = []
     letters = 0
@@ -128,8 +128,8 @@ export function packed({ rows, ...file }: CsvFile): PackedCsv {
 export function numbered(names: string[]): string[] {
   const taken = new Set<string>()
   const counts = new Map<string, number>()
-  return names.map((given, place) => {
-    const name = given || `Column ${place + 1}`
+  return names.map((given, index) => {
+    const name = given || `Column ${index + 1}`
     let unique = name
     let count = counts.get(name) ?? 1
     while (taken.has(unique)) unique = `${name} (${++count})`
@@ -165,8 +165,8 @@ function layoutOf(text: string, named?: string): Layout {
   const { delimiter, lines } = others.reduce((best, other) => (other.alike > best.alike ? other : best), first!)
   const { value: usual } = mostCommon(lines.flatMap(({ filled }) => (filled > 1 ? filled : [])))
   const firstFull = lines.findIndex(({ filled }) => filled > 0 && filled >= usual)
-  const head = [firstFull, lines.findIndex(({ filled }) => filled > 0)].find(place => {
-    const cells = lines[place]?.cells ?? []
+  const head = [firstFull, lines.findIndex(({ filled }) => filled > 0)].find(index => {
+    const cells = lines[index]?.cells ?? []
     return cells.length >= Math.min(usual, 2) && !cells.some(cell => noName.test(cell))
   })
   if (head !== undefined) return { delimiter, firstLine: head + 1 }

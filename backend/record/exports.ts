@@ -36,7 +36,7 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
       ...fields.map(({ field }) => readable(field, row[field as keyof Row], say)),
       ...ownFields.map(({ _id }) => row.custom?.[_id] ?? ''),
     ]
-    return Object.fromEntries(allFieldNames.map((name, place) => [name, cells[place]!]))
+    return Object.fromEntries(allFieldNames.map((name, index) => [name, cells[index]!]))
   })
   if (results.length > 0) happened(me, { type: typeOf(list.kind), action: 'export', count: results.length })
   return { results, allFieldNames }

@@ -51,9 +51,9 @@ function compareAll() {
       const inPeriod = { ...question, period: lately } as Question
       const { steps } = axisOf(lately)
       const found = figuresOf(me, inPeriod, steps)
-      for (const [place, start] of [...steps.entries()].filter(([place]) => place % 9 === 0)) {
+      for (const [index, start] of [...steps.entries()].filter(([index]) => index % 9 === 0)) {
         const step = searchBehind({ ...question, period: { start, end: endOfDay(start) } } as Question)
-        const counted = found.filter(({ at }) => at === place)
+        const counted = found.filter(({ at }) => at === index)
         expect(total(counted), `${asked} on ${start}`).toBe(countOf(me, kind, step))
       }
       expect(total(found), asked).toBe(countOf(me, kind, searchBehind(inPeriod)))
@@ -73,11 +73,11 @@ test('every figure is what the list behind it holds, to the cent, whatever chang
     database.transaction(() => {
       for (const [kind, table] of Object.entries(recordTables)) {
         const records = backend.store.table(table as Kind<Document & Record<string, unknown>>, demoTenant)
-        for (const [place, record] of records.find().entries()) {
-          if (place % 7 !== round) continue
-          const other = records.find()[(place * 5) % records.size]!
-          if (place % 3 === 0 && !['contact', 'company', 'project'].includes(kind)) database.remove(records, record._id)
-          else database.put(records, { ...other, _id: record._id, budget: place + 0.1, amount: place + 0.07 })
+        for (const [index, record] of records.find().entries()) {
+          if (index % 7 !== round) continue
+          const other = records.find()[(index * 5) % records.size]!
+          if (index % 3 === 0 && !['contact', 'company', 'project'].includes(kind)) database.remove(records, record._id)
+          else database.put(records, { ...other, _id: record._id, budget: index + 0.1, amount: index + 0.07 })
         }
       }
     })

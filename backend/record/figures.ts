@@ -114,17 +114,17 @@ class DaySums {
   readonly #rows = new Map<number, Float64Array>()
 
   add(day: number, count: number, cents: number) {
-    const place = Math.floor(day / inRow)
-    const row = this.#rows.get(place) ?? new Float64Array(2 * inRow)
-    this.#rows.set(place, row)
-    const at = 2 * (day - place * inRow)
+    const index = Math.floor(day / inRow)
+    const row = this.#rows.get(index) ?? new Float64Array(2 * inRow)
+    this.#rows.set(index, row)
+    const at = 2 * (day - index * inRow)
     row[at]! += count
     row[at + 1]! += cents
   }
 
   /** Those that have any, in no order. */
   *[Symbol.iterator](): Generator<[day: number, count: number, cents: number]> {
-    for (const [place, row] of this.#rows)
-      for (let at = 0; at < row.length; at += 2) if (row[at]) yield [place * inRow + at / 2, row[at]!, row[at + 1]!]
+    for (const [index, row] of this.#rows)
+      for (let at = 0; at < row.length; at += 2) if (row[at]) yield [index * inRow + at / 2, row[at]!, row[at + 1]!]
   }
 }

@@ -149,11 +149,11 @@ function mapped({ mappings }: ImportRequest, columns: CsvColumn[], key: string, 
   const sources = mappings
     .filter(({ mapFieldName, customField = false }) => mapFieldName === key && customField === isOwn)
     .flatMap(({ importFieldName, type }) =>
-      columns.filter(({ name }) => name === importFieldName).map(({ place }) => ({ place, type })),
+      columns.filter(({ name }) => name === importFieldName).map(({ index }) => ({ index, type })),
     )
   return (cells: string[], tell: Tell): Value[] =>
-    sources.flatMap(({ place, type }) => {
-      const text = cells[place]
+    sources.flatMap(({ index, type }) => {
+      const text = cells[index]
       if (!text) return []
       if (!isRuined(text)) return { text, type }
       tell(text)

@@ -268,8 +268,8 @@ test.each([
   ['M/D/YYYY', ['3/14/1991', '03/14/1991', '1991-03-14']],
   ['DD/MM/YYYY', ['14/03/1991', '14/3/1991']],
 ])('dates said to be %s may also stand there as %j', async (dateFormat, dates) => {
-  const names = dates.map((_, place) => `${dateFormat} ${place}`)
-  const file = uploaded(['Ad;Doğum günü', ...names.map((name, place) => `${name};${dates[place]}`)].join('\n'))
+  const names = dates.map((_, index) => `${dateFormat} ${index}`)
+  const file = uploaded(['Ad;Doğum günü', ...names.map((name, index) => `${name};${dates[index]}`)].join('\n'))
   const mappings: Mapped[] = [
     ['Ad', 'contactname'],
     ['Doğum günü', 'birthday'],
@@ -306,7 +306,7 @@ test('whoever takes a file back while it is read is told that it is gone', async
 
 test('where the rest of a file cannot be taken, a company still names those of its people who came in', async () => {
   const { _id, companyname } = backend.store.table(ClientCompanies, demoTenant).find()[0]!
-  const staff = Array.from({ length: 150 }, (_, place) => `Yarımçıq ${place};${companyname}`)
+  const staff = Array.from({ length: 150 }, (_, index) => `Yarımçıq ${index};${companyname}`)
   const insert = Me.prototype.insert
   const broken = vi.spyOn(Me.prototype, 'insert').mockImplementation(function (this: Me, kind, record) {
     if ('contactname' in record && record.contactname === 'Yarımçıq 120') throw new Error('The disk is full')
@@ -329,7 +329,7 @@ test('where the rest of a file cannot be taken, a company still names those of i
 })
 
 test('an import that a stop cut off goes on after it, and takes each row once', async () => {
-  const names = Array.from({ length: 1_500 }, (_, place) => `Idxal ${place}`)
+  const names = Array.from({ length: 1_500 }, (_, index) => `Idxal ${index}`)
   const file = uploaded(['Ad', ...names].join('\n'))
   const id = callAs('demo', 'importData', request(file, [['Ad', 'contactname']]))
   // The file cannot be given up or imported again meanwhile.
@@ -390,7 +390,7 @@ test('an import that ended two processes is given up; stops that somebody asked 
 
 test('the import of somebody who is removed ends, and companies name those of its people who came in', async () => {
   const company = backend.store.table(ClientCompanies, demoTenant).find()[0]!
-  const rows = Array.from({ length: 20_000 }, (_, place) => `Gedən ${place};${company.companyname}`)
+  const rows = Array.from({ length: 20_000 }, (_, index) => `Gedən ${index};${company.companyname}`)
   const file = uploaded(`Ad;Şirkət\n${rows.join('\n')}`, 'manager')
   const mappings: Mapped[] = [
     ['Ad', 'contactname'],

@@ -163,13 +163,13 @@ async function takeRows(me: Me, { _id, request, done }: ImportJob, log: Partial<
     for await (const rows of rowsOf(file)) {
       if (isOver(company, _id)) return
       me.transaction(() => {
-        for (const [place, { line, cells }] of rows.entries()) {
-          const row = read(cells, new Date(begun - seen - place))
+        for (const [index, { line, cells }] of rows.entries()) {
+          const row = read(cells, new Date(begun - seen - index))
           report.add(line, row)
           if (row.errors.length > 0) continue
           const { record } = row
           // Before a restart, these were taken already.
-          if (seen + place >= done) store(me, record)
+          if (seen + index >= done) store(me, record)
           if ('company' in record && record.company) employers.add(record.company)
         }
         if (seen + rows.length > done) me.change(ImportJobs, _id, { done: seen + rows.length })

@@ -134,7 +134,7 @@ const holds = ({ looks, widerLooks }: Pick<Kept, 'looks' | 'widerLooks'>) =>
   looks.every(([table, id, found]) => table.get(id) === found) &&
   widerLooks.every(([table, path, id, found]) => {
     const now = table.lookUp(path, id)
-    return now.length === found.length && now.every((document, place) => document === found[place])
+    return now.length === found.length && now.every((document, index) => document === found[index])
   })
 
 /** Rows by the list, the rights with which they are seen, and the language: five hundred open lists share theirs. */

@@ -33,8 +33,8 @@ const isMoved = <Entry>(before: readonly Entry[], after: readonly Entry[]) =>
 function without<Entry>(list: readonly Entry[], others: readonly Entry[]): Entry[] {
   const left = [...list]
   for (const other of others) {
-    const place = left.findIndex(entry => isSame(entry, other))
-    if (place >= 0) left.splice(place, 1)
+    const index = left.findIndex(entry => isSame(entry, other))
+    if (index >= 0) left.splice(index, 1)
   }
   return left
 }

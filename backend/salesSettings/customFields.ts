@@ -91,9 +91,9 @@ function withOptions(
   })
   for (const option of changed) {
     if (options.some(({ _id }) => _id === option._id)) continue
-    const place = options.findIndex(({ name }) => fold(name) === fold(option.name))
-    if (place < 0) options.push(option)
-    else options[place] = { ...option, _id: options[place]!._id }
+    const index = options.findIndex(({ name }) => fold(name) === fold(option.name))
+    if (index < 0) options.push(option)
+    else options[index] = { ...option, _id: options[index]!._id }
   }
   if (field.type === 'select') return { ...field, selects: options }
   return field.checkbox ? { ...field, checkbox: options } : field

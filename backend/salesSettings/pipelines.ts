@@ -29,15 +29,15 @@ function pipelinesFor({ kind, schema, records, pipelineInUse, stageInUse }: Pipe
   const all = (me: Me) => me.find(kind, {}, { sort: { index: 1 } })
 
   function number(me: Me, pipelines: readonly PlanningPipelineRecord[]): true {
-    for (const [place, { _id, index }] of pipelines.entries())
-      if (index !== place + 1) me.change(kind, _id, { index: place + 1 })
+    for (const [at, { _id, index }] of pipelines.entries())
+      if (index !== at + 1) me.change(kind, _id, { index: at + 1 })
     return true
   }
 
   function changeStages(me: Me, id: string, change: (stages: Stages) => Stages): true {
     const { lines } = me.needs('settings', 'show').wants(kind, id)
     const stages = change(lines.toSorted((a, b) => a.index - b.index))
-    return me.change(kind, id, { lines: stages.map((stage, place) => ({ ...stage, index: place + 1 })) })
+    return me.change(kind, id, { lines: stages.map((stage, index) => ({ ...stage, index: index + 1 })) })
   }
 
   function changeStage(me: Me, id: string, stageId: string, changes: Partial<Stages[number]>): true {

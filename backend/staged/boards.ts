@@ -138,10 +138,10 @@ const byPlace = (a: Staged, b: Staged) => placeOf(a) - placeOf(b) || (a._id < b.
 export function orderStages(me: Me, kind: StagedKind, pipeline: string, order: readonly string[]): true {
   const table = pipelineTables[kind]
   const { lines } = me.needs('settings', 'show').wants(table, pipeline)
-  const places = new Map(order.map((id, place) => [id, place]))
+  const places = new Map(order.map((id, index) => [id, index]))
   const sorted = lines
     .toSorted((a, b) => a.index - b.index)
     .toSorted((a, b) => (places.get(a._id) ?? lines.length) - (places.get(b._id) ?? lines.length))
-  const indexes = new Map(sorted.map(({ _id }, place) => [_id, place + 1]))
+  const indexes = new Map(sorted.map(({ _id }, index) => [_id, index + 1]))
   return me.change(table, pipeline, { lines: lines.map(line => ({ ...line, index: indexes.get(line._id)! })) })
 }

@@ -29,10 +29,10 @@ beforeEach(() => {
   const [known] = me.find(Deals, { status: null })
   database.transaction(() => {
     for (const { _id } of me.find(Deals, { line: 'meeting' })) database.remove(me.table(Deals), _id)
-    for (const [place, _id] of ['one', 'two', 'hidden', 'three'].entries()) {
+    for (const [index, _id] of ['one', 'two', 'hidden', 'three'].entries()) {
       const sDate = new Date(Date.now() - 3 * 86_400_000)
       const lineDates = [{ line_id: 'meeting', sDate, eDate: null }]
-      const at = { pipe: 'sales', line: 'meeting', lineDates, index: place + 1, project_id: undefined }
+      const at = { pipe: 'sales', line: 'meeting', lineDates, index: index + 1, project_id: undefined }
       database.put(me.table(Deals), { ...known!, ...at, _id, status: null, groupId: 'none' })
     }
   })

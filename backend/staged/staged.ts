@@ -196,7 +196,7 @@ function place(me: Me, kind: StagedKind, id: string, line: string, order: string
   const cards = cardsIn(me, kind, line)
     .filter(({ _id }) => _id !== id)
     .sort((a, b) => (a.index ?? Infinity) - (b.index ?? Infinity))
-  const places = new Map(cards.map(({ _id }, place) => [_id, place]))
+  const places = new Map(cards.map(({ _id }, index) => [_id, index]))
   const above = order.slice(0, at).findLast(each => places.has(each))
   const below = order.slice(at + 1).find(each => places.has(each))
   const next = above !== undefined ? places.get(above)! + 1 : (places.get(below ?? '') ?? cards.length)
@@ -208,5 +208,5 @@ function place(me: Me, kind: StagedKind, id: string, line: string, order: string
 
   const { database } = me.backend.store
   const inOrder = cards.toSpliced(next, 0, me.wants(table, id))
-  for (const [place, card] of inOrder.entries()) database.put(me.table(table), { ...card, index: place + 1 })
+  for (const [index, card] of inOrder.entries()) database.put(me.table(table), { ...card, index: index + 1 })
 }

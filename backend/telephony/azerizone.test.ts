@@ -123,8 +123,8 @@ test.each([['anonymous'], ['Unknown'], ['<unknown>'], ['0'], ['sip:ali@10.0.0.1'
 test('an exchange that tells of ever more calls fills neither the phone nor the statistics', async () => {
   const tell = (count: number, changes: object) =>
     Promise.all(
-      Array.from({ length: count }, (_, place) =>
-        post('event', message({ callId: `flood ${place}`, internalNumber: '103', ...changes })),
+      Array.from({ length: count }, (_, index) =>
+        post('event', message({ callId: `flood ${index}`, internalNumber: '103', ...changes })),
       ),
     )
   await tell(101, { state: 'NEW' })

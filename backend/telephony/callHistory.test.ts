@@ -207,8 +207,8 @@ test('calls and messages stay with whom they were, until he is deleted; those of
   const calls = root.entries(Calls)
   const like = calls.get('toLeyla')!
   root.transaction(() => {
-    for (let place = 0; place < 500; place++)
-      backend.store.database.put(calls, { ...like, _id: `${place}`, createdAt: new Date(2001, 0) })
+    for (let index = 0; index < 500; index++)
+      backend.store.database.put(calls, { ...like, _id: `${index}`, createdAt: new Date(2001, 0) })
   })
   callAs('demo', 'removeContact', 'Leyla')
   expect(calls.count({ key: withKey('Leyla') })).toBeGreaterThan(0)

@@ -254,8 +254,8 @@ function ring(phones: Line[], from: Pick<Line, 'extension' | 'owner'>, caller?: 
 function letCustomersCall({ backend, extension, ownerId, phonesOf }: Line) {
   // Nobody's customers know a line that nobody has.
   if (!ownerId) return
-  for (const [place, number] of customersOf(new Me(backend, ownerId)).slice(0, 2).entries())
-    later(backend, 3 + 12 * place, () => {
+  for (const [index, number] of customersOf(new Me(backend, ownerId)).slice(0, 2).entries())
+    later(backend, 3 + 12 * index, () => {
       const phones = phonesOf(extension)
       if (phones.length > 0) ring(phones, { extension: dialledNumbers(number)[0] ?? '', owner: '' })
     })

@@ -91,7 +91,7 @@ const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: Car
   const { rows, move } = useOrder(stored, (ids, moved) =>
     call(
       'update.user.dashboardSettings',
-      ids.map((_id, place) => ({ _id, rank: place + 1 })),
+      ids.map((_id, index) => ({ _id, rank: index + 1 })),
       moved,
     ),
   )
@@ -162,9 +162,9 @@ const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: Car
           name: faceOf(_id)!.title,
           content: <Card id={_id} filter={filter} isAsleep={isArranging} onOpen={open} />,
         }))}
-        onMove={(id, place) => {
+        onMove={(id, index) => {
           // Cards that are not shown keep their places too.
-          const target = rows.indexOf(cards[place]!)
+          const target = rows.indexOf(cards[index]!)
           void move(id, target)
         }}
       />

@@ -126,15 +126,15 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
         {...form.field('leadStatus')}
       />
       <div className={styles.conditions}>
-        {conditions.map((row, place) => (
+        {conditions.map((row, index) => (
           <Condition
             key={row.id}
             row={row}
             kind={kind}
             needsStage={needsStage}
-            isFirst={place === 0}
+            isFirst={index === 0}
             error={error}
-            onChange={changed => changeRows(conditions.with(place, changed))}
+            onChange={changed => changeRows(conditions.with(index, changed))}
             onRemove={
               conditions.length > 1 ? () => changeRows(conditions.filter(({ id }) => id !== row.id)) : undefined
             }

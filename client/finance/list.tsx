@@ -19,9 +19,9 @@ const link = (kind: 'expense' | 'income', { _id, name = '' }: ExpenseRow | Incom
 const reportCell = (reports: ExpenseRow['reports'] = []) =>
   reports.length > 0 && (
     <span className={styles.reports} title={reports.map(({ title }) => title).join('\n')}>
-      {reports.map(({ _id, title }, place) => (
+      {reports.map(({ _id, title }, index) => (
         <Fragment key={_id}>
-          {place > 0 && ', '}
+          {index > 0 && ', '}
           <Link to={recordKinds.report.path + _id}>{title}</Link>
         </Fragment>
       ))}

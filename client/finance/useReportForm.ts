@@ -39,8 +39,8 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
   const start: TypedReport = {
     title: report?.title ?? '',
     advances: report?.advances?.length
-      ? report.advances.map(({ value, currency = '' }, place) => ({
-          id: `advance${place}`,
+      ? report.advances.map(({ value, currency = '' }, index) => ({
+          id: `advance${index}`,
           value: typedCents(value),
           currency,
         }))

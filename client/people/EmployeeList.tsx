@@ -25,7 +25,7 @@ export const EmployeeList = observer(function EmployeeList() {
   const { ready, docs } = useSubscription('allCompaniesUser')
   useSubscription('user_group_settings')
   const places = new Map(
-    Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(({ _id }, place) => [_id, place]),
+    Users.find({}, { sort: { 'profile.firstname': 1, 'profile.lastname': 1 } }).map(({ _id }, index) => [_id, index]),
   )
   const employees = docs.toSorted((one, other) => places.get(one._id)! - places.get(other._id)!)
   return (

@@ -11,8 +11,8 @@ export function textWith(
   values: { gender?: 'male' | 'female'; count?: number } = {},
 ): ReactNode[] {
   const nodes = Object.values(places)
-  const marked = Object.fromEntries(Object.keys(places).map((name, place) => [name, mark + place + mark]))
+  const marked = Object.fromEntries(Object.keys(places).map((name, index) => [name, mark + index + mark]))
   return textOf(key, { ...values, ...marked })
     .split(mark)
-    .map((part, place) => <Fragment key={place}>{place % 2 === 0 ? part : nodes[Number(part)]}</Fragment>)
+    .map((part, index) => <Fragment key={index}>{index % 2 === 0 ? part : nodes[Number(part)]}</Fragment>)
 }

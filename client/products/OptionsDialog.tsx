@@ -42,8 +42,8 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
       (ProductOptions.get(_id)?.values ?? []).slice(0, 1).map(value => value._id),
   }))
   const rows = isSingle ? fixed : typed
-  const change = (place: number, row: Partial<OptionRow>) =>
-    setTyped(rows.map((each, at) => (at === place ? { ...each, ...row } : each)))
+  const change = (index: number, row: Partial<OptionRow>) =>
+    setTyped(rows.map((each, at) => (at === index ? { ...each, ...row } : each)))
 
   function save() {
     setTried(true)
@@ -74,21 +74,21 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
     >
       {all.length === 0 && <p>{t('noProductOptions')}</p>}
       {all.length > 0 &&
-        rows.map((row, place) => (
-          <div key={row.option || place} className={styles.option}>
+        rows.map((row, index) => (
+          <div key={row.option || index} className={styles.option}>
             <OptionFields
               row={row}
-              names={isSingle ? ['productEditOption', row.option] : ['productOption', place]}
+              names={isSingle ? ['productEditOption', row.option] : ['productOption', index]}
               options={all.filter(({ _id }) => _id === row.option || !rows.some(({ option }) => option === _id))}
               isSingle={isSingle}
               isTried={isTried}
-              onChange={changed => change(place, changed)}
+              onChange={changed => change(index, changed)}
             />
             {!isSingle && rows.length > 1 && (
               <ActionIcon
                 className={styles.optionRemove}
                 aria-label={t('delete')}
-                onClick={() => setTyped(rows.filter((_, at) => at !== place))}
+                onClick={() => setTyped(rows.filter((_, at) => at !== index))}
               >
                 <IconX size={16} stroke={1.75} />
               </ActionIcon>

@@ -169,13 +169,13 @@ const Names = observer(function Names({ form }: PanelProps) {
       />
       {isOpen && (
         <div id="translationsDiv" className={styles.translations}>
-          {languages.map(([code, name], place) => (
+          {languages.map(([code, name], index) => (
             <LimitedText
               key={code}
               id={`productName${code}`}
               name={name}
               aria-label={`${t('product.mehsulunAdi')} ${code}`}
-              autoFocus={isOpened && place === 0}
+              autoFocus={isOpened && index === 0}
               leftSection={code}
               maxLength={50}
               autoComplete="off"

@@ -62,12 +62,12 @@ export const VariantsPanel = observer(function VariantsPanel({ form }: FormProps
         </div>
       )}
       <ul className={styles.variants}>
-        {variants.map((variant, place) => (
+        {variants.map((variant, index) => (
           <Variant
             key={variant._id}
             form={form}
             variant={variant}
-            isFirst={place === 0 && variants.length > 1}
+            isFirst={index === 0 && variants.length > 1}
             onOpen={what => setOpen({ id: variant._id, what })}
           />
         ))}

@@ -169,7 +169,7 @@ export function goodsActions(
         newStores: newStores.length > 0 ? newStores.map(each => (each === before ? store : each)) : [store],
       })),
     removeStore: (store: string) =>
-      change(({ newStores }) => ({ newStores: newStores.filter((_, place) => place !== newStores.indexOf(store)) })),
+      change(({ newStores }) => ({ newStores: newStores.filter((_, index) => index !== newStores.indexOf(store)) })),
 
     /** Those that were there already keep what was typed. */
     generateVariants: (newVariants: ChosenValue[][]) => change(() => ({ newVariants })),

@@ -13,9 +13,9 @@ export function useOrder<Row extends { _id: string }>(
   const underWay = useRef(0)
   const rows = unsaved ? inOrder(stored, unsaved) : stored
 
-  async function move(id: string, place: number) {
+  async function move(id: string, index: number) {
     const others = rows.flatMap(({ _id }) => (_id === id ? [] : _id))
-    const ids = others.toSpliced(place, 0, id)
+    const ids = others.toSpliced(index, 0, id)
     setUnsaved(ids)
     underWay.current++
     try {

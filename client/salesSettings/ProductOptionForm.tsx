@@ -99,10 +99,10 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
       </div>
       <div className={styles.values}>
         <p className={styles.label}>{t('productOptionValue')}</p>
-        {values.map((value, place) => (
+        {values.map((value, index) => (
           <div key={value._id} className={styles.value}>
             <TextsInput
-              label={`#${place + 1}`}
+              label={`#${index + 1}`}
               id="productValue"
               ofId={value._id}
               value={value.i18n}
@@ -113,7 +113,7 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
             {value.isNew && values.length > 1 && (
               <ActionIcon
                 className={`deleteOption ${styles.remove}`}
-                aria-label={`${t('delete')}: #${place + 1}`}
+                aria-label={`${t('delete')}: #${index + 1}`}
                 onClick={() => change(values.filter(each => each !== value))}
               >
                 <IconX size={16} stroke={1.75} />

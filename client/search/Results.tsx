@@ -97,7 +97,7 @@ export const Results = observer(function Results({ kind, criteria, search }: Res
             {cards.map(card => (
               <li key={card._id} className={styles.card}>
                 {nameCell(path + card._id, nameOf(kind, card))}
-                {lines(card).map((line, place) => !!line && <div key={place}>{line}</div>)}
+                {lines(card).map((line, index) => !!line && <div key={index}>{line}</div>)}
               </li>
             ))}
           </ul>

@@ -34,20 +34,20 @@ export const StageBar = observer(function StageBar({ kind, record }: StageBarPro
 
   return (
     <ol className={`leadStages open ${look} ${styles.bar}`} data-look={look} aria-busy={busy}>
-      {stages.map(({ _id, name, archive }, place) => {
+      {stages.map(({ _id, name, archive }, index) => {
         const days = daysInStage(record.lineDates, _id, now())
         const mayGo = mayMove && !archive
         return (
-          <li key={_id} data-passed={place <= current || undefined}>
+          <li key={_id} data-passed={index <= current || undefined}>
             <button
               type="button"
               data-id={_id}
               className={mayGo ? ids.toStage : 'disabled_pointer'}
-              aria-current={place === current ? 'step' : undefined}
+              aria-current={index === current ? 'step' : undefined}
               aria-disabled={!mayGo}
               title={why ?? (archive ? t('archived') : undefined)}
               onClick={() => {
-                if (mayGo && place !== current) void save(methods.toNextStage, [record._id, _id], { done: texts.moved })
+                if (mayGo && index !== current) void save(methods.toNextStage, [record._id, _id], { done: texts.moved })
               }}
             >
               <Ellipsis className={styles.name}>{name}</Ellipsis>

@@ -23,15 +23,20 @@ export const MoneyBalance = observer(function MoneyBalance({ choices }: ViewProp
     return <FigureChart choices={choices} found={together(both)} title={t('menu.income_expense')} hasTotal={false} />
   return (
     <div className={styles.halves}>
-      {sides.map(({ id, text, unit, total, element }, place) => {
-        const found = both[place]!
+      {sides.map(({ id, text, unit, total, element }, index) => {
+        const found = both[index]!
         const { count = 0, amount, query } = found.answer ?? {}
         const isSum = choices.measure === 'budget' && amount !== undefined
         return (
           <section key={id} className={styles.half}>
             <h2>{t(text)}</h2>
             <FigureChart
-              {...{ id: element, choices, found, title: t(text), unit: t(unit), hasTotal: false }}
+              id={element}
+              choices={choices}
+              found={found}
+              title={t(text)}
+              unit={t(unit)}
+              hasTotal={false}
               form="ring"
             />
             {count > 0 && (
@@ -64,9 +69,9 @@ function together(both: FoundFigures[]): FoundFigures {
             ...first,
             query: { ...first.query, groupOption: 'by_side' },
             count: sum(answers.map(({ count }) => count)),
-            groups: answers.map((answer, place) => ({
-              id: sides[place]!.id,
-              colour: colorArray[place]!,
+            groups: answers.map((answer, index) => ({
+              id: sides[index]!.id,
+              colour: colorArray[index]!,
               count: answer.count,
               amount: answer.amount,
               counts: inSteps(answer, 'counts'),

@@ -12,8 +12,8 @@ export const PhoneCalendar = observer(function PhoneCalendar({ range, feed, onOp
   const { view, start, end, moment, show } = range
   const chosen = startOfDay(moment).valueOf()
   const ofDay = (day: number) => feed.docs.filter(task => startOfDay(task.deadline).valueOf() === day)
-  const days = Array.from({ length: clockAt(end).diff(clockAt(start), 'day') }, (_, place) =>
-    momentOf(clockAt(start).add(place, 'day')).valueOf(),
+  const days = Array.from({ length: clockAt(end).diff(clockAt(start), 'day') }, (_, index) =>
+    momentOf(clockAt(start).add(index, 'day')).valueOf(),
   )
   return (
     <div data-changing={feed.isChanging || undefined}>
@@ -24,13 +24,13 @@ export const PhoneCalendar = observer(function PhoneCalendar({ range, feed, onOp
               {t(day)}
             </span>
           ))}
-          {days.map((day, place) => (
+          {days.map((day, index) => (
             <button
               key={day}
               type="button"
               aria-pressed={day === chosen}
               aria-label={showDate(new Date(day), 'D MMMM', language.ofDates)}
-              style={place === 0 ? { gridColumnStart: ((clockAt(day).day() + 6) % 7) + 1 } : undefined}
+              style={index === 0 ? { gridColumnStart: ((clockAt(day).day() + 6) % 7) + 1 } : undefined}
               onClick={() => show(view, new Date(day))}
             >
               <b>{clockAt(day).date()}</b>

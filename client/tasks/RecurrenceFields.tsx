@@ -89,7 +89,7 @@ export const RecurrenceFields = observer(function RecurrenceFields({
             id={ids.yearModuleMonth}
             name="yearModuleMonth"
             aria-label={t('month')}
-            choices={Months.map((name, place) => ({ value: `${place + 1}`, label: t(name) }))}
+            choices={Months.map((name, index) => ({ value: `${index + 1}`, label: t(name) }))}
             value={`${month}`}
             onChange={month => change({ month: Number(month), day: yearDay(value.day, Number(month)) })}
           />

@@ -262,8 +262,8 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
   )
 })
 
-const durations = Array.from({ length: 95 }, (_, place) => {
-  const minutes = (place + 1) * 15
+const durations = Array.from({ length: 95 }, (_, index) => {
+  const minutes = (index + 1) * 15
   const value = [Math.floor(minutes / 60), minutes % 60].map(part => `${part}`.padStart(2, '0')).join(':')
   return { value, label: value }
 })

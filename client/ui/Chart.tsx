@@ -49,7 +49,7 @@ export function ColumnChart({ columns: all, amountText, ...chart }: ColumnChartP
 
 interface TimeChartProps extends OverTime, Pick<ChartProps, 'label' | 'className'> {
   /** A place was chosen, by a click or by Enter. */
-  onPick?(place: number): void
+  onPick?(index: number): void
 }
 
 /**
@@ -59,22 +59,22 @@ interface TimeChartProps extends OverTime, Pick<ChartProps, 'label' | 'className
 export function TimeChart({ label, className = '', onPick, ...data }: TimeChartProps) {
   const [point, setPoint] = useState<number>()
   const last = data.labels.length - 1
-  const place = Math.min(point ?? last, last)
+  const index = Math.min(point ?? last, last)
   const options = useMemo(() => overTime(data), [JSON.stringify(data), language.current])
   return (
     <div className={`${styles.chart} ${className}`}>
-      <ChartDrawing options={options} point={point === undefined ? undefined : place} onPick={onPick} />
+      <ChartDrawing options={options} point={point === undefined ? undefined : index} onPick={onPick} />
       <input
         type="range"
         className={styles.places}
         aria-label={label}
-        aria-valuetext={pointText(place, data)}
+        aria-valuetext={pointText(index, data)}
         max={last}
-        value={place}
+        value={index}
         onChange={event => setPoint(Number(event.currentTarget.value))}
-        onFocus={() => setPoint(place)}
+        onFocus={() => setPoint(index)}
         onBlur={() => setPoint(undefined)}
-        onKeyDown={({ key }) => key === 'Enter' && onPick?.(place)}
+        onKeyDown={({ key }) => key === 'Enter' && onPick?.(index)}
       />
     </div>
   )

@@ -12,7 +12,7 @@ interface ChartDrawingProps {
   /** The place whose values float beside it; nothing: those where the pointer is. */
   point?: number
   /** Somebody has pressed on one of the places along its side. */
-  onPick?(place: number): void
+  onPick?(index: number): void
 }
 
 /** The library's part of a chart. It loads when somebody first sees one. */

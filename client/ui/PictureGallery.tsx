@@ -29,12 +29,12 @@ export const PictureGallery = observer(function PictureGallery({
   isWhole = false,
   children,
 }: PictureGalleryProps) {
-  const [place, setPlace] = useState<number>()
+  const [index, setIndex] = useState<number>()
   if (pictures.length === 0 && !children) return null
   return (
     <>
       <ul className={styles.pictures} data-whole={isWhole || undefined}>
-        {pictures.map((picture, place) => (
+        {pictures.map((picture, index) => (
           <li key={picture._id}>
             <a
               href={fileLink(picture)}
@@ -45,7 +45,7 @@ export const PictureGallery = observer(function PictureGallery({
                 // With a key held down it opens as any other link.
                 if (event.ctrlKey || event.metaKey || event.shiftKey) return
                 event.preventDefault()
-                setPlace(place)
+                setIndex(index)
               }}
             >
               <img
@@ -72,7 +72,7 @@ export const PictureGallery = observer(function PictureGallery({
         ))}
         {children && <li>{children}</li>}
       </ul>
-      <FullSize pictures={pictures} place={place} onTurn={setPlace} />
+      <FullSize pictures={pictures} index={index} onTurn={setIndex} />
     </>
   )
 })
@@ -80,14 +80,14 @@ export const PictureGallery = observer(function PictureGallery({
 interface FullSizeProps {
   pictures: readonly Picture[]
   /** Nothing: it is closed. */
-  place: number | undefined
-  onTurn(place: number | undefined): void
+  index: number | undefined
+  onTurn(index: number | undefined): void
 }
 
-const FullSize = observer(function FullSize({ pictures, place = -1, onTurn }: FullSizeProps) {
-  const picture = pictures[place]
+const FullSize = observer(function FullSize({ pictures, index = -1, onTurn }: FullSizeProps) {
+  const picture = pictures[index]
   const close = () => onTurn(undefined)
-  const turn = (steps: number) => onTurn((place + steps + pictures.length) % pictures.length)
+  const turn = (steps: number) => onTurn((index + steps + pictures.length) % pictures.length)
   useStepBack(picture !== undefined, close)
   return (
     <Modal.Root
@@ -107,7 +107,7 @@ const FullSize = observer(function FullSize({ pictures, place = -1, onTurn }: Fu
               <Modal.Title className={styles.name}>{picture.name}</Modal.Title>
               {pictures.length > 1 && (
                 <span className={styles.place}>
-                  {place + 1} / {pictures.length}
+                  {index + 1} / {pictures.length}
                 </span>
               )}
               <ActionIcon

@@ -11,7 +11,7 @@ import styles from './SortableList.module.css'
 interface SortableListProps {
   items: readonly { id: string; name: string; content: ReactNode }[]
   /** The item shall stand at this place, counted from 0. */
-  onMove(id: string, place: number): void
+  onMove(id: string, index: number): void
   /** Its handles stand before the rows and always show; by touch only they drag, so that the page still scrolls. */
   isGripped?: boolean
   /** They are no rows but cards, which lie beside each other too. */
@@ -26,21 +26,21 @@ interface SortableListProps {
 export function SortableList(props: SortableListProps) {
   const { items, onMove, isGripped = false, isGrid = false, isLocked = false, className, itemClass = '' } = props
   const list = useRef<HTMLUListElement>(null)
-  const [dragged, setDragged] = useState<{ id: string; place: number }>()
+  const [dragged, setDragged] = useState<{ id: string; index: number }>()
   const shown = dragged ? moved(items, dragged) : items
   const [said, setSaid] = useState('')
-  const placeOf = (id: string) => shown.findIndex(item => item.id === id)
+  const indexOf = (id: string) => shown.findIndex(item => item.id === id)
 
-  function step(id: string, name: string, place: number) {
-    if (!(place in items)) return
-    onMove(id, place)
-    setSaid(t('board.place', { stage: name, place: place + 1, of: items.length }))
+  function step(id: string, name: string, index: number) {
+    if (!(index in items)) return
+    onMove(id, index)
+    setSaid(t('board.place', { stage: name, place: index + 1, of: items.length }))
   }
 
   return (
     <>
       <ul ref={list} className={className}>
-        {shown.map(({ id, name, content }, place) => (
+        {shown.map(({ id, name, content }, index) => (
           <SortableItem
             key={id}
             id={id}
@@ -51,12 +51,12 @@ export function SortableList(props: SortableListProps) {
             isGrid={isGrid}
             isLocked={isLocked}
             isDragged={id === dragged?.id}
-            onEnter={source => setDragged({ id: source, place: placeOf(id) })}
+            onEnter={source => setDragged({ id: source, index: indexOf(id) })}
             onEnd={isDropped => {
               setDragged(undefined)
-              if (isDropped && dragged) onMove(id, dragged.place)
+              if (isDropped && dragged) onMove(id, dragged.index)
             }}
-            onStep={(key, item) => step(id, name, isGrid ? placeBeside(item, key) : place + stepsInRows[key]!)}
+            onStep={(key, item) => step(id, name, isGrid ? indexBeside(item, key) : index + stepsInRows[key]!)}
           >
             {content}
           </SortableItem>
@@ -71,9 +71,9 @@ export function SortableList(props: SortableListProps) {
 
 const canHover = matchMedia('(hover: hover)')
 
-function moved<Item extends { id: string }>(items: readonly Item[], { id, place }: { id: string; place: number }) {
+function moved<Item extends { id: string }>(items: readonly Item[], { id, index }: { id: string; index: number }) {
   const item = items.filter(item => item.id === id)
-  return items.filter(item => item.id !== id).toSpliced(place, 0, ...item)
+  return items.filter(item => item.id !== id).toSpliced(index, 0, ...item)
 }
 
 const stepsInRows: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 }
@@ -90,7 +90,7 @@ const gaps: Record<string, (from: DOMRect, to: DOMRect) => number> = {
  * The place of the next card on that side. Where there is one of the same size it comes first: the moved card then lands
  * exactly there, however the others fill what is left.
  */
-function placeBeside(item: Element, key: string): number {
+function indexBeside(item: Element, key: string): number {
   const from = item.getBoundingClientRect()
   const { left, right, top, bottom, width } = from
   const isAcross = key === 'ArrowLeft' || key === 'ArrowRight'
@@ -98,11 +98,11 @@ function placeBeside(item: Element, key: string): number {
     isAcross ? box.top < bottom && box.bottom > top : box.left < right && box.right > left
   const isOther = (box: DOMRect) => Number(Math.abs(box.width - width) > 1)
   const [next] = [...item.parentElement!.children]
-    .map((card, place) => ({ place, box: card.getBoundingClientRect() }))
+    .map((card, index) => ({ index, box: card.getBoundingClientRect() }))
     .map(card => ({ ...card, gap: gaps[key]!(from, card.box) }))
     .filter(({ box, gap }) => gap >= 0 && faces(box))
     .sort((a, b) => isOther(a.box) - isOther(b.box) || a.gap - b.gap)
-  return next?.place ?? -1
+  return next?.index ?? -1
 }
 
 interface SortableItemProps {

@@ -34,8 +34,8 @@ export function TagList({ tags }: TagListProps) {
   const hidden = tags.slice(room)
   return (
     <ul ref={line} className={styles.tags}>
-      {tags.map((tag, place) => (
-        <li key={tag._id} className={styles.tag} data-hidden={place >= room || undefined}>
+      {tags.map((tag, index) => (
+        <li key={tag._id} className={styles.tag} data-hidden={index >= room || undefined}>
           <Ellipsis>{tag.name}</Ellipsis>
         </li>
       ))}

@@ -11,8 +11,8 @@ interface TimeFieldProps extends Pick<AutocompleteProps, 'id' | 'className' | 'l
   onChange(text: string): void
 }
 
-const quarters = Array.from({ length: 96 }, (_, place) => {
-  const [hours, minutes] = [Math.floor(place / 4), (place % 4) * 15]
+const quarters = Array.from({ length: 96 }, (_, index) => {
+  const [hours, minutes] = [Math.floor(index / 4), (index % 4) * 15]
   return `${hours}`.padStart(2, '0') + `:${minutes}`.padEnd(3, '0')
 })
 

@@ -2,7 +2,7 @@ import type { EChartsCoreOption } from 'echarts/core'
 import styles from './Chart.module.css'
 
 /** The colours of series and slices, in this order, from the first again after the last. */
-export const colorArray = Array.from({ length: 24 }, (_, place) => `var(--color-series-${place + 1})`)
+export const colorArray = Array.from({ length: 24 }, (_, index) => `var(--color-series-${index + 1})`)
 
 export interface Series {
   name: string
@@ -121,12 +121,12 @@ const lines = () => ({
 })
 
 /** What stands at one place, the largest first. */
-const pointsAt = (place: number, series: readonly Series[]) =>
-  series.map(({ values, ...one }) => ({ ...one, value: values[place] ?? 0 })).toSorted((a, b) => b.value - a.value)
+const pointsAt = (index: number, series: readonly Series[]) =>
+  series.map(({ values, ...one }) => ({ ...one, value: values[index] ?? 0 })).toSorted((a, b) => b.value - a.value)
 
 /** The same as one sentence, to be read aloud. */
-export const pointText = (place: number, { labels, series, amountText }: OverTime) =>
-  `${labels[place]}: ${pointsAt(place, series)
+export const pointText = (index: number, { labels, series, amountText }: OverTime) =>
+  `${labels[index]}: ${pointsAt(index, series)
     .map(({ name, value }) => `${name} ${amountText(value)}`)
     .join(', ')}`
 
@@ -149,10 +149,10 @@ function tipWith(title: string, lines: readonly { name: string; colour: string; 
   return tip
 }
 
-const tipOf = (place: number, { labels, series, amountText }: OverTime) =>
+const tipOf = (index: number, { labels, series, amountText }: OverTime) =>
   tipWith(
-    labels[place] ?? '',
-    pointsAt(place, series).map(({ value, ...point }) => ({ ...point, value: amountText(value) })),
+    labels[index] ?? '',
+    pointsAt(index, series).map(({ value, ...point }) => ({ ...point, value: amountText(value) })),
   )
 
 const floating = () => ({
@@ -189,11 +189,11 @@ export function ring({ slices, amountText, total, unit = '' }: Ring): EChartsCor
       type: 'pie',
       radius: ['70%', '100%'],
       // The library writes a label for every slice, one upon the other: only the first one gets it.
-      data: shown.map(({ name, colour, value }, place) => ({
+      data: shown.map(({ name, colour, value }, index) => ({
         name,
         value,
         itemStyle: { color: drawn(colour) },
-        label: { show: place === 0 },
+        label: { show: index === 0 },
       })),
       itemStyle: { borderColor: drawn('--color-surface'), borderWidth: 2 },
       emphasis: { scale: false },
@@ -218,7 +218,7 @@ export function funnel(values: readonly number[]): EChartsCoreOption {
     ...base(),
     grid: { left: 0, right: 0, top: 0, bottom: 0 },
     xAxis: { type: 'value', max: most, show: false },
-    yAxis: { type: 'category', data: values.map((_, place) => place), inverse: true, show: false },
+    yAxis: { type: 'category', data: values.map((_, index) => index), inverse: true, show: false },
     series: [
       { ...bar, data: values.map(value => (most - value) / 2), color: 'transparent', silent: true },
       { ...bar, data: [...values], color: drawn('--color-series-1'), itemStyle: { borderRadius: 3 } },

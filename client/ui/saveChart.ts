@@ -49,8 +49,8 @@ export async function saveChart(chart: Element, title: string, entries: readonly
   pen.fillText(title, edge, edge + 14)
   pen.drawImage(picture, left, top, width, height)
   pen.font = font(400, 13)
-  for (const [place, { name, value }] of rows.entries()) {
-    const y = top + ((place + 0.5) * height) / rows.length + 5
+  for (const [index, { name, value }] of rows.entries()) {
+    const y = top + ((index + 0.5) * height) / rows.length + 5
     pen.fillText(name, edge, y)
     pen.fillText(value, left + width + 16, y)
   }

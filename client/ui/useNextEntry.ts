@@ -8,14 +8,14 @@ const stopsIn = (entry: Element) => [...entry.querySelectorAll<HTMLElement>('a, 
  */
 export function useNextEntry() {
   const list = useRef<HTMLOListElement>(null)
-  const last = useRef<{ entry: Element; place: number; fromEnd: number }>(undefined)
+  const last = useRef<{ entry: Element; index: number; fromEnd: number }>(undefined)
   useLayoutEffect(() => {
     if (!last.current || last.current.entry.isConnected) return
-    const { place, fromEnd } = last.current
+    const { index, fromEnd } = last.current
     last.current = undefined
     if (document.activeElement !== document.body) return
     const entries = [...list.current!.children]
-    const next = entries[place] ?? entries.at(-1)
+    const next = entries[index] ?? entries.at(-1)
     const target = next ? stopsIn(next).at(fromEnd) : document.querySelector('main')
     target?.focus({ preventScroll: true })
   })
@@ -23,10 +23,10 @@ export function useNextEntry() {
     ref: list,
     onFocus({ target }: FocusEvent) {
       const entries = [...list.current!.children]
-      const place = entries.findIndex(entry => entry.contains(target))
-      const stops = entries[place] ? stopsIn(entries[place]) : []
+      const index = entries.findIndex(entry => entry.contains(target))
+      const stops = entries[index] ? stopsIn(entries[index]) : []
       const stop = stops.indexOf(target as HTMLElement)
-      last.current = stop < 0 ? undefined : { entry: entries[place]!, place, fromEnd: stop - stops.length }
+      last.current = stop < 0 ? undefined : { entry: entries[index]!, index, fromEnd: stop - stops.length }
     },
   }
 }

@@ -45,5 +45,5 @@ const first: ModuleName[] = [
 
 /** All that a user group can be granted, as a new group starts and as the group editor shows it. */
 export const access_fields: readonly GroupAccessEntry[] = [...new Set([...first, ...grants.keys()])].map(
-  (module, place) => ({ _id: place + 1, type: modules[module as ModuleName], ...grants.get(module)! }),
+  (module, index) => ({ _id: index + 1, type: modules[module as ModuleName], ...grants.get(module)! }),
 )

@@ -77,7 +77,7 @@ const pictureStarts = [
 
 /** Whether a file that starts with these bytes is a PNG or a JPEG picture. */
 export const isPicture = (start: Uint8Array) =>
-  pictureStarts.some(bytes => bytes.every((byte, place) => start[place] === byte))
+  pictureStarts.some(bytes => bytes.every((byte, index) => start[index] === byte))
 
 /** A text key and the values for its places. */
 export interface Refusal {

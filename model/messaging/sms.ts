@@ -15,6 +15,6 @@ export const smsRange = 1_000
 
 /** What each of those times reaches: "1-1000", "1001-2000". */
 export const smsRanges = (count: number) =>
-  Array.from({ length: Math.max(1, Math.ceil(count / smsRange)) }, (_, place) =>
-    [place * smsRange + 1, (place + 1) * smsRange].join('-'),
+  Array.from({ length: Math.max(1, Math.ceil(count / smsRange)) }, (_, index) =>
+    [index * smsRange + 1, (index + 1) * smsRange].join('-'),
   )

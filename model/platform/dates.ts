@@ -172,7 +172,7 @@ function newAxis({ start, end }: Period): Axis {
   const unit = months < 3 ? 'day' : months < 5 * 12 ? 'month' : 'year'
   const first = clockAt(start).startOf(unit)
   const count = clockAt(end).startOf(unit).diff(first, unit) + 1
-  return { unit, steps: Array.from({ length: count }, (_, place) => momentOf(first.add(place, unit))) }
+  return { unit, steps: Array.from({ length: count }, (_, index) => momentOf(first.add(index, unit))) }
 }
 
 const presets = [

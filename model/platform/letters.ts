@@ -11,7 +11,7 @@ export function fold(text: string): string {
 }
 
 const alphabet = 'abcçdeəfgğhxijkqlmnoöprsştuüvwyzабвгдеёжзийклмнопрстуфхцчшщъыьэюя'
-const places = new Map([...alphabet].map((letter, place) => [letter.charCodeAt(0), 0x100 + place]))
+const places = new Map([...alphabet].map((letter, index) => [letter.charCodeAt(0), 0x100 + index]))
 
 const longestKey = 1000
 
@@ -20,8 +20,8 @@ export function alphabetKey(text: string): string {
   // What is the same for so long may stand in any order.
   const folded = fold(text.slice(0, longestKey))
   const codes: number[] = []
-  for (let place = 0; place < folded.length; place++) {
-    const code = folded.charCodeAt(place)
+  for (let index = 0; index < folded.length; index++) {
+    const code = folded.charCodeAt(index)
     codes.push(places.get(code) ?? code)
   }
   return String.fromCharCode(...codes)

@@ -41,8 +41,8 @@ export const ProductOptionRecord = record({
   createdAt: CreatedAt,
 }).superRefine(({ name, values, defaultLanguage }, { addIssue }) => {
   if (!name.i18n?.[defaultLanguage]) addIssue(missing('name', 'i18n', defaultLanguage))
-  for (const [place, { i18n }] of values.entries())
-    if (!i18n?.[defaultLanguage]) addIssue(missing('values', place, 'i18n', defaultLanguage))
+  for (const [index, { i18n }] of values.entries())
+    if (!i18n?.[defaultLanguage]) addIssue(missing('values', index, 'i18n', defaultLanguage))
 })
 export type ProductOptionRecord = z.infer<typeof ProductOptionRecord>
 

@@ -46,8 +46,8 @@ describe('moving a column', () => {
     ['d', 0, 'd a b c'],
     ['a', 2, 'b c a d'],
     ['b', 1, 'a b c d'],
-  ])('%s to place %i gives %s', (key, place, order) => {
-    expect(keys(moveColumn(columns('a', 'b', 'c', 'd'), key, place))).toBe(order)
+  ])('%s to place %i gives %s', (key, index, order) => {
+    expect(keys(moveColumn(columns('a', 'b', 'c', 'd'), key, index))).toBe(order)
   })
 
   test('works in tables that had no order yet', () => {

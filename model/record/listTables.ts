@@ -63,27 +63,27 @@ export const columnKey = ({ field = '' }: TableColumn) => field
 export function withOwnFields(table: TableKey, columns: TableColumn[], own: readonly { _id: string }[]): TableColumn[] {
   const possible = [...kindOf(table).columns, ...own.map(({ _id }) => ({ field: _id, width: usualWidth }))]
   const keys = new Set(columns.map(columnKey))
-  const last = Math.max(0, ...columns.map(({ order }, place) => order ?? place))
+  const last = Math.max(0, ...columns.map(({ order }, index) => order ?? index))
   return [
     ...columns.filter(column => possible.some(({ field }) => field === columnKey(column))),
     ...possible
       .filter(({ field }) => !keys.has(field))
-      .map(({ field, width = usualWidth }, place) => ({ field, hide: true, width, order: last + place + 1 })),
+      .map(({ field, width = usualWidth }, index) => ({ field, hide: true, width, order: last + index + 1 })),
   ]
 }
 
 /** By rising `order`; columns without one keep their place in the list. */
 export const inOrder = (columns: TableColumn[]): TableColumn[] =>
   columns
-    .map((column, place) => ({ column, order: column.order ?? place }))
+    .map((column, index) => ({ column, order: column.order ?? index }))
     .sort((a, b) => a.order - b.order)
     .map(({ column }) => column)
 
 /** The columns with one of them moved to another place, as a drag in the column chooser leaves them. */
-export function moveColumn(columns: TableColumn[], key: string, place: number): TableColumn[] {
+export function moveColumn(columns: TableColumn[], key: string, to: number): TableColumn[] {
   const moved = columns.filter(column => columnKey(column) === key)
   const others = inOrder(columns).filter(column => columnKey(column) !== key)
-  return others.toSpliced(place, 0, ...moved).map((column, index) => ({ ...column, order: index + 1 }))
+  return others.toSpliced(to, 0, ...moved).map((column, index) => ({ ...column, order: index + 1 }))
 }
 
 export const leastColumnWidth = 80

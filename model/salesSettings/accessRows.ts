@@ -48,9 +48,9 @@ export function changedAccess(
 ): GroupAccessEntry[] {
   const changed = (from: Flags = {}, to: Flags = {}): Flags =>
     Object.fromEntries(Object.entries(to).filter(([key, flag]) => from[key] !== flag))
-  return after.flatMap((entry, place) => {
-    const actions = changed(before[place]?.actions, entry.actions)
-    const fields = changed(before[place]?.fields, entry.fields)
+  return after.flatMap((entry, index) => {
+    const actions = changed(before[index]?.actions, entry.actions)
+    const fields = changed(before[index]?.fields, entry.fields)
     const isSame = Object.keys(actions).length + Object.keys(fields).length === 0
     return isSame ? [] : { ...entry, actions, ...(entry.fields && { fields }) }
   })

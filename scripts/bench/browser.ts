@@ -149,7 +149,7 @@ async function benchFiles(page: Page) {
   report('An export of 500 contacts', await timeUntil('Export', () => page.waitForEvent('download')), 'ms')
 
   await page.locator('#import').click()
-  const lines = Array.from({ length: 10_000 }, (_, place) => `Person ${place};050 ${place};person${place}@mail.example`)
+  const lines = Array.from({ length: 10_000 }, (_, index) => `Person ${index};050 ${index};person${index}@mail.example`)
   const buffer = Buffer.from(['Name;Phone;Mail', ...lines].join('\n'))
   await dialog.locator('[type=file]').setInputFiles({ name: 'people.csv', mimeType: 'text/csv', buffer })
   for (const [column, target] of [

@@ -20,9 +20,9 @@ const emailCount = 100_000
 const day = 86_400_000
 const tenant = demoTenant
 const words = ['Sifariş', 'Müqavilə', 'Каталог', 'Ödəniş', 'Görüş', 'Qəhvə', 'Fındıq', 'Çatdırılma', 'Endirim', 'Menyu']
-const people = ['demoUserseller', ...Array.from({ length: 19 }, (_, place) => `person${place}`)]
-const oneOf = <Entry>(list: Entry[], place: number) => list[place % list.length]!
-const since = (place: number, count: number) => new Date(Date.now() - (count - place) * ((3 * 365 * day) / count))
+const people = ['demoUserseller', ...Array.from({ length: 19 }, (_, index) => `person${index}`)]
+const oneOf = <Entry>(list: Entry[], index: number) => list[index % list.length]!
+const since = (index: number, count: number) => new Date(Date.now() - (count - index) * ((3 * 365 * day) / count))
 
 /** What a page costs to whoever reads the calls and mails of some years. */
 export async function benchCorrespondence() {
@@ -35,43 +35,43 @@ export async function benchCorrespondence() {
     .find()
     .flatMap(({ phones }) => phones.map(({ number }) => number))
   const put: PutEntry = (kind, entry) => store.database.put(store.entries(kind, tenant), entry)
-  const fill = (count: number, add: (place: number) => void) => {
-    for (let place = 0; place < count; )
+  const fill = (count: number, add: (index: number) => void) => {
+    for (let index = 0; index < count; )
       store.database.transaction(() => {
-        for (const end = place + 10_000; place < end; place++) add(place)
+        for (const end = index + 10_000; index < end; index++) add(index)
       })
   }
   const call = clean(CallRecord, { number: '', createdAt: new Date(), disposition: 'answered', callDuration: 60 })
-  fill(callCount, place =>
+  fill(callCount, index =>
     put(Calls, {
       ...call,
-      _id: `call${place}`,
-      userId: oneOf(people, place * 7),
-      number: place % 2 ? oneOf(known, place) : `50${1_000_000 + ((place * 7919) % 50_000)}`,
-      callStatus: place % 3 ? 'incoming' : 'outgoing',
-      createdAt: since(place, callCount),
+      _id: `call${index}`,
+      userId: oneOf(people, index * 7),
+      number: index % 2 ? oneOf(known, index) : `50${1_000_000 + ((index * 7919) % 50_000)}`,
+      callStatus: index % 3 ? 'incoming' : 'outgoing',
+      createdAt: since(index, callCount),
     }),
   )
-  fill(emailCount, place => {
+  fill(emailCount, index => {
     const email = clean(ReceivedEmailRecord, {
-      userId: oneOf(people, place),
-      syncedAddress: `${oneOf(people, place)}@tolvan.example`,
+      userId: oneOf(people, index),
+      syncedAddress: `${oneOf(people, index)}@tolvan.example`,
       messageId: 'x',
-      from: [{ address: `writer${place % 5_000}@poct.example`, name: `Leyla ${place}` }],
+      from: [{ address: `writer${index % 5_000}@poct.example`, name: `Leyla ${index}` }],
       to: [],
-      subject: `${oneOf(words, place)} ${oneOf(words, Math.floor(place / 10))} ${place}`,
+      subject: `${oneOf(words, index)} ${oneOf(words, Math.floor(index / 10))} ${index}`,
       text: 'Salam! '.repeat(300),
     })
-    putEmail({ ...email, _id: `email${place}`, createdAt: since(place, emailCount) }, put)
+    putEmail({ ...email, _id: `email${index}`, createdAt: since(index, emailCount) }, put)
   })
 
   const [calls, emails] = [store.entries(Calls, tenant), store.entries(IncomingEmails, tenant)]
-  const month = (place: number) => ({ start: new Date(Date.now() - (place + 2) * 30 * day), end: new Date() })
-  const numbers = Array.from({ length: 300 }, (_, place) => `50${1_000_000 + place * 160}`)
-  const measure = (what: string, run: (place: number) => unknown, bound?: number) => {
-    const times = Array.from({ length: 15 }, (_, place) => {
+  const month = (index: number) => ({ start: new Date(Date.now() - (index + 2) * 30 * day), end: new Date() })
+  const numbers = Array.from({ length: 300 }, (_, index) => `50${1_000_000 + index * 160}`)
+  const measure = (what: string, run: (index: number) => unknown, bound?: number) => {
+    const times = Array.from({ length: 15 }, (_, index) => {
       const started = performance.now()
-      run(place)
+      run(index)
       return performance.now() - started
     })
     report(`  ${what}`, median(times), 'ms', bound)
@@ -84,28 +84,28 @@ export async function benchCorrespondence() {
   }
   const [rootList, ownList] = [listFor('demo'), listFor('seller')]
   console.log(`With ${callCount} calls and ${emailCount} mails`)
-  measure('The list of calls, with whom each was', place => rootList({}, 1 + place * 100), 50)
-  measure('The list of one who sees only his own', place => ownList({}, 1 + place * 10), 50)
-  measure('Calls by a part of a number', place => rootList({ from: `${1_000_000 + place * 160}` }, 1), 50)
+  measure('The list of calls, with whom each was', index => rootList({}, 1 + index * 100), 50)
+  measure('The list of one who sees only his own', index => ownList({}, 1 + index * 10), 50)
+  measure('Calls by a part of a number', index => rootList({ from: `${1_000_000 + index * 160}` }, 1), 50)
   measure('Calls of a direction that none has', () => rootList({ callStatus: 'transfer' }, 1), 50)
-  measure('A page of all calls', place => calls.newest({}, place * 30, 30), 50)
-  measure("A page of one person's", place => calls.newest({ key: oneOf(people, place) }, 0, 30), 50)
-  measure('A page of 300 numbers', place => calls.newest({ key: numbers.slice(place) }, 0, 30), 50)
-  measure('Those of a month that nobody answered, which are none', place =>
-    calls.newest({ period: month(place), read: one => (one.disposition === 'noAnswer' ? one : undefined) }, 0, 30),
+  measure('A page of all calls', index => calls.newest({}, index * 30, 30), 50)
+  measure("A page of one person's", index => calls.newest({ key: oneOf(people, index) }, 0, 30), 50)
+  measure('A page of 300 numbers', index => calls.newest({ key: numbers.slice(index) }, 0, 30), 50)
+  measure('Those of a month that nobody answered, which are none', index =>
+    calls.newest({ period: month(index), read: one => (one.disposition === 'noAnswer' ? one : undefined) }, 0, 30),
   )
   measure('A year of calls by person and day', () => calls.days('incoming', month(11), 'group'))
   measure(
     'A mail by a word that many subjects have',
-    place => emails.newest({ key: people, text: oneOf(words, place) }, 0, 20),
+    index => emails.newest({ key: people, text: oneOf(words, index) }, 0, 20),
     50,
   )
   measure(
     'By a word of one subject',
-    place => emails.newest({ key: people, text: `ödəniş ${oneOf(words, place)} ${place}` }, 0, 20),
+    index => emails.newest({ key: people, text: `ödəniş ${oneOf(words, index)} ${index}` }, 0, 20),
     50,
   )
-  measure('By a part of an address', place => emails.newest({ key: people, text: `ter${4000 + place}@` }, 0, 20), 50)
+  measure('By a part of an address', index => emails.newest({ key: people, text: `ter${4000 + index}@` }, 0, 20), 50)
   measure('By two letters', () => emails.newest({ key: people, text: 'ça' }, 0, 20), 50)
   store.close()
 }

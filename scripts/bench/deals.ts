@@ -33,14 +33,14 @@ export function addDeals({ store }: Backend, count: number, changes: object = {}
   const known = deals.find()
   const [income] = incomes.find()
   store.database.transaction(() => {
-    for (let place = 0; place < count; place++) {
-      const deal = known[place % known.length]!
-      const createdAt = new Date(deal.createdAt.getTime() - place * 1000)
-      const _id = `benchDeal${place}`
-      const project_id = place % 5 ? deal.project_id : `benchProject${place}`
-      store.database.put(deals, { ...deal, _id, createdAt, project_id, index: place, ...changes })
-      if (place % 5 === 0)
-        store.database.put(incomes, { ...income!, _id: `benchIncome${place}`, project: `benchProject${place}` })
+    for (let index = 0; index < count; index++) {
+      const deal = known[index % known.length]!
+      const createdAt = new Date(deal.createdAt.getTime() - index * 1000)
+      const _id = `benchDeal${index}`
+      const project_id = index % 5 ? deal.project_id : `benchProject${index}`
+      store.database.put(deals, { ...deal, _id, createdAt, project_id, index: index, ...changes })
+      if (index % 5 === 0)
+        store.database.put(incomes, { ...income!, _id: `benchIncome${index}`, project: `benchProject${index}` })
     }
   })
 }
@@ -74,9 +74,9 @@ export async function benchBoard() {
   backend.store.database.transaction(() => {
     const known = table.find()
     for (const { _id } of known) backend.store.database.remove(table, _id)
-    for (let place = 0; place < cardCount; place++) {
-      const line = stages[place % stages.length]!
-      const deal = { ...known[place % known.length]!, _id: `benchDeal${place}`, pipe: 'sales', line, index: place }
+    for (let index = 0; index < cardCount; index++) {
+      const line = stages[index % stages.length]!
+      const deal = { ...known[index % known.length]!, _id: `benchDeal${index}`, pipe: 'sales', line, index: index }
       backend.store.database.put(table, { ...deal, status: null, currency: defaultCurrencyId })
     }
   })

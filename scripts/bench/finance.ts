@@ -18,10 +18,10 @@ function addExpenses({ store }: Backend) {
   const table = store.table(Expenses, demoTenant)
   const expenses = table.find()
   store.database.transaction(() => {
-    for (let place = expenses.length; place < expenseCount; place++) {
-      const expense = expenses[place % expenses.length]!
-      const createdAt = new Date(expense.createdAt.getTime() - place * 1000)
-      store.database.put(table, { ...expense, _id: `benchExpense${place}`, createdAt })
+    for (let index = expenses.length; index < expenseCount; index++) {
+      const expense = expenses[index % expenses.length]!
+      const createdAt = new Date(expense.createdAt.getTime() - index * 1000)
+      store.database.put(table, { ...expense, _id: `benchExpense${index}`, createdAt })
     }
   })
 }
@@ -47,7 +47,7 @@ export async function benchFinance() {
     return performance.now() - started
   }
   await open({})
-  const names = Array.from({ length: 9 }, (_, place) => ({ name: 'taksi', amount: place }))
+  const names = Array.from({ length: 9 }, (_, index) => ({ name: 'taksi', amount: index }))
   const times: number[] = []
   for (const search of names) times.push(await open(search))
   report(`A search among ${expenseCount} expenses, with its totals`, median(times), 'ms', 50)

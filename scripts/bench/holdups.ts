@@ -65,7 +65,7 @@ const works: [what: string, Work][] = [
     'the removal of 100 contacts',
     call(
       'removeContacts',
-      Array.from({ length: 100 }, (_, place) => `benchContact${6000 + place}`),
+      Array.from({ length: 100 }, (_, index) => `benchContact${6000 + index}`),
     ),
   ],
   [`${peopleCount} people who sign in at once`, signInAll],
@@ -127,7 +127,7 @@ async function importFile(person: Connection, url: string) {
   const about = 'What somebody wrote about this person. '.repeat(12)
   const lines = Array.from(
     { length: 20_000 },
-    (_, place) => `Person ${place};050 ${1_000_000 + place};person${place}@mail.example;${about}`,
+    (_, index) => `Person ${index};050 ${1_000_000 + index};person${index}@mail.example;${about}`,
   )
   const bytes = Buffer.from(['Name;Phone;Mail;About', ...lines].join('\n'))
   const _id = newId()

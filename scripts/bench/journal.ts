@@ -62,19 +62,19 @@ function addEntries({ store }: Backend) {
   const journal = store.entries(Journal, demoTenant)
   const contacts = store.table(Contacts, demoTenant).find()
   const step = (years * 365 * day) / entryCount
-  for (let place = 0; place < entryCount; ) {
+  for (let index = 0; index < entryCount; ) {
     store.database.transaction(() => {
-      for (const end = place + 10_000; place < end; place++) {
-        const { _id, contactname, groupId } = contacts[place % contacts.length]!
+      for (const end = index + 10_000; index < end; index++) {
+        const { _id, contactname, groupId } = contacts[index % contacts.length]!
         store.database.put(journal, {
-          _id: `benchEntry${place}`,
+          _id: `benchEntry${index}`,
           object_type: 'contact',
           action: 'edit',
-          action_user: actors[place % actors.length],
+          action_user: actors[index % actors.length],
           action_object: _id,
           action_object_name: contactname,
           groupId,
-          createdAt: new Date(Date.now() - (entryCount - place) * step),
+          createdAt: new Date(Date.now() - (entryCount - index) * step),
         } satisfies JournalEntry)
       }
     })
@@ -87,8 +87,8 @@ function slowestPage({ live: { host } }: Backend): number {
     session.person = { userId: `demoUser${username}`, token: '' }
     return ['none', ...actors].flatMap(person =>
       [1, 30, 365, years * 365].map(days => {
-        const times = Array.from({ length: 9 }, (_, place) => {
-          const start = new Date(Date.now() - (days + place * 100) * day)
+        const times = Array.from({ length: 9 }, (_, index) => {
+          const start = new Date(Date.now() - (days + index * 100) * day)
           const wanted = [person, dateRangeText({ start, end: new Date(start.getTime() + days * day) }), 'none']
           const started = performance.now()
           host.publish(session, 'journal', [15, ...wanted])
@@ -106,11 +106,11 @@ function changeTime(backend: Backend, isTold: boolean): number {
   const me = new Me(backend, 'demoUserdemo')
   const contacts = me.find(Contacts)
   return median(
-    Array.from({ length: 200 }, (_, place) => {
-      const { _id } = contacts[place]!
+    Array.from({ length: 200 }, (_, index) => {
+      const { _id } = contacts[index]!
       const started = performance.now()
       me.transaction(() => {
-        me.change(Contacts, _id, { post: `${isTold} ${place}` })
+        me.change(Contacts, _id, { post: `${isTold} ${index}` })
         if (isTold) happened(me, { type: 'contact', action: 'edit', record: me.wants(Contacts, _id) })
       })
       return performance.now() - started

@@ -18,9 +18,9 @@ interface Named {
 /** The time that it takes to find names by what is typed. */
 export function benchNames() {
   const table = new Table<Named>({ textOrder: alphabetKey })
-  for (let place = 0; place < nameCount; place++) {
-    const name = `${firstNames[place % firstNames.length]} ${surnames[(place * 7) % surnames.length]} ${place}`
-    table.put(`${place}`, { _id: `${place}`, name })
+  for (let index = 0; index < nameCount; index++) {
+    const name = `${firstNames[index % firstNames.length]} ${surnames[(index * 7) % surnames.length]} ${index}`
+    table.put(`${index}`, { _id: `${index}`, name })
   }
   const nameOf = wordsAt('name')
   const page = (typed: string) => table.page({ only: hasTyped([nameOf], typed) }, 0, 20)

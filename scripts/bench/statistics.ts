@@ -47,7 +47,7 @@ export async function benchStatistics() {
   console.log(`${questions.length} figures over ${dealCount} deals`)
   report('  The first time after a start', sum(first), 'ms')
   report('  The longest that others wait meanwhile', Math.max(...first), 'ms', 100)
-  const periods = Array.from({ length: 15 }, (_, place) => sum(open(60 * place + 7)))
+  const periods = Array.from({ length: 15 }, (_, index) => sum(open(60 * index + 7)))
   report('  Any other period', median(periods), 'ms', 100)
   report(`  One change, until ${pageCount} open pages have it`, await timeOfChange(backend), 'ms', 50)
   backend.store.close()
@@ -63,13 +63,13 @@ async function timeOfChange({ live, store }: Backend) {
   }))
   const waiting = new Set<number>()
   let told = () => {}
-  const pages = Array.from({ length: pageCount }, (_, place) => {
+  const pages = Array.from({ length: pageCount }, (_, index) => {
     function send(_news: string, sent: () => void) {
       queueMicrotask(sent)
-      if (waiting.delete(place) && waiting.size === 0) told()
+      if (waiting.delete(index) && waiting.size === 0) told()
     }
     const session = live.connect({ readyState: 1, OPEN: 1, bufferedAmount: 0, on() {}, send } as never, 'bench')
-    session.person = { userId: place % 2 ? 'demoUsermanager' : 'demoUserdemo', token: '' }
+    session.person = { userId: index % 2 ? 'demoUsermanager' : 'demoUserdemo', token: '' }
     return session
   })
   async function untilAllHaveNews(change: () => void) {
@@ -77,7 +77,7 @@ async function timeOfChange({ live, store }: Backend) {
     const all = new Promise<void>(resolve => {
       told = resolve
     })
-    for (const place of pages.keys()) waiting.add(place)
+    for (const index of pages.keys()) waiting.add(index)
     change()
     await all
     const time = performance.now() - started

@@ -19,14 +19,14 @@ export function addContacts({ store }: Backend, count: number) {
   const table = store.table(Contacts, demoTenant)
   const contacts = table.find()
   store.database.transaction(() => {
-    for (let place = contacts.length; place < count; place++) {
-      const contact = contacts[place % contacts.length]!
-      const [surname] = contacts[(place * 7) % contacts.length]!.contactname.split(' ').slice(-1)
+    for (let index = contacts.length; index < count; index++) {
+      const contact = contacts[index % contacts.length]!
+      const [surname] = contacts[(index * 7) % contacts.length]!.contactname.split(' ').slice(-1)
       store.database.put(table, {
         ...contact,
-        _id: `benchContact${place}`,
-        contactname: `${contact.contactname.split(' ')[0]} ${surname} ${place}`,
-        createdAt: new Date(contact.createdAt.getTime() - place * 1000),
+        _id: `benchContact${index}`,
+        contactname: `${contact.contactname.split(' ')[0]} ${surname} ${index}`,
+        createdAt: new Date(contact.createdAt.getTime() - index * 1000),
       })
     }
   })
@@ -34,8 +34,8 @@ export function addContacts({ store }: Backend, count: number) {
 
 export function addNotes({ store }: Backend, contact_id: string, count: number) {
   store.database.transaction(() => {
-    for (let place = 0; place < count; place++) {
-      const note = clean(NoteRecord, { contact_id, text: `Note ${place}`, user_id: 'demoUserseller' })
+    for (let index = 0; index < count; index++) {
+      const note = clean(NoteRecord, { contact_id, text: `Note ${index}`, user_id: 'demoUserseller' })
       store.database.put(store.table(Notes, demoTenant), note)
     }
   })

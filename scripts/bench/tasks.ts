@@ -21,15 +21,15 @@ export async function benchTasks() {
   const known = table.find()
   const now = Date.now()
   // A thousand in the next thirty days, the others in the years before.
-  const momentOf = (place: number) =>
-    place < inMonth ? now + (place / inMonth) * 30 * day : now - ((place - inMonth) / taskCount) * 3000 * day
+  const momentOf = (index: number) =>
+    index < inMonth ? now + (index / inMonth) * 30 * day : now - ((index - inMonth) / taskCount) * 3000 * day
   database.transaction(() => {
     for (const { _id } of known) database.remove(table, _id)
-    for (let place = 0; place < taskCount; place++)
+    for (let index = 0; index < taskCount; index++)
       database.put(table, {
-        ...known[place % known.length]!,
-        _id: `benchTask${place}`,
-        deadline: new Date(momentOf(place)),
+        ...known[index % known.length]!,
+        _id: `benchTask${index}`,
+        deadline: new Date(momentOf(index)),
         recurring: false,
       })
   })

@@ -213,11 +213,11 @@ function richest(forms: Words[]): Words {
 /** Whether a page has anything but empty lines and styles. */
 function isSeen(html: string): boolean {
   let closing = ''
-  return html.split('<').some((piece, place) => {
+  return html.split('<').some((piece, index) => {
     const tag = /^\/?\w*/.exec(piece)![0].toLowerCase()
     if (closing && tag !== closing) return false
     closing = ['style', 'title'].includes(tag) ? `/${tag}` : ''
-    const words = place === 0 ? piece : piece.slice(piece.indexOf('>') + 1)
+    const words = index === 0 ? piece : piece.slice(piece.indexOf('>') + 1)
     return tag === 'img' || (!closing && /\S/.test(words.replaceAll('&nbsp;', '')))
   })
 }

@@ -51,10 +51,10 @@ export function sendEmail(me: Me, { emailTo, ...written }: WrittenEmail): true {
 /** A mail for each address, with the names of its own record. */
 export function sendBulkEmail(me: Me, written: Written, to: EmailReceiver[]): true {
   const receivers = receiversOf(me, written)
-  const letters = to.map(({ email, _id = '' }, place) => {
+  const letters = to.map(({ email, _id = '' }, index) => {
     const receiver = receivers.get(_id)
     return {
-      _id: `${written._id}.${place}`,
+      _id: `${written._id}.${index}`,
       emailTo: [email],
       html: fillEmail(written.html ?? '', receiver ?? {}),
       receiverIds: receiver && [_id],

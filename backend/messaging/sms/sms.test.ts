@@ -93,11 +93,11 @@ test('nothing leaves that the balance does not cover, that nobody would get or t
 test('of several thousand deals a customer gets one SMS, with the range that his oldest deal is in', async () => {
   const [like] = root.find(Deals)
   root.transaction(() => {
-    for (let place = 0; place < 1_100; place++) {
+    for (let index = 0; index < 1_100; index++) {
       // Ann has the first deal and the last, Bob the last but one.
-      const contacts = { 0: 'ann', 1098: 'bob', 1099: 'ann' }[place]
-      const createdAt = new Date(2001, 0, 1, 0, place)
-      const own = { _id: `many${place}`, leadname: 'Many', company: undefined, contacts, createdAt, groupId: 'none' }
+      const contacts = { 0: 'ann', 1098: 'bob', 1099: 'ann' }[index]
+      const createdAt = new Date(2001, 0, 1, 0, index)
+      const own = { _id: `many${index}`, leadname: 'Many', company: undefined, contacts, createdAt, groupId: 'none' }
       root.insert(Deals, { ...like!, ...own })
     }
   })

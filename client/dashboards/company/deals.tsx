@@ -27,10 +27,10 @@ export const Deals = observer(function Deals({ filter }: PartOfPage) {
     useSums('lead_statistics', { ...query, status: 'failed' }),
   ]
   const error = found.find(({ error }) => error)?.error
-  const counted = results.map((result, place) => ({
+  const counted = results.map((result, index) => ({
     ...result,
-    ...found[place]!.answer,
-    count: found[place]!.answer?.count ?? 0,
+    ...found[index]!.answer,
+    count: found[index]!.answer?.count ?? 0,
   }))
   const currency = currencyName(filter.currency)
   return (
@@ -46,8 +46,8 @@ export const Deals = observer(function Deals({ filter }: PartOfPage) {
           />
           <FigureShares
             of={counted.reduce((sum, { count }) => sum + count, 0)}
-            shares={counted.map(({ text, about, colour, count, amount = 0 }, place) => {
-              const to = statisticsOf('lead', 'contract', filter, { path: place + 1 })
+            shares={counted.map(({ text, about, colour, count, amount = 0 }, index) => {
+              const to = statisticsOf('lead', 'contract', filter, { path: index + 1 })
               return {
                 id: text,
                 colour,

@@ -49,10 +49,10 @@ export const Money = observer(function Money({ filter, isOfDeals = false }: Part
               ...sides.map(({ name, count, value }) => ({ name, count, value })),
               { name: t('profit'), count: undefined, value: roundToTwo(earned - spent) },
               ...(owed.answer ? [{ name: t('debt'), count: undefined, value: owed.answer.amount ?? 0 }] : []),
-            ].map(({ name, count, value }, place) => {
+            ].map(({ name, count, value }, index) => {
               const text = [name, count !== undefined && numberText(count)].filter(Boolean).join(' ')
               // What is owed stands in no statistics.
-              const to = place < 3 && linkTo(place)
+              const to = index < 3 && linkTo(index)
               return (
                 <div key={name}>
                   <dt>{to ? <Link to={to}>{text}</Link> : text}</dt>

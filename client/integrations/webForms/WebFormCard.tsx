@@ -179,8 +179,8 @@ const Figures = observer(function Figures({ form }: Pick<WebFormCardProps, 'form
           <span>{stageOf('deal', line)?.name}</span>
         </p>
         <ol aria-hidden>
-          {stages.map(({ _id }, place) => (
-            <li key={_id} data-passed={place <= reached || undefined} />
+          {stages.map(({ _id }, index) => (
+            <li key={_id} data-passed={index <= reached || undefined} />
           ))}
         </ol>
       </footer>

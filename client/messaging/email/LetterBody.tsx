@@ -71,8 +71,8 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
                 <FileBox file={file} />
               </li>
             ))}
-            {leftOut.map((name, place) => (
-              <li key={place} className={styles.leftOut}>
+            {leftOut.map((name, index) => (
+              <li key={index} className={styles.leftOut}>
                 <Ellipsis>{name}</Ellipsis>
                 <small>{t(isProgram(name) ? 'invalidType' : 'emails.tooLarge')}</small>
               </li>

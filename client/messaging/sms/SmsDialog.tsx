@@ -105,7 +105,7 @@ export const SmsDialog = observer(function SmsDialog({ list, opened, onClose }: 
                 label={t(names[kind])}
                 value={range}
                 onChange={setRange}
-                choices={smsRanges(total).map((label, place) => ({ value: String(place + 1), label }))}
+                choices={smsRanges(total).map((label, index) => ({ value: String(index + 1), label }))}
               />
               <p role="status">{cost && t('sms.cost', { people: cost.people, count: cost.count })}</p>
             </div>

@@ -70,14 +70,14 @@ export const ContactDataPanel = observer(function ContactDataPanel(props: Contac
       <Properties>
         {canSee(module, 'phones') && <PhoneProperties phones={phones} />}
         {canSee(module, 'emails') &&
-          emails.map(({ type, value }, place) => (
-            <Property key={`email ${place}`} label={place === 0 && t('contact.emails')} isLong>
+          emails.map(({ type, value }, index) => (
+            <Property key={`email ${index}`} label={index === 0 && t('contact.emails')} isLong>
               <MailLine address={value} type={type} />
             </Property>
           ))}
         {canSee(module, 'social') &&
-          social.map(({ type, link }, place) => (
-            <Property key={`social ${place}`} label={place === 0 && t('contact.sosial_sebeke_profileri')} isLong>
+          social.map(({ type, link }, index) => (
+            <Property key={`social ${index}`} label={index === 0 && t('contact.sosial_sebeke_profileri')} isLong>
               <ReachLine icon={socialIcons[type]} title={textOf(typeLabel('social', type))}>
                 <SiteLink typed={link} />
               </ReachLine>

@@ -102,7 +102,7 @@ const ContactsForm = observer(function ContactsForm(props: LinkedContactsProps &
   )
 })
 
-const storedRow = ({ _id, contactname }: LinkedContact, place: number): PickerRow => ({
+const storedRow = ({ _id, contactname }: LinkedContact, index: number): PickerRow => ({
   ...newPickerRow({ id: _id, name: contactname }),
-  mayMove: place > 0,
+  mayMove: index > 0,
 })

@@ -54,8 +54,8 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
       {phones.length + emails.length > 0 && (
         <Properties>
           <PhoneProperties phones={phones} />
-          {emails.map(({ value, type }, place) => (
-            <Property key={place} label={place === 0 && t('contact.emails')} isLong>
+          {emails.map(({ value, type }, index) => (
+            <Property key={index} label={index === 0 && t('contact.emails')} isLong>
               <MailLine address={value} type={type} />
             </Property>
           ))}

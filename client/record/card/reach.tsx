@@ -34,8 +34,8 @@ export const PhoneLine = ({ number }: { number: string }) => (
 
 /** Each number in a line of its own, behind one label. */
 export const PhoneProperties = ({ phones }: { phones: PhoneEntry[] }) =>
-  phones.map(({ number }, place) => (
-    <Property key={place} label={place === 0 && t('contact.phones')} isLong>
+  phones.map(({ number }, index) => (
+    <Property key={index} label={index === 0 && t('contact.phones')} isLong>
       <PhoneLine number={number} />
     </Property>
   ))
@@ -56,9 +56,9 @@ export function MailLine({ address, type }: MailLineProps) {
       <MailLink address={address}>
         {name}
         <span className={styles.domain}>
-          {parts.map((part, place) => (
-            <Fragment key={place}>
-              {place > 0 && <wbr />}
+          {parts.map((part, index) => (
+            <Fragment key={index}>
+              {index > 0 && <wbr />}
               {part}
             </Fragment>
           ))}

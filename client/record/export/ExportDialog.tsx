@@ -30,8 +30,8 @@ const formats: { value: ExportFormat; label: string }[] = [
 
 /** "1-500", "501-1000" and so on; the last one may be longer than the list. */
 const rangesOf = (total: number) =>
-  Array.from({ length: Math.max(1, Math.ceil(total / exportRange)) }, (_, place) => {
-    const end = (place + 1) * exportRange
+  Array.from({ length: Math.max(1, Math.ceil(total / exportRange)) }, (_, index) => {
+    const end = (index + 1) * exportRange
     return { value: String(end), label: `${end - exportRange + 1}-${end}` }
   })
 

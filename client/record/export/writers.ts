@@ -31,8 +31,8 @@ export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) =
   async excel(rows, columns) {
     const { default: writeExcel } = await import('write-excel-file/universal')
     const { titles, lines } = sheetOf(rows, columns)
-    const widthOf = (place: number) =>
-      Math.min(40, Math.max(...[titles, ...lines].map(line => String(line[place] ?? '').length)) + 2)
+    const widthOf = (index: number) =>
+      Math.min(40, Math.max(...[titles, ...lines].map(line => String(line[index] ?? '').length)) + 2)
     const data = [
       titles.map(value => ({ value, type: String, fontWeight: 'bold' as const })),
       // A text cell stays text, also when it begins like a formula.
@@ -41,7 +41,7 @@ export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) =
     const sheet = {
       sheet: 'export',
       stickyRowsCount: 1,
-      columns: titles.map((_, place) => ({ width: widthOf(place) })),
+      columns: titles.map((_, index) => ({ width: widthOf(index) })),
     }
     return { name: 'export.xlsx', content: await writeExcel(data, sheet).toBlob() }
   },

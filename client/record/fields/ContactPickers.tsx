@@ -62,13 +62,13 @@ export const ContactPickers = observer(function ContactPickers({
 
   return (
     <div className={styles.rows}>
-      {rows.map(({ key, picked, mayMove }, place) => {
-        const isFirst = place === 0
+      {rows.map(({ key, picked, mayMove }, index) => {
+        const isFirst = index === 0
         return (
           <div key={key} className={styles.row}>
             <RecordPicker
               kind="contact"
-              {...(isFirst ? {} : { id: key, 'data-did': key, 'aria-label': `${t('company.contactad')} ${place + 1}` })}
+              {...(isFirst ? {} : { id: key, 'data-did': key, 'aria-label': `${t('company.contactad')} ${index + 1}` })}
               label={isFirst && t('company.contactad')}
               names={isFirst ? firstNames : furtherNames}
               value={picked}

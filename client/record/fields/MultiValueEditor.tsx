@@ -96,8 +96,8 @@ export const MultiValueEditor = observer(function MultiValueEditor({
     <fieldset className={styles.editor}>
       <legend className={styles.label}>{title}</legend>
       <div className={styles.rows}>
-        {rows.map((row, place) => {
-          const id = place === 0 ? (look.firstId ?? row.key) : row.key
+        {rows.map((row, index) => {
+          const id = index === 0 ? (look.firstId ?? row.key) : row.key
           return (
             <div key={row.key} className={styles.row}>
               <SelectField
@@ -113,10 +113,10 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                 row,
                 <TextInput
                   {...look.input}
-                  id={host === 'companyForm' ? companyIds[kind][place] : undefined}
+                  id={host === 'companyForm' ? companyIds[kind][index] : undefined}
                   classNames={{ input: classes[kind][host].input }}
                   data-id={id}
-                  aria-label={`${t(look.label)} ${place + 1}`}
+                  aria-label={`${t(look.label)} ${index + 1}`}
                   autoComplete="off"
                   spellCheck={false}
                   autoFocus={row.key === newKey}
@@ -124,7 +124,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                   onChange={event => change(row.key, { text: event.currentTarget.value })}
                 />,
               )}
-              {place > 0 ? (
+              {index > 0 ? (
                 <ActionIcon
                   size="var(--control-medium)"
                   className={`${look.add.replace('addbutton', 'remove_input')}${suffix}`}

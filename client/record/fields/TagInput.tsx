@@ -66,8 +66,8 @@ function useFollowed(value: readonly string[], onChange: (names: string[]) => vo
   useEffect(() => {
     if (!isReady) return
     const ids = value.map(name => idOf.current.get(name) ?? isCalled(name))
-    idOf.current = new Map(value.flatMap((name, place) => (ids[place] ? [[name, ids[place]]] : [])))
-    const names = value.flatMap((name, place) => (ids[place] ? (Tags.get(ids[place])?.name ?? []) : name))
+    idOf.current = new Map(value.flatMap((name, index) => (ids[index] ? [[name, ids[index]]] : [])))
+    const names = value.flatMap((name, index) => (ids[index] ? (Tags.get(ids[index])?.name ?? []) : name))
     if (names.join('\n') !== value.join('\n')) onChange(names)
   })
 }

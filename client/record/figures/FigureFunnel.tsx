@@ -38,8 +38,8 @@ export const FigureFunnel = observer(function FigureFunnel(props: FigureFunnelPr
     >
       <FunnelChart label={label} className={styles.bars} values={stages.map(sizeOf)} />
       <ol>
-        {rows.map(({ id, name, ...row }, place) => (
-          <li key={id} className={id === 'all' ? styles.sum : undefined} style={{ gridRow: place + 1 }}>
+        {rows.map(({ id, name, ...row }, index) => (
+          <li key={id} className={id === 'all' ? styles.sum : undefined} style={{ gridRow: index + 1 }}>
             <Ellipsis>{areNamed && name}</Ellipsis>
             <b>{numberText(row.count)}</b>
             {!isCompact && <small>{id !== 'all' && shareText(sizeOf(row), sizeOf(answer))}</small>}

@@ -50,8 +50,8 @@ export function ImportResult({ log, type, fields }: ImportResultProps) {
 
 export const Lines = ({ texts }: { texts: string[] }) => (
   <ul className={styles.lines}>
-    {texts.map((text, place) => (
-      <li key={place}>{text}</li>
+    {texts.map((text, index) => (
+      <li key={index}>{text}</li>
     ))}
   </ul>
 )

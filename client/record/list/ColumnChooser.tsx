@@ -20,7 +20,7 @@ interface ColumnChooserProps {
 export const ColumnChooser = observer(function ColumnChooser({ view, titleOf }: ColumnChooserProps) {
   const [isOpen, setOpen] = useState(false)
   useStepBack(isOpen, () => setOpen(false))
-  const entries = view.columns.map((column, place) => {
+  const entries = view.columns.map((column, index) => {
     const key = columnKey(column)
     return {
       id: key,
@@ -28,7 +28,7 @@ export const ColumnChooser = observer(function ColumnChooser({ view, titleOf }: 
       content: (
         <Checkbox
           className={styles.entry}
-          label={`${place}. ${titleOf(column)}`}
+          label={`${index}. ${titleOf(column)}`}
           checked={!column.hide}
           disabled={view.mustStay(key)}
           onChange={() => view.toggle(key)}
@@ -51,7 +51,7 @@ export const ColumnChooser = observer(function ColumnChooser({ view, titleOf }: 
       </Popover.Target>
       <Popover.Dropdown className={`hide-fields-drop ${styles.layer}`}>
         <p className={styles.title}>{t('table.showColumns')}:</p>
-        <SortableList items={entries} onMove={(key, place) => void view.move(key, place)} />
+        <SortableList items={entries} onMove={(key, index) => void view.move(key, index)} />
       </Popover.Dropdown>
     </Popover>
   )

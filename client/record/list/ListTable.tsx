@@ -152,8 +152,8 @@ function WideTable<Row extends Document>(props: WideTableProps<Row>) {
       style={{ '--frozen-width': `${widths[frozenPlace]}px` } as CSSProperties}
     >
       <colgroup>
-        {columns.map(({ key }, place) => (
-          <col key={key} style={{ width: widths[place] }} />
+        {columns.map(({ key }, index) => (
+          <col key={key} style={{ width: widths[index] }} />
         ))}
       </colgroup>
       <thead>
@@ -173,7 +173,14 @@ function WideTable<Row extends Document>(props: WideTableProps<Row>) {
       <tbody>
         {rows.length > 0 && (
           // Unless the rest is where somebody comes back to.
-          <TableRows {...{ rows, frozen, onOpen, rowNames }} columns={cells} mayWait={search.scrollTop === 0} />
+          <TableRows
+            rows={rows}
+            frozen={frozen}
+            onOpen={onOpen}
+            rowNames={rowNames}
+            columns={cells}
+            mayWait={search.scrollTop === 0}
+          />
         )}
       </tbody>
     </table>

@@ -63,9 +63,9 @@ export const plainLink = (to: string, text: string) => (
 export const plainLinks = (path: string, records: readonly { _id: string; name: string }[]) =>
   records.length > 0 && (
     <Ellipsis>
-      {records.map(({ _id, name }, place) => (
+      {records.map(({ _id, name }, index) => (
         <Fragment key={_id}>
-          {place > 0 && ', '}
+          {index > 0 && ', '}
           <Link to={path + _id} className={styles.inText}>
             {name}
           </Link>

@@ -69,7 +69,7 @@ export function useTableSettings(table: TableKey, module: ModuleName, ownFields?
     sortDirection,
     sort: (sortBy ? { [sortBy]: sortDirection } : {}) as Sort,
     mustStay,
-    move: (key: string, place: number) => changeColumns(moveColumn(columns, key, place)),
+    move: (key: string, index: number) => changeColumns(moveColumn(columns, key, index)),
     areResized: areResized(table, columns),
     resize: (widths: Record<string, number>) => changeColumns(resizeColumns(columns, widths)),
     toggle(key: string) {

@@ -17,7 +17,7 @@ test('with room to spare each column has its usual width, and a long text more; 
 })
 
 test('what can never fit scrolls, at widths that can be read', () => {
-  const many = columns(252, ...Array.from({ length: 9 }, (_, place) => `text${place}`))
+  const many = columns(252, ...Array.from({ length: 9 }, (_, index) => `text${index}`))
   const uncut = Object.fromEntries(many.map(({ key }) => [key, 300]))
   expect(fittingWidths(many, uncut, 1000)).toEqual(many.map(() => 220))
 })

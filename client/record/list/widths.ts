@@ -66,15 +66,15 @@ const least = ({ key }: Column) => (key === 'emails' || key === 'tagIds' ? 110 :
  */
 export function fittingWidths(columns: readonly Column[], uncut: Widths, room: number): number[] {
   const wanted = columns.map(({ key, width, head }) => (head ? width : (uncut[key] ?? width)))
-  const cut = (most: number) => wanted.map((width, place) => Math.min(width, Math.max(most, least(columns[place]!))))
+  const cut = (most: number) => wanted.map((width, index) => Math.min(width, Math.max(most, least(columns[index]!))))
   let most = 280
   while (most > 110 && sumOf(cut(most)) > room) most -= 2
   // Too much even so: it scrolls, and may as well be read with ease.
   const widths = cut(sumOf(cut(most)) > room ? 220 : most)
 
-  const lacks = widths.map((width, place) =>
-    Math.max(0, Math.max(columns[place]!.width, Math.min(widest, wanted[place]!)) - width),
+  const lacks = widths.map((width, index) =>
+    Math.max(0, Math.max(columns[index]!.width, Math.min(widest, wanted[index]!)) - width),
   )
   const part = Math.min(1, Math.max(0, room - sumOf(widths)) / (sumOf(lacks) || 1))
-  return widths.map((width, place) => Math.floor(width + lacks[place]! * part))
+  return widths.map((width, index) => Math.floor(width + lacks[index]! * part))
 }

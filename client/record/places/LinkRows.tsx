@@ -39,25 +39,25 @@ export const LinkRows = observer(function LinkRows({
   const [isAdding, setAdding] = useState(false)
   const choices = useChoices()
   const rows = value.length > 0 ? value : ['']
-  const choose = (place: number | undefined, id: string) => onChange(rows.map((each, at) => (at === place ? id : each)))
+  const choose = (index: number | undefined, id: string) => onChange(rows.map((each, at) => (at === index ? id : each)))
   const isFree = ({ value }: Choice) => !rows.includes(value)
   return (
     <div>
       <div className={styles.label}>{t(label)}</div>
       <div className={styles.links}>
-        {rows.map((id, place) => (
-          <div key={place} className={styles.link}>
+        {rows.map((id, index) => (
+          <div key={index} className={styles.link}>
             <SelectField
               aria-label={t(label)}
               prompt={{ value: '', label: t(prompt) }}
               choices={choices.filter(choice => choice.value === id || isFree(choice))}
               value={id}
-              onChange={chosen => choose(place, chosen)}
+              onChange={chosen => choose(index, chosen)}
               inputContainer={withTools({
                 onAddNew:
                   adding &&
                   (() => {
-                    setAddingFor(place)
+                    setAddingFor(index)
                     setAdding(true)
                   }),
                 path: id && path + id,
@@ -65,7 +65,7 @@ export const LinkRows = observer(function LinkRows({
             />
             {rows.length > 1 && (
               <ActionIcon
-                aria-label={`${t('delete')}: ${choices.find(({ value }) => value === id)?.label ?? place + 1}`}
+                aria-label={`${t('delete')}: ${choices.find(({ value }) => value === id)?.label ?? index + 1}`}
                 onClick={() => onChange(rows.filter(each => each !== id))}
               >
                 <IconX size={16} stroke={1.75} />

@@ -22,8 +22,8 @@ export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
   return (
     <Form form={form} id={form.spec.formId}>
       <EditableFields canEdit={canEdit} className={columns.columns}>
-        {[panels.slice(0, half), panels.slice(half)].map((column, place) => (
-          <div key={place === 0 ? 'first' : 'second'} className={columns.column}>
+        {[panels.slice(0, half), panels.slice(half)].map((column, index) => (
+          <div key={index === 0 ? 'first' : 'second'} className={columns.column}>
             {column.map(panel => (
               <PlaceFields key={panel.title} form={form} panel={panel} />
             ))}

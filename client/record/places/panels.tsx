@@ -36,8 +36,8 @@ export const bankFields = (
   names: readonly [name: string, voen: string, code: string, settlement: string, correspondent: string, swift: string],
 ): Field[] => {
   const ids = ['bankname', 'bankvoen', 'bankcode', 'hhAccount', 'mAccount', 'swift'] as const
-  return ids.map((id, place) => ({
-    path: `bankRequisite.${names[place]}`,
+  return ids.map((id, index) => ({
+    path: `bankRequisite.${names[index]}`,
     id,
     label: id,
     isWide: id !== 'bankvoen' && id !== 'bankcode',

@@ -231,4 +231,4 @@ function PairOfChoices({ control, starts, ends, prompt, value: [start, end], onC
 const asChoice = (value: string): Choice => ({ value, label: value })
 const choiceOf = ([value, label]: Entry): Choice => ({ value, label: t(label) })
 
-const tens = Array.from({ length: 11 }, (_, place) => ({ value: `${place * 10}`, label: `${place * 10}%` }))
+const tens = Array.from({ length: 11 }, (_, index) => ({ value: `${index * 10}`, label: `${index * 10}%` }))

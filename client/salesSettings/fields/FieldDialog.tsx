@@ -205,11 +205,11 @@ const OptionRows = ({ typed, type, countId, error, onChange }: OptionRowsProps) 
         <span>{t('fields.caption')}</span>
         <span>{t(texts.isDefault)}</span>
       </div>
-      {shownOptions(typed).map(({ _id, name, type: isDefault = false }, place) => (
+      {shownOptions(typed).map(({ _id, name, type: isDefault = false }, index) => (
         <div key={_id} className={styles.option}>
           <LimitedText
             className={`multi-${type}`}
-            aria-label={`${t(texts.option)} ${place + 1}`}
+            aria-label={`${t(texts.option)} ${index + 1}`}
             placeholder={t(texts.option)}
             maxLength={100}
             value={name}
@@ -217,7 +217,7 @@ const OptionRows = ({ typed, type, countId, error, onChange }: OptionRowsProps) 
           />
           <Switch
             className={`multi_switch_${type}`}
-            aria-label={`${t(texts.isDefault)}: ${name || place + 1}`}
+            aria-label={`${t(texts.isDefault)}: ${name || index + 1}`}
             checked={isDefault}
             onChange={event => onChange({ options: withDefault(typed, _id, event.currentTarget.checked) })}
           />

@@ -74,7 +74,7 @@ interface Held {
   /** The column or zone that it would land in; nothing where it would go back. */
   to?: string
   /** How many other cards would stand above it. */
-  place: number
+  index: number
 }
 
 /** Cards in columns, to be dragged from one to another or moved with the keyboard. */
@@ -104,7 +104,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
   const nameOfPlace = (id: string) =>
     [...columns, ...zones.map(zone => ({ ...zone, _id: zone.id }))].find(({ _id }) => _id === id)?.name ?? ''
 
-  function drop({ id, card: pickedUp, isByKeys, to, place }: Held) {
+  function drop({ id, card: pickedUp, isByKeys, to, index }: Held) {
     setHeld(undefined)
     if (!to) return
     // Where it is gone, the back-end says what has become of it.
@@ -112,7 +112,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     const zone = zones.find(({ id }) => id === to)
     if (zone) return onZone?.(card, zone)
     const ids = (lists.get(to) ?? []).map(({ _id }) => _id)
-    const order = ids.filter(each => each !== id).toSpliced(place, 0, id)
+    const order = ids.filter(each => each !== id).toSpliced(index, 0, id)
     if (!onMove || order.join() === ids.join()) return
     const move = { id, to, order }
     setMoves(moves => [...moves, move])
@@ -138,7 +138,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
       isByKeys: true,
       height: item.offsetHeight,
       to,
-      place: lists.get(to)!.findIndex(({ _id }) => _id === id),
+      index: lists.get(to)!.findIndex(({ _id }) => _id === id),
     })
     say(`${t('board.lifted', { name: nameOf(cardOf(id)!) })} ${t('board.keys')}`)
   }
@@ -148,20 +148,20 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
     const room = (id: string) => without(lists.get(id) ?? [], held.id).length
     const step = steps[key]!
     const to = places[places.indexOf(held.to!) + step.aside] ?? held.to!
-    const place = Math.max(0, Math.min(room(to), held.place + step.down))
-    setHeld({ ...held, to, place })
+    const index = Math.max(0, Math.min(room(to), held.index + step.down))
+    setHeld({ ...held, to, index })
     say(
       lists.has(to)
-        ? t('board.place', { stage: nameOfPlace(to), place: place + 1, of: room(to) + 1 })
+        ? t('board.place', { stage: nameOfPlace(to), place: index + 1, of: room(to) + 1 })
         : nameOfPlace(to),
     )
   }
 
   function focusNext(id: string, { aside, down }: Step) {
     const column = columns.findIndex(({ _id }) => _id === columnOf(id))
-    const place = lists.get(columns[column]!._id)!.findIndex(({ _id }) => _id === id)
+    const index = lists.get(columns[column]!._id)!.findIndex(({ _id }) => _id === id)
     const target = lists.get(columns[column + aside]?._id ?? '') ?? []
-    const next = target[Math.min(place + down, target.length - 1)]
+    const next = target[Math.min(index + down, target.length - 1)]
     if (next) linkOf(board.current!, next._id)?.focus()
   }
 
@@ -214,7 +214,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
         const { card } = source.data as Dragged
         if (!card) return setOrder(order())
         const { offsetHeight: height } = source.element as HTMLElement
-        setHeld({ id: card, card: latest.current.cardOf(card)!, isByKeys: false, height, place: 0 })
+        setHeld({ id: card, card: latest.current.cardOf(card)!, isByKeys: false, height, index: 0 })
       },
       onDrag({ source, location: { current } }) {
         const { card, column } = source.data as Dragged
@@ -235,8 +235,8 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
 
   const stepColumn = useCallback((id: string, step: 1 | -1) => {
     const ids = latest.current.columns.map(({ _id }) => _id)
-    const place = ids.indexOf(id) + step
-    if (place in ids) latest.current.reorder([...moved(ids, id, place)])
+    const index = ids.indexOf(id) + step
+    if (index in ids) latest.current.reorder([...moved(ids, id, index)])
   }, [])
 
   return (
@@ -265,7 +265,7 @@ export const KanbanBoard = observer(function KanbanBoard<Card extends Placed>(pr
             places={places}
             canDrag={canDrag && !!onMove}
             held={held && lists.get(column._id)!.some(({ _id }) => _id === held.id) ? held.id : undefined}
-            gap={held?.to === column._id ? held.place : undefined}
+            gap={held?.to === column._id ? held.index : undefined}
             gapHeight={held?.to === column._id ? held.height : undefined}
             moves={moves}
             onStep={onOrder && stepColumn}
@@ -333,16 +333,16 @@ interface Dragged extends Record<string, unknown> {
   column?: string
 }
 
-type Aim = Pick<Held, 'to' | 'place'>
-const isSameAim = (a: Aim, b: Aim) => a.to === b.to && a.place === b.place
+type Aim = Pick<Held, 'to' | 'index'>
+const isSameAim = (a: Aim, b: Aim) => a.to === b.to && a.index === b.index
 
 function aimOf({ dropTargets: [target], input }: DragLocation, card: string | undefined): Aim {
   const to = target?.data.place as string | undefined
-  return { to, place: target && card ? cardsAbove(target.element, card, input.clientY) : 0 }
+  return { to, index: target && card ? cardsAbove(target.element, card, input.clientY) : 0 }
 }
 
-const moved = (ids: readonly string[], id: string, place: number) =>
-  place < 0 ? ids : ids.filter(each => each !== id).toSpliced(place, 0, id)
+const moved = (ids: readonly string[], id: string, index: number) =>
+  index < 0 ? ids : ids.filter(each => each !== id).toSpliced(index, 0, id)
 
 /** The other cards whose middle lies above the pointer. */
 function cardsAbove(column: Element, held: string, y: number): number {

@@ -62,11 +62,11 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
 
   return (
     <div className={styles.rows}>
-      {rows.map((row, place) => {
+      {rows.map((row, index) => {
         const password = passwordOf?.(row)
         const lacksPassword = !row.password && !(password?.isStored && !password.isElsewhere)
         return (
-          <fieldset key={row._id} className={styles.row} aria-label={`${t('extension')} ${row.extension || place + 1}`}>
+          <fieldset key={row._id} className={styles.row} aria-label={`${t('extension')} ${row.extension || index + 1}`}>
             <TextInput
               classNames={{ input: 'extension' }}
               label={t('extension')}
@@ -127,7 +127,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
             {rows.length > 1 && (
               <ActionIcon
                 className={`removeExtension ${styles.remove}`}
-                aria-label={`${t('delete')}: ${row.extension || place + 1}`}
+                aria-label={`${t('delete')}: ${row.extension || index + 1}`}
                 onClick={() => onChange(rows.filter(each => each !== row))}
               >
                 <IconX size={16} stroke={1.75} />

@@ -19,8 +19,8 @@ export const HourGrid = observer(function HourGrid({ value, onChange, error }: F
         <thead>
           <tr>
             <td />
-            {weekDays.map((name, place) => {
-              const day = `${place + 1}`
+            {weekDays.map((name, index) => {
+              const day = `${index + 1}`
               return (
                 <th key={day} scope="col">
                   <button
@@ -40,8 +40,8 @@ export const HourGrid = observer(function HourGrid({ value, onChange, error }: F
           {workHours.map(hour => (
             <tr key={hour}>
               <th scope="row">{hour}</th>
-              {weekDays.map((name, place) => {
-                const hours = schedule[place + 1] ?? []
+              {weekDays.map((name, index) => {
+                const hours = schedule[index + 1] ?? []
                 return (
                   <td key={name}>
                     <label className={styles.hour}>
@@ -51,7 +51,7 @@ export const HourGrid = observer(function HourGrid({ value, onChange, error }: F
                         aria-label={`${t(name)}, ${hour}`}
                         checked={hours.includes(hour)}
                         onChange={({ currentTarget: { checked } }) =>
-                          setDay(`${place + 1}`, checked ? [...hours, hour] : hours.filter(other => other !== hour))
+                          setDay(`${index + 1}`, checked ? [...hours, hour] : hours.filter(other => other !== hour))
                         }
                       />
                     </label>

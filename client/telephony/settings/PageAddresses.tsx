@@ -12,26 +12,26 @@ export const PageAddresses = observer(function PageAddresses({ value, onChange, 
   const addresses: string[] = value
   return (
     <div className={styles.addresses}>
-      {addresses.map((address, place) => (
-        <div key={place} className={styles.row}>
+      {addresses.map((address, index) => (
+        <div key={index} className={styles.row}>
           <TextInput
             classNames={{ input: 'pageUrl' }}
-            label={place === 0 && t('pageUrl')}
-            aria-label={`${t('pageUrl')} ${place + 1}`}
-            required={place === 0}
+            label={index === 0 && t('pageUrl')}
+            aria-label={`${t('pageUrl')} ${index + 1}`}
+            required={index === 0}
             placeholder="https://"
             inputMode="url"
             autoComplete="off"
             spellCheck={false}
             value={address}
             error={error && !isPageAddress(address) && error}
-            onChange={event => onChange(addresses.with(place, event.currentTarget.value))}
+            onChange={event => onChange(addresses.with(index, event.currentTarget.value))}
           />
-          {place > 0 && (
+          {index > 0 && (
             <ActionIcon
               className="removePageUrl"
-              aria-label={`${t('delete')}: ${address || place + 1}`}
-              onClick={() => onChange(addresses.toSpliced(place, 1))}
+              aria-label={`${t('delete')}: ${address || index + 1}`}
+              onClick={() => onChange(addresses.toSpliced(index, 1))}
             >
               <IconX size={16} stroke={1.75} />
             </ActionIcon>

@@ -12,10 +12,10 @@ export function useOneStop() {
     ref: toolbar,
     onKeyDown({ key, target }: KeyboardEvent) {
       const all = tools()
-      const place = all.indexOf(target as HTMLElement)
+      const index = all.indexOf(target as HTMLElement)
       const step = { ArrowLeft: -1, ArrowRight: 1 }[key]
-      if (place < 0 || !step) return
-      const next = all.at((place + step) % all.length)!
+      if (index < 0 || !step) return
+      const next = all.at((index + step) % all.length)!
       stopAt(next)
       next.focus()
     },
