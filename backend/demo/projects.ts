@@ -62,7 +62,7 @@ export function foundProjects(deals: DealRecord[]) {
       ...owned,
     })
     // The first half was opened from the deal, the others on their own for the same customer.
-    if (place % 2 === 0) Object.assign(deal, { project_id: project._id, project_name: project.projectname })
+    if (nth % 2 === 0) Object.assign(deal, { project_id: project._id, project_name: project.projectname })
     return project
   })
 }

@@ -65,7 +65,7 @@ export const NavbarList = observer(function NavbarList<Row>({
           title={title}
           onClick={() => setOpened(!opened)}
         >
-          <Icon size={18} stroke={1.75} />
+          <Icon size={18} />
           <span className={`label ${styles.count}`} data-new={count > 0 || undefined}>
             {count}
             {count > 98 && '+'}
@@ -92,7 +92,7 @@ export const NavbarList = observer(function NavbarList<Row>({
         </div>
         <Link className={`button_show_all ${styles.all}`} to={allAt} onClick={close}>
           {t('menu.hamisini_goster')}
-          <IconArrowRight size={16} stroke={1.75} aria-hidden />
+          <IconArrowRight aria-hidden />
         </Link>
       </Popover.Dropdown>
     </Popover>
@@ -122,9 +122,7 @@ export function NavbarRow({ icon: Icon, colour = '', isNew, time, text, to, onOp
   )
   return (
     <li className={`notifications_li ${styles.row} ${isNew ? 'readMessagesBackground' : ''}`}>
-      <span className={`block_icon_notifications ${colour} ${styles.icon}`}>
-        {Icon && <Icon size={16} stroke={1.75} aria-hidden />}
-      </span>
+      <span className={`block_icon_notifications ${colour} ${styles.icon}`}>{Icon && <Icon aria-hidden />}</span>
       {to ? (
         <Link className={`read_notifyDiv ${styles.about}`} to={to} onClick={onOpen}>
           {about}

@@ -108,7 +108,7 @@ const NotificationRow = observer(function NotificationRow({ notification, close 
               title={readLabel}
               onClick={() => save('readNotify', [_id, read ? 'true' : null])}
             >
-              {read ? <IconCircle size={10} stroke={2} /> : <IconCircleFilled size={10} />}
+              {read ? <IconCircle size={10} /> : <IconCircleFilled size={10} />}
             </ActionIcon>
             <ActionIcon
               className="delete_notification"
@@ -117,7 +117,7 @@ const NotificationRow = observer(function NotificationRow({ notification, close 
               title={t('menu.bildirish_sil')}
               onClick={() => save('deleteNotify', [_id])}
             >
-              <IconX size={14} stroke={1.75} />
+              <IconX size={14} />
             </ActionIcon>
           </>
         )

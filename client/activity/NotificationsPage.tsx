@@ -82,14 +82,14 @@ const NotificationLine = observer(function NotificationLine({ notification }: { 
             {...named(readLabel)}
             onClick={() => save('readNotify', [_id, read ? 'true' : null])}
           >
-            <ReadIcon size={16} stroke={1.75} />
+            <ReadIcon />
           </ActionIcon>
           <ActionIcon
             className="edit_delete delete_notification_page"
             {...named(t('notifications.bildirish_sil'))}
             onClick={() => save('deleteNotify', [_id])}
           >
-            <IconTrash size={16} stroke={1.75} />
+            <IconTrash />
           </ActionIcon>
         </>
       }

@@ -71,7 +71,7 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
               title={t('dashboard.toCards')}
               aria-label={t('dashboard.toCards')}
             >
-              <IconArrowLeft size={18} stroke={1.75} />
+              <IconArrowLeft size={18} />
             </ActionIcon>
           )}
           {name}
@@ -93,7 +93,7 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
                 className: 'sViewButton',
                 label: (
                   <>
-                    <Icon size={16} stroke={1.75} />
+                    <Icon />
                     {t(text)}
                   </>
                 ),

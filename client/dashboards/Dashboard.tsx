@@ -113,15 +113,15 @@ const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: Car
     <Menu position="bottom-end">
       <Menu.Target>
         <ActionIcon variant="default" size={32} className="buttonFullscreen" aria-label={t('action_group')}>
-          <IconDots size={16} stroke={1.75} />
+          <IconDots />
         </ActionIcon>
       </Menu.Target>
       <Menu.Dropdown>
-        <Menu.Item leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+        <Menu.Item leftSection={<IconPlus />} onClick={() => open('add')}>
           {t('add_new_widget')}
         </Menu.Item>
         {!isArranging && (
-          <Menu.Item leftSection={<IconLayoutDashboard size={16} stroke={1.75} />} onClick={() => setEdited(true)}>
+          <Menu.Item leftSection={<IconLayoutDashboard />} onClick={() => setEdited(true)}>
             {t('edit_dashoard_view')}
           </Menu.Item>
         )}
@@ -136,14 +136,10 @@ const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: Car
       actions={
         isArranging && (
           <>
-            <Button
-              className="editDashboardView"
-              leftSection={<IconCheck size={16} stroke={1.75} />}
-              onClick={() => setEdited(false)}
-            >
+            <Button className="editDashboardView" leftSection={<IconCheck />} onClick={() => setEdited(false)}>
               {t('dashboard.done')}
             </Button>
-            <Button variant="default" leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+            <Button variant="default" leftSection={<IconPlus />} onClick={() => open('add')}>
               {t('add_new_widget')}
             </Button>
           </>
@@ -204,7 +200,7 @@ const Card = observer(function Card({ id, filter, isAsleep, onOpen }: CardProps)
       aria-label={`${t(text)}: ${title}`}
       onClick={() => onOpen(deed, widget!)}
     >
-      <Icon size={16} stroke={1.75} />
+      <Icon />
     </ActionIcon>
   )
   return (

@@ -223,7 +223,7 @@ const Condition = observer(function Condition(props: ConditionProps) {
           aria-label={t('delete')}
           onClick={onRemove}
         >
-          <IconTrash size={16} stroke={1.75} />
+          <IconTrash />
         </ActionIcon>
       )}
     </div>

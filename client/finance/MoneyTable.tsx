@@ -197,15 +197,9 @@ const Ticked = observer(function Ticked({ count, onClear, onTakeOut }: TickedPro
     <div className={styles.ticked}>
       <b>{t('table.selected', { count })}</b>
       <ActionIcon aria-label={t('table.clearSelection')} title={t('table.clearSelection')} onClick={onClear}>
-        <IconX size={16} stroke={1.75} />
+        <IconX />
       </ActionIcon>
-      <Button
-        variant="subtle"
-        color="gray"
-        size="xs"
-        leftSection={<IconLogout size={16} stroke={1.75} />}
-        onClick={onTakeOut}
-      >
+      <Button variant="subtle" color="gray" size="xs" leftSection={<IconLogout />} onClick={onTakeOut}>
         {t('report.takeOut')}
       </Button>
     </div>

@@ -44,7 +44,7 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
         onClick={choose}
       >
         {photos.busy ? (
-          <Loader size={24} />
+          <Loader size="24px" />
         ) : photo ? (
           <img
             id={ids.holder}
@@ -54,7 +54,7 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
           />
         ) : (
           <span id={ids.holder} className={styles.none}>
-            <IconCamera size={24} stroke={1.5} aria-hidden />
+            <IconCamera size="24px" stroke={1.5} aria-hidden />
             {t('profile.uplade')}
           </span>
         )}
@@ -65,7 +65,7 @@ export const Receipt = observer(function Receipt({ photos, ids }: ReceiptProps) 
           id="button_photo"
           variant="default"
           busy={photos.busy}
-          leftSection={<IconCamera size={16} stroke={1.75} />}
+          leftSection={<IconCamera />}
           onClick={choose}
         >
           {t('profile.uplade')}

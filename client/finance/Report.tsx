@@ -63,7 +63,7 @@ const OpenedReport = observer(function OpenedReport({ id }: { id: string }) {
       tab={report.title}
       title={
         <span className={styles.title}>
-          <IconFileInvoice size={20} stroke={1.75} aria-hidden />
+          <IconFileInvoice size={20} aria-hidden />
           {report.title}
         </span>
       }
@@ -115,7 +115,7 @@ const ReportActions = observer(function ReportActions({ report, onDelete }: Repo
           to={`/report/edit/${report._id}`}
           variant="subtle"
           color="gray"
-          leftSection={<IconPencil size={16} stroke={1.75} />}
+          leftSection={<IconPencil />}
         >
           {t('edit')}
         </Button>
@@ -138,7 +138,7 @@ const AddMoney = observer(function AddMoney({ report, kinds }: AddMoneyProps) {
       <Fragment key={kind}>
         <Button
           variant={kind === 'expense' ? 'filled' : 'default'}
-          leftSection={<IconPlus size={16} stroke={1.75} />}
+          leftSection={<IconPlus />}
           onClick={() => setAdding(kind)}
         >
           {t(`report.${kind}`)}

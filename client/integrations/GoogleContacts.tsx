@@ -47,13 +47,7 @@ const AskForAccess = observer(function AskForAccess() {
       }}
     >
       <Hint>{t('authorisation.simulated')}</Hint>
-      <SaveButton
-        id="authorize"
-        type="submit"
-        fullWidth
-        busy={isOpen}
-        rightSection={<IconExternalLink size={16} stroke={1.75} />}
-      >
+      <SaveButton id="authorize" type="submit" fullWidth busy={isOpen} rightSection={<IconExternalLink />}>
         {t('authorize')}
       </SaveButton>
     </form>
@@ -104,7 +98,7 @@ const Account = observer(function Account({ account, onClose }: { account: Conta
         <SaveButton
           id="syncGoogle"
           busy={busy}
-          leftSection={<IconRefresh size={16} stroke={1.75} />}
+          leftSection={<IconRefresh />}
           onClick={() =>
             save('googleContact.importSync', [responsibleUser, groupId], {
               after: isNew =>

@@ -51,12 +51,12 @@ const IntegrationCard = observer(function IntegrationCard({ entry, onOpen }: Int
     className: `install ${styles.install}`,
     'data-key': key,
     'aria-label': `${t('install')}: ${name}`,
-    leftSection: <IconDownload size={16} stroke={1.75} />,
+    leftSection: <IconDownload />,
     children: t('install'),
   }
   return (
     <li className={styles.card}>
-      <Icon className={styles.sign} size={20} stroke={1.75} aria-hidden />
+      <Icon className={styles.sign} size={20} aria-hidden />
       <div>
         <h3>{name}</h3>
         <p className={styles.about}>

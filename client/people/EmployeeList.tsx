@@ -34,7 +34,7 @@ export const EmployeeList = observer(function EmployeeList() {
       total={ready ? numberText(docs.length) : ''}
       actions={
         currentUser()?.profile.isRoot && (
-          <Button component={Link} to="/adduser" leftSection={<IconPlus size={16} stroke={1.75} />}>
+          <Button component={Link} to="/adduser" leftSection={<IconPlus />}>
             {t('users.add')}
           </Button>
         )

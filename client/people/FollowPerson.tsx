@@ -26,7 +26,7 @@ export const FollowPerson = observer(function FollowPerson({
       busy={busy}
       aria-label={`${text}: ${name}`}
       title={text}
-      leftSection={<Icon size={16} stroke={1.75} />}
+      leftSection={<Icon />}
       onClick={() => save(follows ? 'unFollowThisUser' : 'followThisUser', [id])}
     >
       {text}

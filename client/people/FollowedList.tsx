@@ -85,7 +85,7 @@ const UnfollowButton = observer(function UnfollowButton({ of, id, name }: Unfoll
       color="gray"
       busy={busy}
       aria-label={`${t('users.unfollow')}: ${name}`}
-      leftSection={<IconEyeOff size={16} stroke={1.75} />}
+      leftSection={<IconEyeOff />}
       onClick={() => save(lists[of].method, [id])}
     >
       {t('users.unfollow')}

@@ -27,23 +27,11 @@ export const PhotoButtons = observer(function PhotoButtons(props: PhotoButtonsPr
   })
   return (
     <div ref={element} className={className}>
-      <FileButton
-        uploads={photo}
-        id="imageInput"
-        buttonId="button_photo"
-        variant={variant}
-        icon={<IconUpload size={16} stroke={1.75} />}
-      >
+      <FileButton uploads={photo} id="imageInput" buttonId="button_photo" variant={variant} icon={<IconUpload />}>
         {t(texts.upload)}
       </FileButton>
       {isAndroidPhoneApp() && (
-        <FileButton
-          uploads={photo}
-          buttonId="capturePhoto"
-          fromCamera
-          variant={variant}
-          icon={<IconCamera size={16} stroke={1.75} />}
-        >
+        <FileButton uploads={photo} buttonId="capturePhoto" fromCamera variant={variant} icon={<IconCamera />}>
           {t(texts.capture)}
         </FileButton>
       )}

@@ -40,7 +40,7 @@ export const SalesGoals = observer(function SalesGoals() {
       title={t('salesGoal')}
       actions={
         isRoot && (
-          <Button leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+          <Button leftSection={<IconPlus />} onClick={() => open('add')}>
             {t('menu.new')}
           </Button>
         )
@@ -71,7 +71,7 @@ export const SalesGoals = observer(function SalesGoals() {
                       aria-label={`${t('settings.edit')}: ${goal.name}`}
                       onClick={() => open('edit', goal)}
                     >
-                      <IconPencil size={16} stroke={1.75} />
+                      <IconPencil />
                     </ActionIcon>
                     <ActionIcon
                       data-id={goal._id}
@@ -79,7 +79,7 @@ export const SalesGoals = observer(function SalesGoals() {
                       aria-label={`${t('settings.delete')}: ${goal.name}`}
                       onClick={() => open('remove', goal)}
                     >
-                      <IconTrash size={16} stroke={1.75} />
+                      <IconTrash />
                     </ActionIcon>
                   </>
                 )

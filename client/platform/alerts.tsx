@@ -15,7 +15,7 @@ export function showAlert(kind: keyof typeof icons, text: string | (() => string
   withdrawAlert(text)
   notifications.show({
     message: typeof text === 'string' ? text : <LiveText text={text} />,
-    icon: <Icon size={18} stroke={1.75} aria-hidden />,
+    icon: <Icon size={18} aria-hidden />,
     className: `toast toast--${kind}`,
     closeButtonProps: { 'aria-label': t('close') },
     autoClose: 3500,

@@ -90,7 +90,7 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
                 aria-label={t('delete')}
                 onClick={() => setTyped(rows.filter((_, at) => at !== index))}
               >
-                <IconX size={16} stroke={1.75} />
+                <IconX />
               </ActionIcon>
             )}
           </div>

@@ -67,18 +67,12 @@ export const PicturesPanel = observer(function PicturesPanel({
             }
           >
             {canEdit && hasRoom && (
-              <FileButton uploads={gallery} id="galleryInput" isBox icon={<IconUpload size={16} stroke={1.75} />}>
+              <FileButton uploads={gallery} id="galleryInput" isBox icon={<IconUpload />}>
                 {t('profile.uplade')}
               </FileButton>
             )}
             {canEdit && hasRoom && isAndroidPhoneApp() && (
-              <FileButton
-                uploads={gallery}
-                buttonId="captureGallery"
-                fromCamera
-                isBox
-                icon={<IconCamera size={16} stroke={1.75} />}
-              >
+              <FileButton uploads={gallery} buttonId="captureGallery" fromCamera isBox icon={<IconCamera />}>
                 {t('profile.capture')}
               </FileButton>
             )}

@@ -109,7 +109,7 @@ const ProductPicker = observer(function ProductPicker({
           variant="default"
           className={styles.toggle}
           aria-expanded={isFilterOpen}
-          leftSection={<IconAdjustmentsHorizontal size={16} stroke={1.75} />}
+          leftSection={<IconAdjustmentsHorizontal />}
           onClick={() => setFilterOpen(!isFilterOpen)}
         >
           {t('search.param')}
@@ -126,7 +126,7 @@ const ProductPicker = observer(function ProductPicker({
           />
           <Button
             variant="default"
-            leftSection={<IconArrowBackUp size={16} stroke={1.75} />}
+            leftSection={<IconArrowBackUp />}
             onClick={() => {
               setTicked(new Set())
               setResets(resets + 1)

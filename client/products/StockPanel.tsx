@@ -48,7 +48,7 @@ export const StockPanel = observer(function StockPanel({ form }: { form: OpenPro
             to={`/productHistory/${product._id}`}
             variant="subtle"
             color="gray"
-            leftSection={<IconHistory size={16} stroke={1.75} />}
+            leftSection={<IconHistory />}
           >
             {t('viewProductHistory')}
           </Button>
@@ -99,7 +99,7 @@ const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreR
   const hasNone = connection.hasArrived('getStoresForSelect') && Stores.count() === 0
   const removal = isNew && !isOnly && (
     <ActionIcon aria-label={`${t('delete')}: ${name}`} onClick={() => form.removeStore(store)}>
-      <IconX size={16} stroke={1.75} />
+      <IconX />
     </ActionIcon>
   )
   if (!store)

@@ -47,7 +47,7 @@ export const VariantsPanel = observer(function VariantsPanel({ form }: FormProps
         </>
       }
       actions={
-        <Button variant="default" leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => setAdding(true)}>
+        <Button variant="default" leftSection={<IconPlus />} onClick={() => setAdding(true)}>
           {t('users.add')}
         </Button>
       }
@@ -160,7 +160,7 @@ const Variant = observer(function Variant({ form, variant, isFirst, onOpen }: Va
           aria-label={`${t('settings.delete')}: ${name}`}
           onClick={() => form.removeVariant(variant)}
         >
-          <IconTrash size={16} stroke={1.75} />
+          <IconTrash />
         </ActionIcon>
       )}
       {isFirst && (
@@ -195,7 +195,7 @@ const OpenButton = ({ word, name, value, className, ...button }: OpenButtonProps
   >
     <span className={styles.openWord}>{word}</span>
     {value}
-    <IconPencil size={16} stroke={1.75} aria-hidden />
+    <IconPencil aria-hidden />
   </UnstyledButton>
 )
 

@@ -57,12 +57,7 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
   return (
     <>
       {can(module, 'add') && (
-        <Button
-          variant="default"
-          className={styles.add}
-          leftSection={<IconPlus size={16} stroke={1.75} />}
-          onClick={() => setAdding(true)}
-        >
+        <Button variant="default" className={styles.add} leftSection={<IconPlus />} onClick={() => setAdding(true)}>
           {t('menu.new')}
         </Button>
       )}
@@ -81,7 +76,7 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
                     title={t('edit')}
                     aria-label={`${t('edit')}: ${row.name}`}
                   >
-                    <IconPencil size={16} stroke={1.75} />
+                    <IconPencil />
                   </ActionIcon>
                 )}
                 {can(module, 'delete') && (
@@ -92,7 +87,7 @@ export const MoneyTab = observer(function MoneyTab({ kind, project }: MoneyTabPr
                     aria-label={`${t('delete')}: ${row.name}`}
                     onClick={() => setLeaving(row)}
                   >
-                    <IconTrash size={16} stroke={1.75} />
+                    <IconTrash />
                   </ActionIcon>
                 )}
               </div>

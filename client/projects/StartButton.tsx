@@ -25,13 +25,13 @@ export const StartButton = observer(function StartButton({ project }: { project:
           ? {
               variant: 'default',
               className: 'stopProjectButton',
-              leftSection: <IconPlayerStop size={16} stroke={1.75} />,
+              leftSection: <IconPlayerStop />,
               onClick: () => save('stopThisProject', [project._id], { done: 'project.stopped' }),
             }
           : {
               className: 'startProjectButton',
               'data-fills': 'first',
-              leftSection: <IconPlayerPlay size={16} stroke={1.75} />,
+              leftSection: <IconPlayerPlay />,
               onClick: () => setAsking(true),
             })}
       >

@@ -27,7 +27,7 @@ export const AttachedFiles = observer(function AttachedFiles({ place, record }: 
           {files.map(file => (
             <li key={file._id}>
               <a className={styles.file} {...downloadLink(file)}>
-                <IconPaperclip size={14} stroke={1.75} aria-hidden />
+                <IconPaperclip size={14} aria-hidden />
                 <Ellipsis>{file.name}</Ellipsis>
               </a>
             </li>

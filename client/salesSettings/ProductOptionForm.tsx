@@ -116,7 +116,7 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
                 aria-label={`${t('delete')}: #${index + 1}`}
                 onClick={() => change(values.filter(each => each !== value))}
               >
-                <IconX size={16} stroke={1.75} />
+                <IconX />
               </ActionIcon>
             )}
           </div>

@@ -94,7 +94,7 @@ const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuE
         onPointerEnter={() => loadPage(entry.path)}
         onClick={onClick}
       >
-        {Icon && <Icon size={18} stroke={1.75} aria-hidden />}
+        {Icon && <Icon size={18} aria-hidden />}
         <span className={styles.text}>
           {t(text)} {detail && <small className={styles.detail}>{t(detail)}</small>}
         </span>
@@ -125,12 +125,11 @@ const GroupButton = observer(function GroupButton({ group, isOpen, toggle }: Gro
   const { icon: Icon } = group
   return (
     <button type="button" className={`${group.opener} ${styles.entry}`} aria-expanded={isOpen} onClick={toggle}>
-      <Icon size={18} stroke={1.75} aria-hidden />
+      <Icon size={18} aria-hidden />
       <span className={styles.text}>{t(group.text)}</span>
       <CountBadge count={group.count?.()} isNew className="notification_tabs_mail" />
       <IconChevronRight
         size={14}
-        stroke={1.75}
         className={`faArrowMenu ${group.arrow} ${styles.arrow} ${isOpen ? 'downArrowIcon' : ''}`}
         aria-hidden
       />
@@ -147,7 +146,7 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
         const label = [t(text), !isGroup(item) && item.detail && t(item.detail)].filter(Boolean).join(' · ')
         const picture = (
           <>
-            {Icon && <Icon size={18} stroke={1.75} aria-hidden />}
+            {Icon && <Icon size={18} aria-hidden />}
             <CountBadge count={item.count?.()} isNew className={`notification_tabs_mail ${styles.count}`} />
           </>
         )
@@ -220,7 +219,7 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
         aria-expanded={openBar === opener.bar}
         onClick={() => toggle(opener)}
       >
-        <opener.icon size={22} stroke={1.75} aria-hidden />
+        <opener.icon size={22} aria-hidden />
         <span>{t(opener.text)}</span>
         <CountBadge count={count} isNew className={`notification_tabs_mail ${styles.count}`} />
       </button>
@@ -257,7 +256,7 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
                   aria-current={isCurrent(item) ? 'page' : undefined}
                   onClick={closeBar}
                 >
-                  {item.icon && <item.icon size={22} stroke={1.75} aria-hidden />}
+                  {item.icon && <item.icon size={22} aria-hidden />}
                   <span>{t(item.text)}</span>
                 </Link>
               </li>
@@ -279,7 +278,7 @@ const MenuBar = observer(function MenuBar({ bar, closeBar, toggle }: MenuBarProp
     <div id={bar.bar} className={`menu-bar openMenu ${styles.bar}`}>
       <button type="button" className={styles.barTitle} onClick={closeBar}>
         {t(bar.text)}
-        <IconX className={styles.close} size={20} stroke={1.75} aria-label={t('close')} />
+        <IconX className={styles.close} size={20} aria-label={t('close')} />
       </button>
       <ul>
         {bar.entries.map(item =>

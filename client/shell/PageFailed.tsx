@@ -14,7 +14,7 @@ export const PageFailed = observer(function PageFailed() {
       title={t('pageFailed')}
       about={t('pageFailedAbout')}
       way={
-        <Button leftSection={<IconRefresh size={16} stroke={1.75} />} onClick={() => location.reload()}>
+        <Button leftSection={<IconRefresh />} onClick={() => location.reload()}>
           {t('reload')}
         </Button>
       }

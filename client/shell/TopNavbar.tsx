@@ -44,13 +44,13 @@ export const TopNavbar = observer(function TopNavbar({ onToggleMenu, isMenuNarro
             title={t('menu.narrow')}
             onClick={onToggleMenu}
           >
-            <IconMenu2 size={18} stroke={1.75} />
+            <IconMenu2 size={18} />
           </ActionIcon>
         </div>
       ) : (
         <div className="btn_back_phone">
           <Button className={styles.button} variant="subtle" color="gray" aria-label={t('menu.back')} onClick={goBack}>
-            <IconArrowLeft size={18} stroke={1.75} aria-hidden />
+            <IconArrowLeft size={18} aria-hidden />
             <span className={`noPhone ${styles.noPhone}`}>{t('menu.back')}</span>
           </Button>
         </div>
@@ -77,9 +77,9 @@ const NewMenu = observer(function NewMenu() {
     <Menu opened={opened} onChange={setOpened} position="bottom-end" width={220}>
       <Menu.Target>
         <Button className={`${styles.button} ${styles.new}`} variant="subtle" color="gray" aria-label={t('menu.new')}>
-          <IconPlus size={16} stroke={1.75} aria-hidden />
+          <IconPlus aria-hidden />
           <span className={`noPhone ${styles.noPhone}`}>{t('menu.new')}</span>
-          <IconChevronDown size={16} stroke={1.75} className={styles.noPhone} aria-hidden />
+          <IconChevronDown className={styles.noPhone} aria-hidden />
         </Button>
       </Menu.Target>
       <Menu.Dropdown>
@@ -90,7 +90,7 @@ const NewMenu = observer(function NewMenu() {
             to={linkOf(entry)}
             state={entry.state}
             className={entry.className}
-            leftSection={entry.icon && <entry.icon size={16} stroke={1.75} />}
+            leftSection={entry.icon && <entry.icon />}
           >
             {t(entry.text)}
           </Menu.Item>
@@ -133,7 +133,7 @@ const Logout = observer(function Logout() {
           else leave()
         }}
       >
-        <IconLogout size={18} stroke={1.75} />
+        <IconLogout size={18} />
       </ActionIcon>
       <LeaveDialog opened={isAsking} onClose={() => setAsking(false)} onConfirm={leave} />
       {isLeaving && (

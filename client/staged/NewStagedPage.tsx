@@ -76,7 +76,7 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
   const { kind, form, customers, offer, obstacle } = props
   const { texts, ids } = facts[kind]
   const isNarrow = useWidth() === 'narrow'
-  const mark = <IconCheck size={16} stroke={1.75} aria-hidden />
+  const mark = <IconCheck aria-hidden />
   return (
     <AddPage
       title={t(texts.title)}

@@ -13,8 +13,6 @@ import { canGoOn, isOpen, type StagedRecord, stagedFacts } from './facts'
 import styles from './StatusActions.module.css'
 import { WonDialog } from './WonDialog'
 
-const icon = { size: 16, stroke: 1.75 }
-
 interface StatusActionsProps {
   kind: StagedKind
   record: StagedRecord
@@ -45,7 +43,7 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
             <Button
               variant="default"
               className={styles.second}
-              leftSection={<IconX {...icon} />}
+              leftSection={<IconX />}
               title={t('lead.ugursuz')}
               {...waits}
               onClick={ask('failed')}
@@ -54,7 +52,7 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
             </Button>
             <Button
               className={`${ids.complete} ${styles.first}`}
-              leftSection={<IconCheck {...icon} />}
+              leftSection={<IconCheck />}
               title={t('lead.ugurla')}
               {...waits}
               onClick={ask('won')}
@@ -66,14 +64,14 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
       ) : (
         <>
           <span className={`badge_lead ${styles.badge} ${styles.first}`} data-won={record.status} data-fills>
-            {record.status ? <IconCircleCheck {...icon} /> : <IconCircleX {...icon} />}
+            {record.status ? <IconCircleCheck /> : <IconCircleX />}
             {t(record.status ? 'lead.ugurla_yetirilmis' : 'lead.ugursuz_yetirilmis')}
           </span>
           {mayEnd && (
             <SaveButton
               variant="default"
               className={`${ids.reopen} ${styles.second}`}
-              leftSection={<IconRefresh {...icon} />}
+              leftSection={<IconRefresh />}
               title={t('lead.geri_qaytar')}
               data-fills
               busy={busy}

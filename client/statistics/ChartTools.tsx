@@ -39,7 +39,7 @@ export const ChartTools = observer(function ChartTools(props: ChartToolsProps) {
             value,
             title: t(text),
             'aria-label': t(text),
-            label: <Icon size={16} stroke={1.75} />,
+            label: <Icon />,
           }))}
         />
       )}
@@ -59,7 +59,7 @@ export const ChartTools = observer(function ChartTools(props: ChartToolsProps) {
           return saveChart(chart.current!, name, option ? entries : [])
         }}
       >
-        <IconDownload size={16} stroke={1.75} />
+        <IconDownload />
       </Button>
     </>
   )

@@ -76,7 +76,7 @@ export const Statistics = observer(function Statistics({ spec, choices, found, t
                 className: 'sViewButton',
                 label: (
                   <>
-                    <Icon size={16} stroke={1.75} />
+                    <Icon />
                     {t(text)}
                   </>
                 ),

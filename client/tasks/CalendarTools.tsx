@@ -10,10 +10,10 @@ export const RangeSteps = observer(function RangeSteps({ range: { turn } }: { ra
   return (
     <span style={{ whiteSpace: 'nowrap' }}>
       <ActionIcon aria-label={t('task.previous')} title={t('task.previous')} onClick={() => turn(-1)}>
-        <IconChevronLeft size={16} stroke={1.75} />
+        <IconChevronLeft />
       </ActionIcon>
       <ActionIcon aria-label={t('task.next')} title={t('task.next')} onClick={() => turn(1)}>
-        <IconChevronRight size={16} stroke={1.75} />
+        <IconChevronRight />
       </ActionIcon>
     </span>
   )

@@ -85,7 +85,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
                     'aria-label': title,
                     className: 'choosetype',
                     'data-type': value,
-                    label: <Icon size={16} stroke={1.75} />,
+                    label: <Icon />,
                   }
                 })}
               />

@@ -33,7 +33,7 @@ export const TaskItem = observer(function TaskItem({ task, showsTarget, wasEdite
       <TaskMark task={task} />
       <div className={styles.content}>
         <h3 className={styles.title}>
-          <TypeIcon size={16} stroke={1.75} aria-label={taskTypeName(tasktype)} />
+          <TypeIcon aria-label={taskTypeName(tasktype)} />
           <span>{mission}</span>
           <StateOfDay task={task} />
         </h3>
@@ -57,7 +57,7 @@ export const TaskItem = observer(function TaskItem({ task, showsTarget, wasEdite
           )}
           {recurring && (
             <Fact label={t('recurring')}>
-              <IconRepeat size={16} stroke={1.75} aria-label={t('recurring')} />
+              <IconRepeat aria-label={t('recurring')} />
             </Fact>
           )}
         </dl>

@@ -48,7 +48,7 @@ export const TaskMark = observer(function TaskMark({
         void save(done ? 'taskStatusUnDone' : 'taskStatusDone', [_id])
       }}
     >
-      <Icon size={size} stroke={1.75} />
+      <Icon size={size} />
     </ActionIcon>
   )
 })

@@ -18,7 +18,7 @@ export function TaskTarget({ task }: { task: Owned & { teyinati?: string } }) {
   const Icon = icons[target.kind]
   return (
     <span className={styles.target}>
-      <Icon size={16} stroke={1.75} aria-hidden />
+      <Icon aria-hidden />
       {plainLink(recordKinds[target.kind].path + target.id, task.teyinati)}
     </span>
   )

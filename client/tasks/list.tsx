@@ -80,7 +80,7 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
               aria-label={`${t('users.edit')}: ${mission}`}
               onClick={() => open(_id)}
             >
-              <IconPencil size={16} stroke={1.75} />
+              <IconPencil />
             </ActionIcon>
           )}
           {can('tasks', 'delete') && (
@@ -91,7 +91,7 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
               aria-label={`${t('users.delete')}: ${mission}`}
               onClick={() => remove(_id)}
             >
-              <IconTrash size={16} stroke={1.75} />
+              <IconTrash />
             </ActionIcon>
           )}
         </span>
@@ -100,7 +100,7 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
     tasktype: ({ tasktype, recurring }) => (
       <span className={styles.type}>
         {taskTypeName(tasktype)}
-        {recurring && <IconRepeat size={14} stroke={1.75} aria-label={t('recurring')} />}
+        {recurring && <IconRepeat size={14} aria-label={t('recurring')} />}
       </span>
     ),
     deadline: ({ deadline }) => textCell(displayTableDateTime(deadline)),

@@ -34,7 +34,7 @@ export function NewTaskButton({ variant }: { variant: 'filled' | 'default' }) {
   const actions = useContext(TaskActionsContext)
   return (
     <span className="buttonAddTask">
-      <Button variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />} onClick={actions?.add}>
+      <Button variant={variant} leftSection={<IconPlus />} onClick={actions?.add}>
         {t('menu.new')}
       </Button>
     </span>
@@ -154,7 +154,7 @@ function Connected({ task, records }: { task: OpenTask; records: ConnectedRecord
         <li key={_id}>
           {label}:{' '}
           <a href={recordKinds[kind].path + _id} target="_blank" rel="noopener" title={t('openInNewTab')}>
-            {name} <IconExternalLink size={14} stroke={1.75} aria-hidden />
+            {name} <IconExternalLink size={14} aria-hidden />
           </a>
         </li>
       ))}

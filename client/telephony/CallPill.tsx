@@ -19,7 +19,7 @@ export const CallPill = observer(function CallPill({ call, onOpen }: CallPillPro
   return (
     <div className={`${styles.pill} ${styles[look]}`}>
       <UnstyledButton className={styles.about} title={t(call.state)} onClick={onOpen}>
-        <Icon size={16} stroke={1.75} aria-hidden />
+        <Icon aria-hidden />
         <span className={styles.name}>{callerName(call)}</span>
         {time}
       </UnstyledButton>

@@ -67,7 +67,7 @@ const Requests = observer(function Requests() {
           color={isToday && !hasDays ? undefined : 'gray'}
           aria-pressed={isToday && !hasDays}
           disabled={hasDays || !!linked}
-          leftSection={<IconCalendar size={16} stroke={1.75} />}
+          leftSection={<IconCalendar />}
           onClick={turnToday}
         >
           {t('todayRequests')}

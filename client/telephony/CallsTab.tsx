@@ -45,7 +45,7 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
           <Button
             id="readMissedCall"
             variant="subtle"
-            leftSection={<IconEye size={16} stroke={1.75} />}
+            leftSection={<IconEye />}
             loading={busy}
             onClick={() => void save('read.missedCall', [unread])}
           >

@@ -23,7 +23,7 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
     <div id="phone-ph" className={`active-phone-call ${styles.call}`}>
       <p className={`${styles.state} ${styles[look]}`}>
         <span role="status">
-          <Icon size={16} stroke={1.75} aria-hidden />
+          <Icon aria-hidden />
           {t(call.state)}
         </span>
         <span id="outgoingTimer" className={styles.time}>
@@ -61,10 +61,10 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
       </dl>
       {partners.length === 0 && number && !isKnown && (
         <div className={styles.pair}>
-          <AddLink to="/contactadd" number={shownNumber(number)} icon={<IconUserPlus size={16} stroke={1.75} />}>
+          <AddLink to="/contactadd" number={shownNumber(number)} icon={<IconUserPlus />}>
             {t('addContact')}
           </AddLink>
-          <AddLink to="/companyadd" number={shownNumber(number)} icon={<IconBuildingPlus size={16} stroke={1.75} />}>
+          <AddLink to="/companyadd" number={shownNumber(number)} icon={<IconBuildingPlus />}>
             {t('addCompany')}
           </AddLink>
         </div>
@@ -81,7 +81,7 @@ export const WaitingCall = observer(function WaitingCall({ call }: { call: OwnCa
   const name = <Ellipsis>{callerName(call)}</Ellipsis>
   return (
     <li className={styles.waiting}>
-      <Icon size={16} stroke={1.75} aria-label={t(call.state)} className={styles[look]} />
+      <Icon aria-label={t(call.state)} className={styles[look]} />
       {partner ? <Link to={partner.path}>{name}</Link> : name}
       <HangUp call={call} isSmall />
     </li>

@@ -90,7 +90,7 @@ export const DialPad = observer(function DialPad({ field, typed, onType, onDial,
             fullWidth
             busy={busy}
             disabled={!!refusal}
-            leftSection={<IconPhone size={16} stroke={1.75} />}
+            leftSection={<IconPhone />}
           >
             {t('call')}
           </SaveButton>

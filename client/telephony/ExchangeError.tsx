@@ -11,7 +11,7 @@ export const ExchangeError = observer(function ExchangeError({ text }: { text: s
   const settings = '/callSettings'
   return (
     <p role="alert" className={`error ${styles.error}`}>
-      <IconAlertCircle size={16} stroke={1.75} aria-hidden />
+      <IconAlertCircle aria-hidden />
       <span>
         {textOf(text)}{' '}
         {currentUser()?.profile.isRoot && route.path !== settings && <Link to={settings}>{t('goToCallSettings')}</Link>}

@@ -27,17 +27,10 @@ export const HangUp = observer(function HangUp({ call, isSmall = false }: HangUp
       title={name}
       onClick={end}
     >
-      <IconPhoneX size={16} stroke={1.75} />
+      <IconPhoneX />
     </ActionIcon>
   ) : (
-    <SaveButton
-      id="hangUp"
-      color="red"
-      size="md"
-      busy={busy}
-      leftSection={<IconPhoneX size={16} stroke={1.75} />}
-      onClick={end}
-    >
+    <SaveButton id="hangUp" color="red" size="md" busy={busy} leftSection={<IconPhoneX />} onClick={end}>
       {name}
     </SaveButton>
   )

@@ -30,7 +30,7 @@ export const NumberDialog = observer(function NumberDialog<Row extends NumberRow
       subject={numberName(row.number)}
       foot={
         onRead && (
-          <Button variant="default" leftSection={<IconEye size={16} stroke={1.75} />} onClick={onRead}>
+          <Button variant="default" leftSection={<IconEye />} onClick={onRead}>
             {t('email.oxunmus')}
           </Button>
         )

@@ -99,7 +99,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
           <Button
             id="readMissedCall"
             variant="subtle"
-            leftSection={<IconEye size={16} stroke={1.75} />}
+            leftSection={<IconEye />}
             onClick={() => read(() => onRead(ticked))}
           >
             {t('email.oxunmus')}

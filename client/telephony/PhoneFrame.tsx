@@ -52,7 +52,7 @@ export const PhoneFrame = observer(function PhoneFrame({
               title={name}
               onClick={() => onToggle(!isOpen)}
             >
-              <IconPhone size={18} stroke={1.75} />
+              <IconPhone size={18} />
               <CountBadge className={styles.count} count={count} isNew />
             </ActionIcon>
           </>,
@@ -67,7 +67,7 @@ export const PhoneFrame = observer(function PhoneFrame({
       >
         {hasClose && (
           <ActionIcon className={styles.close} aria-label={t('close')} title={t('close')} onClick={close}>
-            <IconChevronDown size={16} stroke={1.75} />
+            <IconChevronDown />
           </ActionIcon>
         )}
         {children}

@@ -76,7 +76,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
             value: 'phone',
             id: 'phoneChoose',
             label: t('telephony.phone'),
-            icon: <IconPhone size={16} stroke={1.75} aria-hidden />,
+            icon: <IconPhone aria-hidden />,
           },
           {
             value: 'queues',
@@ -84,7 +84,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
             label: t('callsInQueue'),
             count: inQueues || undefined,
             isNew: true,
-            icon: <IconHeadset size={16} stroke={1.75} aria-hidden />,
+            icon: <IconHeadset aria-hidden />,
           },
         ]}
       >

@@ -35,7 +35,7 @@ export const RecordingButtons = observer(function RecordingButtons({ id, name, h
       loading={isBusy}
       onClick={act}
     >
-      <Picture size={16} stroke={1.75} />
+      <Picture />
     </ActionIcon>
   )
   return (

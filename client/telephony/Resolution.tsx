@@ -32,7 +32,7 @@ export const Resolution = observer(function Resolution({ _id, number, resolution
           title={t('users.edit')}
           onClick={() => setEditing(true)}
         >
-          <IconPencil size={16} stroke={1.75} />
+          <IconPencil />
         </ActionIcon>
       </span>
     )

@@ -106,7 +106,7 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
         running && (
           <div className={`${styles.pill} ${styles.on}`}>
             <UnstyledButton className={styles.about} onClick={() => setOpen(true)}>
-              <IconPhoneCall size={16} stroke={1.75} aria-hidden />
+              <IconPhoneCall aria-hidden />
               <span className={styles.name}>{running.name}</span>
             </UnstyledButton>
           </div>

@@ -80,7 +80,7 @@ function Direction({ callStatus, isNamed = false }: Pick<CallRow, 'callStatus'> 
   const Picture = directions[callStatus] ?? IconPhoneCall
   return (
     <span className={styles.direction}>
-      <Picture size={isNamed ? 16 : 14} stroke={1.75} aria-hidden />
+      <Picture size={isNamed ? 16 : 14} aria-hidden />
       {isNamed ? t(callStatus) : <VisuallyHidden>{t(callStatus)}</VisuallyHidden>}
     </span>
   )

@@ -39,7 +39,7 @@ export const numberColumn = <Row extends NumberRow>(isNew: (row: Row) => boolean
     <span className={styles.number} data-new={isNew(row) || undefined}>
       {row.number ? (
         <PhoneLink number={row.number} className={styles.call}>
-          <IconPhone size={16} stroke={1.75} aria-hidden />
+          <IconPhone aria-hidden />
           {shownNumber(row.number)}
         </PhoneLink>
       ) : (

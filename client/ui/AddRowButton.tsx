@@ -17,7 +17,7 @@ interface AddRowButtonProps {
 /** Stands below rows of fields and adds an empty one. */
 export const AddRowButton = ({ what, className = '', ...button }: AddRowButtonProps) => (
   <UnstyledButton {...button} aria-description={what} className={`${styles.add} ${className}`}>
-    <IconPlus size={14} stroke={2} aria-hidden />
+    <IconPlus size={14} aria-hidden />
     {t('contact.add')}
   </UnstyledButton>
 )

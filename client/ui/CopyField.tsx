@@ -35,12 +35,7 @@ export const CopyField = observer(function CopyField({ value, copyId, ...field }
         onFocus={event => event.currentTarget.select()}
       />
       {copyId && (
-        <Button
-          id={copyId}
-          variant="default"
-          leftSection={<IconCopy size={16} stroke={1.75} />}
-          onClick={() => void copy()}
-        >
+        <Button id={copyId} variant="default" leftSection={<IconCopy />} onClick={() => void copy()}>
           {t('copy')}
         </Button>
       )}

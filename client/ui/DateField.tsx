@@ -59,7 +59,7 @@ export const DateField = observer(function DateField({
             placeholder={t('dateForm')}
             {...common}
             aria-haspopup="dialog"
-            rightSection={<IconCalendar size={16} stroke={1.75} />}
+            rightSection={<IconCalendar />}
             rightSectionPointerEvents="none"
           />
         </div>

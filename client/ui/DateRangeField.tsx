@@ -76,11 +76,7 @@ export const DateRangeField = observer(function DateRangeField({
         error={!!(wrong || error)}
         className={`input-daterange ${styles.field}`}
         rightSection={
-          hasOwnDateField ? (
-            <Periods name={name} presets={presets} onChange={onChange} />
-          ) : (
-            <IconCalendar size={16} stroke={1.75} />
-          )
+          hasOwnDateField ? <Periods name={name} presets={presets} onChange={onChange} /> : <IconCalendar />
         }
         rightSectionPointerEvents={hasOwnDateField ? 'all' : 'none'}
       >
@@ -135,7 +131,7 @@ interface PeriodsProps extends Pick<DateRangeFieldProps, 'onChange'> {
 /** The usual periods where the device's own calendar has none: its own list opens over the icon. */
 const Periods = ({ name, presets, onChange }: PeriodsProps) => (
   <span className={styles.periods}>
-    <IconCalendar size={16} stroke={1.75} aria-hidden />
+    <IconCalendar aria-hidden />
     <select
       aria-label={`${name} – ${t('usualPeriods')}`}
       value=""

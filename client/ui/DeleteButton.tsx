@@ -11,7 +11,7 @@ export const QuietDelete = ({ className = '', ...button }: QuietDeleteProps) => 
   <Button
     variant="subtle"
     color="red"
-    leftSection={<IconTrash size={16} stroke={1.75} />}
+    leftSection={<IconTrash />}
     className={`${styles.delete} ${className}`}
     {...button}
   />

@@ -105,7 +105,7 @@ export const FileInput = observer(function FileInput({
           className={`${buttonClass} ${styles.button}`}
           busy={uploads.busy}
           disabled={disabled}
-          leftSection={<IconPaperclip size={16} stroke={1.75} />}
+          leftSection={<IconPaperclip />}
           onClick={() => field.current?.click()}
         >
           {label}
@@ -145,7 +145,7 @@ const FileRow = observer(function FileRow({ row, mark, onRemove }: FileRowProps)
   const Icon = state === 'refused' ? IconAlertCircle : 'pictures' in uploadRules[collection] ? IconPhoto : IconFile
   return (
     <li className={styles.file} data-state={state}>
-      <Icon size={16} stroke={1.75} aria-hidden />
+      <Icon aria-hidden />
       <div className={styles.about}>
         <Ellipsis>{name}</Ellipsis>
         {state === 'sending' && <Progress className={styles.progress} size={4} value={part * 100} aria-label={name} />}
@@ -153,7 +153,7 @@ const FileRow = observer(function FileRow({ row, mark, onRemove }: FileRowProps)
       </div>
       <span className={styles.size}>{sizeText(size, 1)}</span>
       <ActionIcon {...mark} aria-label={`${t('delete')}: ${name}`} onClick={onRemove}>
-        <IconX size={16} stroke={1.75} />
+        <IconX />
       </ActionIcon>
     </li>
   )

@@ -19,7 +19,7 @@ export function FoldingPanel({ title, startsOpen = true, isWrong = false, childr
   const toggle = (
     <UnstyledButton className={styles.toggle} aria-expanded={isOpen} onClick={() => setUnfolded(!isOpen)}>
       {title}
-      <IconChevronDown size={16} stroke={1.75} aria-hidden />
+      <IconChevronDown aria-hidden />
     </UnstyledButton>
   )
   return (

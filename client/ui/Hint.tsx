@@ -13,7 +13,7 @@ export function Hint({ isWarning = false, children }: HintProps) {
   const Icon = isWarning ? IconAlertTriangle : IconInfoCircle
   return (
     <p className={styles.hint} data-warning={isWarning || undefined}>
-      <Icon size={18} stroke={1.75} aria-hidden />
+      <Icon size={18} aria-hidden />
       <span>{children}</span>
     </p>
   )

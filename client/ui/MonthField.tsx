@@ -15,7 +15,7 @@ export const MonthField = observer(function MonthField({ value, onChange, ...fie
   return (
     <MonthPickerInput
       {...field}
-      leftSection={<IconCalendar size={16} stroke={1.75} />}
+      leftSection={<IconCalendar />}
       leftSectionPointerEvents="none"
       ariaLabels={stepLabels()}
       value={showDate(readDate(`01.${value}`), 'YYYY-MM-DD')}

@@ -31,7 +31,7 @@ export const Notice = observer(function Notice({ title, about, picture, classNam
       {about && <h2 className={styles.about}>{about}</h2>}
       <div className={styles.way}>
         {way ?? (
-          <Button component={Link} to="/" leftSection={<IconHome size={16} stroke={1.75} />}>
+          <Button component={Link} to="/" leftSection={<IconHome />}>
             {t('home')}
           </Button>
         )}

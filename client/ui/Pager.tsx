@@ -31,8 +31,8 @@ export const Pager = observer(function Pager({ page, pages, onTurn, className = 
   )
   return (
     <nav className={`table-pagination ${className} ${styles.pager}`} aria-label={t('table.pages')}>
-      {step(t('table.firstPage'), 1, <IconChevronLeftPipe size={16} stroke={1.75} />)}
-      {step(t('table.previousPage'), Math.max(1, page - 1), <IconChevronLeft size={16} stroke={1.75} />)}
+      {step(t('table.firstPage'), 1, <IconChevronLeftPipe />)}
+      {step(t('table.previousPage'), Math.max(1, page - 1), <IconChevronLeft />)}
       {numbers.map(number => (
         <button
           key={number}
@@ -43,8 +43,8 @@ export const Pager = observer(function Pager({ page, pages, onTurn, className = 
           {number}
         </button>
       ))}
-      {step(t('table.nextPage'), Math.min(pages, page + 1), <IconChevronRight size={16} stroke={1.75} />)}
-      {step(t('table.lastPage'), pages, <IconChevronRightPipe size={16} stroke={1.75} />)}
+      {step(t('table.nextPage'), Math.min(pages, page + 1), <IconChevronRight />)}
+      {step(t('table.lastPage'), pages, <IconChevronRightPipe />)}
     </nav>
   )
 })

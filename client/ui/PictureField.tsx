@@ -47,23 +47,11 @@ export const PictureField = observer(function PictureField({
       {picture && <PictureGallery pictures={[picture]} isWhole={isWhole} />}
       {canEdit && (
         <div className={styles.actions} data-beside={!!picture || undefined}>
-          <FileButton
-            uploads={uploads}
-            id={ids.field}
-            buttonId={ids.upload}
-            isBox={!picture}
-            icon={<IconUpload size={16} stroke={1.75} />}
-          >
+          <FileButton uploads={uploads} id={ids.field} buttonId={ids.upload} isBox={!picture} icon={<IconUpload />}>
             {t('profile.uplade')}
           </FileButton>
           {isAndroidPhoneApp() && (
-            <FileButton
-              uploads={uploads}
-              buttonId={ids.camera}
-              fromCamera
-              isBox={!picture}
-              icon={<IconCamera size={16} stroke={1.75} />}
-            >
+            <FileButton uploads={uploads} buttonId={ids.camera} fromCamera isBox={!picture} icon={<IconCamera />}>
               {t('profile.capture')}
             </FileButton>
           )}
@@ -74,7 +62,7 @@ export const PictureField = observer(function PictureField({
               color="gray"
               busy={isRemoving}
               disabled={uploads.busy}
-              leftSection={<IconTrash size={16} stroke={1.75} />}
+              leftSection={<IconTrash />}
               onClick={remove}
             >
               {t('delete')}

@@ -61,11 +61,11 @@ export const PictureGallery = observer(function PictureGallery({
                 className={styles.remove}
                 data-id={picture._id}
                 variant="default"
-                size={24}
+                size="24px"
                 aria-label={`${t('delete')}: ${picture.name}`}
                 onClick={() => onRemove(picture)}
               >
-                <IconX size={14} stroke={1.75} />
+                <IconX size={14} />
               </ActionIcon>
             )}
           </li>
@@ -117,7 +117,7 @@ const FullSize = observer(function FullSize({ pictures, index = -1, onTurn }: Fu
                 aria-label={t('statistics.download')}
                 title={t('statistics.download')}
               >
-                <IconDownload size={20} stroke={1.75} />
+                <IconDownload size={20} />
               </ActionIcon>
               <Modal.CloseButton size={36} iconSize={20} aria-label={t('close')} />
             </div>
@@ -130,10 +130,10 @@ const FullSize = observer(function FullSize({ pictures, index = -1, onTurn }: Fu
                   aria-label={t('previousPicture')}
                   onClick={() => turn(-1)}
                 >
-                  <IconChevronLeft size={24} stroke={1.75} />
+                  <IconChevronLeft size="24px" />
                 </ActionIcon>
                 <ActionIcon className={styles.after} size={44} aria-label={t('nextPicture')} onClick={() => turn(1)}>
-                  <IconChevronRight size={24} stroke={1.75} />
+                  <IconChevronRight size="24px" />
                 </ActionIcon>
               </>
             )}

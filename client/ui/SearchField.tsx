@@ -34,7 +34,7 @@ export const SearchField = observer(function SearchField({
         event.stopPropagation()
         onChange('')
       }}
-      leftSection={<IconSearch size={16} stroke={1.75} />}
+      leftSection={<IconSearch />}
       rightSection={value && <CloseButton size="sm" aria-label={t('table.reset')} onClick={() => onChange('')} />}
     />
   )

@@ -45,7 +45,7 @@ export function SelectField<Value extends string = string>({
   ]
   return (
     <NativeSelect
-      rightSection={<IconChevronDown size={16} stroke={1.75} />}
+      rightSection={<IconChevronDown />}
       {...field}
       className={`${styles.field} ${className}`}
       data-unset={value === prompt?.value || undefined}

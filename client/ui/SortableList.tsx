@@ -172,7 +172,7 @@ const SortableItem = observer(function SortableItem(props: SortableItemProps) {
           aria-label={`${name}: ${t('table.move')}`}
           onKeyDown={step}
         >
-          <IconGripVertical size={16} stroke={1.75} />
+          <IconGripVertical />
         </button>
       )}
     </li>

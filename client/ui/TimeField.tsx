@@ -41,7 +41,7 @@ export function TimeField({ value, onChange, ...field }: TimeFieldProps) {
       ref={input}
       autoComplete="off"
       inputMode="numeric"
-      rightSection={<IconClock size={16} stroke={1.75} />}
+      rightSection={<IconClock />}
       rightSectionPointerEvents="none"
       data={quarters}
       // Whoever comes by Tab wants to type, or to go on.

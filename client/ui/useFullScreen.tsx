@@ -25,7 +25,7 @@ export function useFullScreen(id = 'fullscreenContainer') {
         aria-label={t('addon.tam_ekran')}
         onClick={toggle}
       >
-        <IconMaximize size={16} stroke={1.75} />
+        <IconMaximize />
       </ActionIcon>
     ),
   }

@@ -29,9 +29,7 @@ export const FeedLine = ({
   children,
 }: FeedLineProps) => (
   <li className={`stream ${styles.line} ${className}`}>
-    <span className={`stream-badge ${colour} ${styles.badge}`}>
-      {Icon && <Icon size={16} stroke={1.75} aria-hidden />}
-    </span>
+    <span className={`stream-badge ${colour} ${styles.badge}`}>{Icon && <Icon aria-hidden />}</span>
     {avatar && <span className={`img_action_list ${styles.avatar}`}>{avatar}</span>}
     <p className={`stream-panel stream-info ${styles.text}`}>{children}</p>
     <span className={`date ${styles.time}`}>

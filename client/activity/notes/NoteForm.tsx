@@ -94,7 +94,7 @@ export const NoteForm = observer(function NoteForm({ next, note, names, label, b
               variant="unstyled"
               className={styles.tags}
               comboboxProps={{ width: 240, position: 'bottom-start' }}
-              leftSection={<IconTag size={16} stroke={1.75} aria-hidden />}
+              leftSection={<IconTag aria-hidden />}
               value={tags}
               onChange={tags => form.setFieldValue('tags', tags)}
               readOnly={busy}

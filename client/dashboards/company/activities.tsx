@@ -98,7 +98,7 @@ const Lines = observer(function Lines({ title, icon: Icon, to, found, lines }: L
     <Part
       title={
         <>
-          <Icon size={16} stroke={1.75} aria-hidden /> {t(title)}
+          <Icon aria-hidden /> {t(title)}
         </>
       }
       to={to}

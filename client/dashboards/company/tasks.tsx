@@ -50,7 +50,7 @@ const TasksIn = observer(function TasksIn(props: PartOfPage & (typeof states)[nu
               colour: `var(--color-series-${colours[type]})`,
               name: (
                 <span className={styles.type}>
-                  <Icon size={16} stroke={1.75} aria-hidden /> {taskTypeName(type)}
+                  <Icon aria-hidden /> {taskTypeName(type)}
                 </span>
               ),
               about: shareText(count, answer.count),

@@ -89,7 +89,7 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
               label={null}
               aria-label={t('product.product')}
               placeholder={t('offer.addLine')}
-              leftSection={<IconSearch size={16} stroke={1.75} />}
+              leftSection={<IconSearch />}
               value={null}
               entriesOf={entriesOf}
               onChange={pick}
@@ -101,7 +101,7 @@ export const OfferLines = observer(function OfferLines({ value: lines, onChange,
               title={t('modal_header_choose_product_with_search')}
               onClick={() => setSearching(true)}
             >
-              <IconListSearch size={16} stroke={1.75} />
+              <IconListSearch />
             </ActionIcon>
             <ProductPickerDialog
               opened={isSearching}
@@ -351,7 +351,7 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
         title={t('delete')}
         onClick={() => onChange(line)}
       >
-        <IconX size={16} stroke={1.75} />
+        <IconX />
       </ActionIcon>
       {!refusal && <Missing line={itemOf(line)} now={now} />}
       {theirs !== undefined && <p className={styles.theirs}>{theirsText(theirs)}</p>}

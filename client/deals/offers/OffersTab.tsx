@@ -65,7 +65,7 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
   }
   if (!ready) return <SkeletonRows count={4} />
   const add = isOpen && can('offers', 'add') && (
-    <Button variant="default" leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => setEdited('new')}>
+    <Button variant="default" leftSection={<IconPlus />} onClick={() => setEdited('new')}>
       {t('offer.new')}
     </Button>
   )
@@ -87,12 +87,12 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
                 autoFocus={wasEdited.current}
                 onClick={() => setEdited(offer)}
               >
-                <IconPencil size={16} stroke={1.75} />
+                <IconPencil />
               </ActionIcon>
             )}
             {isOpen && can('offers', 'delete') && (
               <ActionIcon aria-label={t('users.delete')} title={t('users.delete')} onClick={() => setDeleting(true)}>
-                <IconTrash size={16} stroke={1.75} />
+                <IconTrash />
               </ActionIcon>
             )}
           </>
@@ -139,7 +139,7 @@ const DownloadButton = observer(function DownloadButton({ offer, receiver }: { o
       title={t('offer.download')}
       onClick={download}
     >
-      <IconFileTypePdf size={16} stroke={1.75} />
+      <IconFileTypePdf />
     </ActionIcon>
   )
 })

@@ -113,7 +113,7 @@ export const Questions = observer(function Questions({ value: questions, onChang
               aria-label={`${t('webForm.removeQuestion')}: ${question.value}`}
               onClick={() => onChange(questions.filter(one => one !== question))}
             >
-              <IconX size={16} stroke={1.75} />
+              <IconX />
             </ActionIcon>
           </li>
         ))}

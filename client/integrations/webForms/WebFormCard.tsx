@@ -49,7 +49,7 @@ export const WebFormCard = observer(function WebFormCard({ form, showsLink, onSh
             title={t(showsLink ? 'details' : 'form_link')}
             onClick={() => onShowLink(!showsLink)}
           >
-            {showsLink ? <IconChartBar size={16} stroke={1.75} /> : <IconLink size={16} stroke={1.75} />}
+            {showsLink ? <IconChartBar /> : <IconLink />}
           </ActionIcon>
           <ActionIcon
             component={Link}
@@ -57,7 +57,7 @@ export const WebFormCard = observer(function WebFormCard({ form, showsLink, onSh
             aria-label={`${t('webForm.edit')}: ${name}`}
             title={t('webForm.edit')}
           >
-            <IconPencil size={16} stroke={1.75} />
+            <IconPencil />
           </ActionIcon>
           <MoreMenu form={form} />
         </span>
@@ -76,12 +76,12 @@ const MoreMenu = observer(function MoreMenu({ form: { _id, name, active } }: Pic
       <Menu position="bottom-end">
         <Menu.Target>
           <ActionIcon aria-label={`${t('webForm.more')}: ${name}`} title={t('webForm.more')}>
-            <IconDots size={16} stroke={1.75} />
+            <IconDots />
           </ActionIcon>
         </Menu.Target>
         <Menu.Dropdown>
           <Menu.Item
-            leftSection={<IconPower size={16} stroke={1.75} />}
+            leftSection={<IconPower />}
             onClick={() =>
               save('changeStatus.webForm', [_id, active ? 'active' : 'deactive'], {
                 done: active ? 'deactivatedForm' : 'activatedForm',
@@ -90,10 +90,10 @@ const MoreMenu = observer(function MoreMenu({ form: { _id, name, active } }: Pic
           >
             {t(active ? 'webForm.turnOff' : 'webForm.turnOn')}
           </Menu.Item>
-          <Menu.Item leftSection={<IconRefresh size={16} stroke={1.75} />} onClick={() => setAsked('reset')}>
+          <Menu.Item leftSection={<IconRefresh />} onClick={() => setAsked('reset')}>
             {t('webForm.resetStatistics')}
           </Menu.Item>
-          <Menu.Item color="red" leftSection={<IconTrash size={16} stroke={1.75} />} onClick={() => setAsked('delete')}>
+          <Menu.Item color="red" leftSection={<IconTrash />} onClick={() => setAsked('delete')}>
             {t('settings.delete')}
           </Menu.Item>
         </Menu.Dropdown>
@@ -173,9 +173,9 @@ const Figures = observer(function Figures({ form }: Pick<WebFormCardProps, 'form
       </div>
       <footer className={styles.way}>
         <p>
-          <IconFilter size={14} stroke={1.75} aria-hidden />
+          <IconFilter size={14} aria-hidden />
           <span>{pipelineName('deal', pipe)}</span>
-          <IconArrowRight size={14} stroke={1.75} aria-hidden />
+          <IconArrowRight size={14} aria-hidden />
           <span>{stageOf('deal', line)?.name}</span>
         </p>
         <ol aria-hidden>

@@ -19,7 +19,7 @@ export const WebForms = observer(function WebForms() {
   /** Only one shows where it stands. */
   const [linkOf, setLinkOf] = useState<string>()
   const add = (variant: 'filled' | 'default') => (
-    <Button component={Link} to="/formadd" variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />}>
+    <Button component={Link} to="/formadd" variant={variant} leftSection={<IconPlus />}>
       {t('contact.contactAdd')}
     </Button>
   )

@@ -14,12 +14,7 @@ const writing = listDialog()
 /** Writes to everybody who is ticked. */
 export const BulkEmail = observer(function BulkEmail({ list }: { list: OpenList }) {
   return (
-    <Button
-      variant="subtle"
-      color="gray"
-      leftSection={<IconMail size={16} stroke={1.75} />}
-      onClick={() => writing.openOver(list.search)}
-    >
+    <Button variant="subtle" color="gray" leftSection={<IconMail />} onClick={() => writing.openOver(list.search)}>
       {t('composeMail')}
     </Button>
   )

@@ -60,7 +60,7 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
             <SaveButton
               busy={busy || uploads.busy}
               title={uploads.busy ? t('emails.waitsForFiles') : undefined}
-              leftSection={<IconSend size={16} stroke={1.75} />}
+              leftSection={<IconSend />}
               onClick={() => submit(true)}
             >
               {options.isBulk && count > 0 ? t('emails.sendTo', { count }) : t('contact.gonder')}

@@ -50,7 +50,7 @@ export const Folders = observer(function Folders({ current, onWrite }: FoldersPr
         to="/inbox?path=compose"
         id="compose"
         className={styles.write}
-        leftSection={<IconPencil size={16} stroke={1.75} />}
+        leftSection={<IconPencil />}
         onClick={onWrite}
       >
         {t('composeMail')}
@@ -65,7 +65,7 @@ export const Folders = observer(function Folders({ current, onWrite }: FoldersPr
                 className={styles.folder}
                 aria-current={folder === current ? 'page' : undefined}
               >
-                <Icon size={18} stroke={1.75} aria-hidden />
+                <Icon size={18} aria-hidden />
                 <span>{t(folderNames[folder])}</span>
                 <CountBadge count={unread[folder]} isNew />
                 {addresses[folder] && <small title={addresses[folder]}>{addresses[folder]}</small>}

@@ -62,7 +62,7 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
       {files.length + leftOut.length > 0 && (
         <section>
           <h2 className={styles.heading}>
-            <IconPaperclip size={16} stroke={1.75} aria-hidden />
+            <IconPaperclip aria-hidden />
             {t('attachments')}
           </h2>
           <ul className={styles.files}>
@@ -91,11 +91,7 @@ function FileBox({ file }: { file: RecordFile }) {
   return (
     <a className={styles.file} {...link}>
       <span className={styles.preview}>
-        {isPicture ? (
-          <img src={fileLink(file, 'thumbnail100')} alt="" />
-        ) : (
-          <IconFile size={18} stroke={1.75} aria-hidden />
-        )}
+        {isPicture ? <img src={fileLink(file, 'thumbnail100')} alt="" /> : <IconFile size={18} aria-hidden />}
       </span>
       <Ellipsis>{file.name}</Ellipsis>
       <small>{sizeText(file.size, 1)}</small>

@@ -122,7 +122,7 @@ const LetterTools = observer(function LetterTools({ isSent, ids, selection }: Le
           id="readEmail"
           variant="default"
           size="compact-sm"
-          leftSection={<IconMailOpened size={16} stroke={1.75} />}
+          leftSection={<IconMailOpened />}
           disabled={isNone || busy}
           onClick={() => save('email.read', [ticked], { after: () => selection.clear() })}
         >
@@ -134,7 +134,7 @@ const LetterTools = observer(function LetterTools({ isSent, ids, selection }: Le
         className="removeEmail"
         variant="default"
         size="compact-sm"
-        leftSection={<IconTrash size={16} stroke={1.75} />}
+        leftSection={<IconTrash />}
         disabled={isNone || busy}
         onClick={() => open('remove', ticked)}
       >
@@ -170,7 +170,7 @@ const LetterLine = observer(function LetterLine({ row, selection }: { row: Lette
         {subject}
       </Link>
       <span className={styles.marks}>
-        {hasFiles && <IconPaperclip size={16} stroke={1.75} role="img" aria-label={t('attachments')} />}
+        {hasFiles && <IconPaperclip role="img" aria-label={t('attachments')} />}
         {state !== undefined && <EmailState state={state} />}
       </span>
       <time dateTime={date.toISOString()}>{messageTimestamp(date)}</time>
@@ -189,7 +189,7 @@ export const EmailState = observer(function EmailState({ state }: { state: SentE
   const { text, Icon } = states[state]
   return (
     <span className={styles.state} data-failed={state === 2 || undefined}>
-      <Icon size={16} stroke={1.75} aria-hidden />
+      <Icon aria-hidden />
       {t(text)}
     </span>
   )

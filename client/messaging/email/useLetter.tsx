@@ -66,7 +66,7 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
       to={`/inbox?path=${folder}`}
       variant="subtle"
       color="gray"
-      leftSection={<IconArrowLeft size={16} stroke={1.75} />}
+      leftSection={<IconArrowLeft />}
       title={t(folderNames[folder])}
     >
       {t(folderNames[folder])}
@@ -100,8 +100,8 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
   )
   const answers = sent?.sent !== 2 && (
     <>
-      {answer('replyEmail', t('reply'), <IconArrowBackUp size={16} stroke={1.75} />, senders ?? sent?.emailTo ?? [])}
-      {received && answer('replyEmailAll', t('replyAll'), <IconArrowBackUpDouble size={16} stroke={1.75} />, all)}
+      {answer('replyEmail', t('reply'), <IconArrowBackUp />, senders ?? sent?.emailTo ?? [])}
+      {received && answer('replyEmailAll', t('replyAll'), <IconArrowBackUpDouble />, all)}
     </>
   )
   return {
@@ -136,7 +136,7 @@ const Failed = observer(function Failed({ email }: { email: OpenSentEmail }) {
           className="resend"
           variant="default"
           busy={busy}
-          leftSection={<IconRefresh size={16} stroke={1.75} />}
+          leftSection={<IconRefresh />}
           onClick={() => save('reSendEmail', [_id], { done: 'emailSettings.isSending' })}
         >
           {t('resend')}

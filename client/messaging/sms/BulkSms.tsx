@@ -15,12 +15,7 @@ const writing = listDialog()
 /** Writes to everybody who is ticked. The dialog belongs to the button below, which stays when the ticks go. */
 export const BulkSms = observer(function BulkSms({ list }: { list: OpenList }) {
   return (
-    <Button
-      variant="subtle"
-      color="gray"
-      leftSection={<IconMessage size={16} stroke={1.75} />}
-      onClick={() => writing.openOver(list.search)}
-    >
+    <Button variant="subtle" color="gray" leftSection={<IconMessage />} onClick={() => writing.openOver(list.search)}>
       {t('sms.smsService')}
     </Button>
   )

@@ -95,7 +95,7 @@ export const SendButton = observer(function SendButton({ sms }: { sms: OpenSmsFo
     <SaveButton
       className="send_sms"
       busy={sms.form.busy}
-      leftSection={<IconSend size={16} stroke={1.75} />}
+      leftSection={<IconSend />}
       title={hindrance}
       data-disabled={hindrance ? true : undefined}
       aria-disabled={!!hindrance}

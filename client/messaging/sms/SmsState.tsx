@@ -36,7 +36,7 @@ export const SmsState = observer(function SmsState({ result, isShort = false }: 
   const Icon = looks[look]
   return (
     <span className={styles.state} data-look={look} title={isShort ? t(text) : undefined}>
-      <Icon size={16} stroke={1.75} aria-hidden />
+      <Icon aria-hidden />
       {isShort ? <VisuallyHidden>{t(text)}</VisuallyHidden> : t(text)}
     </span>
   )

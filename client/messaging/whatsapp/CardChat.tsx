@@ -44,13 +44,7 @@ export const CardChat = observer(function CardChat({ kind, id }: CustomerCard) {
         resize="vertical"
         maxLength={longestMessage - 1}
       />
-      <SaveButton
-        name="send"
-        className={styles.send}
-        busy={form.busy}
-        leftSection={<IconSend size={16} stroke={1.75} />}
-        onClick={send}
-      >
+      <SaveButton name="send" className={styles.send} busy={form.busy} leftSection={<IconSend />} onClick={send}>
         {t('contact.gonder')}
       </SaveButton>
     </Form>

@@ -58,7 +58,7 @@ export const ChannelRows = observer(function ChannelRows({ rows, onChange, error
               title={t('delete')}
               onClick={() => onChange(rows.filter(row => row._id !== _id))}
             >
-              <IconX size={16} stroke={1.75} />
+              <IconX />
             </ActionIcon>
           )}
         </div>

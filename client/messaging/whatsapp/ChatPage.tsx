@@ -43,7 +43,7 @@ export const ChatPage = observer(function ChatPage() {
               aria-label={t('writeMessage')}
               px={8}
             >
-              <IconPencil size={16} stroke={1.75} />
+              <IconPencil />
             </Button>
           )}
         </header>

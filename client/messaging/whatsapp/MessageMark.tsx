@@ -22,7 +22,7 @@ export const MessageMark = observer(function MessageMark({ status }: Pick<Wazzup
   if (!mark) return null
   return (
     <span className={styles.mark} data-look={mark.look} title={t(mark.text)}>
-      <mark.icon size={14} stroke={1.75} aria-hidden />
+      <mark.icon size={14} aria-hidden />
       <VisuallyHidden>{t(mark.text)}</VisuallyHidden>
     </span>
   )

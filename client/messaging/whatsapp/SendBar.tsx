@@ -48,7 +48,7 @@ export const SendBar = observer(function SendBar({ chat, phone, onSent }: SendBa
       <SaveButton
         className={`sendMessage ${styles.send}`}
         busy={form.busy}
-        leftSection={<IconSend size={16} stroke={1.75} />}
+        leftSection={<IconSend />}
         aria-label={t('contact.gonder')}
         // The keyboard of a phone stays open.
         onMouseDown={event => event.preventDefault()}

@@ -27,7 +27,7 @@ export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: A
           id,
           value: pane,
           label: t(text),
-          icon: Icon && <Icon size={16} stroke={1.75} aria-hidden />,
+          icon: Icon && <Icon aria-hidden />,
           count,
           isNew,
         }))}

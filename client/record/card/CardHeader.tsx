@@ -88,7 +88,7 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
         aria-label={t('accounts.save')}
         loading={busy}
       >
-        <IconCheck size={16} stroke={1.75} />
+        <IconCheck />
       </ActionIcon>
       <ActionIcon
         size="var(--control-medium)"
@@ -97,7 +97,7 @@ const RenameForm = observer(function RenameForm(props: CardNameProps & { onClose
         disabled={busy}
         onClick={onClose}
       >
-        <IconX size={16} stroke={1.75} />
+        <IconX />
       </ActionIcon>
     </form>
   )
@@ -134,7 +134,7 @@ export const CardActions = observer(function CardActions({ card, customers, onDe
           to={recordKinds.deal.addPath}
           state={customers}
           className="this_add_new_lead"
-          leftSection={<IconPlus size={16} stroke={1.75} />}
+          leftSection={<IconPlus />}
           data-fills="first"
         >
           {t('contact.newLead')}
@@ -154,7 +154,7 @@ const FollowButton = observer(function FollowButton({ card: { facts, record } }:
       variant="default"
       className={follows ? 'unFollowThis' : 'followThis'}
       busy={busy}
-      leftSection={<Icon size={16} stroke={1.75} />}
+      leftSection={<Icon />}
       title={text}
       onClick={() => save(follows ? facts.methods.unfollow : facts.methods.follow, [record._id])}
     >

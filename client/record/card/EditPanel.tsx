@@ -51,7 +51,7 @@ export const EditPanel = observer(function EditPanel({
       autoFocus={wasEdited.current}
       onClick={() => setEdited(true)}
     >
-      <IconPencil size={16} stroke={1.75} />
+      <IconPencil />
     </ActionIcon>
   )
   return (

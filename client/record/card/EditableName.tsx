@@ -38,7 +38,7 @@ export const EditableName = observer(function EditableName(props: EditableNamePr
             autoFocus={wasEdited.current}
             onClick={edit}
           >
-            <IconPencil size={16} stroke={1.75} />
+            <IconPencil />
           </ActionIcon>
         </span>
       ) : (

@@ -22,7 +22,7 @@ export const FilesTab = observer(function FilesTab({ kind, id }: { kind: OwnerKi
         return (
           <li key={file._id}>
             <a className={styles.file} {...downloadLink(file)}>
-              <Icon size={18} stroke={1.75} aria-hidden className={styles.icon} />
+              <Icon size={18} aria-hidden className={styles.icon} />
               <span className={styles.name}>{file.name}</span>
               <span className={styles.about}>
                 {sizeText(file.size)} · {displayTableDateTime(file.createdAt)}

@@ -20,7 +20,7 @@ interface ReachLineProps {
 export const ReachLine = ({ icon: Icon, title, children }: ReachLineProps) => (
   <span className={styles.line}>
     <span className={styles.icon} title={title}>
-      <Icon size={16} stroke={1.75} aria-hidden />
+      <Icon aria-hidden />
     </span>
     <span className={styles.way}>{children}</span>
   </span>

@@ -61,7 +61,7 @@ export const EntriesPage = observer(function EntriesPage({ list }: { list: Entry
       variant={variant}
       className={buttons.add}
       aria-label={t('users.add')}
-      leftSection={<IconPlus size={16} stroke={1.75} />}
+      leftSection={<IconPlus />}
       onClick={() => setAdding(true)}
     >
       {t('users.add')}
@@ -138,7 +138,7 @@ const EntryLine = observer(function EntryLine({ row, buttons, isOpen, onOpen }: 
       aria-label={`${label}: ${name}`}
       onClick={() => onOpen(deed)}
     >
-      <Icon size={16} stroke={1.75} />
+      <Icon />
     </ActionIcon>
   )
   return (

@@ -88,7 +88,7 @@ export const ContactPickers = observer(function ContactPickers({
                 aria-label={`${t('delete')} ${picked?.name ?? ''}`}
                 onClick={() => remove(key)}
               >
-                <IconTrash size={16} stroke={1.75} />
+                <IconTrash />
               </ActionIcon>
             )}
           </div>

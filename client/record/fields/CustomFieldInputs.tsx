@@ -85,7 +85,7 @@ function CustomFieldInput({ field, held, onChange, mode }: CustomFieldInputProps
         data={choices}
         value={held}
         onChange={onChange}
-        rightSection={<IconChevronDown size={16} stroke={1.75} />}
+        rightSection={<IconChevronDown />}
       />
     )
   if (type === 'select')

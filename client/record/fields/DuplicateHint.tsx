@@ -110,18 +110,18 @@ function SimilarLine({ kind, item }: { kind: CustomerKind; item: SimilarRecord }
         {nameOf(kind, item)}
       </a>
       <a {...newTab} tabIndex={-1} className={styles.open} title={t('openInNewTab')}>
-        <IconExternalLink size={16} stroke={1.75} aria-label={t('openInNewTab')} />
+        <IconExternalLink aria-label={t('openInNewTab')} />
       </a>
       <span className={styles.reach}>
         {phones[0] && (
           <Ellipsis>
-            <IconPhone size={14} stroke={1.75} aria-hidden />
+            <IconPhone size={14} aria-hidden />
             {phones[0].number}
           </Ellipsis>
         )}
         {emails[0] && (
           <Ellipsis>
-            <IconMail size={14} stroke={1.75} aria-hidden />
+            <IconMail size={14} aria-hidden />
             {emails[0].value}
           </Ellipsis>
         )}

@@ -132,7 +132,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                   aria-label={`${t('delete')} ${row.text}`}
                   onClick={() => remove(row.key)}
                 >
-                  <IconTrash size={16} stroke={1.75} />
+                  <IconTrash />
                 </ActionIcon>
               ) : (
                 kind !== 'social' && <span className={styles.main}>{t('contact.esas')}</span>

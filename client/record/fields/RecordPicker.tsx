@@ -279,7 +279,7 @@ function SuggestionLine({ entry: { id, name, about }, page, isTaken, className }
           className={styles.link}
           onClick={event => event.stopPropagation()}
         >
-          <IconExternalLink size={16} stroke={1.75} aria-label={t('openInNewTab')} />
+          <IconExternalLink aria-label={t('openInNewTab')} />
         </a>
       )}
     </Combobox.Option>

@@ -28,7 +28,7 @@ export const ReportSelect = observer(function ReportSelect({ of, value, onChange
       label={t('expense.report')}
       placeholder={listed.length > 0 ? undefined : t('chooseOne')}
       nothingFoundMessage={t('report.noneFound')}
-      rightSection={<IconChevronDown size={16} stroke={1.75} />}
+      rightSection={<IconChevronDown />}
       {...field}
       classNames={{ input: of === 'expense' ? 'reports_select_init' : 'reports_select_init_income' }}
       disabled={field.disabled || !ready}

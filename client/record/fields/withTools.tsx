@@ -31,7 +31,7 @@ export const withTools = ({ onAddNew, names = {}, path }: BesideField) =>
                 aria-label={t('lead.newAdd')}
                 onClick={onAddNew}
               >
-                <IconPlus size={16} stroke={1.75} />
+                <IconPlus />
               </ActionIcon>
             </Tooltip>
           )}
@@ -44,7 +44,7 @@ export const withTools = ({ onAddNew, names = {}, path }: BesideField) =>
               className={styles.open}
               aria-label={t('openInNewTab')}
             >
-              <IconExternalLink size={16} stroke={1.75} />
+              <IconExternalLink />
             </ActionIcon>
           )}
         </div>

@@ -109,7 +109,7 @@ const Condition = observer(function Condition({ kind, row, stored, onChange, onR
         title={t('delete')}
         onClick={onRemove}
       >
-        <IconTrash size={16} stroke={1.75} />
+        <IconTrash />
       </ActionIcon>
     </div>
   )

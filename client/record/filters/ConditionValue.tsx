@@ -78,7 +78,7 @@ export const ConditionValue = observer(function ConditionValue({ id, field, valu
           data={withMissing(input.choices, value)}
           value={[value].flat()}
           onChange={onChange}
-          rightSection={<IconChevronDown size={16} stroke={1.75} />}
+          rightSection={<IconChevronDown />}
         />
       )
     case 'ticks':

@@ -109,10 +109,10 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
                   title={t('settings.edit')}
                   onClick={edit(filter)}
                 >
-                  <IconPencil size={16} stroke={1.75} />
+                  <IconPencil />
                 </ActionIcon>
                 <ActionIcon aria-label={`${t('delete')} ${filter.name}`} title={t('delete')} onClick={remove(filter)}>
-                  <IconTrash size={16} stroke={1.75} />
+                  <IconTrash />
                 </ActionIcon>
               </li>
             ))}
@@ -120,12 +120,12 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
           {found.length === 0 && <p className={styles.none}>{t('not_yet_has_filter')}</p>}
           {appliedFilter && (
             <UnstyledButton className={styles.reset} onClick={choice(() => search.reset())}>
-              <IconArrowBackUp size={16} stroke={1.75} aria-hidden />
+              <IconArrowBackUp aria-hidden />
               {t('table.reset')}
             </UnstyledButton>
           )}
           <UnstyledButton className={styles.add} onClick={edit()}>
-            <IconPlus size={16} stroke={1.75} aria-hidden />
+            <IconPlus aria-hidden />
             {t('create_new_filter_template')}
           </UnstyledButton>
         </Popover.Dropdown>

@@ -53,12 +53,7 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
         {Email && canSendEmail(user) && <Email list={list} />}
         {Sms && user.profile.smsActive && <Sms list={list} />}
         {removeMethod && can(recordKinds[spec.kind].module, 'delete') && (
-          <Button
-            variant="subtle"
-            color="red"
-            leftSection={<IconTrash size={16} stroke={1.75} />}
-            onClick={() => open('remove', chosen)}
-          >
+          <Button variant="subtle" color="red" leftSection={<IconTrash />} onClick={() => open('remove', chosen)}>
             {t('delete')}
           </Button>
         )}

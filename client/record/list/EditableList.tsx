@@ -106,12 +106,12 @@ export function EntryTools({ name, edit, remove }: EntryToolsProps) {
     <RowTools className={styles.tools}>
       {edit && (
         <ActionIcon {...labelled(t('users.edit'))} {...edit}>
-          <IconPencil size={16} stroke={1.75} />
+          <IconPencil />
         </ActionIcon>
       )}
       {remove && (
         <ActionIcon {...labelled(t('users.delete'))} {...remove}>
-          <IconTrash size={16} stroke={1.75} />
+          <IconTrash />
         </ActionIcon>
       )}
     </RowTools>

@@ -277,7 +277,6 @@ const HeadCell = observer(function HeadCell({ column, isFrozen, view, onSort, on
                 id="sort-direction"
                 className={isAscending ? 'fa-sort-amount-asc' : 'fa-sort-amount-desc'}
                 size={14}
-                stroke={1.75}
                 aria-hidden
               />
             )}

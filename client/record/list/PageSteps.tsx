@@ -19,7 +19,7 @@ export const PageSteps = observer(function PageSteps({ of = 'Calls', page, hasNe
         variant="default"
         className={`prev${of}`}
         disabled={page === 1}
-        leftSection={<IconChevronLeft size={16} stroke={1.75} />}
+        leftSection={<IconChevronLeft />}
         onClick={() => onTurn(page - 1)}
       >
         {t('table.previousPage')}
@@ -28,7 +28,7 @@ export const PageSteps = observer(function PageSteps({ of = 'Calls', page, hasNe
         variant="default"
         className={`next${of}`}
         disabled={!hasNext}
-        rightSection={<IconChevronRight size={16} stroke={1.75} />}
+        rightSection={<IconChevronRight />}
         onClick={() => onTurn(page + 1)}
       >
         {t('table.nextPage')}

@@ -49,7 +49,7 @@ export const PhoneList = observer(function PhoneList<Row extends Document>({ row
             </RowLink>
             {phone && (
               <PhoneLink number={phone} className={styles.call} label={`${t('contact.zeng')}: ${title}`}>
-                <IconPhone size={20} stroke={1.75} />
+                <IconPhone size={20} />
               </PhoneLink>
             )}
           </li>

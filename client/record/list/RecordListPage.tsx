@@ -52,7 +52,7 @@ export const RecordListPage = observer(function RecordListPage<Row extends AnyRo
         id={variant === 'filled' ? `${filterType ?? kind}AddListPage` : undefined}
         to={addPath}
         variant={variant}
-        leftSection={<IconPlus size={16} stroke={1.75} />}
+        leftSection={<IconPlus />}
       >
         {t('menu.new')}
       </Button>

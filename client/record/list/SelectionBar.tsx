@@ -20,7 +20,7 @@ export const SelectionBar = observer(function SelectionBar({ count, onClear, chi
     <div className={styles.bar} role="toolbar" aria-label={t('table.selected', { count })}>
       <span className={styles.count}>{t('table.selected', { count })}</span>
       <ActionIcon aria-label={t('table.clearSelection')} title={t('table.clearSelection')} onClick={onClear}>
-        <IconX size={16} stroke={1.75} />
+        <IconX />
       </ActionIcon>
       <div className={styles.actions}>{children}</div>
     </div>

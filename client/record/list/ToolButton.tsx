@@ -25,8 +25,8 @@ export const ToolButton = ({
     {...button}
     variant={isNarrowing ? 'light' : 'subtle'}
     color={isNarrowing ? undefined : 'gray'}
-    leftSection={<Icon size={16} stroke={1.75} />}
-    rightSection={isMenu && <IconChevronDown size={16} stroke={1.75} />}
+    leftSection={<Icon />}
+    rightSection={isMenu && <IconChevronDown />}
     title={label}
     aria-haspopup="dialog"
     aria-expanded={isOpen}

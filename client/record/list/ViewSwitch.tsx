@@ -30,7 +30,7 @@ export const ViewSwitch = observer(function ViewSwitch({
         id,
         title: t(label),
         'aria-label': t(label),
-        label: <Icon size={16} stroke={1.75} />,
+        label: <Icon />,
       }))}
     />
   )

@@ -68,7 +68,7 @@ export const LinkRows = observer(function LinkRows({
                 aria-label={`${t('delete')}: ${choices.find(({ value }) => value === id)?.label ?? index + 1}`}
                 onClick={() => onChange(rows.filter(each => each !== id))}
               >
-                <IconX size={16} stroke={1.75} />
+                <IconX />
               </ActionIcon>
             )}
           </div>

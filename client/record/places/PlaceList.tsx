@@ -80,7 +80,7 @@ export const PlaceList = observer(function PlaceList<Row extends Document>(props
   }
   const add = (variant: 'filled' | 'default') =>
     mayDo(module, 'add') && (
-      <Button component={Link} to={addPath} variant={variant} leftSection={<IconPlus size={16} stroke={1.75} />}>
+      <Button component={Link} to={addPath} variant={variant} leftSection={<IconPlus />}>
         {t('menu.new')}
       </Button>
     )

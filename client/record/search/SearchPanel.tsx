@@ -50,7 +50,7 @@ const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: S
             className="searchTableButton"
             type="submit"
             form={formId}
-            leftSection={<IconSearch size={16} stroke={1.75} />}
+            leftSection={<IconSearch />}
           >
             {t('table.axtar')}
           </Button>
@@ -58,7 +58,7 @@ const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: S
             id="resetForm"
             className="searchTableResetButton"
             variant="default"
-            leftSection={<IconArrowBackUp size={16} stroke={1.75} />}
+            leftSection={<IconArrowBackUp />}
             onClick={() => search.reset()}
           >
             {t(isMoney(kind) ? 'clear' : 'table.reset')}

@@ -37,12 +37,7 @@ export const FieldsPage = observer(function FieldsPage() {
     <Page
       title={t('menu.bolmeler')}
       actions={
-        <Button
-          id={addId}
-          disabled={!ready}
-          leftSection={<IconPlus size={16} stroke={1.75} />}
-          onClick={() => open('add')}
-        >
+        <Button id={addId} disabled={!ready} leftSection={<IconPlus />} onClick={() => open('add')}>
           {t('users.add')}
         </Button>
       }
@@ -75,7 +70,7 @@ export const FieldsPage = observer(function FieldsPage() {
                         aria-label={`${t('users.edit')}: ${field.name}`}
                         onClick={() => open('edit', field)}
                       >
-                        <IconPencil size={16} stroke={1.75} />
+                        <IconPencil />
                       </ActionIcon>
                       <ActionIcon
                         className="delete_field"
@@ -83,7 +78,7 @@ export const FieldsPage = observer(function FieldsPage() {
                         aria-label={`${t('users.delete')}: ${field.name}`}
                         onClick={() => open('remove', field)}
                       >
-                        <IconTrash size={16} stroke={1.75} />
+                        <IconTrash />
                       </ActionIcon>
                     </RowTools>
                   </li>

@@ -30,7 +30,7 @@ export const GroupList = observer(function GroupList() {
       title={t('users.istifadeci_kategoriyalari')}
       className={styles.page}
       actions={
-        <Button component={Link} to="/usersgroupadd" leftSection={<IconPlus size={16} stroke={1.75} />}>
+        <Button component={Link} to="/usersgroupadd" leftSection={<IconPlus />}>
           {t('users.add')}
         </Button>
       }
@@ -52,7 +52,7 @@ export const GroupList = observer(function GroupList() {
                   title={t('users.edit')}
                   aria-label={`${t('users.edit')}: ${group.name}`}
                 >
-                  <IconPencil size={16} stroke={1.75} />
+                  <IconPencil />
                 </ActionIcon>
                 <ActionIcon
                   id={group._id}
@@ -61,7 +61,7 @@ export const GroupList = observer(function GroupList() {
                   aria-label={`${t('users.delete')}: ${group.name}`}
                   onClick={() => open('remove', group)}
                 >
-                  <IconTrash size={16} stroke={1.75} />
+                  <IconTrash />
                 </ActionIcon>
               </RowTools>
             </li>

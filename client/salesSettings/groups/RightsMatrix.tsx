@@ -137,7 +137,7 @@ const Section = observer(function Section({ row, changed, names, isOpen, onOpen,
             data-empty={fieldKeys.length === 0 || undefined}
             onClick={onOpen}
           >
-            <IconChevronRight size={16} stroke={1.75} className={styles.arrow} aria-hidden />
+            <IconChevronRight className={styles.arrow} aria-hidden />
             <span>{nameOf(type)}</span>
             <span className={styles.short}>
               {[granted.map(labelOf).join(', '), fieldKeys.length > 0 && seen].filter(Boolean).join(' · ')}

@@ -40,7 +40,7 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
   const chosen = rows.find(({ _id }) => _id === location.state?.pipeline) ?? rows[0]
 
   const add = (
-    <Button className="modalAddPipe" leftSection={<IconPlus size={16} stroke={1.75} />} onClick={() => open('add')}>
+    <Button className="modalAddPipe" leftSection={<IconPlus />} onClick={() => open('add')}>
       {t('lead.qif_elave')}
     </Button>
   )
@@ -56,7 +56,7 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
         onClick={() => choose(pipeline._id)}
       >
         <Ellipsis>{pipeline.pipe}</Ellipsis>
-        {pipeline.archive && <IconArchive size={16} stroke={1.75} role="img" aria-label={t('archived')} />}
+        {pipeline.archive && <IconArchive role="img" aria-label={t('archived')} />}
       </button>
     ),
   }))
@@ -155,7 +155,7 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
       color="gray"
       className={className}
       title={t(text)}
-      leftSection={<Icon size={16} stroke={1.75} />}
+      leftSection={<Icon />}
       onClick={onClick}
     >
       {t(text)}
@@ -176,7 +176,7 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
       <Button
         variant="subtle"
         className={`addPipeIdSet ${styles.add}`}
-        leftSection={<IconPlus size={16} stroke={1.75} />}
+        leftSection={<IconPlus />}
         onClick={() => open('add')}
       >
         {t('lead.merhele_elave')}
@@ -210,6 +210,6 @@ interface StageButtonProps {
 
 const StageButton = ({ name, text, stage, icon: Icon, onClick }: StageButtonProps) => (
   <ActionIcon className={name} title={t(text)} aria-label={`${t(text)}: ${stage.name}`} onClick={onClick}>
-    <Icon size={16} stroke={1.75} />
+    <Icon />
   </ActionIcon>
 )

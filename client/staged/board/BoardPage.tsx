@@ -176,7 +176,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
               variant="subtle"
               color="gray"
               title={t('lead.settings')}
-              leftSection={<IconSettings size={16} stroke={1.75} />}
+              leftSection={<IconSettings />}
             >
               {t('lead.settings')}
             </Button>

@@ -420,7 +420,7 @@ const Column = observer(function Column(props: ColumnProps) {
               if (aside) onStep(_id, aside as 1 | -1)
             }}
           >
-            <IconGripVertical size={16} stroke={1.75} />
+            <IconGripVertical />
           </button>
         )}
       </header>
@@ -498,7 +498,7 @@ const Zone = observer(function Zone({ zone, isTarget }: { zone: BoardZone; isTar
         data-target={isTarget || undefined}
       >
         <span className={`${id} kanban-drag ${styles.outcome}`}>
-          <Icon size={18} stroke={1.75} />
+          <Icon size={18} />
           {name}
         </span>
       </div>

@@ -41,7 +41,7 @@ export const PaymentPanel = observer(function PaymentPanel({ kind, record }: Pay
         <Button
           id="refreshPaymentLink"
           variant="subtle"
-          leftSection={<IconRefresh size={16} stroke={1.75} />}
+          leftSection={<IconRefresh />}
           loading={busy}
           onClick={() =>
             save(methods[kind], [{ paymentId: _id, ...requestOf(typedPayment(paymentLink)) }], {

@@ -130,7 +130,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
                 aria-label={`${t('delete')}: ${row.extension || index + 1}`}
                 onClick={() => onChange(rows.filter(each => each !== row))}
               >
-                <IconX size={16} stroke={1.75} />
+                <IconX />
               </ActionIcon>
             )}
           </fieldset>

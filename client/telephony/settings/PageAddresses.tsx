@@ -33,7 +33,7 @@ export const PageAddresses = observer(function PageAddresses({ value, onChange, 
               aria-label={`${t('delete')}: ${address || index + 1}`}
               onClick={() => onChange(addresses.toSpliced(index, 1))}
             >
-              <IconX size={16} stroke={1.75} />
+              <IconX />
             </ActionIcon>
           )}
         </div>

@@ -32,7 +32,7 @@ function ChoiceMenu({ editor, label, icon, choices }: ChoiceMenuProps) {
             {icon ?? (
               <span className={styles.chosen}>
                 {chosen?.label}
-                <IconChevronDown size={16} stroke={1.75} />
+                <IconChevronDown />
               </span>
             )}
           </RichTextEditor.Control>
@@ -42,7 +42,7 @@ function ChoiceMenu({ editor, label, icon, choices }: ChoiceMenuProps) {
             <Menu.Item
               key={choice.label}
               leftSection={choice.mark}
-              rightSection={choice.isChosen && <IconCheck size={16} stroke={1.75} />}
+              rightSection={choice.isChosen && <IconCheck />}
               onClick={() => choice.apply(editor.chain().focus()).run()}
             >
               {choice.label}
@@ -98,7 +98,7 @@ export function ColourMenu({ editor }: MenuProps) {
     <ChoiceMenu
       editor={editor}
       label={t('editor.colour')}
-      icon={<IconTextColor size={16} stroke={1.75} style={{ color: colour || undefined }} />}
+      icon={<IconTextColor style={{ color: colour || undefined }} />}
       choices={[
         { label: t('editor.black'), mark: swatch('#132027'), isChosen: !colour, apply: chain => chain.unsetColor() },
         ...Object.entries(colours).map(([name, value]) => ({
@@ -135,7 +135,7 @@ export function LineHeightMenu({ editor }: MenuProps) {
     <ChoiceMenu
       editor={editor}
       label={t('editor.lineHeight')}
-      icon={<IconLineHeight size={16} stroke={1.75} />}
+      icon={<IconLineHeight />}
       choices={['1', '1.2', '1.5', '2'].map(wanted => ({
         label: wanted,
         isChosen: height === wanted,
