@@ -83,7 +83,7 @@ export const dealCard: CardSpec<OpenedDeal> = {
   ],
 }
 
-const OffersTab = lazy(async () => ({ default: (await import('./offers/OffersTab')).OffersTab }))
+const OffersTab = lazy(() => import('./offers/OffersTab'), 'OffersTab')
 
 const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[] =>
   can('offers', 'show')

@@ -37,12 +37,10 @@ export interface Integration {
 const forRoot = () => currentUser()?.profile.isRoot
 const withSettings = () => can('settings', 'show')
 
-const GoogleContacts = lazy(async () => ({ default: (await import('./GoogleContacts')).GoogleContacts }))
-const PaymentSettings = lazy(async () => ({ default: (await import('./PaymentSettings')).PaymentSettings }))
+const GoogleContacts = lazy(() => import('./GoogleContacts'), 'GoogleContacts')
+const PaymentSettings = lazy(() => import('./PaymentSettings'), 'PaymentSettings')
 
-const WhatsappSettings = lazy(async () => ({
-  default: (await import('client/messaging/whatsapp/WhatsappSettings')).WhatsappSettings,
-}))
+const WhatsappSettings = lazy(() => import('client/messaging/whatsapp/WhatsappSettings'), 'WhatsappSettings')
 
 /** What a company can connect, in groups. */
 export const integrations: { title: TextKey; entries: Integration[] }[] = [

@@ -3,7 +3,7 @@ import type { AddingProps } from 'client/record/entries/addingTo'
 
 /** Adds a place without leaving the form that needs it, which chooses it then. */
 function adding(name: keyof typeof import('./AddPlaces')) {
-  const Adding = lazy(async () => ({ default: (await import('./AddPlaces'))[name] }))
+  const Adding = lazy(() => import('./AddPlaces'), name)
   return (props: AddingProps) => <Adding {...props} />
 }
 

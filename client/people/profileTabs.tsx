@@ -22,8 +22,8 @@ import { recordKinds } from 'model/record/recordKinds'
 import { FollowedList } from './FollowedList'
 import styles from './Profile.module.css'
 
-const PersonCalendar = lazy(async () => ({ default: (await import('client/tasks/PersonCalendar')).PersonCalendar }))
-const TaskList = lazy(async () => ({ default: (await import('client/tasks/TaskList')).TaskList }))
+const PersonCalendar = lazy(() => import('client/tasks/PersonCalendar'), 'PersonCalendar')
+const TaskList = lazy(() => import('client/tasks/TaskList'), 'TaskList')
 
 const limits = {
   contacts: profilePagination.FollowContactLimit,

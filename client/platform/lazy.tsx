@@ -4,16 +4,20 @@ import { type ComponentType, type ReactNode, useEffect, useState } from 'react'
 import { connection } from './connection'
 
 /**
- * A component whose code is fetched when it is first drawn, or before with `load`. React's own `lazy` holds back what
- * has arrived until the sign of waiting has been seen for 300 ms, even when the code was there all along.
+ * A component whose code is fetched when it is first drawn, or before with `load`: `lazy(() => import('./Chart'), 'Chart')`.
+ * React's own `lazy` holds back what has arrived until the sign of waiting has been seen for 300 ms, even when the code was
+ * there all along.
  */
-export function lazy<Props extends object>(fetch: () => Promise<{ default: ComponentType<Props> }>) {
+export function lazy<Name extends string, Props extends object>(
+  fetch: () => Promise<Record<Name, ComponentType<Props>>>,
+  name: Name,
+) {
   const code = observable.box<ComponentType<Props>>(undefined, { deep: false })
 
   async function load() {
     // A browser asks only once for a module: one that could not be fetched would be missing until the next reload.
     await when(() => !connection.isLost)
-    const { default: arrived } = await fetch()
+    const { [name]: arrived } = await fetch()
     runInAction(() => code.set(arrived))
   }
 

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import { lazy } from './lazy'
 
-type PageTemplate = ReturnType<typeof lazy<object>>
+type PageTemplate = ReturnType<typeof lazy<string, object>>
 
 export type Pages = Record<string, PageTemplate>
 
@@ -15,7 +15,7 @@ export const page = <Name extends string>(
   next?: PageTemplate,
 ): PageTemplate =>
   lazy(async () => {
-    const { [name]: Page } = await load()
+    const pages = await load()
     void next?.load()
-    return { default: Page }
-  })
+    return pages
+  }, name)

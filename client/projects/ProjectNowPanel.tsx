@@ -16,7 +16,7 @@ import { daysBetween } from 'model/staged/staged'
 import { useSearchParams } from 'react-router'
 import { sumsText } from './sumsText'
 
-const EarnedDialog = lazy(async () => ({ default: (await import('./EarnedDialog')).EarnedDialog }))
+const EarnedDialog = lazy(() => import('./EarnedDialog'), 'EarnedDialog')
 
 /** Where the project stands, and what it has brought and cost. */
 export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { project: OpenProject }) {

@@ -9,7 +9,7 @@ import { observer } from 'mobx-react-lite'
 import type { OpenProject } from 'model/projects/projectCard'
 import { useState } from 'react'
 
-const StartDialog = lazy(async () => ({ default: (await import('./StartDialog')).StartDialog }))
+const StartDialog = lazy(() => import('./StartDialog'), 'StartDialog')
 
 /** The work on an open project begins with it, or is put off again. */
 export const StartButton = observer(function StartButton({ project }: { project: OpenProject }) {

@@ -6,7 +6,7 @@ import type { OpenProject } from 'model/projects/projectCard'
 import { recordKinds } from 'model/record/recordKinds'
 
 // Most people open a card for something else.
-const MoneyTab = lazy(async () => ({ default: (await import('./MoneyTab')).MoneyTab }))
+const MoneyTab = lazy(() => import('./MoneyTab'), 'MoneyTab')
 
 const tabs = [
   { kind: 'income', pane: 'tab-14', text: 'menu.incomes' },

@@ -7,8 +7,8 @@ import type { EntryListName } from './entryLists'
 const listOf = (of: EntryListName) =>
   lazy(async () => {
     const { EntryListPage } = await import('./EntryListPage')
-    return { default: () => createElement(EntryListPage, { of }) }
-  })
+    return { EntryList: () => createElement(EntryListPage, { of }) }
+  }, 'EntryList')
 
 export const salesSettingsPages = {
   contactSources: listOf('source'),

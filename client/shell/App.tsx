@@ -15,7 +15,7 @@ import { routes, signedOutRoutes } from './routes'
 import { SignedInOnly, SignedOutOnly } from './triggers'
 import { VerifyEmail } from './VerifyEmail'
 
-const Layout = lazy(async () => ({ default: (await loadFrame()).Layout }))
+const Layout = lazy(loadFrame, 'Layout')
 
 const signedOutPages: Record<string, React.ReactNode> = {
   login: (

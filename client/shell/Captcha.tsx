@@ -12,7 +12,7 @@ interface CaptchaProps {
 }
 
 /** The browser proves some work; where it offers no cryptography, some waiting stands in. */
-export default function Captcha({ onSolved }: CaptchaProps) {
+export function Captcha({ onSolved }: CaptchaProps) {
   return (
     <div className="captcha">
       {window.isSecureContext ? <Work onSolved={onSolved} /> : <Wait onSolved={onSolved} />}

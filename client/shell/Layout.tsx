@@ -81,8 +81,9 @@ const WorkingFrame = observer(function WorkingFrame() {
 })
 
 /** Where its code cannot be fetched, all other work goes on without it. */
-const PhonePanel = lazy(() =>
-  import('client/telephony/PhonePanel').catch(() => ({ default: (_: { bar: HTMLElement | null }) => null })),
+const PhonePanel = lazy(
+  () => import('client/telephony/PhonePanel').catch(() => ({ PhonePanel: (_: { bar: HTMLElement | null }) => null })),
+  'PhonePanel',
 )
 
 /** New e-mail and every change of the call-back requests can be heard. */

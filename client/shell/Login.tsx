@@ -15,7 +15,7 @@ import { AccountField, AccountForm } from './AccountForm'
 import { loadFrame } from './frame'
 import { SupportLine } from './SupportLine'
 
-const Captcha = lazy(() => import('./Captcha'))
+const Captcha = lazy(() => import('./Captcha'), 'Captcha')
 
 const required = (label: TextKey) => t('validationErrors.required', { name: t(label) })
 

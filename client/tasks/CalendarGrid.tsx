@@ -48,7 +48,7 @@ function eventOf(stored: CalendarTask, movedTo?: Place): EventInput {
 }
 
 /** Its own file: the library behind it is fetched when somebody first opens a calendar. */
-const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: TaskCalendarProps) {
+export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: TaskCalendarProps) {
   const { view, start } = range
   const { busy, save } = useSave()
   const [moved, setMoved] = useState<{ from: CalendarTask; to: Place }>()
@@ -134,7 +134,6 @@ const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen }: Tas
     </div>
   )
 })
-export default CalendarGrid
 
 function durationOf(minutes: number): string {
   const length = Math.min(Math.max(minutes, shortest), longest)

@@ -6,7 +6,7 @@ import type { CalendarTask } from 'model/tasks/taskMethods'
 import type { CalendarRange } from './calendarRange'
 import { PhoneCalendar } from './PhoneCalendar'
 
-const CalendarGrid = lazy(() => import('./CalendarGrid'))
+const CalendarGrid = lazy(() => import('./CalendarGrid'), 'CalendarGrid')
 
 export interface TaskCalendarProps {
   range: CalendarRange

@@ -5,8 +5,8 @@ import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 
 // Most people open a card for something else.
-const TaskAdd = lazy(async () => ({ default: (await import('./TaskAdd')).TaskAdd }))
-const TaskList = lazy(async () => ({ default: (await import('./TaskList')).TaskList }))
+const TaskAdd = lazy(() => import('./TaskAdd'), 'TaskAdd')
+const TaskList = lazy(() => import('./TaskList'), 'TaskList')
 
 /** Writes a task for the record; none for who may not add tasks. */
 export const taskAction = ({ facts, record }: OpenCard): CardTab[] =>

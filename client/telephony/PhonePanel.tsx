@@ -9,8 +9,6 @@ interface PhonePanelProps {
 }
 
 /** Calls and queues, beside every page. */
-const PhonePanel = observer(function PhonePanel({ bar }: PhonePanelProps) {
+export const PhonePanel = observer(function PhonePanel({ bar }: PhonePanelProps) {
   return SipSettings.findOne()?.provider === 'sip2' ? <Softphone bar={bar} /> : <PhoneWidget bar={bar} />
 })
-
-export default PhonePanel

@@ -5,7 +5,7 @@ import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { canSeeCallHistory } from 'model/accounts/userHelpers'
 
-const CallsTab = lazy(async () => ({ default: (await import('./CallsTab')).CallsTab }))
+const CallsTab = lazy(() => import('./CallsTab'), 'CallsTab')
 
 /** Calls with the numbers of a record, and how many of them somebody has missed. */
 export const callsTab = ({ facts, record, messageCounts }: OpenCard): CardTab[] =>

@@ -5,7 +5,7 @@ import { useMemo, useState } from 'react'
 import styles from './Chart.module.css'
 import { type Column, columns, funnel, type OverTime, overTime, pointText, type Ring, ring } from './charts'
 
-const ChartDrawing = lazy(async () => ({ default: (await import('./ChartDrawing')).ChartDrawing }))
+const ChartDrawing = lazy(() => import('./ChartDrawing'), 'ChartDrawing')
 
 interface ChartProps {
   /** What it shows, and the totals, for whoever does not see it. */

@@ -15,10 +15,10 @@ interface MailFrameProps {
   isOurs?: boolean
 }
 
-const Frame = lazy<MailFrameProps>(async () => {
+const Frame = lazy(async () => {
   const { mailPage } = await import('./mailPage')
   return {
-    default: observer(({ html, title, isOurs = false }) => {
+    Frame: observer(({ html, title, isOurs = false }: MailFrameProps) => {
       const [withPictures, setPictures] = useState(isOurs)
       const { page, hidesPictures } = useMemo(() => mailPage(html, withPictures), [html, withPictures])
       return (
@@ -42,7 +42,7 @@ const Frame = lazy<MailFrameProps>(async () => {
       )
     }),
   }
-})
+}, 'Frame')
 
 /** Shows a mail that somebody outside has written. */
 export const MailFrame = (props: MailFrameProps) => <Frame {...props} waiting={<SkeletonRows />} />

@@ -19,7 +19,7 @@ export interface RichTextProps {
   actions?: RefObject<RichTextActions | null>
 }
 
-const Editor = lazy<RichTextProps>(() => import('./richText/Editor'))
+const Editor = lazy(() => import('./richText/Editor'), 'Editor')
 
 /** Writes mails, their templates and signatures. */
 export const RichText = (props: RichTextProps) => <Editor {...props} waiting={<SkeletonRows />} />

@@ -26,9 +26,7 @@ import styles from './OfferLines.module.css'
 import { LineHead, LineName, Missing, taxText, useStock } from './OfferTable'
 
 // It comes after the lines, but before the first press.
-const ProductPickerDialog = lazy(async () => ({
-  default: (await import('client/products/ProductPickerDialog')).ProductPickerDialog,
-}))
+const ProductPickerDialog = lazy(() => import('client/products/ProductPickerDialog'), 'ProductPickerDialog')
 
 interface OfferLinesProps {
   value: readonly OfferLine[]

@@ -7,7 +7,7 @@ import type { OpenList } from 'client/record/list/listSpec'
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 
-const EmailDialog = lazy(async () => ({ default: (await import('./EmailDialog')).EmailDialog }))
+const EmailDialog = lazy(() => import('./EmailDialog'), 'EmailDialog')
 
 const writing = listDialog()
 

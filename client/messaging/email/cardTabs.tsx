@@ -5,8 +5,8 @@ import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { canSendEmail } from 'model/accounts/userHelpers'
 
-const CardEmail = lazy(async () => ({ default: (await import('./CardEmail')).CardEmail }))
-const EmailTab = lazy(async () => ({ default: (await import('./EmailTab')).EmailTab }))
+const CardEmail = lazy(() => import('./CardEmail'), 'CardEmail')
+const EmailTab = lazy(() => import('./EmailTab'), 'EmailTab')
 
 /** Writes to the customer behind the record. */
 export const emailAction = ({ facts, record }: OpenCard): CardTab[] =>

@@ -8,7 +8,7 @@ import { ToolButton } from 'client/record/list/ToolButton'
 import { observer } from 'mobx-react-lite'
 import { useRef } from 'react'
 
-const SmsDialog = lazy(async () => ({ default: (await import('./SmsDialog')).SmsDialog }))
+const SmsDialog = lazy(() => import('./SmsDialog'), 'SmsDialog')
 
 const writing = listDialog()
 

@@ -4,8 +4,8 @@ import { lazy } from 'client/platform/lazy'
 import type { CardTab, OpenCard } from 'client/record/card/cardSpec'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 
-const SmsForm = lazy(async () => ({ default: (await import('./SmsForm')).SmsForm }))
-const SmsList = lazy(async () => ({ default: (await import('./SmsList')).SmsList }))
+const SmsForm = lazy(() => import('./SmsForm'), 'SmsForm')
+const SmsList = lazy(() => import('./SmsList'), 'SmsList')
 
 /** Even root has them only with the switch of his own. */
 const hasSms = () => currentUser()?.profile.smsActive

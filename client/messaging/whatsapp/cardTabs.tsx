@@ -6,8 +6,8 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import type { CustomerCard } from './CardChats'
 import { openChannels } from './channels'
 
-const CardChat = lazy(async () => ({ default: (await import('./CardChat')).CardChat }))
-const CardChats = lazy(async () => ({ default: (await import('./CardChats')).CardChats }))
+const CardChat = lazy(() => import('./CardChat'), 'CardChat')
+const CardChats = lazy(() => import('./CardChats'), 'CardChats')
 
 /** Only contacts and companies have chats, and only who has a number sees them. */
 function customerOf({ facts: { kind }, record }: OpenCard): CustomerCard | undefined {

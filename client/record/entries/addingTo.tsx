@@ -11,7 +11,7 @@ export interface AddingProps {
   called?: string
 }
 
-export const AddEntry = lazy(async () => ({ default: (await import('./AddEntry')).AddEntry }))
+export const AddEntry = lazy(() => import('./AddEntry'), 'AddEntry')
 
 /** The form of such an entry, fetched when somebody first asks for it. */
 export const addingTo = (of: EntryFormName) => (props: AddingProps) => <AddEntry of={of} {...props} />

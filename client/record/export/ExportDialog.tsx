@@ -36,7 +36,7 @@ const rangesOf = (total: number) =>
   })
 
 /** Writes a part of a list to a file, with the fields that the person wants. */
-const ExportDialog = observer(function ExportDialog({ opened, onClose, method, list }: ExportDialogProps) {
+export const ExportDialog = observer(function ExportDialog({ opened, onClose, method, list }: ExportDialogProps) {
   const { search, sort, total, rows, definitions, fields } = list
   const [format, setFormat] = useState<ExportFormat>('csv')
   const [range, setRange] = useState(String(exportRange))
@@ -145,4 +145,3 @@ const ExportDialog = observer(function ExportDialog({ opened, onClose, method, l
     </Dialog>
   )
 })
-export default ExportDialog

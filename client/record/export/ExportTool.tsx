@@ -5,7 +5,7 @@ import { DialogButton } from 'client/record/list/DialogButton'
 import type { ExportMethod, OpenList } from 'client/record/list/listSpec'
 import { observer } from 'mobx-react-lite'
 
-const ExportDialog = lazy(() => import('./ExportDialog'))
+const ExportDialog = lazy(() => import('./ExportDialog'), 'ExportDialog')
 
 /** Takes what a list shows out of the program, as a file. */
 export const ExportTool = observer(function ExportTool(props: { method: ExportMethod; list: OpenList }) {

@@ -44,7 +44,7 @@ const looks = {
 } as const
 
 /** Name, audience and conditions of a saved filter. Mount it anew for each one. */
-const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onClose }: FilterEditorProps) {
+export const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onClose }: FilterEditorProps) {
   useConditionFields(kind)
   const look = looks[filter ? 'edit' : 'new']
   const formId = useId()
@@ -147,4 +147,3 @@ const FilterEditor = observer(function FilterEditor({ kind, filter, opened, onCl
     </Dialog>
   )
 })
-export default FilterEditor

@@ -19,7 +19,7 @@ import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
 import { useRef, useState } from 'react'
 import styles from './SavedFilterMenu.module.css'
 
-const FilterEditor = lazy(() => import('./FilterEditor'))
+const FilterEditor = lazy(() => import('./FilterEditor'), 'FilterEditor')
 
 /** The searches that people keep: one click looks for the same again. */
 export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { search: ListSearch }) {

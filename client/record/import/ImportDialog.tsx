@@ -23,7 +23,7 @@ interface ImportDialogProps {
 }
 
 /** Makes records of the rows of a CSV file. A result stays until it was confirmed, also on other pages and after a reload. */
-const ImportDialog = observer(function ImportDialog({ opened, onClose, type, list }: ImportDialogProps) {
+export const ImportDialog = observer(function ImportDialog({ opened, onClose, type, list }: ImportDialogProps) {
   const [kept, keep, forget] = useLocalStorage<string>({
     key: `import ${type} ${login.userId}`,
     getInitialValueInEffect: false,
@@ -114,4 +114,3 @@ const ImportDialog = observer(function ImportDialog({ opened, onClose, type, lis
     </Dialog>
   )
 })
-export default ImportDialog

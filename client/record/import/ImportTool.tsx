@@ -6,7 +6,7 @@ import type { OpenList } from 'client/record/list/listSpec'
 import { observer } from 'mobx-react-lite'
 import type { ImportType } from 'model/record/imports'
 
-const ImportDialog = lazy(() => import('./ImportDialog'))
+const ImportDialog = lazy(() => import('./ImportDialog'), 'ImportDialog')
 
 /** Brings records from a file into a list. */
 export const ImportTool = observer(function ImportTool(props: { type: ImportType; list: OpenList }) {

@@ -21,7 +21,7 @@ interface SearchPanelProps {
 }
 
 /** What a list looks for. A name and a picked record are looked for at once, all else with the button. */
-const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: SearchPanelProps) {
+export const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: SearchPanelProps) {
   const { kind, resets } = search
   const formId = kind ? `search${kind[0]!.toUpperCase()}${kind.slice(1)}` : 'search-panel'
   search.form ??= filterOf(search)
@@ -74,7 +74,6 @@ const SearchPanel = observer(function SearchPanel({ search, opened, onClose }: S
     </SidePanel>
   )
 })
-export default SearchPanel
 
 function filterOf(search: ListSearch) {
   const askedFor = () => search.criteria as { responsibleUser?: string } | undefined

@@ -6,7 +6,7 @@ import type { ListSearch } from 'client/record/list/listSearch'
 import { observer } from 'mobx-react-lite'
 import { useEffect } from 'react'
 
-const SearchPanel = lazy(() => import('./SearchPanel'))
+const SearchPanel = lazy(() => import('./SearchPanel'), 'SearchPanel')
 
 /** Opens the search panel of a list. */
 export const SearchTool = observer(function SearchTool({

@@ -39,7 +39,7 @@ const extensions = [
   }),
 ]
 
-export default observer(function Editor({
+export const Editor = observer(function Editor({
   value,
   onChange,
   label,
