@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { Widgets } from 'backend/dashboards/kinds'
 import { settlePaper } from 'backend/deals/papers'
+import { addSharedLists } from 'backend/founding/sharedLists'
 import type { Backend } from 'backend/platform/backend'
 import { Calls, ChatMessages, putEmail, putSentEmail, SentSms } from 'backend/platform/correspondence'
 import { chatWays, ownersNow, putSaid, withCustomers } from 'backend/platform/customers'
@@ -9,12 +10,8 @@ import {
   Callbacks,
   Chats,
   ClientCompanies,
-  ContactCategories,
   ContactSources,
   Contacts,
-  Countries,
-  Currencies,
-  CustomerTypes,
   CustomFieldsOf,
   Deals,
   EmailTemplates,
@@ -24,12 +21,9 @@ import {
   Filters,
   IncomeCategories,
   Incomes,
-  Industries,
   Journal,
   type Kind,
-  Languages,
   LegalEntities,
-  LegalTypes,
   Manufacturers,
   Merchants,
   Notifications,
@@ -53,12 +47,10 @@ import {
   Tags,
   Tasks,
   Taxes,
-  TaxTypes,
   Tenants,
   WebForms,
 } from 'backend/platform/kinds'
 import { hashPassword } from 'backend/platform/secrets'
-import { customerTypes, legalTypes, taxTypes } from 'backend/platform/sharedLists'
 import { exchangeMe } from 'backend/telephony/runningCalls'
 import { startSimulated } from 'backend/telephony/simulated'
 import type { Document } from 'live/selector'
@@ -91,7 +83,6 @@ import { branches, legalEntities, suppliers } from './organisation'
 import { addPeople, demoTenant, demoTenants, logoId, otherTenant } from './people'
 import { foundMovements, foundProducts, stores, withPictures } from './products'
 import { foundProjects } from './projects'
-import * as reference from './reference'
 import * as settings from './settings'
 import { foundTasks } from './tasks'
 import { fromWebForms, webForms } from './webForms'
@@ -111,16 +102,8 @@ export async function foundDemoCompany(backend: Backend): Promise<string | undef
     }
 
   store.database.transaction(() => {
-    const share = addTo('')
-    share(Languages, reference.languages)
-    share(Currencies, reference.currencies)
-    share(Countries, reference.countries)
-    share(Industries, reference.industries)
-    share(ContactCategories, reference.contactCategories)
-    share(LegalTypes, legalTypes)
-    share(TaxTypes, taxTypes)
-    share(CustomerTypes, customerTypes)
-    share(
+    addSharedLists(store)
+    addTo('')(
       Tenants,
       demoTenants().map(tenant => clean(TenantRecord, tenant)),
     )

@@ -1,4 +1,5 @@
 import { prepareReachable } from 'backend/platform/reachable'
+import { contactCategories } from 'backend/platform/sharedLists'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord, type EmailEntry, type PhoneEntry } from 'model/contacts/contacts'
 import { startOfDay } from 'model/platform/dates'
@@ -7,7 +8,6 @@ import { type Chance, chanceOf, saved } from './chance'
 import { customValues } from './customFields'
 import { companyTrades, companyWords, familyNames, menNames, posts, russianNames, womenNames } from './names'
 import { customerSince, ownership, someTags } from './ownership'
-import { contactCategories } from './reference'
 import { contactSources, ownCompanyCategories, ownContactCategories } from './settings'
 
 interface Person {
