@@ -2,13 +2,15 @@ import { feeds } from 'backend/platform/answers'
 import { Deals, Notes } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { figuresOf } from 'backend/record/figures'
-import { owedOf, paidByProject } from 'backend/record/payments'
+import { paidByProject } from 'backend/record/payments'
 import { searchTest } from 'backend/record/search'
 import { hasPassed } from 'live/server/reads'
 import { canSee } from 'model/accounts/rights'
 import { ownersOf } from 'model/activity/notes'
 import { companyPublications } from 'model/dashboards/companyMethods'
+import { owedOf } from 'model/finance/money'
 import { axisOf, clockAt, momentOf, type Period } from 'model/platform/dates'
+import { sumOf } from 'model/platform/prices'
 import { canCount, type Question, searchBehind } from 'model/record/figures'
 import { type FigureQuery, questionOf, type StatisticsResult } from 'model/statistics/statistics'
 
@@ -49,8 +51,7 @@ function debtsOf(me: Me, query: FigureQuery): StatisticsResult['result'] {
     .filter(deal => !fits || fits(deal))
     .map(({ budget, project_id = '' }) => owedOf(budget, payments.get(project_id)?.[query.currency ?? ''] ?? 0))
     .filter(debt => debt > 0)
-  const cents = debts.reduce((sum, debt) => sum + Math.round(100 * debt), 0)
-  return [{ at: 0, group: '', count: debts.length, amount: cents / 100 }]
+  return [{ at: 0, group: '', count: debts.length, amount: sumOf(debts) }]
 }
 
 /** By the kind of record that they hang on. */

@@ -11,7 +11,7 @@ import { type FixedCard, fixedCards, isFixedCard, questionOfCard, yearAt } from 
 import { dashboardPublications } from 'model/dashboards/dashboardMethods'
 import type { WidgetRecord } from 'model/dashboards/widgets'
 import { axisOf, clockAt, type Period } from 'model/platform/dates'
-import { roundToTwo } from 'model/platform/prices'
+import { sumOf } from 'model/platform/prices'
 import { canCount, figures, searchBehind } from 'model/record/figures'
 import type { StagedKind } from 'model/record/recordKinds'
 import type { BoardCard } from 'model/staged/rows'
@@ -74,8 +74,8 @@ function goalsOf(me: Me, query: FigureQuery): StatisticsResult {
     query: { ...asked, dateInterval: year, status: '' },
     result: axisOf(year).steps.map((_, at) => {
       const ofMonth = goals.filter(({ startOf }) => clockAt(startOf!).month() === at)
-      const sum = (field: 'count' | 'amount') => ofMonth.reduce((sum, goal) => sum + goal[field], 0)
-      return { at, group: '', count: sum('count'), amount: roundToTwo(sum('amount')) }
+      const count = ofMonth.reduce((sum, goal) => sum + goal.count, 0)
+      return { at, group: '', count, amount: sumOf(ofMonth.map(({ amount }) => amount)) }
     }),
   }
 }

@@ -1,5 +1,6 @@
 import { demoTenant } from 'backend/demo/people'
-import { Expenses, Incomes, Projects } from 'backend/platform/kinds'
+import { Expenses, Incomes, Projects, Reports } from 'backend/platform/kinds'
+import { paidByProject } from 'backend/record/payments'
 import { openDemo } from 'backend/testing'
 import type { FinanceCount } from 'model/finance/finance'
 import { sumsOf } from 'model/finance/money'
@@ -65,4 +66,23 @@ test('what somebody finds with a search leaves the total of all as it is', () =>
   const count = (search: object) => publishTo('demo', 'expenseCount', search).expense_count![0]
   expect(count({ responsibleUser: 'nobody' })).toMatchObject({ count: 0 })
   expect(count({})).toMatchObject({ count: personOf('demo').find(Expenses).length })
+})
+
+test('list, statistics, report and project add up half cents of earlier days to the same', () => {
+  const { currency = '', _id: project } = projects.find()[2]!
+  const date = new Date('2090-05-05T12:00')
+  const incomes = backend.store.table(Incomes, demoTenant)
+  database.transaction(() => {
+    for (const income of incomes.lookUp('project', project)) database.remove(incomes, income._id)
+    for (const _id of ['one', 'other'])
+      database.put(incomes, { ...incomes.find()[0]!, _id, project, currency, date, amount: 1.005, report: ['halves'] })
+    const reports = backend.store.table(Reports, demoTenant)
+    database.put(reports, { ...reports.find()[0]!, _id: 'halves', advances: [] })
+  })
+  const dateInterval = { start: date, end: date }
+  const query = { dateInterval, currency, status: 'all' }
+  expect(publishTo('demo', 'incomeCount', { project }).income_count).toMatchObject([{ incomes: { [currency]: 2.02 } }])
+  expect(publishTo('demo', 'income_statistics', query).statistics).toMatchObject([{ result: [{ amount: 2.02 }] }])
+  expect(publishTo('demo', 'reportBalance', 'halves').report_balance).toMatchObject([{ income: 2.02 }])
+  expect(paidByProject(personOf('demo')).get(project)).toEqual({ [currency]: 2.02 })
 })

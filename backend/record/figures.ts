@@ -4,6 +4,7 @@ import { recordTables } from 'backend/platform/recordTables'
 import type { Document } from 'live/selector'
 import type { Adding } from 'live/server/Table'
 import { dayNumber, isValidDate, type Period, previousPeriod } from 'model/platform/dates'
+import { centsOf } from 'model/platform/prices'
 import { canAddUp, canCount, groupOf, type PeriodComparison, type Question, readQuestion } from 'model/record/figures'
 import { dateOf } from './comparisons'
 import { askedOf } from './search'
@@ -93,7 +94,7 @@ function daysOf(me: Me, question: Question, hasAmounts: boolean): Groups {
       const key = group ? groupOf(record, group) : ''
       const days = groups.get(key) ?? new DaySums()
       groups.set(key, days)
-      const cents = hasAmounts ? Math.round(100 * Number(record[amount] ?? 0)) : 0
+      const cents = hasAmounts ? centsOf(Number(record[amount] ?? 0)) : 0
       days.add(date ? dayNumber(dateOf(record, date)!) : 0, sign, sign * cents)
     },
   }

@@ -2,7 +2,7 @@ import { Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import type { IncomeRecord } from 'model/finance/finance'
-import { roundToTwo } from 'model/platform/prices'
+import { sumOf } from 'model/platform/prices'
 import type { StagedKind } from 'model/record/recordKinds'
 
 type Sums = Record<string, number>
@@ -12,7 +12,7 @@ const byProject = {
   add(paid: Map<string, Sums>, { project = '', amount, currency }: IncomeRecord, sign: 1 | -1) {
     const sums = paid.get(project) ?? {}
     paid.set(project, sums)
-    sums[currency] = roundToTwo((sums[currency] ?? 0) + sign * amount)
+    sums[currency] = sumOf([sums[currency] ?? 0, sign * amount])
   },
 }
 
@@ -37,6 +37,3 @@ export function mustKeepCurrency(me: Me, projectId = '', currency?: string) {
 /** Whoever has not bought yet owes nothing: of deals only those that are won. */
 export const canOwe = (kind: StagedKind, { status }: { status?: boolean | null }) =>
   kind === 'project' || status === true
-
-/** What is left to be paid. Stored amounts have whole cents, which leave no crumbs. */
-export const owedOf = (budget: number, paid: number) => (Math.round(budget * 100) - Math.round(paid * 100)) / 100

@@ -3,10 +3,11 @@ import { forbidden, type Me } from 'backend/platform/me'
 import { pipelineTables, type RecordOf, recordTables } from 'backend/platform/recordTables'
 import type { RecordTest } from 'backend/record/comparisons'
 import { type RecordList, rowsOf } from 'backend/record/lists'
-import { owedOf, paidByProject } from 'backend/record/payments'
+import { paidByProject } from 'backend/record/payments'
 import { askedOf } from 'backend/record/search'
 import { isHidden } from 'model/accounts/rights'
-import { roundToTwo } from 'model/platform/prices'
+import { owedOf } from 'model/finance/money'
+import { sumOf } from 'model/platform/prices'
 import type { Search } from 'model/record/criteria'
 import { recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { type BoardStage, mostCards } from 'model/staged/boards'
@@ -120,15 +121,13 @@ function summed(
     _id,
     first: records.slice(0, mostCards),
     count: records.length,
-    ...(!hides('budget') && { budget: sum(records.map(({ budget }) => budget)) }),
+    ...(!hides('budget') && { budget: sumOf(records.map(({ budget }) => budget)) }),
     // Who has paid too much does not lower what others owe.
-    ...(paid && { debt: sum(records.map(record => Math.max(0, owed(record)))) }),
+    ...(paid && { debt: sumOf(records.map(record => Math.max(0, owed(record)))) }),
   }))
 }
 
 type Staged = RecordOf[StagedKind]
-
-const sum = (amounts: number[]) => roundToTwo(amounts.reduce((sum, amount) => sum + amount, 0))
 
 /** One without a place stands at the end. */
 const placeOf = ({ index = Number.MAX_VALUE }: Staged) => index

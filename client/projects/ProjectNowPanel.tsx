@@ -9,8 +9,8 @@ import { PercentField } from 'client/staged/PercentField'
 import { StageField } from 'client/staged/StageField'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
+import { owedOf } from 'model/finance/money'
 import { displaySimpleDate } from 'model/platform/dates'
-import { roundToTwo } from 'model/platform/prices'
 import type { OpenProject } from 'model/projects/projectCard'
 import { daysBetween } from 'model/staged/staged'
 import { useSearchParams } from 'react-router'
@@ -57,14 +57,10 @@ export const ProjectNowPanel = observer(function ProjectNowPanel({ project }: { 
           : endDay && <Property label={t('project_end_duration')}>{displaySimpleDate(endDay)}</Property>}
         {late > 0 && <Property label={t('dayForLateProject')}>{t('day', { count: late })}</Property>}
         {payments && <Property label={t('paidAmount')}>{sumsText(payments, currency)}</Property>}
-        {hasDebt && (
-          <Property label={t('debt')}>{sumsText({ [currency]: roundToTwo(budget - paid) }, currency)}</Property>
-        )}
+        {hasDebt && <Property label={t('debt')}>{sumsText({ [currency]: owedOf(budget, paid) }, currency)}</Property>}
         {expenses && <Property label={t('project.spent')}>{sumsText(expenses, currency)}</Property>}
       </Properties>
-      {query.has('income') && can('incomes', 'add') && (
-        <EarnedDialog project={project} debt={roundToTwo(budget - paid)} />
-      )}
+      {query.has('income') && can('incomes', 'add') && <EarnedDialog project={project} debt={owedOf(budget, paid)} />}
     </NowPanel>
   )
 })

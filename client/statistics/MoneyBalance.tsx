@@ -4,7 +4,7 @@ import { type FigureAnswer, type FoundFigures, useFigures } from 'client/record/
 import { currencyName } from 'client/record/names'
 import { colorArray } from 'client/ui/charts'
 import { observer } from 'mobx-react-lite'
-import { roundToTwo } from 'model/platform/prices'
+import { sumOf } from 'model/platform/prices'
 import { FigureChart } from './FigureChart'
 import styles from './MoneyBalance.module.css'
 import type { ViewProps } from './statisticsSpec'
@@ -56,9 +56,8 @@ export const MoneyBalance = observer(function MoneyBalance({ choices }: ViewProp
 function together(both: FoundFigures[]): FoundFigures {
   const answers = both.flatMap(({ answer }) => answer ?? [])
   const [first] = answers
-  const sum = (values: number[]) => roundToTwo(values.reduce((sum, value) => sum + value, 0))
   const inSteps = ({ groups, axis }: FigureAnswer, of: 'counts' | 'amounts') =>
-    axis.steps.map((_, step) => sum(groups.map(group => group[of][step]!)))
+    axis.steps.map((_, step) => sumOf(groups.map(group => group[of][step]!)))
   return {
     ready: both.every(({ ready }) => ready),
     isChanging: both.some(({ isChanging }) => isChanging),
@@ -68,7 +67,7 @@ function together(both: FoundFigures[]): FoundFigures {
         ? {
             ...first,
             query: { ...first.query, groupOption: 'by_side' },
-            count: sum(answers.map(({ count }) => count)),
+            count: sumOf(answers.map(({ count }) => count)),
             groups: answers.map((answer, index) => ({
               id: sides[index]!.id,
               colour: colorArray[index]!,

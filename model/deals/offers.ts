@@ -1,4 +1,4 @@
-import { roundToTwo } from 'model/platform/prices'
+import { roundToTwo, sumOf } from 'model/platform/prices'
 import {
   Amount,
   CreatedAt,
@@ -75,4 +75,4 @@ export const isForeign = (line: Pick<OfferItem, 'currency'>, offer: Pick<OfferRe
 
 /** The sum of its lines, as far as they are in the currency of the offer. */
 export const offerTotal = (offer: { currency?: string; products: readonly Pick<OfferItem, 'currency' | 'total'>[] }) =>
-  roundToTwo(offer.products.reduce((sum, line) => sum + (isForeign(line, offer) ? 0 : (line.total ?? 0)), 0))
+  sumOf(offer.products.map(line => (isForeign(line, offer) ? 0 : (line.total ?? 0))))

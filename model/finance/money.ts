@@ -1,18 +1,18 @@
-import { roundToTwo } from 'model/platform/prices'
+import { centsOf, sumOf } from 'model/platform/prices'
 
 interface Money {
   amount: number
   currency: string
 }
 
-/** How many amounts there are in each currency, and their sum in cents: many small ones make no crumbs. */
+/** How many amounts there are in each currency, and their sum in cents. */
 export type Purse = Map<string, { count: number; cents: number }>
 
 /** Puts an amount in, or takes it out again with -1. */
 export function addTo(purse: Purse, { amount, currency }: Money, sign: 1 | -1 = 1) {
   const { count, cents } = purse.get(currency) ?? { count: 0, cents: 0 }
   if (count + sign === 0) purse.delete(currency)
-  else purse.set(currency, { count: count + sign, cents: cents + sign * Math.round(amount * 100) })
+  else purse.set(currency, { count: count + sign, cents: cents + sign * centsOf(amount) })
 }
 
 export const sumsIn = (purse: Purse): Record<string, number> =>
@@ -24,6 +24,9 @@ export function sumsOf(amounts: Iterable<Money>): Record<string, number> {
   for (const money of amounts) addTo(purse, money)
   return sumsIn(purse)
 }
+
+/** What is left to be paid. */
+export const owedOf = (budget: number, paid: number) => sumOf([budget, -paid])
 
 interface Balance {
   expense?: number
@@ -37,6 +40,6 @@ interface Balance {
  */
 export function resultOf({ expense, income, advance }: Balance): { isOwed: boolean; amount: number } | undefined {
   if (expense === undefined || income === undefined || advance === undefined) return undefined
-  const owed = roundToTwo(expense - advance - income)
+  const owed = sumOf([expense, -advance, -income])
   return { isOwed: owed > 0, amount: Math.abs(owed) }
 }

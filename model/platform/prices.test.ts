@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { findPriceBasedOnTaxRate, plainAmount, readAmount, roundToTwo, showAmount } from './prices'
+import {
+  centsOf,
+  findPriceBasedOnTaxRate,
+  largestAmount,
+  plainAmount,
+  readAmount,
+  roundToTwo,
+  showAmount,
+  sumOf,
+} from './prices'
 
 test.each([
   [1.005, 1.01],
@@ -11,6 +20,20 @@ test.each([
   [0.0000001, 0],
   [123456789012.345, 123456789012.35],
 ])('%d becomes %d', (amount, rounded) => expect(roundToTwo(amount)).toBe(rounded))
+
+test.each([
+  [[0.1, 0.2], 0.3],
+  [[1.005, 1.005], 2.02],
+  [[1.005, -1.005], 0],
+  [[8.165, -1.115, 0], 7.05],
+  [Array<number>(1000).fill(0.07), 70],
+  [[], 0],
+])('%j adds up to %d', (amounts, sum) => expect(sumOf(amounts)).toBe(sum))
+
+test('each amount of whole cents stays as it is', () => {
+  const amounts = Array.from({ length: 200_000 }, (_, index) => index * 7 - 700_000)
+  expect([...amounts, largestAmount * 100 - 1].filter(cents => centsOf(cents / 100) !== cents)).toEqual([])
+})
 
 test.each([
   ['100', '18', '118.00'],

@@ -1,9 +1,23 @@
 /**
- * To the cent, halves away from zero, so that a refund is as much as the payment was. Binary fractions carry noise in
+ * In whole cents, halves away from zero, so that a refund is as much as the payment was. Binary fractions carry noise in
  * their last digits, which must not decide: 1.005 is 1.01.
  */
-export const roundToTwo = (amount: number) =>
-  (Math.sign(amount) * Math.round(Number((Math.abs(amount) * 100).toPrecision(15)))) / 100 || 0
+export function centsOf(amount: number): number {
+  const cents = Math.abs(amount) * 100
+  const whole = Math.round(cents)
+  // Only halves need the slow way: figures ask for a million amounts at once.
+  const isHalf = Math.abs(cents - whole) > 0.49
+  return Math.sign(amount) * (isHalf ? Math.round(Number(cents.toPrecision(15))) : whole) || 0
+}
+
+export const roundToTwo = (amount: number) => centsOf(amount) / 100
+
+/** What amounts add up to: many small ones make no crumbs. */
+export function sumOf(amounts: Iterable<number>): number {
+  let cents = 0
+  for (const amount of amounts) cents += centsOf(amount)
+  return cents / 100
+}
 
 /** The price with its tax, as text with two decimals. */
 export const findPriceBasedOnTaxRate = (price: number | string, percent: number | string) =>

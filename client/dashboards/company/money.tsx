@@ -7,7 +7,7 @@ import { pipelineName } from 'client/record/pipelines'
 import { ColumnChart } from 'client/ui/Chart'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
-import { roundToTwo } from 'model/platform/prices'
+import { sumOf } from 'model/platform/prices'
 import { Link } from 'react-router'
 import styles from './money.module.css'
 import { isBusy, Part, type PartOfPage, queryOf, statisticsOf, useSums } from './Part'
@@ -47,7 +47,7 @@ export const Money = observer(function Money({ filter, isOfDeals = false }: Part
           <dl className={`stat-list ${styles.figures}`}>
             {[
               ...sides.map(({ name, count, value }) => ({ name, count, value })),
-              { name: t('profit'), count: undefined, value: roundToTwo(earned - spent) },
+              { name: t('profit'), count: undefined, value: sumOf([earned, -spent]) },
               ...(owed.answer ? [{ name: t('debt'), count: undefined, value: owed.answer.amount ?? 0 }] : []),
             ].map(({ name, count, value }, index) => {
               const text = [name, count !== undefined && numberText(count)].filter(Boolean).join(' ')

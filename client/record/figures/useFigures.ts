@@ -3,7 +3,7 @@ import { colorArray } from 'client/ui/charts'
 import type { Publications } from 'model/api'
 import type { ArgsOf } from 'model/platform/contract'
 import { axisOf } from 'model/platform/dates'
-import { roundToTwo } from 'model/platform/prices'
+import { sumOf } from 'model/platform/prices'
 import type { StatisticsQuery, StatisticsResult } from 'model/statistics/statistics'
 import { useState } from 'react'
 
@@ -72,7 +72,7 @@ function readAnswer({ query, result, before }: StatisticsResult, known: Map<stri
     group.count += count
     group.counts[at] = count
     if (amount === undefined) continue
-    group.amount = roundToTwo((group.amount ?? 0) + amount)
+    group.amount = sumOf([group.amount ?? 0, amount])
     group.amounts[at] = amount
   }
   const ordered = largestFirst([...groups.values()], 'count')
@@ -84,6 +84,6 @@ function readAnswer({ query, result, before }: StatisticsResult, known: Map<stri
     before,
     groups: ordered.map(group => ({ ...group, colour: colours.get(group.id)! })),
     count: ordered.reduce((sum, { count }) => sum + count, 0),
-    amount: amounts.length > 0 ? roundToTwo(amounts.reduce((sum, amount) => sum + amount, 0)) : undefined,
+    amount: amounts.length > 0 ? sumOf(amounts) : undefined,
   }
 }

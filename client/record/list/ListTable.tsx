@@ -26,7 +26,7 @@ import styles from './ListTable.module.css'
 import type { ListSearch } from './listSearch'
 import { type PhoneItem, PhoneList } from './PhoneList'
 import type { TableView } from './tableSettings'
-import { drawnWidths, fittingWidths, sumOf, useRoom, useUncutWidths, type Widths } from './widths'
+import { drawnWidths, fittingWidths, totalWidth, useRoom, useUncutWidths, type Widths } from './widths'
 
 export interface ListColumn<Row> {
   key: string
@@ -148,7 +148,7 @@ function WideTable<Row extends Document>(props: WideTableProps<Row>) {
       className={styles.table}
       lang={language.current}
       data-ticks={hasTicks || undefined}
-      data-waits={sumOf(widths.slice(0, frozenPlace + 1)) > room || undefined}
+      data-waits={totalWidth(widths.slice(0, frozenPlace + 1)) > room || undefined}
       style={{ '--frozen-width': `${widths[frozenPlace]}px` } as CSSProperties}
     >
       <colgroup>

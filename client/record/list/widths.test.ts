@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fittingWidths, sumOf } from './widths'
+import { fittingWidths, totalWidth } from './widths'
 
 const columns = (width: number, ...keys: string[]) => keys.map(key => ({ key, width }))
 
@@ -7,8 +7,8 @@ test('dates and numbers stay whole where room is short: the longest texts give w
   const uncut = { name: 340, emails: 210, phones: 150, createdAtDate: 132 }
   const widths = fittingWidths(columns(187, 'name', 'emails', 'phones', 'createdAtDate'), uncut, 640)
   expect(widths.slice(2)).toEqual([150, 132])
-  expect(sumOf(widths)).toBeGreaterThan(635)
-  expect(sumOf(widths)).toBeLessThanOrEqual(640)
+  expect(totalWidth(widths)).toBeGreaterThan(635)
+  expect(totalWidth(widths)).toBeLessThanOrEqual(640)
 })
 
 test('with room to spare each column has its usual width, and a long text more; the rest stays empty', () => {

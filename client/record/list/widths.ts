@@ -4,7 +4,7 @@ import styles from './ListTable.module.css'
 /** In pixels, by column key. */
 export type Widths = Record<string, number>
 
-export const sumOf = (widths: readonly number[]) => widths.reduce((sum, width) => sum + width, 0)
+export const totalWidth = (widths: readonly number[]) => widths.reduce((sum, width) => sum + width, 0)
 
 export const drawnWidths = ({ tHead }: HTMLTableElement): Widths =>
   Object.fromEntries(
@@ -68,13 +68,13 @@ export function fittingWidths(columns: readonly Column[], uncut: Widths, room: n
   const wanted = columns.map(({ key, width, head }) => (head ? width : (uncut[key] ?? width)))
   const cut = (most: number) => wanted.map((width, index) => Math.min(width, Math.max(most, least(columns[index]!))))
   let most = 280
-  while (most > 110 && sumOf(cut(most)) > room) most -= 2
+  while (most > 110 && totalWidth(cut(most)) > room) most -= 2
   // Too much even so: it scrolls, and may as well be read with ease.
-  const widths = cut(sumOf(cut(most)) > room ? 220 : most)
+  const widths = cut(totalWidth(cut(most)) > room ? 220 : most)
 
   const lacks = widths.map((width, index) =>
     Math.max(0, Math.max(columns[index]!.width, Math.min(widest, wanted[index]!)) - width),
   )
-  const part = Math.min(1, Math.max(0, room - sumOf(widths)) / (sumOf(lacks) || 1))
+  const part = Math.min(1, Math.max(0, room - totalWidth(widths)) / (totalWidth(lacks) || 1))
   return widths.map((width, index) => Math.floor(width + lacks[index]! * part))
 }

@@ -24,6 +24,7 @@ import { CallError } from 'live/CallError'
 import { runInAction } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { MethodTaking } from 'model/api'
+import { sumOf } from 'model/platform/prices'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { BoardStage } from 'model/staged/boards'
 import type { BoardCard } from 'model/staged/rows'
@@ -111,7 +112,8 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
     onClose: () => setEnding(ending && { card: ending.card }),
   })
 
-  const total = (field: 'count' | 'budget') => stages.reduce((sum, stage) => sum + (stage[field] ?? 0), 0)
+  const count = stages.reduce((sum, stage) => sum + stage.count, 0)
+  const budget = sumOf(stages.map(({ budget = 0 }) => budget))
   const columns = boardColumns(spec, pipeline?.lines.filter(({ archive }) => !archive) ?? [], stages, money)
   // The cards of the pipeline before are still there.
   const isArriving = stages.length > 0 && !stages.some(({ _id }) => columns.some(column => column._id === _id))
@@ -130,7 +132,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
       form="board"
       className={styles.page}
       title={t(title)}
-      total={board.ready ? [numberText(total('count')), `${amountText(total('budget'))} ${money}`].join(' · ') : ''}
+      total={board.ready ? [numberText(count), `${amountText(budget)} ${money}`].join(' · ') : ''}
       actions={
         <>
           <AppliedFilter search={search} />
@@ -207,7 +209,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
           onOrder={can('settings', 'show') ? order => told(() => call(methods.order, pipeline!._id, order)) : undefined}
         />
       )}
-      {board.ready && isNarrowed && total('count') === 0 && (
+      {board.ready && isNarrowed && count === 0 && (
         <div className={styles.nothing}>
           <EmptyState
             text={t('table.emptyTable')}
