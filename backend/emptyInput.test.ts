@@ -23,7 +23,7 @@ const lists: [name: string, ...args: unknown[]][] = [
 ]
 
 const call = { callId: 'withheld', direction: 'INBOUND', disposition: 'RING', internalNumber: '101' }
-const letter = { _id: 'letter', userId: root.id, syncedAddress: 'demo@tolvan.example', createdAt: new Date() }
+const email = { _id: 'email', userId: root.id, syncedAddress: 'demo@tolvan.example', createdAt: new Date() }
 const source = 'From: " " < >\r\nTo: ,\r\nSubject: \r\nMessage-ID: \r\n\r\n \r\n'
 
 /** What comes from outside or is typed may have nothing in it that counts. */
@@ -38,7 +38,7 @@ const given: Record<string, () => unknown> = {
         { _id: 'x', status: 1 },
       ],
     }),
-  'a letter from nobody': () => receive(root, letter, { source: Buffer.from(source) }, () => {}),
+  'a mail from nobody': () => receive(root, email, { source: Buffer.from(source) }, () => {}),
   'a contact with an empty number and address': () =>
     copyContacts(root, [{ id: 'o', name: 'Ann', phones: [' ', '-'], emails: [' '] }], {
       responsibleUser: root.id,

@@ -13,8 +13,8 @@ async function bring(page: Page, module: string) {
   await page.addScriptTag({ content: `${output[0].code}; window.part = part` })
 }
 
-interface MailPart {
-  mailPage(html: string, withPictures: boolean): { page: string }
+interface EmailPart {
+  framedEmail(html: string, withPictures: boolean): { page: string }
 }
 
 test('a stranger’s mail shows its words and pictures, and can do nothing', async ({ page }) => {
@@ -22,7 +22,7 @@ test('a stranger’s mail shows its words and pictures, and can do nothing', asy
     route.fulfill({ contentType: 'text/html', body: '<!doctype html>' }),
   )
   await page.goto('https://crm.example/')
-  await bring(page, 'ui/mailPage.ts')
+  await bring(page, 'ui/framedEmail.ts')
   const asked: string[] = []
   page.on('request', request => asked.push(request.url()))
   const clean = await page.evaluate(() => {
@@ -32,7 +32,7 @@ test('a stranger’s mail shows its words and pictures, and can do nothing', asy
       <a href="javascript:parent.hit=1">one</a> <a href="https://tea.example/">two</a>
       <form action="https://evil.example/"><input name="password"><button>Sign in</button></form>
       <svg><script>parent.hit = 1</script></svg></body></html>`
-    const html = (window as never as { part: MailPart }).part.mailPage(mail, true).page
+    const html = (window as never as { part: EmailPart }).part.framedEmail(mail, true).page
     const frame = document.createElement('iframe')
     // Without the sandbox that it has in the client: what it may not do must not depend on that alone.
     frame.srcdoc = html

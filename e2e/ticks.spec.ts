@@ -1,11 +1,11 @@
 import { expect, test } from './app'
 
 const records = { within: 'tbody', button: 'Delete', asks: 'Delete 2 records?' }
-const letters = { within: 'main li', button: 'Remove selected', asks: 'Delete 2 emails?' }
+const emails = { within: 'main li', button: 'Remove selected', asks: 'Delete 2 emails?' }
 
 const lists = [
   ...['/contacts', '/companies', '/expenses/all', '/incomes/all', '/report/all'].map(at => ({ at, ...records })),
-  ...['full', 'privateEmail', 'company', 'sent'].map(path => ({ at: `/inbox?path=${path}`, ...letters })),
+  ...['full', 'privateEmail', 'company', 'sent'].map(path => ({ at: `/inbox?path=${path}`, ...emails })),
   {
     at: '/report/demoReportFair',
     within: 'tbody',

@@ -1,9 +1,9 @@
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
 import { Attempts } from 'backend/platform/attempts'
 import type { Backend } from 'backend/platform/backend'
+import { emailWithLink } from 'backend/platform/email'
 import { type LoginRecord, Logins, type PlayerIds, UserGroups, Users } from 'backend/platform/kinds'
 import { isExpired, lastUse, linkMark } from 'backend/platform/logins'
-import { letter } from 'backend/platform/mail'
 import { forgetAddress, pushKeys } from 'backend/platform/push'
 import { hashPassword, hashToken, isPassword, newToken, passwordTurns } from 'backend/platform/secrets'
 import { textIn } from 'backend/platform/texts'
@@ -109,7 +109,7 @@ export const accountAnswers = answers(accountMethods, {
       to: address,
       subject: text('email.resetPassword.subject'),
       headers: linkMark(token),
-      ...letter(`${text('email.resetPassword.content')}\n\n${link}\n`, link, text('email.resetPassword.reset')),
+      ...emailWithLink(`${text('email.resetPassword.content')}\n\n${link}\n`, link, text('email.resetPassword.reset')),
     })
   }),
 
@@ -168,7 +168,7 @@ interface MailError {
   command?: string
 }
 
-/** The server takes letters from us, but not this one. */
+/** The server takes mails from us, but not this one. */
 const isReceiverRefused = ({ code = '', command }: MailError) =>
   ['EENVELOPE', 'EMESSAGE'].includes(code) && command !== 'MAIL FROM'
 
@@ -187,7 +187,7 @@ export async function askToVerify(backend: Backend, userId: string, address: str
       to: address,
       subject: text('email.verifyEmail.subject'),
       headers: linkMark(token),
-      ...letter(body, link, text('accounts.confirmation')),
+      ...emailWithLink(body, link, text('accounts.confirmation')),
     })
   } catch (error) {
     // While no mail leaves, nobody has been asked. An address that was refused is not tried again.
@@ -197,7 +197,7 @@ export async function askToVerify(backend: Backend, userId: string, address: str
   }
 }
 
-/** An upgrade may find a whole company that has never been asked, and mail servers take many letters at once for spam. */
+/** An upgrade may find a whole company that has never been asked, and mail servers take many mails at once for spam. */
 const askedAtOnce = 5
 
 /** Notifications go to confirmed addresses alone, so everybody who works here is asked for his once. */

@@ -10,7 +10,7 @@ import { demoTenant, people } from './people'
 import { pipelines } from './settings'
 import { missions } from './tasks'
 
-const letters = [
+const texts = [
   ['Sifariş barədə', 'Salam! Keçən ayki sifarişi təkrar etmək istəyirik. Anbarda varmı?'],
   ['Qiymət siyahısı', 'Zəhmət olmasa, yenilənmiş qiymət siyahısını göndərin.'],
   ['Çatdırılma vaxtı', 'Mal cümə axşamı günortaya qədər çatarsa, çox yaxşı olar.'],
@@ -35,7 +35,7 @@ const letters = [
 export function foundEmails({ contacts }: Clients) {
   const chance = chanceOf('emails')
   const writers = contacts.filter(({ emails }) => emails.length > 0)
-  return letters.map(([subject, text], index) => {
+  return texts.map(([subject, text], index) => {
     const { contactname, emails } = chance.oneOf(writers)
     const read = index > 1
     const date = read ? chance.moment(day(-60), day(-1)) : new Date(Date.now() - (index + 1) * 37 * 60_000)
@@ -66,7 +66,7 @@ export function foundOlderEmails({ contacts }: Clients) {
     const isOwn = index < 38
     const mailbox = isOwn ? 'demo@tolvan.example' : 'office@tolvan.example'
     const { contactname, emails } = chance.oneOf(writers)
-    const [subject, text] = chance.oneOf(letters)
+    const [subject, text] = chance.oneOf(texts)
     const date = chance.moment(isOwn ? day(-240) : day(-90), isOwn ? day(-61) : day(-1))
     return saved(ReceivedEmailRecord, {
       _id: `demoOlderEmail${index + 1}`,

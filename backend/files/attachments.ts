@@ -35,10 +35,10 @@ const places: Place[] = [
   { kind: Papers, field: 'sender.logo', collection: 'profile_images', module: 'offers' },
 ]
 
-/** Whether it came or went with a letter in a mailbox that the person reads. */
+/** Whether it came or went with a mail in a mailbox that the person reads. */
 function isMailed(me: Me, file: string): boolean {
   const key = mailboxesOf(me).map(owner => fileKey(owner, file))
-  return [IncomingEmails, SentEmails].some(letters => me.entries<never>(letters).count({ key }) > 0)
+  return [IncomingEmails, SentEmails].some(emails => me.entries<never>(emails).count({ key }) > 0)
 }
 
 /** Until a record names it, a file is for whoever sent it. */

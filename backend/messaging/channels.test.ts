@@ -49,7 +49,7 @@ function write(_id: string, ...to: string[]) {
     sendOut(me, emailChannel, [_id])
   })
 }
-/** Whoever does not get a letter that others get has one of his own, which can be sent again. */
+/** Whoever does not get a mail that others get has one of his own, which can be sent again. */
 function expectFailed(emailTo: string) {
   const [failed] = me.entries(SentEmails).newest({ key: 'demoUserdemo', text: emailTo }, 0, 1)
   expect(failed).toMatchObject({ sent: 2, emailTo: [emailTo], errorLog: expect.stringContaining('550') })
@@ -57,7 +57,7 @@ function expectFailed(emailTo: string) {
 }
 const stateOf = (id: string) => me.entries(SentEmails).get(id)
 
-test('a made-up mail server brings letters to the own mailboxes, refuses one, and lets customers answer', async () => {
+test('a made-up mail server brings mails to the own mailboxes, refuses one, and lets customers answer', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] })
   const known = me.find(Contacts).find(({ emails }) => emails.length > 0)!
   const customer = known.emails[0]!.value

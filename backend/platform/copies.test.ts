@@ -66,7 +66,7 @@ test.each([
     () => writeFileSync(join(dataDir, databaseFile), readFileSync(join(dataDir, databaseFile)).subarray(0, 300_000)),
   ],
   [
-    'with a letter that no program reads',
+    'with a mail that no program reads',
     () => {
       const database = new Database(join(dataDir, databaseFile))
       database.exec(`UPDATE records SET document = replace(document, '"name"', '"name')`)

@@ -20,9 +20,9 @@ test('a call is found by both sides, and as long as it is unread by that too', (
   expect(Calls.keysOf({ ...call, number: '', readMissed: true, callId: '17.2' })).toEqual(['ann', 'call 17.2'])
 })
 
-test('letters are found by the owner of their mailbox, with addresses, records and files', () => {
+test('mails are found by the owner of their mailbox, with addresses, records and files', () => {
   const written = { emailFrom: 'Ann@x.example', emailTo: ['Bob@y.example'], receiverIds: ['bob'], receiverType: 0 }
-  const letter = clean(SentEmailRecord, { ...written, userId: 'ann', fileAttachments: ['plan'] })
-  expect(SentEmails.keysOf(letter)).toEqual(['ann', 'ann bob@y.example', 'ann bob', 'ann file plan'])
-  expect(SentEmails.keysOf({ ...letter, mailbox: 'us' })).toContain('us bob@y.example')
+  const email = clean(SentEmailRecord, { ...written, userId: 'ann', fileAttachments: ['plan'] })
+  expect(SentEmails.keysOf(email)).toEqual(['ann', 'ann bob@y.example', 'ann bob', 'ann file plan'])
+  expect(SentEmails.keysOf({ ...email, mailbox: 'us' })).toContain('us bob@y.example')
 })

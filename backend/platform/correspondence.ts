@@ -64,16 +64,16 @@ type Headers<Email> = Omit<Email, 'text' | 'html'>
 type EmailBody = Pick<ReceivedEmailRecord, '_id' | 'createdAt' | 'text' | 'html'>
 
 /**
- * The mailboxes whose letters the person reads: his own and the company's, by the ids of their owners. Whoever connects one
+ * The mailboxes whose mails the person reads: his own and the company's, by the ids of their owners. Whoever connects one
  * with a colleague's address still finds nothing of his.
  */
 export const mailboxesOf = (me: Me): string[] => (canSendEmail(me.user) ? [me.id, me.tenantId] : [])
 
-/** Of the letters in a mailbox that an uploaded file came or went with. */
+/** Of the mails in a mailbox that an uploaded file came or went with. */
 export const fileKey = (owner: string, file: string) => `${owner} file ${file}`
 
 /**
- * Every key that people ask for begins with the owner of the mailbox. `createdAt` is when a letter arrived there, whenever
+ * Every key that people ask for begins with the owner of the mailbox. `createdAt` is when a mail arrived there, whenever
  * we have fetched it.
  */
 export const IncomingEmails: SaidKind<Headers<ReceivedEmailRecord>> = {
@@ -116,7 +116,7 @@ export const SentEmails: SaidKind<Headers<SentEmailRecord>> = {
   ],
 }
 
-/** Of letters that came or went, by their ids: apart, since lists and searches go through thousands of them. */
+/** Of mails that came or went, by their ids: apart, since lists and searches go through thousands of them. */
 export const EmailBodies: EntryKind<EmailBody> = { name: 'email_bodies', keysOf: () => [] }
 
 export function putEmail({ text, html, ...email }: ReceivedEmailRecord, put: PutEntry) {

@@ -11,7 +11,7 @@ export const lastUse = ({ since, used = since }: KeptLogin) => used.getTime()
 export const isExpired = (login: KeptLogin) => lastUse(login) < Date.now() - keptUnused
 
 /**
- * Goes with each letter that has a link which opens an account. The links say the same, but some mail servers put others in
+ * Goes with each mail that has a link which opens an account. The links say the same, but some mail servers put others in
  * their place.
  */
 export const linkMark = (token: string) => ({ 'X-Account-Link': hashToken(token) })

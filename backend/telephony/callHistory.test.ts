@@ -182,8 +182,8 @@ test('calls and messages stay with whom they were, until he is deleted; those of
   }
   const write = (_id: string) => {
     const from = [{ address: 'leyla@poct.example' }]
-    const letter = { _id, userId: root.id, syncedAddress: 'demo@tolvan.example', messageId: _id, from, to: [] }
-    root.transaction(() => keepArrived(root, clean(ReceivedEmailRecord, letter)))
+    const email = { _id, userId: root.id, syncedAddress: 'demo@tolvan.example', messageId: _id, from, to: [] }
+    root.transaction(() => keepArrived(root, clean(ReceivedEmailRecord, email)))
   }
   const idsAt = (id: string) => {
     const asked = { kind: 'contact', id, pageNum: 1, limit: 30 }
@@ -194,14 +194,14 @@ test('calls and messages stay with whom they were, until he is deleted; those of
   const named = (id: string) => found('demo', {}, id)[0]!.contacts.map(({ contactname }) => contactname)
 
   ring('toNobody', '0509990011')
-  write('letterToNobody')
+  write('emailToNobody')
   add('Leyla', { phones: phones('0509990011'), emails })
   ring('toLeyla', '0509990011')
-  write('letterToLeyla')
+  write('emailToLeyla')
   callAs('demo', 'editContactPhones', 'Leyla', { phones: phones('0509990022'), emails: [] })
   add('Murad', { phones: phones('+994 50 999 00 11'), emails })
-  expect([idsAt('Leyla'), named('toLeyla')]).toEqual([['toLeyla', 'letterToLeyla'], ['Leyla']])
-  expect([idsAt('Murad'), named('toNobody')]).toEqual([['toNobody', 'letterToNobody'], ['Murad']])
+  expect([idsAt('Leyla'), named('toLeyla')]).toEqual([['toLeyla', 'emailToLeyla'], ['Leyla']])
+  expect([idsAt('Murad'), named('toNobody')]).toEqual([['toNobody', 'emailToNobody'], ['Murad']])
 
   // However many there are, nobody waits for them.
   const calls = root.entries(Calls)
@@ -214,6 +214,6 @@ test('calls and messages stay with whom they were, until he is deleted; those of
   expect(calls.count({ key: withKey('Leyla') })).toBeGreaterThan(0)
   await vi.waitFor(() => expect(root.find(DeletedCustomers)).toEqual([]))
   expect(calls.count({ key: withKey('Leyla') })).toBe(0)
-  expect(idsAt('Murad')).toEqual(expect.arrayContaining(['toLeyla', 'letterToLeyla']))
+  expect(idsAt('Murad')).toEqual(expect.arrayContaining(['toLeyla', 'emailToLeyla']))
   expect(named('toLeyla')).toEqual(['Murad'])
 })

@@ -5,7 +5,7 @@ import { User_Groups_Data, Users } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import { MailLink } from 'client/record/MailLink'
+import { EmailLink } from 'client/record/EmailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { PersonAvatar, PersonLink } from 'client/record/people'
 import { Page } from 'client/ui/Page'
@@ -70,7 +70,7 @@ const Employee = observer(function Employee({ employee }: { employee: EmployeeRo
         <Properties>
           {email && (
             <Property label={t('profile.email')}>
-              <MailLink address={email.address} />
+              <EmailLink address={email.address} />
             </Property>
           )}
           <Property label={t('accounts.phone')}>

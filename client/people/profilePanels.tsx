@@ -3,8 +3,8 @@ import { numberText } from 'client/platform/numbers'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import { EditForm, EditPanel } from 'client/record/card/EditPanel'
+import { EmailLink } from 'client/record/EmailLink'
 import type { FieldProps } from 'client/record/fields/field'
-import { MailLink } from 'client/record/MailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Panel } from 'client/ui/Panel'
 import { Properties, Property } from 'client/ui/Properties'
@@ -60,7 +60,7 @@ export const ReachPanel = observer(function ReachPanel({ person }: PersonProps) 
           <PhoneLink number={profile.mobile}>{fullNumber(profile.mobile)}</PhoneLink>
         </Property>
         <Property label={t('profile.email')} isLong>
-          {email && <MailLink address={email.address} />}
+          {email && <EmailLink address={email.address} />}
         </Property>
       </Properties>
     </EditPanel>

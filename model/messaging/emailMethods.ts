@@ -70,12 +70,12 @@ export const emailMethods = {
   'edit.emailSign': method([anyText({ max: longest.note })], done),
 }
 
-export const mailFolders = ['full', 'privateEmail', 'company'] as const
+export const emailFolders = ['full', 'privateEmail', 'company'] as const
 
 const EmailSearch = record({
   /** Words of the subject, a name or an address. */
   name: optionalText(),
-  /** Letters from and to the customer behind a record. */
+  /** Mails from and to the customer behind a record. */
   kind: Receiving.optional(),
   obj_id: OptionalId,
 })
@@ -124,11 +124,11 @@ export const emailPublications = {
   refusedMailboxes: publication([], { refused_mailboxes: record({ _id: Id }) }),
   /** The company's mailbox. */
   thisUserCompanyEmailSettingsLimited: publication([], { company_mailbox: CompanyMailbox }),
-  receivedEmails: publication([...page, z.enum(mailFolders), EmailSearch], { received_emails: ReceivedEmailRow }),
+  receivedEmails: publication([...page, z.enum(emailFolders), EmailSearch], { received_emails: ReceivedEmailRow }),
   sentEmails: publication([...page, EmailSearch], { sent_emails: SentEmailRow }),
   receivedEmail: publication([Id], { open_received_email: OpenReceivedEmail, email_attachments: RecordFile }),
   sentEmail: publication([Id], { open_sent_email: OpenSentEmail, email_attachments: RecordFile }),
-  // Unread letters
+  // Unread mails
   receivedEmailsCount: publication([], { received_emails_count: CountRecord }),
   receivedCompanyEmailsCount: publication([], { received_company_emails_count: CountRecord }),
 }

@@ -29,8 +29,8 @@ export const SentEmailRecord = record({
   customers: Customers.optional(),
   emailFrom: email(),
   subject: optionalText({ max: 255 }),
-  text: optionalText({ max: longest.letter }),
-  html: optionalText({ max: longest.letter }),
+  text: optionalText({ max: longest.email }),
+  html: optionalText({ max: longest.email }),
   /** On its way, sent, failed. */
   sent: z.literal([0, 1, 2]).default(0),
   sentDate: z.date().optional(),
@@ -66,8 +66,8 @@ export const ReceivedEmailRecord = record({
   replyTo: z.array(Address).optional(),
   customers: Customers.optional(),
   subject: optionalText(),
-  text: optionalText({ max: longest.letter }),
-  html: optionalText({ max: longest.letter }),
+  text: optionalText({ max: longest.email }),
+  html: optionalText({ max: longest.email }),
   date: z.date().optional(),
   receivedDate: z.date().optional(),
   fileAttachments: Ids.optional(),
@@ -83,7 +83,7 @@ export type ReceivedEmailRecord = z.infer<typeof ReceivedEmailRecord>
 export const EmailTemplateRecord = record({
   _id: OwnId,
   name: text(),
-  html: text({ max: longest.letter }),
+  html: text({ max: longest.email }),
   createdAt: CreatedAt,
 })
 export type EmailTemplateRecord = z.infer<typeof EmailTemplateRecord>

@@ -16,5 +16,5 @@ export function addressesLike(typed: string): (address: string) => boolean {
 }
 
 /** Opens a new mail. Some mail programs know an address only by its plain at sign. */
-export const mailLink = (address: string) =>
+export const emailLink = (address: string) =>
   `mailto:${encodeURIComponent(withoutHalves(address)).replaceAll('%40', '@')}`

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { z } from 'zod'
-import { mailLink } from './emailAddress'
+import { emailLink } from './emailAddress'
 import {
   CreatedAt,
   changesOf,
@@ -51,7 +51,7 @@ test('text that was cut inside a character loses the half: no address could carr
   const cut = 'office\ud83d@mail.example'
   expect(text().parse(cut)).toBe('office@mail.example')
   expect(Id.safeParse(cut).success).toBe(false)
-  expect(mailLink(cut)).toBe('mailto:office@mail.example')
+  expect(emailLink(cut)).toBe('mailto:office@mail.example')
 })
 
 test('two documents cleaned one after the other have their own ids and times', () => {

@@ -8,7 +8,7 @@ import { largestAmount, roundToTwo } from './prices'
 export const record = z.object
 
 /** How many characters a text may have. Where nothing else is said, it is a name. */
-export const longest = { name: 500, link: 2_000, token: 5_000, note: 200_000, letter: 500_000 }
+export const longest = { name: 500, link: 2_000, token: 5_000, note: 200_000, email: 500_000 }
 
 /** A list that somebody sends. Zod refuses one that is too long before it looks at the entries. */
 export const list = <Entry extends z.core.SomeType>(entry: Entry, { max = 500 } = {}) => z.array(entry).max(max)

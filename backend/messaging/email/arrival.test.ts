@@ -1,6 +1,6 @@
 import { EmailBodies, IncomingEmails } from 'backend/platform/correspondence'
+import { personalMark } from 'backend/platform/email'
 import { Files } from 'backend/platform/kinds'
-import { personalMark } from 'backend/platform/mail'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 import { receive } from './arrival'
@@ -30,7 +30,7 @@ test.each<[what: string, lines: string[], kept: object]>([
   ],
   ['Russian letters of old', ['Subject: =?koi8-r?B?8NLJ18XU?=', '', ''], { subject: 'Привет' }],
   ['a subject without end', [`Subject: ${'a'.repeat(100_000)}`, '', ''], { subject: 'a'.repeat(1_000) }],
-])('a letter with %s comes in all the same', async (what, lines, kept) => {
+])('a mail with %s comes in all the same', async (what, lines, kept) => {
   expect(await take(what, lines)).toMatchObject(kept)
 })
 
@@ -105,7 +105,7 @@ test('a link that opens an account is read by its owner alone, however it comes 
   }
 })
 
-test('nobody hides a letter with a mark that he has made up', async () => {
+test('nobody hides a mail with a mark that he has made up', async () => {
   const mark = `X-Account-Link: ${'a'.repeat(43)}`
   const link = `https://tolvan.example/reset-password/${'b'.repeat(43)}`
   expect(await take('made up', [mark, '', link], me.tenantId)).toMatchObject({ text: expect.stringContaining(link) })
@@ -120,16 +120,16 @@ test('what somebody is told by mail comes into his own mailbox alone', async () 
 })
 
 const times = (count: number, ...lines: string[]) => Array.from({ length: count }, () => lines).flat()
-const letterOfMany = btoa(`Content-Type: multipart/mixed; boundary=y\n\n${'--y\n\n-\n'.repeat(900)}`)
+const emailOfMany = btoa(`Content-Type: multipart/mixed; boundary=y\n\n${'--y\n\n-\n'.repeat(900)}`)
 
 test.each<[what: string, lines: string[]]>([
   [
     'that names its pictures again and again',
     page('<img src="cid:none">'.repeat(200_000), times(900, ...picture('a'))),
   ],
-  ['with hundreds of letters in it', page('Salam', times(150, ...picture('a', 'message/rfc822', letterOfMany)))],
+  ['with hundreds of mails in it', page('Salam', times(150, ...picture('a', 'message/rfc822', emailOfMany)))],
 ])(
-  'a letter %s keeps nobody waiting',
+  'a mail %s keeps nobody waiting',
   async (what, lines) => {
     expect(await take(what, lines)).toMatchObject({ _id: what })
   },

@@ -3,14 +3,14 @@ import { leaveSpace } from 'backend/files/uploadStore'
 import { storeArrived } from 'backend/files/uploads'
 import { putEmail } from 'backend/platform/correspondence'
 import { putSaid } from 'backend/platform/customers'
+import { isToldToOther } from 'backend/platform/email'
 import { accountsOpenedBy } from 'backend/platform/logins'
-import { isToldToOther } from 'backend/platform/mail'
 import type { Me } from 'backend/platform/me'
 import type { AddressObject } from 'mailparser'
 import { extensionOf, uploadRefusal } from 'model/files/files'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { clean } from 'model/platform/schema'
-import { type Contents, contentsOf, type LetterFile, parsed } from './contents'
+import { type Contents, contentsOf, type EmailFile, parsed } from './contents'
 
 /** Whoever writes keeps to no rule of ours: what is more than anybody reads is left out. */
 const most = { addresses: 200, name: 300, subject: 1_000, text: 500_000, html: 5_000_000, files: 300 }
@@ -25,14 +25,14 @@ const peopleIn = (field: AddressObject | AddressObject[] | undefined) =>
 
 type Known = Pick<ReceivedEmailRecord, '_id' | 'userId' | 'syncedAddress' | 'createdAt'> & Partial<ReceivedEmailRecord>
 
-export interface ArrivedLetter {
+export interface ArrivedEmail {
   source: Buffer
   /** Of all its files, where the end of the source is missing. */
   fileNames?: string[]
 }
 
-/** Takes in a letter as a mail server has it, and with it whatever `more` changes. */
-export async function receive(me: Me, known: Known, { source, fileNames }: ArrivedLetter, more: () => void) {
+/** Takes in a mail as a mail server has it, and with it whatever `more` changes. */
+export async function receive(me: Me, known: Known, { source, fileNames }: ArrivedEmail, more: () => void) {
   await leaveSpace(me.backend.folder)
   const contents = await contentsOf(source, !fileNames)
   // The bell of the one whom it tells has it.
@@ -79,7 +79,7 @@ function shownOf({ text, html, files, isCut }: Contents) {
   if (html === undefined)
     return { text: text.slice(0, most.text), html, attached: files, isCut: isCut || text.length > most.text }
   const named = new Map(files.map(file => [file.cid, file]))
-  const placed = new Set<LetterFile>()
+  const placed = new Set<EmailFile>()
   const words = html.slice(0, most.html)
   let left = most.html - words.length
   const page = words.replace(/\bcid:([^'"\s<>)]{1,300})/gi, (name, cid: string) => {
@@ -119,13 +119,13 @@ function plain(cid: string) {
   }
 }
 
-/** Of the letters that one brings along, and of those in them: no program wraps a link of ours in more. */
+/** Of the mails that one brings along, and of those in them: no program wraps a link of ours in more. */
 const mostEmbedded = 10
 
 /** Whether it brings a link that opens the account of somebody else, which whoever reads this mailbox could use. */
 async function opensOtherAccount(me: Me, owner: string, contents: Contents): Promise<boolean> {
-  const letters = [contents]
-  for (const { heads, text, html = '', files } of letters) {
+  const emails = [contents]
+  for (const { heads, text, html = '', files } of emails) {
     const written = files.filter(({ name, type }) => /^(text|message)\//.test(type) || /\.(eml|html?|txt)$/i.test(name))
     const texts = [
       text,
@@ -134,8 +134,8 @@ async function opensOtherAccount(me: Me, owner: string, contents: Contents): Pro
     ]
     if (texts.some(one => accountsOpenedBy(me.backend, one).some(account => account !== owner))) return true
     for (const { name, type, content } of written)
-      if (letters.length <= mostEmbedded && (type === 'message/rfc822' || extensionOf(name) === 'eml'))
-        letters.push(await contentsOf(content))
+      if (emails.length <= mostEmbedded && (type === 'message/rfc822' || extensionOf(name) === 'eml'))
+        emails.push(await contentsOf(content))
   }
   return false
 }
@@ -147,5 +147,5 @@ export function keepArrived(me: Me, email: ReceivedEmailRecord) {
 }
 
 /** Programs are left out, as with what we send. */
-const isTaken = ({ name, content }: LetterFile) =>
+const isTaken = ({ name, content }: EmailFile) =>
   !uploadRefusal('email_attachments', { name, size: content.length }, true)

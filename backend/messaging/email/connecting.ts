@@ -10,10 +10,10 @@ import type { MailboxType } from 'model/messaging/emailMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fold } from 'model/platform/letters'
 import { openInbox, openOutbox } from './mailServer'
-import { removeLetter, tellRemoved } from './reading'
+import { removeEmail, tellRemoved } from './reading'
 import { watchMailboxes } from './watching'
 
-/** An address is one mailbox: letters would come in twice. */
+/** An address is one mailbox: mails would come in twice. */
 function mustBeFree(me: Me, type: MailboxType, address: string) {
   const other = type === 'company' ? me.user.email_settings : me.tenant.email_settings
   if (other && fold(other.auth.user) === fold(address)) throw new CallError(TolvanErrorReasons.emailAlreadyConnected)
@@ -53,13 +53,13 @@ export async function connect(me: Me, type: MailboxType, settings: EmailSettings
   })
 }
 
-/** Ends it. The letters that came from it stay, unless somebody wants them gone too. */
+/** Ends it. The mails that came from it stay, unless somebody wants them gone too. */
 export const disconnecting = (name: string, type: MailboxType) =>
   lasting(name, (me: Me, { deleteEmails }: { deleteEmails: boolean }) => {
     const isCompany = type === 'company'
     const { _id: owner, email_settings } = isCompany ? me.needsRoot().tenant : me.user
     const address = fold(email_settings?.auth.user ?? '')
-    const letters = () =>
+    const emails = () =>
       me
         .entries(IncomingEmails)
         .newest(
@@ -68,8 +68,8 @@ export const disconnecting = (name: string, type: MailboxType) =>
         )
     return {
       changes() {
-        const left = deleteEmails ? letters() : []
-        const removals = left.map(email => () => removeLetter(me, IncomingEmails, email))
+        const left = deleteEmails ? emails() : []
+        const removals = left.map(email => () => removeEmail(me, IncomingEmails, email))
         return isCompany && left.length > 0 ? [...removals, () => tellRemoved(me, left.length)] : removals
       },
       last() {

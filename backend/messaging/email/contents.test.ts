@@ -53,7 +53,7 @@ test.each<[who: string, source: string, words: string, files: string[]]>([
     ['invite.ics'],
   ],
   [
-    'mutt, with a letter in HTML that is passed on',
+    'mutt, with a mail in HTML that is passed on',
     multipart(
       'mixed',
       plain('Bu gün təsdiqləyin'),
@@ -85,7 +85,7 @@ test.each<[who: string, source: string, words: string, files: string[]]>([
     ['kl_to_1c.txt', 'report.html'],
   ],
   [
-    'a mail server that gives a letter back',
+    'a mail server that gives a mail back',
     multipart(
       'report',
       plain('Not delivered'),
@@ -114,7 +114,7 @@ test.each<[who: string, source: string, words: string, files: string[]]>([
     ['photo.jpg', 'file.pdf'],
   ],
   ['a program that forgets its boundary', 'Content-Type: multipart/mixed\n\nSalam', 'Salam', []],
-])('all comes in of a letter by %s', async (_who, source, words, names) => {
+])('all comes in of a mail by %s', async (_who, source, words, names) => {
   const contents = await contentsOf(Buffer.from(`${source}\n`))
   expect(seen(contents.html ?? contents.text)).toBe(words)
   expect(contents.files.map(({ name }) => name)).toEqual(names)
@@ -135,7 +135,7 @@ test('where the end is missing, so is the file that it belongs to, and no other'
 test.each([
   ['its head', 'Subject: Ïðèâåò\nContent-Type: text/html; charset=windows-1251\n\n<p>Ïðèâåò</p>'],
   ['its page', 'Content-Type: text/html\n\n<meta charset="windows-1251"><p>Ïðèâåò</p>'],
-])('a letter whose letters %s alone names can be read', async (_place, source) => {
+])('a mail whose letters %s alone names can be read', async (_place, source) => {
   // These bytes mean other letters there.
   const { heads, html } = await contentsOf(Buffer.from(source, 'latin1'))
   expect(`${heads}${html}`.match(/Привет|Ïðèâåò|\ufffd/g)).toEqual(source.match(/Ïðèâåò/g)!.map(() => 'Привет'))

@@ -7,7 +7,7 @@ import type { ParsedMail } from 'mailparser'
 import { extensionOf } from 'model/files/files'
 import { escapeHtml } from 'model/platform/mergeCodes'
 
-export interface LetterFile {
+export interface EmailFile {
   name: string
   type: string
   /** What the text names it by, to show it there. */
@@ -15,7 +15,7 @@ export interface LetterFile {
   content: Buffer
 }
 
-/** What a letter says, as plain text and, where any of its words has it, as HTML. */
+/** What a mail says, as plain text and, where any of its words has it, as HTML. */
 interface Words {
   text: string
   html?: string
@@ -30,9 +30,9 @@ interface Part {
 }
 
 export interface Contents extends Words {
-  /** Of the letter, and of all its parts. */
+  /** Of the mail, and of all its parts. */
   heads: Buffer[]
-  files: LetterFile[]
+  files: EmailFile[]
   /** Its end could not be read. */
   isCut: boolean
 }
@@ -44,18 +44,18 @@ const pieceSize = 500_000
 /** In bytes. All others wait while it is read, and nobody reads as much. */
 const longestText = 6_000_000
 
-/** A letter that nobody could read would stand before all that come after it. */
+/** A mail that nobody could read would stand before all that come after it. */
 export async function parsed(source: Buffer, defaultTextCharset?: string): Promise<Partial<ParsedMail>> {
   const { simpleParser } = await import('mailparser')
   const options = { skipTextToHtml: true, skipHtmlToText: true, keepCidLinks: true, defaultTextCharset }
   return simpleParser(source, options).catch(() => ({}))
 }
 
-/** All words of a letter in their order, however its program has mixed plain text and HTML, and all its files. */
+/** All words of a mail in their order, however its program has mixed plain text and HTML, and all its files. */
 export async function contentsOf(source: Buffer, isWhole = true): Promise<Contents> {
   const parts: Part[] = []
   const isRead = (await readParts(source, parts)) && isWhole
-  const files: LetterFile[] = []
+  const files: EmailFile[] = []
   const root = parts[0]
   if (!root) return { heads: [], text: source.toString(), files, isCut: !isRead }
   if (!isRead) parts.at(-1)!.isBroken = true
@@ -83,7 +83,7 @@ async function readParts(source: Buffer, parts: Part[]): Promise<boolean> {
   try {
     splitter.end(source)
     for await (const piece of splitter) {
-      // Where a multipart letter turns out to have no parts, what would stand before them is all that it says.
+      // Where a multipart mail turns out to have no parts, what would stand before them is all that it says.
       const isBody = piece.type === 'body' || (piece.type === 'data' && piece.node.multipart)
       if (isBody) known.get(piece.node)?.body.push(piece.value)
       if (piece.type !== 'node') continue
@@ -98,7 +98,7 @@ async function readParts(source: Buffer, parts: Part[]): Promise<boolean> {
   }
 }
 
-async function wordsOf(part: Part, files: LetterFile[]): Promise<Words> {
+async function wordsOf(part: Part, files: EmailFile[]): Promise<Words> {
   const { node, parts, body, isBroken } = part
   const words: Words[] = []
   if (isEmbedded(node)) words.push({ text: await headOf(node) })
@@ -129,17 +129,17 @@ async function textOf(part: Part): Promise<Words> {
   const written = Buffer.concat(part.body)
   const body = written.subarray(0, longestText)
   if (body.length < written.length) part.isBroken = true
-  // As a letter of its own, it comes back in the right letters, with its lines put together.
-  const letter = Buffer.concat([part.node.getHeaders(), body])
-  let { text, html } = await parsed(letter)
+  // As a mail of its own, it comes back in the right letters, with its lines put together.
+  const email = Buffer.concat([part.node.getHeaders(), body])
+  let { text, html } = await parsed(email)
   // Where the head does not name its letters, the page may do it, as for browsers.
   const start = !part.node.charset && html ? html.slice(0, 1_000) : ''
   const [, charset] = /<meta[^>]+charset=["']?([\w-]+)/i.exec(start) ?? []
-  if (charset) ({ text, html } = await parsed(letter, charset))
+  if (charset) ({ text, html } = await parsed(email, charset))
   return { text: text ?? (html ? '' : body.toString()), html: html || undefined }
 }
 
-/** What stands above a letter that another one brings along, with a line between them. */
+/** What stands above a mail that another one brings along, with a line between them. */
 async function headOf(node: MimeNode) {
   const { from, to, date, subject } = await parsed(node.getHeaders())
   const receivers = [to ?? []].flat().map(({ text }) => text)
@@ -156,7 +156,7 @@ async function* inPieces(written: Buffer) {
   }
 }
 
-async function fileOf(node: MimeNode, body: Buffer[]): Promise<LetterFile> {
+async function fileOf(node: MimeNode, body: Buffer[]): Promise<EmailFile> {
   const written = Buffer.concat(body)
   const content = await buffer(Readable.from(inPieces(written)).pipe(node.getDecoder())).catch(() => written)
   const [cid] = node.headers ? node.headers.getDecoded('content-id') : []
@@ -192,7 +192,7 @@ async function usualName(kind: string, form: string, content: Buffer) {
   if (form !== 'rfc822') return kind === 'image' ? 'photo' : 'file'
   const [head = ''] = content.toString('latin1', 0, longestHead).split(/\r?\n\r?\n/, 1)
   const { subject } = await parsed(Buffer.from(head, 'latin1'))
-  return subject?.replace(/[\\/:*?"<>|\s]+/g, ' ').slice(0, longestName) || 'letter'
+  return subject?.replace(/[\\/:*?"<>|\s]+/g, ' ').slice(0, longestName) || 'email'
 }
 
 function joined(words: Words[]): Words {

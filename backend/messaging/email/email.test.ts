@@ -16,7 +16,7 @@ const { store } = backend
 const demo = personOf('demo')
 const customers = demo.find(Contacts, {}).filter(({ emails }) => emails.length > 0)
 const [ann, bob] = customers as [(typeof customers)[0], (typeof customers)[0]]
-const letter = (_id: string, more: object = {}) => ({
+const written = (_id: string, more: object = {}) => ({
   _id,
   receiverType: 0,
   receiverIds: [ann._id],
@@ -39,7 +39,7 @@ function upload(_id: string, more: object = {}) {
 
 test('a mail that is sent again because its answer got lost leaves once, with the name of its receiver', async () => {
   upload('plan')
-  const mail = letter('once', { fileAttachments: ['plan'] })
+  const mail = written('once', { fileAttachments: ['plan'] })
   callAs('demo', 'sendEmail', mail)
   callAs('demo', 'sendEmail', mail)
   await vi.waitFor(() => expect(sent('once')?.sent).toBe(1))
@@ -62,13 +62,13 @@ test.each([
   ['that is too large', { size: 26 * 1024 * 1024 }],
 ])('a file %s does not go out', (_, file) => {
   upload('other', file)
-  expect(() => callAs('demo', 'sendEmail', letter('never', { fileAttachments: ['other'] }))).toThrow()
+  expect(() => callAs('demo', 'sendEmail', written('never', { fileAttachments: ['other'] }))).toThrow()
   expect(sent('never')).toBeUndefined()
 })
 
 test('each of many gets a mail of his own; their file stays until the last of them is deleted', async () => {
   upload('offer')
-  const { emailTo: _, ...mail } = letter('many', { receiverIds: [ann._id, bob._id], fileAttachments: ['offer'] })
+  const { emailTo: _, ...mail } = written('many', { receiverIds: [ann._id, bob._id], fileAttachments: ['offer'] })
   const to = [ann, bob].map(({ _id, emails }) => ({ _id, email: emails[0]!.value }))
   callAs('demo', 'sendBulkEmail', mail, [...to, { email: 'typed@tea.example' }])
   const ids = ['many.0', 'many.1', 'many.2']
@@ -82,7 +82,7 @@ test('each of many gets a mail of his own; their file stays until the last of th
 })
 
 test('a mail that failed is sent again three times at most, by its writer alone', async () => {
-  callAs('demo', 'sendEmail', letter('lost', { emailTo: ['refused@tea.example'] }))
+  callAs('demo', 'sendEmail', written('lost', { emailTo: ['refused@tea.example'] }))
   await vi.waitFor(() => expect(sent('lost')?.sent).toBe(2))
   expect(() => callAs('manager', 'reSendEmail', 'lost')).toThrow(TolvanErrorReasons.noObjectFound)
   for (const count of [1, 2, 3]) {
@@ -108,7 +108,7 @@ test('nobody reads a private mailbox but its owner, though he connects one with 
 
 test('who is not there gets what his bell says by mail, once and if he wants it', async () => {
   const { settings } = demo.user
-  const letters = () => demo.entries(IncomingEmails).newest({ key: demo.id, text: 'Bayram' }, 0, 9)
+  const emails = () => demo.entries(IncomingEmails).newest({ key: demo.id, text: 'Bayram' }, 0, 9)
   const say = (object: string) =>
     demo.transaction(() =>
       ring(demo, demo.id, { lng_key: 'actions.contact.del', type: 'contact', action: 'del', object }),
@@ -116,7 +116,7 @@ test('who is not there gets what his bell says by mail, once and if he wants it'
   say('Bayram')
   await mailNotifications(backend)
   await mailNotifications(backend)
-  expect(letters()).toHaveLength(1)
+  expect(emails()).toHaveLength(1)
   demo.transaction(() =>
     demo.change(Users, demo.id, {
       settings: { ...settings, notifications: { ...settings.notifications, email: false } },
@@ -124,7 +124,7 @@ test('who is not there gets what his bell says by mail, once and if he wants it'
   )
   say('Bayram!')
   await mailNotifications(backend)
-  expect(letters()).toHaveLength(1)
+  expect(emails()).toHaveLength(1)
 })
 
 test("what somebody's bell says comes to nobody else, though his address is that of the company's mailbox", async () => {
@@ -145,15 +145,15 @@ test("what somebody's bell says comes to nobody else, though his address is that
     })
   })
   await mailNotifications(backend)
-  const lettersOf = (key: string) => demo.entries(IncomingEmails).newest({ key, text: 'Novruzgülü' }, 0, 9)
-  expect(lettersOf(demoTenant)).toEqual([])
+  const emailsOf = (key: string) => demo.entries(IncomingEmails).newest({ key, text: 'Novruzgülü' }, 0, 9)
+  expect(emailsOf(demoTenant)).toEqual([])
 })
 
-test("the journal says who has deleted how many of the company's letters, and nothing of private ones", async () => {
+test("the journal says who has deleted how many of the company's mails, and nothing of private ones", async () => {
   const newest = (owner: string, count = 2) => demo.entries(IncomingEmails).newest({ key: owner }, 0, count)
-  const letters = [...newest(demo.id), ...newest(demoTenant)].map(({ _id }) => _id)
-  expect(callAs('seller', 'email.remove', [...letters, letters.at(-1)])).toBe(2)
-  expect(callAs('demo', 'email.remove', letters)).toBe(2)
+  const emails = [...newest(demo.id), ...newest(demoTenant)].map(({ _id }) => _id)
+  expect(callAs('seller', 'email.remove', [...emails, emails.at(-1)])).toBe(2)
+  expect(callAs('demo', 'email.remove', emails)).toBe(2)
   const told = () =>
     demo.entries(Journal).newest({ read: entry => (entry.action === 'del' ? entry : undefined) }, 0, 1)[0]
   expect(told()).toMatchObject({ action_user: 'demoUserseller', object_type: 'email', count: 2 })

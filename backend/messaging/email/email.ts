@@ -17,7 +17,7 @@ import { EmailTemplateRecord } from 'model/messaging/messages'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean, partOf } from 'model/platform/schema'
 import { authoriseMailbox, connect, disconnecting, takeAuthorised } from './connecting'
-import { markRead, openLetter, receivedEmails, removeReceived, removeSent, sentEmails, unreadIn } from './reading'
+import { markRead, openEmail, receivedEmails, removeReceived, removeSent, sentEmails, unreadIn } from './reading'
 import { resendEmail, sendBulkEmail, sendEmail } from './writing'
 
 /** Goes on only for whoever may send e-mails. */
@@ -76,12 +76,12 @@ export const emailFeeds = feeds(emailPublications, {
     sent_emails: sentEmails(me, ...wanted).map(email => partOf(SentEmailRow, email)),
   }),
   receivedEmail(me, id) {
-    const { letters, files } = openLetter(me, IncomingEmails, id)
-    return { open_received_email: letters.map(email => partOf(OpenReceivedEmail, email)), email_attachments: files }
+    const { emails, files } = openEmail(me, IncomingEmails, id)
+    return { open_received_email: emails.map(email => partOf(OpenReceivedEmail, email)), email_attachments: files }
   },
   sentEmail(me, id) {
-    const { letters, files } = openLetter(me, SentEmails, id)
-    return { open_sent_email: letters.map(email => partOf(OpenSentEmail, email)), email_attachments: files }
+    const { emails, files } = openEmail(me, SentEmails, id)
+    return { open_sent_email: emails.map(email => partOf(OpenSentEmail, email)), email_attachments: files }
   },
   receivedEmailsCount: me => ({ received_emails_count: [{ _id: me.id, count: unreadIn(me, 'privateEmail') }] }),
   receivedCompanyEmailsCount: me => ({

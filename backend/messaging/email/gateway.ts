@@ -2,9 +2,9 @@ import type { Gateway } from 'backend/outgoing/gateway'
 import { isStandInHost } from 'backend/platform/mayReach'
 import type { EmailSettings } from 'model/accounts/tenant'
 import { smtp } from './smtp'
-import { mailStandIn } from './standIn'
+import { emailStandIn } from './standIn'
 
-export interface LeavingMail {
+export interface LeavingEmail {
   from: string
   /** Who has written it. */
   name?: string
@@ -16,7 +16,7 @@ export interface LeavingMail {
   attachments: { filename: string; path: string; contentType?: string }[]
 }
 
-export interface TakenMail {
+export interface TakenEmail {
   /** The name that the server has given to it. */
   id: string
   /** Who does not get it, though others do. */
@@ -25,6 +25,6 @@ export interface TakenMail {
   reason?: string
 }
 
-export type MailGateway = Gateway<LeavingMail, EmailSettings, TakenMail>
+export type EmailGateway = Gateway<LeavingEmail, EmailSettings, TakenEmail>
 
-export const mailGatewayOf = ({ host }: EmailSettings): MailGateway => (isStandInHost(host) ? mailStandIn : smtp)
+export const emailGatewayOf = ({ host }: EmailSettings): EmailGateway => (isStandInHost(host) ? emailStandIn : smtp)

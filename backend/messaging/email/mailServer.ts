@@ -6,8 +6,8 @@ import type { EmailSettings } from 'model/accounts/tenant'
 import type { Transporter } from 'nodemailer'
 
 /** With attachments of 25 MB, as they are written in a mail. */
-const longestLetter = 40_000_000
-/** Of all that a server says besides, from one letter to the next. */
+const longestEmail = 40_000_000
+/** Of all that a server says besides, from one mail to the next. */
 const longestTalk = 2_000_000
 
 const loginOf = ({ user, pass, accessToken }: EmailSettings['auth']) =>
@@ -31,7 +31,7 @@ export async function openOutbox(backend: Backend, { host, port, secure, auth }:
   })
 }
 
-/** The letters that lie in this mailbox. Whoever opens it closes it. */
+/** The mails that lie in this mailbox. Whoever opens it closes it. */
 export async function openInbox(backend: Backend, settings: EmailSettings): Promise<ImapFlow> {
   const { imapHost, imapPort, imapSecure, auth } = settings
   const address = await mayReach(backend, imapHost)
@@ -46,11 +46,11 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
     greetingTimeout: patience,
     logger: false,
     maxLineLength: longestTalk,
-    maxLiteralSize: 2 * longestLetter,
-    maxResponseSize: 2 * longestLetter + longestTalk,
+    maxLiteralSize: 2 * longestEmail,
+    maxResponseSize: 2 * longestEmail + longestTalk,
     // Little of that could become far more here.
     disableCompression: true,
-    // A new letter is told while nothing else is asked.
+    // A new mail is told while nothing else is asked.
     autoIdleDelay: 1_000,
     // Else the silence would be taken for a broken connection.
     maxIdleTime: 4 * 60_000,
@@ -81,28 +81,28 @@ export const isFlood = (error: unknown) =>
 function endFlood(client: ImapFlow) {
   const timer = setInterval(() => {
     if (client.isClosed) return clearInterval(timer)
-    const most = fetching.has(client) ? 2 * longestLetter + longestTalk : longestTalk
+    const most = fetching.has(client) ? 2 * longestEmail + longestTalk : longestTalk
     if (client.stats().received <= most) return
     client.emit('error', new SaysTooMuch('It says too much'))
     client.close()
   }, 200).unref()
 }
 
-export interface FetchedLetter {
+export interface FetchedEmail {
   source: Buffer
   arrived: Date
   isRead: boolean
-  /** Of all its files, where the end of a far too long letter is missing. */
+  /** Of all its files, where the end of a far too long mail is missing. */
   fileNames?: string[]
 }
 
-export async function letterAt(inbox: ImapFlow, uid: number): Promise<FetchedLetter | undefined> {
+export async function emailAt(inbox: ImapFlow, uid: number): Promise<FetchedEmail | undefined> {
   fetching.add(inbox)
   try {
-    const wanted = { source: { maxLength: longestLetter }, internalDate: true, flags: true }
+    const wanted = { source: { maxLength: longestEmail }, internalDate: true, flags: true }
     const { source, internalDate, flags } = await rowOf(inbox, uid, wanted)
     if (!source) return undefined
-    const isCut = source.length >= longestLetter
+    const isCut = source.length >= longestEmail
     return {
       source,
       arrived: new Date(internalDate ?? Date.now()),
@@ -115,12 +115,12 @@ export async function letterAt(inbox: ImapFlow, uid: number): Promise<FetchedLet
   }
 }
 
-/** A server also tells what others do with their letters meanwhile, but not without end. */
+/** A server also tells what others do with their mails meanwhile, but not without end. */
 async function rowOf(inbox: ImapFlow, uid: number, wanted: FetchQueryObject) {
   const found: Partial<FetchMessageObject> = {}
   let rows = 0
   for await (const row of inbox.fetch(String(uid), wanted, { uid: true })) {
-    if (++rows > mostRows) throw new SaysTooMuch('It tells of too many letters')
+    if (++rows > mostRows) throw new SaysTooMuch('It tells of too many mails')
     if (row.uid === uid) Object.assign(found, row)
   }
   return found

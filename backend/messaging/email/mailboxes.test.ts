@@ -24,7 +24,7 @@ const part = (type: string, name: string, content: string) =>
     '',
     content,
   ].join('\r\n')
-const letter = (subject: string, ...parts: string[]) =>
+const email = (subject: string, ...parts: string[]) =>
   [
     'From: =?UTF-8?B?TGV5bGE=?= <leyla@poct.example>',
     `To: ${address}`,
@@ -50,7 +50,7 @@ const imap = openImap({
     INBOX: {
       messages: [
         {
-          raw: letter(
+          raw: email(
             'First',
             part('image/png', 'plan.png', png),
             part('image/png', 'evil.png', svg),
@@ -68,8 +68,8 @@ const smtp = new SMTPServer({
   allowInsecureAuth: true,
   onAuth: ({ username, password }, _session, done) =>
     password === 'right' ? done(null, { user: username }) : done(new Error('Wrong')),
-  onData(letter, _session, done) {
-    letter.resume().on('end', () => {
+  onData(email, _session, done) {
+    email.resume().on('end', () => {
       if (!isBreaking) return done()
       for (const connection of smtp.connections) connection._socket.destroy()
     })
@@ -92,8 +92,8 @@ const settings = (pass: string) => ({
   auth: { user: address, pass },
 })
 const connect = (pass: string) => callAs('seller', 'save.privateEmail.settings', settings(pass))
-const letters = () => seller.entries(IncomingEmails).newest({ key: seller.id }, 0, 9)
-const subjects = () => letters().map(({ subject }) => subject)
+const emails = () => seller.entries(IncomingEmails).newest({ key: seller.id }, 0, 9)
+const subjects = () => emails().map(({ subject }) => subject)
 
 afterAll(() => {
   stopWatching(backend)
@@ -117,9 +117,9 @@ test('a mailbox is connected when its server lets us in, and none inside our own
   ).rejects.toMatchObject({ error: TolvanErrorReasons.emailAlreadyConnected })
 })
 
-test('letters come in once, with files that are what their bytes say, and those that arrive later too', async () => {
+test('mails come in once, with files that are what their bytes say, and those that arrive later too', async () => {
   await vi.waitFor(() => expect(subjects()).toEqual(['First']), 10_000)
-  const [first] = letters()
+  const [first] = emails()
   expect(first).toMatchObject({
     userId: seller.id,
     from: [{ address: 'leyla@poct.example', name: 'Leyla' }],
@@ -134,11 +134,11 @@ test('letters come in once, with files that are what their bytes say, and those 
   ])
   expect(first!.errorLogs).toEqual(['setup.exe'])
 
-  imap.appendMessage('INBOX', [], false, letter('Second'))
+  imap.appendMessage('INBOX', [], false, email('Second'))
   await vi.waitFor(() => expect(subjects()).toEqual(['Second', 'First']), 10_000)
   callAs('seller', 'email.remove', [first!._id])
   stopWatching(backend)
-  imap.appendMessage('INBOX', [], false, letter('Third'))
+  imap.appendMessage('INBOX', [], false, email('Third'))
   watchMailboxes(backend)
   await vi.waitFor(() => expect(subjects()).toEqual(['Third', 'Second']), 10_000)
 })
@@ -193,9 +193,9 @@ test('whoever sends a mail again whose answer got lost reads before that it may 
   await vi.waitFor(() => expect(sent()).toMatchObject({ sent: 2, errorLog: 'emails.mayHaveArrived' }), 10_000)
 })
 
-test('letters go with their mailbox, if that is wanted', async () => {
+test('mails go with their mailbox, if that is wanted', async () => {
   await callAs('seller', 'delete.privateEmail.settings', { deleteEmails: true })
-  expect(letters()).toEqual([])
+  expect(emails()).toEqual([])
   expect(seller.user.email_settings).toBeUndefined()
   expect(backend.store.entries(IncomingEmails, demoTenant).count({})).toBeGreaterThan(0)
 })

@@ -1,12 +1,12 @@
 import type { Backend } from 'backend/platform/backend'
+import { personalMark } from 'backend/platform/email'
 import { Notifications } from 'backend/platform/kinds'
-import { personalMark } from 'backend/platform/mail'
 import { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { takeRung, told } from 'backend/record/bell'
 import type { NotificationRecord } from 'model/activity/notifications'
 import { escapeHtml } from 'model/platform/mergeCodes'
-import { mailGatewayOf } from './gateway'
+import { emailGatewayOf } from './gateway'
 
 /** What happened before stands under the bell. */
 const mostNamed = 30
@@ -44,5 +44,5 @@ async function write(backend: Backend, userId: string, rung: NotificationRecord[
   if (!mailbox)
     return backend.mailer.send({ to, subject, headers, html, text: lines.map(({ text }) => text).join('\n') })
   const mail = { from: mailbox.auth.user, to: [to], subject, headers, html, attachments: [] }
-  await mailGatewayOf(mailbox).send(mail, mailbox, me)
+  await emailGatewayOf(mailbox).send(mail, mailbox, me)
 }

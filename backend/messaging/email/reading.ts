@@ -5,9 +5,9 @@ import type { Me } from 'backend/platform/me'
 import { fileLine } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { keysByEmail, reachOf } from 'backend/staged/reach'
-import type { EmailSearch, mailFolders } from 'model/messaging/emailMethods'
+import type { EmailSearch, emailFolders } from 'model/messaging/emailMethods'
 
-type Folder = (typeof mailFolders)[number]
+type Folder = (typeof emailFolders)[number]
 
 const ownersIn = (me: Me, folder: Folder) =>
   mailboxesOf(me).filter(owner => folder === 'full' || (owner === me.id) === (folder === 'privateEmail'))
@@ -15,7 +15,7 @@ const ownersIn = (me: Me, folder: Folder) =>
 /** One more than a page has, so that everybody sees whether there is another one. */
 const pageOf = (limit: number, page: number) => [(page - 1) * limit, limit + 1] as const
 
-/** What stands for a record in the keys of letters: its customer, and his addresses. */
+/** What stands for a record in the keys of mails: its customer, and his addresses. */
 const customerKeys = (me: Me, { kind, obj_id = '' }: EmailSearch) =>
   kind ? keysByEmail(reachOf(me, kind, [obj_id])) : []
 
@@ -47,7 +47,7 @@ export function sentEmails(me: Me, limit: number, page: number, search: EmailSea
 export const unreadIn = (me: Me, folder: Folder) =>
   me.entries(IncomingEmails).count({ key: ownersIn(me, folder).map(owner => `unread ${owner}`) })
 
-interface Letter extends Entry {
+interface Email extends Entry {
   userId: string
   /** Of the company's mails alone. */
   mailbox?: string
@@ -55,36 +55,36 @@ interface Letter extends Entry {
 }
 
 /** Whose mailbox it lies in. */
-const ownerOf = ({ mailbox, userId }: Letter) => mailbox ?? userId
+const ownerOf = ({ mailbox, userId }: Email) => mailbox ?? userId
 
-/** The letter, if it lies in a mailbox that the person reads. */
-function letterOf<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, id: string): Doc | undefined {
-  const letter = me.entries(kind).get(id)
-  return letter && mailboxesOf(me).includes(ownerOf(letter)) ? letter : undefined
+/** The mail, if it lies in a mailbox that the person reads. */
+function emailOf<Doc extends Email>(me: Me, kind: EntryKind<Doc>, id: string): Doc | undefined {
+  const email = me.entries(kind).get(id)
+  return email && mailboxesOf(me).includes(ownerOf(email)) ? email : undefined
 }
 
 /** With its text and what is known of its files. */
-export function openLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, id: string) {
-  const letter = letterOf(me, kind, id)
-  if (!letter) return { letters: [], files: [] }
+export function openEmail<Doc extends Email>(me: Me, kind: EntryKind<Doc>, id: string) {
+  const email = emailOf(me, kind, id)
+  if (!email) return { emails: [], files: [] }
   const { text, html } = me.entries(EmailBodies).get(id) ?? {}
   return {
-    letters: [{ ...letter, text, html }],
-    files: (letter.fileAttachments ?? []).flatMap(file => fileOf(me, 'email_attachments', file) ?? []).map(fileLine),
+    emails: [{ ...email, text, html }],
+    files: (email.fileAttachments ?? []).flatMap(file => fileOf(me, 'email_attachments', file) ?? []).map(fileLine),
   }
 }
 
 export function markRead(me: Me, ids: string[]): true {
   for (const id of ids) {
-    const email = letterOf(me, IncomingEmails, id)
+    const email = emailOf(me, IncomingEmails, id)
     if (email && !email.read) me.backend.store.database.put(me.entries(IncomingEmails), { ...email, read: true })
   }
   return true
 }
 
-/** With its files, unless other letters have them too. */
-export function removeLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, letter: Doc) {
-  const { _id, userId, fileAttachments = [] } = letter
+/** With its files, unless other mails have them too. */
+export function removeEmail<Doc extends Email>(me: Me, kind: EntryKind<Doc>, email: Doc) {
+  const { _id, userId, fileAttachments = [] } = email
   const { database } = me.backend.store
   database.remove(me.entries(kind), _id)
   database.remove(me.entries(EmailBodies), _id)
@@ -93,16 +93,16 @@ export function removeLetter<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, l
   dropFiles(me, 'email_attachments', fileAttachments.filter(isLeft))
 }
 
-/** Colleagues read of letters that the company has lost; private ones are their owner's affair. */
+/** Colleagues read of mails that the company has lost; private ones are their owner's affair. */
 export const tellRemoved = (me: Me, count: number) => happened(me, { type: 'email', action: 'del', count })
 
 /** Gives back how many have gone. */
-function remove<Doc extends Letter>(me: Me, kind: EntryKind<Doc>, ids: string[], mayGo = (_: Doc) => true): number {
+function remove<Doc extends Email>(me: Me, kind: EntryKind<Doc>, ids: string[], mayGo = (_: Doc) => true): number {
   const owners = ids.flatMap(id => {
-    const letter = letterOf(me, kind, id)
-    if (!letter || !mayGo(letter)) return []
-    removeLetter(me, kind, letter)
-    return ownerOf(letter)
+    const email = emailOf(me, kind, id)
+    if (!email || !mayGo(email)) return []
+    removeEmail(me, kind, email)
+    return ownerOf(email)
   })
   const count = owners.filter(owner => owner === me.tenantId).length
   if (count > 0) tellRemoved(me, count)

@@ -10,7 +10,7 @@ import type { SentEmailRecord } from 'model/messaging/messages'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
-import { mailGatewayOf, type TakenMail } from './gateway'
+import { emailGatewayOf, type TakenEmail } from './gateway'
 
 type Sent = Pick<SentEmailRecord, 'userId' | 'mailbox' | 'emailFrom'>
 
@@ -32,7 +32,7 @@ const goneTo = ({ customers }: Pick<SentEmailRecord, 'customers'>, emailTo: stri
 })
 
 /** `sendOut(me, emailChannel, ids)` in the transaction that stores the e-mails as "sending". */
-export const emailChannel: Channel<TakenMail> = {
+export const emailChannel: Channel<TakenEmail> = {
   name: 'email',
   atOnce: 3,
   async send(me, id) {
@@ -41,7 +41,7 @@ export const emailChannel: Channel<TakenMail> = {
     if (!mailbox) throw new CallError(TolvanErrorReasons.noEmailConfiguration)
     const writer = me.colleagues().find(({ _id }) => _id === email.userId)
     const files = (email.fileAttachments ?? []).flatMap(file => me.table(Files).get(file) ?? [])
-    return mailGatewayOf(mailbox).send(
+    return emailGatewayOf(mailbox).send(
       {
         name: writer && fullName(writer),
         from: email.emailFrom,

@@ -1,14 +1,14 @@
 import { createReadStream } from 'node:fs'
 import { NoAnswer, TryLater } from 'backend/outgoing/gateway'
 import { fold } from 'model/platform/letters'
-import type { MailGateway } from './gateway'
+import type { EmailGateway } from './gateway'
 import { openOutbox } from './mailServer'
 
 /** What a broken connection is called here. */
 const brokenConnection = /^(ECONNECTION|ESOCKET|ETIMEDOUT)$/
 
 /** The server that the mailbox names. */
-export const smtp: MailGateway = {
+export const smtp: EmailGateway = {
   async send({ attachments, from, name = '', ...mail }, mailbox, me) {
     const outbox = await openOutbox(me.backend, mailbox)
     let isLeaving = false

@@ -1,14 +1,14 @@
 import { readFile } from 'node:fs/promises'
 import { storeArrived } from 'backend/files/uploads'
+import { isToldToOther } from 'backend/platform/email'
 import { Contacts } from 'backend/platform/kinds'
-import { isToldToOther } from 'backend/platform/mail'
 import type { Me } from 'backend/platform/me'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import { clean } from 'model/platform/schema'
 import { keepArrived } from './arrival'
-import type { LeavingMail, MailGateway } from './gateway'
+import type { EmailGateway, LeavingEmail } from './gateway'
 
 const answersAfter = 60_000
 
@@ -16,7 +16,7 @@ const answersAfter = 60_000
  * In place of a mail server: what goes to the company's own mailboxes arrives, customers answer after a minute, and all
  * else lies in the outbox. Nothing leaves this machine.
  */
-export const mailStandIn: MailGateway = {
+export const emailStandIn: EmailGateway = {
   async send(mail, _mailbox, me) {
     const refused = mail.to.filter(address => fold(address).startsWith('refused@'))
     const reason = refused.length > 0 ? `550 There is no mailbox ${refused[0]}` : undefined
@@ -32,7 +32,7 @@ export const mailStandIn: MailGateway = {
   },
 }
 
-function answerLater(me: Me, { from, subject }: LeavingMail, by: string, name: string, inReplyTo: string) {
+function answerLater(me: Me, { from, subject }: LeavingEmail, by: string, name: string, inReplyTo: string) {
   const html = '<p>Salam! Məktubunuzu aldıq, tezliklə cavab yazacağıq.</p>'
   const reply = { from: by, name, to: [from], subject: subject.replace(/^(Re: )?/, 'Re: '), html, attachments: [] }
   const answer = () => {
@@ -43,7 +43,7 @@ function answerLater(me: Me, { from, subject }: LeavingMail, by: string, name: s
 }
 
 /** Whether the address is one of the company's own. */
-async function arrive(me: Me, mail: LeavingMail, messageId: string, inReplyTo?: string[]) {
+async function arrive(me: Me, mail: LeavingEmail, messageId: string, inReplyTo?: string[]) {
   const [to = ''] = mail.to
   const isMailbox = (settings?: { auth: { user: string } }) => fold(settings?.auth.user ?? '') === fold(to)
   const owners = [

@@ -17,7 +17,7 @@ afterAll(() => {
   for (const server of servers) server.close()
 })
 
-/** Its letters are numbered from 1, as those of every other server here. */
+/** Its mails are numbered from 1, as those of every other server here. */
 async function openMailbox(user: string, ...subjects: string[]) {
   const raw = (subject: string) => `From: leyla@poct.example\r\nSubject: ${subject}\r\n\r\nSalam`
   const imap = openImap({
@@ -47,23 +47,23 @@ function connect(username: string, email_settings?: EmailSettings) {
   watchMailboxes(backend)
 }
 
-const lettersOf = (me: Me) => me.entries(IncomingEmails).newest({ key: me.id }, 0, 50)
+const emailsOf = (me: Me) => me.entries(IncomingEmails).newest({ key: me.id }, 0, 50)
 const have = (username: string, ...subjects: string[]) =>
   vi.waitFor(() => {
-    const found = lettersOf(personOf(username)).map(({ subject }) => subject)
+    const found = emailsOf(personOf(username)).map(({ subject }) => subject)
     expect(found.sort()).toEqual(subjects)
   }, 5_000)
-/** Servers know the second in which a letter came. */
+/** Servers know the second in which a mail came. */
 const nextSecond = () => new Promise(later => setTimeout(later, 1_000))
 
-test('no letter is lost or comes twice where a mailbox is exchanged for another one', async () => {
+test('no mail is lost or comes twice where a mailbox is exchanged for another one', async () => {
   const old = await openMailbox('old@tea.example', 'old 1', 'old 2')
   const next = await openMailbox('new@tea.example', 'new 1', 'new 2', 'new 3')
   connect('seller', old.settings)
   await have('seller', 'old 1', 'old 2')
   connect('seller', next.settings)
   await have('seller', 'new 1', 'new 2', 'new 3', 'old 1', 'old 2')
-  const first = lettersOf(personOf('seller')).find(({ subject }) => subject === 'old 1')!
+  const first = emailsOf(personOf('seller')).find(({ subject }) => subject === 'old 1')!
   callAs('seller', 'email.remove', [first._id])
   await nextSecond()
   old.add('old 3')
@@ -77,7 +77,7 @@ test('no letter is lost or comes twice where a mailbox is exchanged for another 
   await have('seller', 'moved 1', 'new 1', 'new 2', 'new 3', 'old 2', 'old 3')
 })
 
-test('letters that an earlier version took for those of another mailbox come in, and no others', async () => {
+test('mails that an earlier version took for those of another mailbox come in, and no others', async () => {
   const { settings } = await openMailbox('new@tea.example', 'new 1', 'new 2', 'new 3')
   const me = personOf('murad')
   const old = { userId: me.id, syncedAddress: 'old@tea.example', messageId: 'old', from: [], to: [], read: true }
@@ -119,12 +119,12 @@ const endless = (piece: string) => piece.repeat(Math.ceil(100_000 / piece.length
 
 /** What a server says instead of its answer to a command, without end. */
 test.each<[what: string, command: string, said: string]>([
-  ['new letters', 'IDLE', '* 5 EXISTS\r\n* 6 EXISTS\r\n'],
+  ['new mails', 'IDLE', '* 5 EXISTS\r\n* 6 EXISTS\r\n'],
   ['its greeting', '', 'a'],
   ['a line', 'LOGIN', '* OK a'],
-  ['numbers of letters', 'UID SEARCH', '* SEARCH 1 2 3 4 5 6 7 8 9\r\n'],
-  ['letters that nobody has asked for', 'UID FETCH', '* 1 FETCH (UID 7 FLAGS ())\r\n'],
-  ['a letter', 'UID FETCH', `* 1 FETCH (UID 1 BODY[]<0> {79999999}\r\n${'a'.repeat(1_000)}`],
+  ['numbers of mails', 'UID SEARCH', '* SEARCH 1 2 3 4 5 6 7 8 9\r\n'],
+  ['mails that nobody has asked for', 'UID FETCH', '* 1 FETCH (UID 7 FLAGS ())\r\n'],
+  ['a mail', 'UID FETCH', `* 1 FETCH (UID 1 BODY[]<0> {79999999}\r\n${'a'.repeat(1_000)}`],
 ])('a server that does not end %s is given up', async (_what, command, said) => {
   const answers: Record<string, string> = {
     CAPABILITY: '* CAPABILITY IMAP4rev1 IDLE\r\n',

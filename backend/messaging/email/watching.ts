@@ -11,7 +11,7 @@ import type { EmailSettings } from 'model/accounts/tenant'
 import { canSendEmail } from 'model/accounts/userHelpers'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { isFlood, openInbox } from './mailServer'
-import { type Mailbox, takeNew } from './newLetters'
+import { type Mailbox, takeNew } from './newEmails'
 
 /** A server that refuses is asked less and less often, up to this; one that is not reached may be back any minute. */
 const longestPause = 3_600_000
@@ -32,7 +32,7 @@ interface Watch {
 
 const watches = new WeakMap<Backend, Map<string, Watch>>()
 
-/** Those with a real server behind them: letters for the others arrive by themselves. */
+/** Those with a real server behind them: mails for the others arrive by themselves. */
 function mailboxes({ store, tenants }: Backend): Mailbox[] {
   return tenants.flatMap(tenant => {
     const people = store.table(Users, '').lookUp('profile.company', tenant)
@@ -43,7 +43,7 @@ function mailboxes({ store, tenants }: Backend): Mailbox[] {
   })
 }
 
-/** Letters come in as they arrive, from every mailbox that is connected now. Ask again and again: a connection may break. */
+/** Mails come in as they arrive, from every mailbox that is connected now. Ask again and again: a connection may break. */
 export function watchMailboxes(backend: Backend) {
   const running = watches.get(backend) ?? new Map<string, Watch>()
   watches.set(backend, running)

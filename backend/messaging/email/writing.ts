@@ -29,7 +29,7 @@ function senderOf(me: Me, chosen?: 0 | 1) {
 }
 
 type Written = Omit<WrittenEmail, 'emailTo'>
-type Letter = Pick<SentEmailRecord, '_id' | 'emailTo' | 'html' | 'receiverIds'>
+type Email = Pick<SentEmailRecord, '_id' | 'emailTo' | 'html' | 'receiverIds'>
 
 const kindOf = (type: WrittenEmail['receiverType']) => kindOfType[emailReceiverTypes[type]] as OwnerKind | undefined
 
@@ -51,7 +51,7 @@ export function sendEmail(me: Me, { emailTo, ...written }: WrittenEmail): true {
 /** A mail for each address, with the names of its own record. */
 export function sendBulkEmail(me: Me, written: Written, to: EmailReceiver[]): true {
   const receivers = receiversOf(me, written)
-  const letters = to.map(({ email, _id = '' }, index) => {
+  const emails = to.map(({ email, _id = '' }, index) => {
     const receiver = receivers.get(_id)
     return {
       _id: `${written._id}.${index}`,
@@ -60,12 +60,11 @@ export function sendBulkEmail(me: Me, written: Written, to: EmailReceiver[]): tr
       receiverIds: receiver && [_id],
     }
   })
-  return send(me, written, letters, true)
+  return send(me, written, emails, true)
 }
 
-function send(me: Me, written: Written, letters: Letter[], bulk = false): true {
-  const emails = me.entries(SentEmails)
-  const known = emails.get(letters[0]!._id)
+function send(me: Me, written: Written, emails: Email[], bulk = false): true {
+  const known = me.entries(SentEmails).get(emails[0]!._id)
   // Its answer got lost on the way.
   if (known?.userId === me.id) return true
   if (known) throw new CallError(TolvanErrorReasons.duplicateKey)
@@ -73,32 +72,32 @@ function send(me: Me, written: Written, letters: Letter[], bulk = false): true {
   const sender = senderOf(me, emailFromType)
   attach(me, fileAttachments)
   const put = putSaid(me)
-  for (const letter of letters)
+  for (const email of emails)
     putSentEmail(
-      clean(SentEmailRecord, { ...letter, ...sender, userId: me.id, subject, receiverType, fileAttachments, bulk }),
+      clean(SentEmailRecord, { ...email, ...sender, userId: me.id, subject, receiverType, fileAttachments, bulk }),
       put,
     )
   sendOut(
     me,
     emailChannel,
-    letters.map(({ _id }) => _id),
+    emails.map(({ _id }) => _id),
     sender.emailFrom,
   )
-  tell(me, written, letters, sender.mailbox === me.tenantId)
+  tell(me, written, emails, sender.mailbox === me.tenantId)
   return true
 }
 
 /** Colleagues read of it where it concerns a record or left from the company's mailbox: all else is the writer's own. */
-function tell(me: Me, { receiverType }: Written, letters: Letter[], isCompany: boolean) {
+function tell(me: Me, { receiverType }: Written, emails: Email[], isCompany: boolean) {
   const kind = kindOf(receiverType)
-  const [id, ...others] = letters.flatMap(({ receiverIds = [] }) => receiverIds)
+  const [id, ...others] = emails.flatMap(({ receiverIds = [] }) => receiverIds)
   const record = kind && id && others.length === 0 ? seenRecord(me, kind, id) : undefined
   if (!id && !isCompany) return
   happened(me, {
     type: 'email',
     action: 'send',
     because: record && { kind: kind!, record },
-    action_data_emails: letters.flatMap(({ emailTo }) => emailTo),
+    action_data_emails: emails.flatMap(({ emailTo }) => emailTo),
   })
 }
 

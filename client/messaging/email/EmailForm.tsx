@@ -28,7 +28,7 @@ interface EmailFormProps extends EmailFormOptions {
 export const EmailForm = observer(function EmailForm(props: EmailFormProps) {
   const { ready, own, company } = useMailboxes()
   const isConnected = !!own || !!company
-  // Somebody may disconnect the mailbox while a colleague writes: his letter waits for the next one.
+  // Somebody may disconnect the mailbox while a colleague writes: his mail waits for the next one.
   const wasConnected = useRef(false)
   wasConnected.current ||= isConnected
   if (!ready && !wasConnected.current) return <SkeletonRows count={4} />

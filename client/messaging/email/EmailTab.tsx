@@ -3,13 +3,13 @@ import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { useState } from 'react'
+import { type Folder, useEmails } from './EmailFolder'
 import styles from './EmailTab.module.css'
-import { type Folder, useLetters } from './letters'
 
 /** What was written from and to the customer behind a record. */
 export const EmailTab = observer(function EmailTab({ kind, id }: { kind: OwnerKind; id: string }) {
   const [folder, setFolder] = useState<Folder>('full')
-  const { tools, list, pager } = useLetters(folder, { kind, obj_id: id })
+  const { tools, list, pager } = useEmails(folder, { kind, obj_id: id })
   return (
     <>
       <div className={styles.head}>

@@ -6,8 +6,8 @@ import { type TextKey, t } from 'client/platform/texts'
 import { CountBadge } from 'client/ui/CountBadge'
 import { observer } from 'mobx-react-lite'
 import { Link } from 'react-router'
+import type { Folder } from './EmailFolder'
 import styles from './Folders.module.css'
-import type { Folder } from './letters'
 import { useMailboxes } from './mailboxes'
 
 export const folderNames: Record<Folder, TextKey> = {
@@ -23,7 +23,7 @@ const icons: Record<Folder, Icon> = {
   sent: IconSend,
 }
 
-/** How many letters nobody has read yet, by folder. */
+/** How many mails nobody has read yet, by folder. */
 export function useUnread(): Partial<Record<Folder, number>> {
   const own = useSubscription('receivedEmailsCount').docs[0]
   const company = useSubscription('receivedCompanyEmailsCount').docs[0]

@@ -10,14 +10,14 @@ import { SearchField } from 'client/ui/SearchField'
 import { observer } from 'mobx-react-lite'
 import { canSendEmail } from 'model/accounts/userHelpers'
 import { useEffect, useRef, useState } from 'react'
+import { type Folder, useEmails } from './EmailFolder'
 import { EmailForm } from './EmailForm'
 import { Folders, folderNames, useUnread } from './Folders'
-import { type Folder, useLetters } from './letters'
 import styles from './Mailbox.module.css'
 import { NoMailbox, RefusedMailbox, useMailboxes } from './mailboxes'
-import { type Answer, useLetter } from './useLetter'
+import { type Answer, useEmail } from './OpenEmail'
 
-const newLetter: Answer = { letter: '', to: [] }
+const newEmail: Answer = { email: '', to: [] }
 
 /** The person's mailboxes: what has come, what has left, and the mail that he is writing. */
 export const Mailbox = () => (canSendEmail(currentUser()!) ? <OpenMailbox /> : <AppNotFound />)
@@ -27,14 +27,14 @@ const OpenMailbox = observer(function OpenMailbox() {
   const wanted = route.query.get('path') ?? ''
   const isWriting = wanted === 'compose'
   const folder = useRef<Folder>(route.query.has('sentEmailId') ? 'sent' : 'full')
-  // A letter that is opened leads back to where it lies.
+  // A mail that is opened leads back to where it lies.
   if (wanted in folderNames) folder.current = wanted as Folder
   const [typed, setTyped] = useState('')
   const name = useThrottledValue(typed.trim(), 500)
   const unread = useUnread()[folder.current]
-  const list = useLetters(folder.current, name ? { name } : {})
+  const list = useEmails(folder.current, name ? { name } : {})
 
-  const [draft, setDraft] = useState(newLetter)
+  const [draft, setDraft] = useState(newEmail)
   // From then on it stays, whatever else is looked at.
   const wasWriting = useRef(false)
   wasWriting.current ||= isWriting
@@ -44,21 +44,21 @@ const OpenMailbox = observer(function OpenMailbox() {
     setDraft(next)
     void go('/inbox?path=compose')
   }
-  const letter = useLetter({
+  const email = useEmail({
     query: wanted ? undefined : route.query,
     folder: folder.current,
     // What is half written to somebody else is not thrown away without a question.
-    onAnswer: next => (isTyped.current() && draft.letter !== next.letter ? setAsked(next) : write(next)),
+    onAnswer: next => (isTyped.current() && draft.email !== next.email ? setAsked(next) : write(next)),
   })
   const place = String(route.query)
-  // What was pressed may have gone with the list or the letter: a keyboard goes on from the new heading.
+  // What was pressed may have gone with the list or the mail: a keyboard goes on from the new heading.
   useEffect(() => {
     if (document.activeElement === document.body) document.querySelector<HTMLElement>('main h1')?.focus()
   }, [place])
 
   const view = isWriting
     ? { title: t('composeMail') }
-    : (letter ?? {
+    : (email ?? {
         title: t(folder.current === 'sent' ? 'sent' : 'email.inbox'),
         total: unread ? `(${unread})` : undefined,
         tools: <SearchField id="emailName" label={t('searchEmail')} value={typed} onChange={setTyped} />,
@@ -77,7 +77,7 @@ const OpenMailbox = observer(function OpenMailbox() {
     <div className={styles.mailbox}>
       <Folders
         current={isWriting ? undefined : folder.current}
-        onWrite={() => isTyped.current() || setDraft(newLetter)}
+        onWrite={() => isTyped.current() || setDraft(newEmail)}
       />
       <Page {...page}>
         {ready && !own && !company && !isWriting && <NoMailbox />}
@@ -85,7 +85,7 @@ const OpenMailbox = observer(function OpenMailbox() {
         {wasWriting.current && (
           <div hidden={!isWriting}>
             <EmailForm
-              key={draft.letter}
+              key={draft.email}
               known={draft.to.map(email => ({ email }))}
               guard={typed => {
                 isTyped.current = typed

@@ -26,7 +26,7 @@ export const NoMailbox = observer(function NoMailbox() {
   return <Trouble text={t('emailNotConfiguredError')} />
 })
 
-/** Says that letters do not come in any more: a password may have changed. */
+/** Says that mails do not come in any more: a password may have changed. */
 export const RefusedMailbox = observer(function RefusedMailbox() {
   const { docs } = useSubscription('refusedMailboxes')
   return docs.length > 0 && <Trouble text={t('emailSettings.smtpError')} />

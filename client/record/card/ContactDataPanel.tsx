@@ -29,7 +29,7 @@ import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
 import type { CardRecord, OpenCard } from './cardSpec'
 import { EditForm, EditPanel } from './EditPanel'
-import { MailLine, PhoneProperties, ReachLine } from './reach'
+import { EmailLine, PhoneProperties, ReachLine } from './reach'
 import { seenLists } from './seenLists'
 
 const socialIcons: Record<SocialType, Icon> = {
@@ -72,7 +72,7 @@ export const ContactDataPanel = observer(function ContactDataPanel(props: Contac
         {canSee(module, 'emails') &&
           emails.map(({ type, value }, index) => (
             <Property key={`email ${index}`} label={index === 0 && t('contact.emails')} isLong>
-              <MailLine address={value} type={type} />
+              <EmailLine address={value} type={type} />
             </Property>
           ))}
         {canSee(module, 'social') &&

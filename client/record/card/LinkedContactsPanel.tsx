@@ -13,7 +13,7 @@ import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
 import styles from './LinkedContactsPanel.module.css'
 import { linkedDiff } from './linkedDiff'
-import { MailLine, PhoneLine } from './reach'
+import { EmailLine, PhoneLine } from './reach'
 
 interface LinkedContactsProps {
   companyId: string
@@ -41,7 +41,7 @@ export const LinkedContactsPanel = observer(function LinkedContactsPanel(props: 
               <Link to={recordKinds.contact.path + _id}>{contactname}</Link>
               {post && <span className={styles.post}>{post}</span>}
               {phones[0] && <PhoneLine number={phones[0].number} />}
-              {emails[0] && <MailLine address={emails[0].value} type={emails[0].type} />}
+              {emails[0] && <EmailLine address={emails[0].value} type={emails[0].type} />}
             </li>
           ))}
         </ul>

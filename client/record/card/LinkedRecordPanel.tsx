@@ -14,7 +14,7 @@ import type { EmailEntry, PhoneEntry } from 'model/contacts/contacts'
 import { recordKinds } from 'model/record/recordKinds'
 import { Link } from 'react-router'
 import { EditForm, EditPanel } from './EditPanel'
-import { MailLine, PhoneProperties, ReachLine } from './reach'
+import { EmailLine, PhoneProperties, ReachLine } from './reach'
 
 interface LinkedRecordPanelProps {
   /** Its buttons are known by it. */
@@ -56,7 +56,7 @@ export const LinkedRecordPanel = observer(function LinkedRecordPanel(props: Link
           <PhoneProperties phones={phones} />
           {emails.map(({ value, type }, index) => (
             <Property key={index} label={index === 0 && t('contact.emails')} isLong>
-              <MailLine address={value} type={type} />
+              <EmailLine address={value} type={type} />
             </Property>
           ))}
         </Properties>

@@ -1,7 +1,7 @@
 import { type Icon, IconBuilding, IconDots, IconPhone, IconUser } from '@tabler/icons-react'
 import { t, textOf } from 'client/platform/texts'
+import { EmailLink } from 'client/record/EmailLink'
 import { typeLabel } from 'client/record/fields/valueRows'
-import { MailLink } from 'client/record/MailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Property } from 'client/ui/Properties'
 import type { PhoneEntry } from 'model/contacts/contacts'
@@ -42,18 +42,18 @@ export const PhoneProperties = ({ phones }: { phones: PhoneEntry[] }) =>
 
 const emailIcons: Record<EmailType, Icon> = { private: IconUser, company: IconBuilding, other: IconDots }
 
-interface MailLineProps {
+interface EmailLineProps {
   address: string
   type: EmailType
 }
 
 /** An address that is too long for one line goes on in the next with its "@", or with a "." of its domain. */
-export function MailLine({ address, type }: MailLineProps) {
+export function EmailLine({ address, type }: EmailLineProps) {
   const [name, ...domain] = address.split(/(?=@)/)
   const parts = domain.join('').split(/(?=\.)/)
   return (
     <ReachLine icon={emailIcons[type]} title={textOf(typeLabel('emails', type))}>
-      <MailLink address={address}>
+      <EmailLink address={address}>
         {name}
         <span className={styles.domain}>
           {parts.map((part, index) => (
@@ -63,7 +63,7 @@ export function MailLine({ address, type }: MailLineProps) {
             </Fragment>
           ))}
         </span>
-      </MailLink>
+      </EmailLink>
     </ReachLine>
   )
 }

@@ -1,5 +1,5 @@
 import { t } from 'client/platform/texts'
-import { MailLink } from 'client/record/MailLink'
+import { EmailLink } from 'client/record/EmailLink'
 import { PhoneLink } from 'client/record/PhoneLink'
 import { Portrait } from 'client/record/people'
 import { SiteLink } from 'client/record/SiteLink'
@@ -79,10 +79,10 @@ export const phoneLink = (number: string) => (
     <Text>{number}</Text>
   </PhoneLink>
 )
-const mailLink = (address: string) => (
-  <MailLink address={address} className={styles.plainLink}>
+const emailLink = (address: string) => (
+  <EmailLink address={address} className={styles.plainLink}>
     <Ellipsis>{address}</Ellipsis>
-  </MailLink>
+  </EmailLink>
 )
 const siteLink = (typed: string) => (
   <SiteLink typed={typed} className={styles.plainLink}>
@@ -121,7 +121,7 @@ const sharedCells: Record<string, (row: AnyRow) => ReactNode> = {
   emails: ({ emails = [] }) =>
     withOthers(
       emails.map(({ value }) => value),
-      mailLink,
+      emailLink,
     ),
   social: ({ social = [] }) =>
     withOthers(

@@ -4,16 +4,16 @@ import { t } from 'client/platform/texts'
 import { downloadLink, fileLink } from 'client/platform/uploads'
 import { Avatar } from 'client/ui/Avatar'
 import { Ellipsis } from 'client/ui/Ellipsis'
-import { MailFrame } from 'client/ui/MailFrame'
+import { EmailFrame } from 'client/ui/EmailFrame'
 import { observer } from 'mobx-react-lite'
 import { uploadRefusal } from 'model/files/files'
 import type { OpenReceivedEmail, OpenSentEmail } from 'model/messaging/emailMethods'
 import { messageTimestamp } from 'model/platform/dates'
 import type { RecordFile } from 'model/record/cardMethods'
-import styles from './LetterBody.module.css'
+import styles from './EmailBody.module.css'
 
-interface LetterBodyProps {
-  letter: OpenReceivedEmail | OpenSentEmail
+interface EmailBodyProps {
+  email: OpenReceivedEmail | OpenSentEmail
   files: RecordFile[]
 }
 
@@ -27,15 +27,15 @@ const named = ({ name, address }: Person) => (name ? `${name} <${address}>` : ad
 const isProgram = (name: string) => !!uploadRefusal('email_attachments', { name, size: 0 }, true)
 
 /** From whom to whom, what it says, and what came with it. */
-export const LetterBody = observer(function LetterBody({ letter, files }: LetterBodyProps) {
-  const { subject, text, html, createdAt } = letter
-  const from: Person[] = 'from' in letter ? letter.from : [{ address: letter.emailFrom }]
-  const to: Person[] = 'to' in letter ? letter.to : letter.emailTo.map(address => ({ address }))
-  const leftOut = ('errorLogs' in letter && letter.errorLogs) || []
-  const lacks = 'lacks' in letter && letter.lacks
+export const EmailBody = observer(function EmailBody({ email, files }: EmailBodyProps) {
+  const { subject, text, html, createdAt } = email
+  const from: Person[] = 'from' in email ? email.from : [{ address: email.emailFrom }]
+  const to: Person[] = 'to' in email ? email.to : email.emailTo.map(address => ({ address }))
+  const leftOut = ('errorLogs' in email && email.errorLogs) || []
+  const lacks = 'lacks' in email && email.lacks
   const [sender = { address: '' }] = from
   return (
-    <article className={styles.letter}>
+    <article className={styles.email}>
       <header className={styles.head}>
         <Avatar id={sender.address} name={sender.name || sender.address} size="medium" />
         <div className={styles.people}>
@@ -49,11 +49,11 @@ export const LetterBody = observer(function LetterBody({ letter, files }: Letter
         <time dateTime={createdAt.toISOString()}>{messageTimestamp(createdAt)}</time>
       </header>
       {html ? (
-        <MailFrame
-          key={letter._id}
+        <EmailFrame
+          key={email._id}
           html={html}
           title={subject || t('emails.noSubject')}
-          isOurs={'emailFrom' in letter}
+          isOurs={'emailFrom' in email}
         />
       ) : (
         text && <p className={styles.text}>{text}</p>

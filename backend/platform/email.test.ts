@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { letter, openMailer } from './mail'
+import { emailWithLink, openMailer } from './email'
 
 test('only its owner reads the outbox, whose links set passwords', async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-mail-'))
@@ -11,9 +11,9 @@ test('only its owner reads the outbox, whose links set passwords', async () => {
   rmSync(dataDir, { recursive: true })
 })
 
-test('the link of a letter is a button in HTML; names stay text', () => {
+test('the link of a mail is a button in HTML; names stay text', () => {
   const link = 'https://crm.example/verify-email/abc'
-  const { text, html } = letter(`<b>Ann</b>, please confirm:\n\n${link}\n\n Thank you.`, link, 'Confirm')
+  const { text, html } = emailWithLink(`<b>Ann</b>, please confirm:\n\n${link}\n\n Thank you.`, link, 'Confirm')
   expect(text).toContain(`\n${link}\n`)
   expect(html).toContain('<p>&lt;b&gt;Ann&lt;/b&gt;, please confirm:</p>')
   expect(html).toMatch(/<a href="https:\/\/crm\.example\/verify-email\/abc" [^>]*>Confirm<\/a>/)

@@ -10,7 +10,7 @@ purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
   const isSource = ['src', 'srcset', 'background'].includes(attrName)
   const isPicture = isSource && outsideAddress.test(attrValue)
   if (isPicture || (attrName === 'style' && outsideStyle.test(attrValue))) hidden?.add(attrValue)
-  // What comes with a letter and does not stand in its text lies among its files.
+  // What comes with a mail and does not stand in its text lies among its files.
   const isFile = isSource && /^\s*cid:/i.test(attrValue)
   if (isFile && attrName === 'src') element.setAttribute('hidden', '')
   if ((isPicture && hidden) || isFile) attribute.keepAttr = false
@@ -20,7 +20,7 @@ purifier.addHook('uponSanitizeAttribute', (element, attribute) => {
  * What a stranger has written, as a page that can do nothing but be read. Its links open beside us and learn nothing. The
  * pictures that did not come with it are fetched from its sender, who sees by them who reads it, and when.
  */
-export function mailPage(html: string, withPictures: boolean): { page: string; hidesPictures: boolean } {
+export function framedEmail(html: string, withPictures: boolean): { page: string; hidesPictures: boolean } {
   hidden = withPictures ? undefined : new Set()
   const clean = purifier.sanitize(html, {
     // Else the styles of a whole page would go with its head.

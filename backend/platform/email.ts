@@ -6,7 +6,7 @@ import type { Backend } from './backend'
 import { privateFolder } from './privateFolder'
 import type { Settings } from './settings'
 
-export interface Mail {
+export interface Email {
   from?: string
   to: string
   subject: string
@@ -16,41 +16,41 @@ export interface Mail {
 }
 
 export interface Mailer {
-  send(mail: Mail): Promise<void>
+  send(email: Email): Promise<void>
   /** Puts it into the outbox, also where a server would take it. */
-  keep(mail: Mail): Promise<void>
+  keep(email: Email): Promise<void>
   /** What went into the outbox since the start, newest last; for tests and for people without a mail server. */
-  outbox: Mail[]
+  outbox: Email[]
 }
 
 /** Mail leaves through the company's server, or lies in the outbox folder for everybody to see. */
 export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpUrl' | 'mailFrom' | 'dataDir'>): Mailer {
   if (smtpUrl && !(/^smtps?:\/\/[^/]/i.test(smtpUrl) && URL.canParse(smtpUrl)))
     throw Object.assign(new Error('SMTP_URL is no address of a mail server'), { code: 'BAD_SMTP_URL' })
-  const outbox: Mail[] = []
+  const outbox: Email[] = []
   let server: Transporter | undefined
   let paper: Transporter | undefined
 
-  async function keep(mail: Mail) {
+  async function keep(email: Email) {
     const { createTransport } = await import('nodemailer')
     paper ??= createTransport({ streamTransport: true, buffer: true })
-    const { message } = await paper.sendMail({ from: mailFrom, ...mail })
-    outbox.push(mail)
+    const { message } = await paper.sendMail({ from: mailFrom, ...email })
+    outbox.push(email)
     if (!dataDir) return
     // Its mails hold links that set passwords.
     const folder = privateFolder(join(dataDir, 'outbox'))
-    const name = `${new Date().toISOString().replaceAll(':', '-')} ${mail.to.replace(/[^\w@.-]/g, '_')}.eml`
+    const name = `${new Date().toISOString().replaceAll(':', '-')} ${email.to.replace(/[^\w@.-]/g, '_')}.eml`
     writeFileSync(join(folder, name), message as Buffer)
   }
 
   return {
     outbox,
     keep,
-    async send(mail) {
-      if (!smtpUrl) return keep(mail)
+    async send(email) {
+      if (!smtpUrl) return keep(email)
       const { createTransport } = await import('nodemailer')
       server ??= createTransport(smtpUrl)
-      await server.sendMail({ from: mailFrom, ...mail })
+      await server.sendMail({ from: mailFrom, ...email })
     },
   }
 }
@@ -60,7 +60,7 @@ export const personalMark = ({ vault }: Pick<Backend, 'vault'>, userId: string) 
   'X-Told-To': `${userId}.${vault.sign(`told to ${userId}`)}`,
 })
 
-/** Whether a letter with these headers tells somebody else. Marks that others have made up count for nothing. */
+/** Whether a mail with these headers tells somebody else. Marks that others have made up count for nothing. */
 export const isToldToOther = (backend: Pick<Backend, 'vault'>, userId: string, headers: string) =>
   Array.from(headers.matchAll(/X-Told-To\W+([\w-]+)\.([\w-]{43})/gi)).some(
     ([, id = '', mark]) => id !== userId && personalMark(backend, id)['X-Told-To'] === `${id}.${mark}`,
@@ -69,8 +69,8 @@ export const isToldToOther = (backend: Pick<Backend, 'vault'>, userId: string, h
 const buttonStyle =
   'display:inline-block;padding:10px 20px;border-radius:6px;background:#036589;color:#fff;text-decoration:none'
 
-/** A letter with the link in a paragraph of its own; mail programs that show HTML make a button of it. */
-export function letter(text: string, link: string, button: string): Pick<Mail, 'text' | 'html'> {
+/** A mail with the link in a paragraph of its own; mail programs that show HTML make a button of it. */
+export function emailWithLink(text: string, link: string, button: string): Pick<Email, 'text' | 'html'> {
   const paragraphs = text.split('\n\n').map(part => {
     const words = part.trim()
     return words === link ? `<a href="${link}" style="${buttonStyle}">${escapeHtml(button)}</a>` : escapeHtml(words)

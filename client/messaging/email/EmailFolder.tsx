@@ -12,16 +12,16 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observable } from 'mobx'
 import { observer } from 'mobx-react-lite'
-import type { EmailSearch, mailFolders, ReceivedEmailRow, SentEmailRow } from 'model/messaging/emailMethods'
+import type { EmailSearch, emailFolders, ReceivedEmailRow, SentEmailRow } from 'model/messaging/emailMethods'
 import { Email_Limit } from 'model/platform/codes'
 import { messageTimestamp } from 'model/platform/dates'
 import { type ReactNode, useEffect, useState } from 'react'
 import { Link } from 'react-router'
-import styles from './letters.module.css'
+import styles from './EmailFolder.module.css'
 
-export type Folder = (typeof mailFolders)[number] | 'sent'
+export type Folder = (typeof emailFolders)[number] | 'sent'
 
-interface LetterRow {
+interface EmailRow {
   _id: string
   who: string
   subject: string
@@ -41,25 +41,25 @@ const common = ({ _id, subject, fileAttachments = [], createdAt }: ReceivedEmail
   date: createdAt,
   hasFiles: fileAttachments.length > 0,
 })
-const receivedRow = (email: ReceivedEmailRow): LetterRow => ({
+const receivedRow = (email: ReceivedEmailRow): EmailRow => ({
   ...common(email),
   who: firstOf(email.from.map(({ name, address }) => name || address)),
   isUnread: !email.read,
 })
-const sentRow = (email: SentEmailRow): LetterRow => ({
+const sentRow = (email: SentEmailRow): EmailRow => ({
   ...common(email),
   who: firstOf(email.emailTo),
   state: email.sent,
 })
 
-interface Letters {
+interface Emails {
   tools: ReactNode
   list: ReactNode
   pager: ReactNode
 }
 
-/** A page of letters, with what can be done to those that are ticked, and the way to the others. */
-export function useLetters(folder: Folder, search: EmailSearch): Letters {
+/** A page of mails, with what can be done to those that are ticked, and the way to the others. */
+export function useEmails(folder: Folder, search: EmailSearch): Emails {
   const isSent = folder === 'sent'
   const wanted = JSON.stringify([folder, search])
   const [turned, setTurned] = useState({ wanted, page: 1 })
@@ -73,13 +73,13 @@ export function useLetters(folder: Folder, search: EmailSearch): Letters {
   const found = isSent ? sent.docs.map(sentRow) : received.docs.map(receivedRow)
   const rows = found.slice(0, Email_Limit)
   return {
-    tools: rows.length > 0 && <LetterTools isSent={isSent} ids={rows.map(({ _id }) => _id)} selection={selection} />,
+    tools: rows.length > 0 && <EmailTools isSent={isSent} ids={rows.map(({ _id }) => _id)} selection={selection} />,
     list: (
       <div aria-busy={!ready || isChanging}>
         {!ready && <SkeletonRows count={8} />}
         <ul>
           {rows.map(row => (
-            <LetterLine key={row._id} row={row} selection={selection} />
+            <EmailLine key={row._id} row={row} selection={selection} />
           ))}
         </ul>
         <div role="status">{ready && rows.length === 0 && <EmptyState text={t('noEmails')} />}</div>
@@ -100,13 +100,13 @@ export function useLetters(folder: Folder, search: EmailSearch): Letters {
 
 type Selection = Parameters<typeof RowBox>[0]['selection']
 
-interface LetterToolsProps {
+interface EmailToolsProps {
   isSent: boolean
   ids: string[]
   selection: Selection
 }
 
-const LetterTools = observer(function LetterTools({ isSent, ids, selection }: LetterToolsProps) {
+const EmailTools = observer(function EmailTools({ isSent, ids, selection }: EmailToolsProps) {
   const { busy, save } = useSave()
   // The question is about what was ticked then, whatever comes in meanwhile.
   const { opened, open, dialog } = useOpened<string[]>()
@@ -160,7 +160,7 @@ const LetterTools = observer(function LetterTools({ isSent, ids, selection }: Le
   )
 })
 
-const LetterLine = observer(function LetterLine({ row, selection }: { row: LetterRow; selection: Selection }) {
+const EmailLine = observer(function EmailLine({ row, selection }: { row: EmailRow; selection: Selection }) {
   const { _id, who, subject, date, hasFiles, isUnread = false, state } = row
   return (
     <li className={`${isUnread ? 'unread' : 'read'} ${styles.row}`} data-unread={isUnread || undefined}>

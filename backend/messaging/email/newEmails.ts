@@ -8,7 +8,7 @@ import { isSame } from 'live/merge'
 import type { EmailSettings } from 'model/accounts/tenant'
 import { fold } from 'model/platform/letters'
 import { receive } from './arrival'
-import { letterAt } from './mailServer'
+import { emailAt } from './mailServer'
 
 export interface Mailbox {
   /** The person, or the company. */
@@ -20,7 +20,7 @@ export interface Mailbox {
 /** Of a mailbox that has just been connected, so much comes along. */
 const firstTime = 30 * 86_400_000
 
-/** Some letters are dated in the future: all that come until then would look old. */
+/** Some mails are dated in the future: all that come until then would look old. */
 const isPast = (date: Date) => date.getTime() <= Date.now()
 
 /** Its owner may come back to a mailbox that he had before. */
@@ -45,7 +45,7 @@ export async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapF
   const { lastUid, mayLack } = isCounted ? before : { lastUid: 0 }
   let state: Inbox = { _id: owner, address, host, uidValidity, lastUid, latest: since, isRefused: false, mayLack }
   const note = (changes: Partial<Inbox>) => {
-    // Its letters may have gone with it.
+    // Its mails may have gone with it.
     if (!isOpen()) throw new Error('The mailbox was disconnected')
     state = { ...state, ...changes }
     const inboxes = me.table(Inboxes)
@@ -53,9 +53,9 @@ export async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapF
   }
   const take = async (uid: number, after: Date | undefined) => {
     const _id = idOf(owner, address, host, uidValidity, uid)
-    const letter = me.entries(IncomingEmails).get(_id) ? undefined : await letterAt(inbox, uid)
-    if (!letter || !isOpen() || (after && letter.arrived <= after)) return
-    const { arrived, isRead } = letter
+    const email = me.entries(IncomingEmails).get(_id) ? undefined : await emailAt(inbox, uid)
+    if (!email || !isOpen() || (after && email.arrived <= after)) return
+    const { arrived, isRead } = email
     await receive(
       me,
       {
@@ -66,7 +66,7 @@ export async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapF
         createdAt: arrived,
         read: isRead,
       },
-      letter,
+      email,
       () => {
         const isLatest = arrived > state.latest && isPast(arrived)
         note({ lastUid: Math.max(uid, state.lastUid), latest: isLatest ? arrived : state.latest })
@@ -80,7 +80,7 @@ export async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapF
     me.transaction(() => note({ mayLack: undefined }))
   }
   const found = await inbox.search(isCounted ? { uid: `${lastUid + 1}:*` } : { since }, { uid: true })
-  // A server names its last letter for any number beyond it.
+  // A server names its last mail for any number beyond it.
   const uids = (found || []).filter(uid => uid > lastUid).sort((a, b) => a - b)
   // Where its numbers have changed, some of them were there before.
   for (const uid of uids) await take(uid, isCounted ? undefined : latest)
@@ -88,8 +88,8 @@ export async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapF
 }
 
 /**
- * Earlier versions took a letter for known where its owner had one with the same number from another mailbox. Gives their
- * numbers, and since when letters of this mailbox came in.
+ * Earlier versions took a mail for known where its owner had one with the same number from another mailbox. Gives their
+ * numbers, and since when mails of this mailbox came in.
  */
 async function takenForOthers(me: Me, { _id: owner, address, uidValidity, lastUid }: Inbox) {
   const uids: number[] = []

@@ -3,10 +3,10 @@ import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { useMemo, useState } from 'react'
-import styles from './MailFrame.module.css'
+import styles from './EmailFrame.module.css'
 import { SkeletonRows } from './SkeletonRows'
 
-interface MailFrameProps {
+interface EmailFrameProps {
   /** As it came. */
   html: string
   /** What the mail is about. */
@@ -16,11 +16,11 @@ interface MailFrameProps {
 }
 
 const Frame = lazy(async () => {
-  const { mailPage } = await import('./mailPage')
+  const { framedEmail } = await import('./framedEmail')
   return {
-    Frame: observer(({ html, title, isOurs = false }: MailFrameProps) => {
+    Frame: observer(({ html, title, isOurs = false }: EmailFrameProps) => {
       const [withPictures, setPictures] = useState(isOurs)
-      const { page, hidesPictures } = useMemo(() => mailPage(html, withPictures), [html, withPictures])
+      const { page, hidesPictures } = useMemo(() => framedEmail(html, withPictures), [html, withPictures])
       return (
         <>
           {hidesPictures && (
@@ -45,4 +45,4 @@ const Frame = lazy(async () => {
 }, 'Frame')
 
 /** Shows a mail that somebody outside has written. */
-export const MailFrame = (props: MailFrameProps) => <Frame {...props} waiting={<SkeletonRows />} />
+export const EmailFrame = (props: EmailFrameProps) => <Frame {...props} waiting={<SkeletonRows />} />

@@ -8,7 +8,7 @@ import { escapeHtml } from 'model/platform/mergeCodes'
 import { clean } from 'model/platform/schema'
 import { type App, expect, losingAnswers, test } from './app'
 
-/** Two letters of demo's newest are unread: this contact has written one of them. */
+/** Two mails of demo's newest are unread: this contact has written one of them. */
 const hecer = {
   card: '/contact/demoContact258',
   name: 'Həcər Sadıqzadə',
@@ -103,9 +103,9 @@ test('a mail that has just come can be read but does nothing; its answer waits w
   receive(app, 'Təcili', hostile)
   await expect(page.getByRole('heading', { name: 'Inbox (3)' })).toBeVisible()
   await page.getByRole('link', { name: 'Təcili' }).click()
-  const letter = page.frameLocator('iframe')
-  await expect(letter.getByText('Salam!')).toBeVisible()
-  await expect(letter.getByRole('button')).toHaveCount(0)
+  const email = page.frameLocator('iframe')
+  await expect(email.getByText('Salam!')).toBeVisible()
+  await expect(email.getByRole('button')).toHaveCount(0)
   expect(new URL(page.url()).pathname).toBe('/inbox')
   await expect(page).toHaveTitle(/Təcili/)
   // Its sender learns that it was read only from whoever wants to see his pictures.
@@ -128,7 +128,7 @@ test('a mail that has just come can be read but does nothing; its answer waits w
   await expect.poll(() => sentBy(app, 'Re: Təcili')).toMatchObject([{ emailTo: [hecer.address], sent: 1 }])
 })
 
-test('a letter that is being written waits while its writer looks at a folder, and while nobody can send it', async ({
+test('a mail that is being written waits while its writer looks at a folder, and while nobody can send it', async ({
   app,
 }) => {
   const page = await app.signIn('demo')
@@ -146,7 +146,7 @@ test('a letter that is being written waits while its writer looks at a folder, a
   await expect(subject).toHaveValue('Half written')
 })
 
-test('a letter to ticked people waits while its dialog is closed, and on other pages; "Close" throws it away', async ({
+test('a mail to ticked people waits while its dialog is closed, and on other pages; "Close" throws it away', async ({
   app,
 }) => {
   const page = await app.signIn('demo')

@@ -12,35 +12,35 @@ import type { OpenReceivedEmail, OpenSentEmail } from 'model/messaging/emailMeth
 import { fold } from 'model/platform/letters'
 import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
+import { EmailBody } from './EmailBody'
+import { EmailState, type Folder } from './EmailFolder'
 import { folderNames } from './Folders'
-import { LetterBody } from './LetterBody'
-import { EmailState, type Folder } from './letters'
 import { useMailboxes } from './mailboxes'
-import styles from './useLetter.module.css'
+import styles from './OpenEmail.module.css'
 
-/** Whom an answer goes to, and which letter it answers. */
+/** Whom an answer goes to, and which mail it answers. */
 export interface Answer {
-  letter: string
+  email: string
   to: string[]
 }
 
-interface LetterOptions {
-  /** What the address says of a letter to open. */
+interface EmailOptions {
+  /** What the address says of a mail to open. */
   query: URLSearchParams | undefined
   /** Where the way back leads. */
   folder: Folder
   onAnswer(answer: Answer): void
 }
 
-interface LetterPage {
+interface EmailPage {
   title: string
   tools?: ReactNode
   foot?: ReactNode
   content: ReactNode
 }
 
-/** The letter that the address names, as the parts of its page. */
-export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPage | undefined {
+/** The mail that the address names, as the parts of its page. */
+export function useEmail({ query, folder, onAnswer }: EmailOptions): EmailPage | undefined {
   const receivedId = query?.get('emailId') ?? ''
   const sentId = (!receivedId && query?.get('sentEmailId')) || ''
   const feeds = {
@@ -72,8 +72,8 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
       {t(folderNames[folder])}
     </Button>
   )
-  const letter = received ?? sent
-  if (!letter) {
+  const email = received ?? sent
+  if (!email) {
     const { ready, isChanging } = receivedId ? feeds.received : feeds.sent
     const isGone = ready && !isChanging
     return {
@@ -93,7 +93,7 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
       leftSection={icon}
       title={label}
       data-fills={isPhone || undefined}
-      onClick={() => onAnswer({ letter: letter._id, to: [...new Set(to)] })}
+      onClick={() => onAnswer({ email: email._id, to: [...new Set(to)] })}
     >
       {label}
     </Button>
@@ -105,7 +105,7 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
     </>
   )
   return {
-    title: letter.subject || t('emails.noSubject'),
+    title: email.subject || t('emails.noSubject'),
     // A phone has its own way back.
     tools: !isPhone && (
       <>
@@ -117,7 +117,7 @@ export function useLetter({ query, folder, onAnswer }: LetterOptions): LetterPag
     content: (
       <>
         {sent?.sent === 2 && <Failed email={sent} />}
-        <LetterBody letter={letter} files={(received ? feeds.received : feeds.sent).documents('email_attachments')} />
+        <EmailBody email={email} files={(received ? feeds.received : feeds.sent).documents('email_attachments')} />
       </>
     ),
   }
