@@ -18,7 +18,7 @@ import { prepareLists } from './record/preparedLists'
 import { rules } from './rules'
 import { startExchanges } from './telephony/exchanges'
 
-export interface Running {
+interface Running {
   backend: Backend
   url: string
   /** The demo people's password, when this start made them. */

@@ -23,7 +23,7 @@ import { companyFieldKeys } from 'model/companies/kind'
 import { clean, partOf } from 'model/platform/schema'
 import { companyCardAnswers, companyCardFeeds } from './card'
 
-export const companyList: RecordList<'company', CompanyRow> = {
+const companyList: RecordList<'company', CompanyRow> = {
   kind: 'company',
   row(company, names) {
     const { companyname, voen, phones, emails, social, web_site, contacts } = company

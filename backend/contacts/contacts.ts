@@ -23,7 +23,7 @@ import { contactFieldKeys } from 'model/contacts/kind'
 import { clean, partOf } from 'model/platform/schema'
 import { contactCardAnswers, contactCardFeeds } from './card'
 
-export const contactList: RecordList<'contact', ContactRow> = {
+const contactList: RecordList<'contact', ContactRow> = {
   kind: 'contact',
   row(contact, names) {
     const { contactname, phones, emails, social, web_site, gender, birthday, post } = contact

@@ -18,7 +18,7 @@ import { temporaryFolder } from './temporaryFolder'
 import { type Person, Visitor } from './visitor'
 
 /** What each method and publication of the contract does. It comes from outside, since rules stand on the back-end. */
-export interface Rules {
+interface Rules {
   answers: Record<string, unknown>
   feeds: Record<string, unknown>
 }

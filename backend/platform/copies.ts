@@ -16,7 +16,7 @@ const copyHour = 3
 const writing = new WeakSet<Backend>()
 
 /** Writes all records, as they are now, into one plain file. It takes the place of the last one when it is sound. */
-export async function writeCopy(backend: Backend) {
+async function writeCopy(backend: Backend) {
   const { store, settings } = backend
   const { dataDir } = settings
   if (!dataDir || writing.has(backend)) return

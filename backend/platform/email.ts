@@ -6,7 +6,7 @@ import type { Backend } from './backend'
 import { privateFolder } from './privateFolder'
 import type { Settings } from './settings'
 
-export interface Email {
+interface Email {
   from?: string
   to: string
   subject: string

@@ -1,7 +1,7 @@
 import type Database from 'libsql'
 import { isSame } from 'live/merge'
 
-export interface EntryRow {
+interface EntryRow {
   number: number
   time: number
   document: string

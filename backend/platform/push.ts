@@ -6,7 +6,7 @@ import { askOutside } from './mayReach'
 import { Turns } from './turns'
 
 /** What somebody reads on his device. A click opens the page behind it. */
-export interface PushMessage {
+interface PushMessage {
   id: string
   text: string
   link?: string

@@ -50,7 +50,7 @@ export interface StoredRecords {
 type Upgrade = (records: StoredRecords) => void
 
 /** A field that newer records have from the start: `lacking('notes', { isPinned: false })`. */
-export const lacking =
+const lacking =
   (kind: string, fields: object): Upgrade =>
   records =>
     records.changeEach(kind, document => ({ ...fields, ...document }))

@@ -21,7 +21,7 @@ export interface CsvFault {
   line: number
 }
 
-export interface CsvFile {
+interface CsvFile {
   columns: CsvColumn[]
   rows: CsvRow[]
   faults: CsvFault[]

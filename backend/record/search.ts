@@ -23,7 +23,7 @@ function costOf(search: Search): number {
 }
 
 /** What a search asks of a record: nothing when it has no test. */
-export interface Asked {
+interface Asked {
   test?: RecordTest
   /** All that the test depends on besides the person's rights. It has none where that is more than the record. */
   name?: string

@@ -51,7 +51,7 @@ const openDealsOf = (me: Me, kind: CustomerKind, id: string) =>
     : []
 
 /** How somebody can be written to or called because of a record. */
-export interface Reach {
+interface Reach {
   /** Of the record. */
   _id: string
   phones: string[]

@@ -20,7 +20,7 @@ import { endOf, type TaskRecord } from 'model/tasks/tasks'
 import { connectedWith, targetName } from './targets'
 import { addTask, editTask, finishTask, moveTask } from './writing'
 
-export const taskList: RecordList<'task', TaskRow> = {
+const taskList: RecordList<'task', TaskRow> = {
   kind: 'task',
   // What is open and due next.
   firstOrder: { done: 1, deadline: 1 },

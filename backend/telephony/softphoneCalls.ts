@@ -15,7 +15,7 @@ type Params = Record<string, unknown>
 
 const word = z.string().max(200).default('')
 /** What a page may say with its questions. */
-export const Asked = z.object({
+const Asked = z.object({
   sdp: z.string().default(''),
   dialogParams: z.object({ callID: word, destination_number: word }).optional(),
   action: word,

@@ -28,7 +28,7 @@ interface Face {
   Card: ComponentType<CardProps>
 }
 
-export interface CardProps {
+interface CardProps {
   id: string
   query: FigureQuery
   /** Leads to its records; those of one month where the card has months. */
@@ -120,7 +120,7 @@ interface ChartCardProps {
 }
 
 /** A chart, or why there is none. */
-export const ChartCard = observer(function ChartCard({ frame, found, isNeeded, children }: ChartCardProps) {
+const ChartCard = observer(function ChartCard({ frame, found, isNeeded, children }: ChartCardProps) {
   const { answer, error, isChanging } = found
   const isEmpty = answer?.count === 0 && !isNeeded
   return (

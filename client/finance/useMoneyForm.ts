@@ -58,7 +58,7 @@ interface TypedMoney {
   groupId: string
   tags: string[]
 }
-export type MoneyField = keyof TypedMoney | 'image'
+type MoneyField = keyof TypedMoney | 'image'
 
 export interface MoneyFormOptions {
   kind: 'expense' | 'income'

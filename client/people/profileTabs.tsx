@@ -32,7 +32,7 @@ const limits = {
 }
 type LongList = keyof typeof limits
 /** How many pages of each list are open. */
-export type OpenPages = Record<LongList, number>
+type OpenPages = Record<LongList, number>
 
 /** So many of the newest are asked for. */
 export const wantedRows = (pages: OpenPages, list: LongList) => pages[list] * limits[list]

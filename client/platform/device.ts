@@ -6,13 +6,13 @@ const agent = navigator.userAgent
 /** The phone app's web view names itself in its user agent. */
 export const isPhoneApp = () => agent.includes('TolvanApp')
 export const isIphoneIpadIpod = () => /iPad|iPhone|iPod/.test(agent)
-export const isAndroid = () => /android/i.test(agent)
+const isAndroid = () => /android/i.test(agent)
 export const isAndroidPhoneApp = () => isPhoneApp() && isAndroid()
 
 // An iPad calls itself a Macintosh, but no Macintosh has a touch screen.
 const isHiddenIpad = agent.includes('Macintosh') && navigator.maxTouchPoints > 1
-export const isPhone = () => /iPhone|iPod|Android.*Mobile|Windows Phone/i.test(agent)
-export const isTablet = () => !isPhone() && (isHiddenIpad || isAndroid() || /iPad|Tablet/.test(agent))
+const isPhone = () => /iPhone|iPod|Android.*Mobile|Windows Phone/i.test(agent)
+const isTablet = () => !isPhone() && (isHiddenIpad || isAndroid() || /iPad|Tablet/.test(agent))
 export const isDesktop = () => !isPhone() && !isTablet()
 
 /** `narrow` is a phone's form: one column, the menu along the bottom. */

@@ -25,7 +25,7 @@ export const pricesOf = (stored: Partial<ProductVariant> = {}): Prices => ({
   buyTaxType: stored.buyTaxType ?? '',
 })
 
-export const percentOf = (taxId = '') => Taxes.get(taxId)?.percent
+const percentOf = (taxId = '') => Taxes.get(taxId)?.percent
 
 /** Another price or tax makes another price with tax. Whatever else happens, the one that somebody typed stays. */
 export function withSalePrice(before: Prices, changes: Partial<Prices>): Partial<Prices> {

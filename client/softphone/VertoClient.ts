@@ -31,14 +31,14 @@ export interface ChatMessage {
   from_msg_name?: string
 }
 
-export interface VertoHandlers {
+interface VertoHandlers {
   onLogin(isRight: boolean): void
   onClose(): void
   onState(call: VertoCall): void
   onMessage(call: VertoCall, message: VertoMessage): void
 }
 
-export type Params = Record<string, unknown>
+type Params = Record<string, unknown>
 
 interface Waiting {
   resolve(result: Params): void

@@ -1,4 +1,4 @@
-export type MessagePart =
+type MessagePart =
   | { text: string }
   | { isLineEnd: true }
   | { link: string /** Stands in the link in place of the address. */; picture?: string }

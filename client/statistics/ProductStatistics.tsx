@@ -45,7 +45,7 @@ const Filter = observer(function Filter() {
   )
 })
 
-export const productStatistics: StatisticsSpec = {
+const productStatistics: StatisticsSpec = {
   title: 'menu.products',
   currency: 'any',
   Filter,

@@ -12,7 +12,7 @@ import { useRef, useState } from 'react'
 import styles from './Resolution.module.css'
 
 const states = { answered: 'good', failed: 'bad' } as const
-export const stateOf = (resolution: string) => states[resolution as keyof typeof states] ?? 'quiet'
+const stateOf = (resolution: string) => states[resolution as keyof typeof states] ?? 'quiet'
 
 /** What came of a request. Its pencil turns it into a choice that saves by itself. */
 export const Resolution = observer(function Resolution({ _id, number, resolution }: CallbackRow) {

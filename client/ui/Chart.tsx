@@ -16,7 +16,7 @@ interface ChartProps {
 }
 
 /** Any chart, as large as its place. */
-export const Chart = ({ label, options, className = '' }: ChartProps) => (
+const Chart = ({ label, options, className = '' }: ChartProps) => (
   <div role="img" aria-label={label} className={`${styles.chart} ${className}`}>
     <ChartDrawing options={options} />
   </div>

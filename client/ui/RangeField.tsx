@@ -6,7 +6,7 @@ import styles from './rangeField.module.css'
 import type { useReadable } from './typing'
 
 /** Both ends as they are typed; an empty one is open. */
-export type Range = [from: string, to: string]
+type Range = [from: string, to: string]
 
 export interface RangeFieldProps extends Pick<InputWrapperProps, 'label' | 'description' | 'id'> {
   value: Range

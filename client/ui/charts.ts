@@ -4,7 +4,7 @@ import styles from './Chart.module.css'
 /** The colours of series and slices, in this order, from the first again after the last. */
 export const colorArray = Array.from({ length: 24 }, (_, index) => `var(--color-series-${index + 1})`)
 
-export interface Series {
+interface Series {
   name: string
   colour: string
   /** One for each label, 0 where nothing was. */

@@ -2,7 +2,7 @@ import { observable, observe, runInAction } from 'mobx'
 import { isSame, mergeLeaves } from '../merge'
 import { type Document, matcher, type Selector, type Sort, sorted, type TextOrder, valueAt } from '../selector'
 
-export interface FindOptions {
+interface FindOptions {
   sort?: Sort
   skip?: number
   limit?: number
@@ -10,7 +10,7 @@ export interface FindOptions {
   fields?: string[]
 }
 
-export interface Watcher<Doc> {
+interface Watcher<Doc> {
   added?(document: Doc): void
   changed?(document: Doc, before: Doc): void
   removed?(document: Doc): void

@@ -11,7 +11,7 @@ import type { Document } from '../selector'
 import { decode, encode } from '../wire'
 import type { Collection } from './Collection'
 
-export type Status = 'connecting' | 'connected' | 'waiting' | 'offline'
+type Status = 'connecting' | 'connected' | 'waiting' | 'offline'
 
 interface ConnectionOptions {
   url: string

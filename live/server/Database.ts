@@ -2,7 +2,7 @@ import type { Document } from '../selector'
 import type { Change } from './reads'
 import { Table } from './Table'
 
-export interface Storage {
+interface Storage {
   /** Stores all changes or none, and returns when they are on disk. */
   write(changes: Change[]): void
   /** Takes back what lies on disk alone and was put there since the last write. */

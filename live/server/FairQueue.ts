@@ -1,5 +1,5 @@
 /** Goes on until the time; `true` when it is done. */
-export type Job = (stop: number) => boolean
+type Job = (stop: number) => boolean
 
 interface Line {
   jobs: Job[]

@@ -12,7 +12,7 @@ import { Asked } from './steps'
 export type Lists = Record<string, readonly Document[]>
 
 /** What stands behind the socket. `Person` is what the back-end remembers of the one at the other end. */
-export interface Host<Person> {
+interface Host<Person> {
   call(session: Session<Person>, name: string, args: unknown[]): unknown
   /** Synchronous, so that all it reads can be noted. */
   publish(session: Session<Person>, name: string, args: unknown[]): Lists

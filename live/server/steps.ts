@@ -5,7 +5,7 @@ export interface Steps {
 }
 
 /** Thrown where a rule needs what is not made yet: whoever asked has it made while others are served, and asks again. */
-export class Unfinished extends Error {
+class Unfinished extends Error {
   constructor(readonly work: Steps) {
     super('Something has to be made first, step by step.')
   }

@@ -48,7 +48,7 @@ export type EmailSettings = z.infer<typeof EmailSettings>
 /** A mailbox as its owner's browser gets it: without what it signs in with. */
 export const MailboxRow = EmailSettings.extend({ auth: record({ user: z.string() }) })
 
-export const SipIdentity = record({
+const SipIdentity = record({
   _id: Id,
   /** The extension number. */
   username: text(),

@@ -17,7 +17,7 @@ export const groupId = ({ profile }: Person<'groupId'>) =>
 
 export const canSendEmail = ({ profile }: Person<'isRoot' | 'emailActive'>) => profile.isRoot || profile.emailActive
 export const smsActive = ({ profile }: Person<'isRoot' | 'smsActive'>) => profile.isRoot || profile.smsActive
-export const callActive = ({ profile }: Person<'isRoot' | 'callActive'>) => profile.isRoot || profile.callActive
+const callActive = ({ profile }: Person<'isRoot' | 'callActive'>) => profile.isRoot || profile.callActive
 
 export const canSeeCallHistory = (user: Person<'isRoot' | 'callActive'>, rights: Rights): Answer =>
   callActive(user) && (can(rights, 'calls', 'showAll') || can(rights, 'calls', 'showOwn'))

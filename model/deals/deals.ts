@@ -75,18 +75,3 @@ export const DealRecord = record({
   createdAt: CreatedAt,
 })
 export type DealRecord = z.infer<typeof DealRecord>
-
-/** What a board shows beside the record itself. */
-export const cardFields = {
-  contact_name: optionalText(),
-  company_name: optionalText(),
-  contactPhone: optionalText(),
-  companyPhone: optionalText(),
-  /** Of the budget; the rest is owed. */
-  paid: z.number().optional(),
-  hasTask: z.boolean().optional(),
-  hasTaskLate: z.boolean().optional(),
-}
-
-export const DealCard = DealRecord.extend(cardFields)
-export type DealCard = z.infer<typeof DealCard>

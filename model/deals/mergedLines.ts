@@ -1,7 +1,7 @@
 import { lineKey } from 'model/products/offerable'
 import type { OfferItem } from './offers'
 
-export interface MergedLine {
+interface MergedLine {
   line: OfferItem
   /** Only where two people have touched the same line: what a colleague has made of it; null, when he has taken it out. */
   theirs?: OfferItem | null

@@ -12,8 +12,7 @@ export const NewOffer = OfferRecord.omit({ responsibleUser: true, groupId: true,
 )
 export type NewOffer = z.infer<typeof NewOffer>
 
-export const OfferEdit = changesOf(NewOffer.omit({ lead: true }))
-export type OfferEdit = z.infer<typeof OfferEdit>
+const OfferEdit = changesOf(NewOffer.omit({ lead: true }))
 
 /** With what its places were called when the deal was closed. */
 const OfferLineRow = OfferItem.extend({ storeName: optionalText(), branchName: optionalText() })

@@ -4,8 +4,7 @@ import { ChosenId, GroupId, Id, longest, record, text } from 'model/platform/sch
 import { z } from 'zod'
 
 /** What an outside program signs in with, as far as it is told again: its name. */
-export const ApiToken = record({ _id: Id, name: z.string() })
-export type ApiToken = z.infer<typeof ApiToken>
+const ApiToken = record({ _id: Id, name: z.string() })
 
 /** The outside account whose contacts somebody copies; there is none until he allows it. */
 export const ContactsAccount = ContactSync.pick({ account: true, defaultFields: true, syncResults: true }).extend({

@@ -41,7 +41,7 @@ export const SupplierRow = SupplierRecord.pick({ ...common, email: true }).exten
 export type SupplierRow = z.infer<typeof SupplierRow>
 
 /** Places that are deleted whatever names them. */
-export const deletedPlaces = ['branch', 'legalEntity', 'supplier'] as const
+const deletedPlaces = ['branch', 'legalEntity', 'supplier'] as const
 export type DeletedPlace = (typeof deletedPlaces)[number]
 
 const done = z.literal(true)

@@ -8,7 +8,7 @@ import { z } from 'zod'
 export const isUsername = (typed: string) => /[\p{L}\p{N}]/u.test(typed)
 
 /** What somebody types of an account, checked on both sides. */
-export const accountFields = {
+const accountFields = {
   firstname: text(),
   lastname: text(),
   /** In any spelling; it is kept without one. */

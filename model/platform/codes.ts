@@ -3,7 +3,7 @@
 // Phones, e-mail addresses and profiles
 
 export const phoneTypes = ['work', 'private', 'mobile', 'city', 'extension', 'other'] as const
-export type PhoneType = (typeof phoneTypes)[number]
+type PhoneType = (typeof phoneTypes)[number]
 export const emailTypes = ['private', 'company', 'other'] as const
 export type EmailType = (typeof emailTypes)[number]
 /** Each is labelled by `social.` and its name. */

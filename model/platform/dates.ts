@@ -113,7 +113,7 @@ export interface Period {
 export const wholeDays = ({ start, end }: Period): Period => ({ start: startOfDay(start), end: endOfDay(end) })
 
 /** A condition on a date field; either end may be open. */
-export interface DateInterval {
+interface DateInterval {
   $gte?: Date
   $lte?: Date
 }
@@ -214,7 +214,7 @@ export function planningPresets(language: string, first: Moment = Date.now()) {
 // Calendar tables; every name is also a text key
 
 export const weekDays = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
-export type WeekDay = (typeof weekDays)[number]
+type WeekDay = (typeof weekDays)[number]
 
 /** The day numbers that a weekly recurrence keeps. */
 export const weekDayMapping: Record<WeekDay, number> = { mon: 1, tue: 2, wed: 3, thu: 4, fri: 5, sat: 6, sun: 0 }
@@ -234,6 +234,6 @@ export const MonthMaxDays = {
   november: 30,
   december: 31,
 }
-export type Month = keyof typeof MonthMaxDays
+type Month = keyof typeof MonthMaxDays
 /** In calendar order: a month's number is its place plus 1. */
 export const Months = Object.keys(MonthMaxDays) as Month[]

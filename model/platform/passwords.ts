@@ -1,4 +1,4 @@
-export const shortestPassword = 6
+const shortestPassword = 6
 /** Blanks around it protect nobody. */
 export const isTooShort = (password: string) => password.trim().length < shortestPassword
 

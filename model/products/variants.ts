@@ -7,7 +7,7 @@ import type { ProductRecord, ProductVariant } from './products'
 export type ChosenValue = ProductVariant['options'][number]
 
 /** An option with those of its values that a product is sold in. */
-export interface ChosenOption {
+interface ChosenOption {
   _id: string
   values: readonly string[]
 }

@@ -1,4 +1,4 @@
-import { cardFields, DealRecord } from 'model/deals/deals'
+import { DealRecord } from 'model/deals/deals'
 import { text } from 'model/platform/schema'
 import { z } from 'zod'
 
@@ -20,6 +20,3 @@ export const ProjectRecord = DealRecord.omit({
   project_perc: z.number().min(0).max(100).optional(),
 })
 export type ProjectRecord = z.infer<typeof ProjectRecord>
-
-export const ProjectCard = ProjectRecord.extend(cardFields)
-export type ProjectCard = z.infer<typeof ProjectCard>

@@ -58,10 +58,10 @@ export const isPerson = criterion('choice', 'isPerson')
 export const deletedPerson = 'deleted'
 export const isValue = criterion('code', 'is')
 export const bound = criterion('bound', 'between')
-export const between = criterion('range', 'between')
+const between = criterion('range', 'between')
 export const within = criterion('dates', 'within')
-export const isPositive = criterion('flag', 'isPositive')
-export const hasDeals = criterion('text', 'hasDeals')
+const isPositive = criterion('flag', 'isPositive')
+const hasDeals = criterion('text', 'hasDeals')
 export const inCurrency = criterion('choice', 'inCurrency')
 export const inStock = criterion('bound', 'inStock')
 

@@ -24,7 +24,6 @@ const CustomFieldChanges = record({
   options: list(CustomFieldOption, { max: mostOptions }),
   removed: Ids,
 })
-export type CustomFieldChanges = z.infer<typeof CustomFieldChanges>
 
 export const customFieldMethods = {
   addCustomField: method([Kind, CustomFieldDefinition, CustomFieldVisibility], done),

@@ -8,10 +8,10 @@ const done = z.literal(true)
 const name = { _id: OwnId, pipe: EntryName }
 
 /** What a form says of a pipeline; its id comes along, so that one that is sent twice is stored once. */
-export const PlanningPipelineEntry = record(name)
+const PlanningPipelineEntry = record(name)
 export const PipelineEntry = record({ ...name, hope: PipelineRecord.shape.hope })
 
-export const PlanningStageEntry = record({ _id: OwnId, name: EntryName })
+const PlanningStageEntry = record({ _id: OwnId, name: EntryName })
 export const StageEntry = PlanningStageEntry.extend({ percentage: Stage.shape.percentage })
 
 const archive = method([Id, PlanningPipelineRecord.shape.archive], done)

@@ -37,7 +37,7 @@ export const countedObjects = {
   leads: 'deals',
   product: 'products',
 } as const satisfies Record<string, FigureName>
-export type CountedObject = keyof typeof countedObjects
+type CountedObject = keyof typeof countedObjects
 
 /** The question of a page that counts several kinds of record, each told apart in the same way. */
 export const queryOfOne = <Name extends CountedObject>(...objects: [Name, ...Name[]]) =>

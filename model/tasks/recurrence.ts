@@ -47,7 +47,7 @@ export function placeOf(rule: Recurrence, typed: Date, before?: Rhythm, from: Da
 }
 
 /** The last day of a month on which a yearly task can fall. */
-export const lastDayOf = (month: number) => MonthMaxDays[Months[month - 1] ?? 'january']
+const lastDayOf = (month: number) => MonthMaxDays[Months[month - 1] ?? 'january']
 
 /** A typed day of a month, as far as every year has it. */
 export const yearDay = (typed: string | undefined, month: number) =>

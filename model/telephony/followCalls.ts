@@ -3,7 +3,7 @@ import { z } from 'zod'
 import type { CallDisposition } from './telephony'
 
 /** How a call stands; each is also a text key. */
-export const callStates = [
+const callStates = [
   'callStatusConnecting',
   'callStatusRinging',
   /** Somebody calls us. */

@@ -25,7 +25,7 @@ const peopleIn = (field: AddressObject | AddressObject[] | undefined) =>
 
 type Known = Pick<ReceivedEmailRecord, '_id' | 'userId' | 'syncedAddress' | 'createdAt'> & Partial<ReceivedEmailRecord>
 
-export interface ArrivedEmail {
+interface ArrivedEmail {
   source: Buffer
   /** Of all its files, where the end of the source is missing. */
   fileNames?: string[]

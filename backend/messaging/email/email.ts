@@ -21,7 +21,7 @@ import { markRead, openEmail, receivedEmails, removeReceived, removeSent, sentEm
 import { resendEmail, sendBulkEmail, sendEmail } from './writing'
 
 /** Goes on only for whoever may send e-mails. */
-export function needsEmail(me: Me): Me {
+function needsEmail(me: Me): Me {
   if (!canSendEmail(me.user)) throw new CallError(TolvanErrorReasons.noEmailSendAccess)
   return me
 }

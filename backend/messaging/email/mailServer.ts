@@ -88,7 +88,7 @@ function endFlood(client: ImapFlow) {
   }, 200).unref()
 }
 
-export interface FetchedEmail {
+interface FetchedEmail {
   source: Buffer
   arrived: Date
   isRead: boolean

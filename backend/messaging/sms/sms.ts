@@ -12,7 +12,7 @@ import { smsGateway } from './sending'
 import { costOf, sendSms, written } from './writing'
 
 /** Goes on only for whoever may send SMS. */
-export function needsSms(me: Me): Me {
+function needsSms(me: Me): Me {
   if (!smsActive(me.user)) throw forbidden()
   return me
 }

@@ -60,7 +60,7 @@ const widths = [200, 90, 90, 40, '*']
 const sizeOf = (text: string) => Math.min(12, 130 / Math.max(...text.split(' ').map(word => word.length)))
 
 /** A sheet with sender and page foot on every page. Lengths are in points. */
-export function offerDocument(
+function offerDocument(
   offer: OfferRow,
   { sender, contact, company, voen }: OfferPaper,
   logo?: string,

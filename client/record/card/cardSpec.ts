@@ -33,7 +33,7 @@ export interface CardSpec<From extends Opened> {
 }
 
 /** What every card has, whatever its kind. */
-export interface CardFacts {
+interface CardFacts {
   kind: OwnerKind
   methods: Record<'remove' | 'follow' | 'unfollow', MethodTaking<[id: string]>>
   texts: Record<'deleteTitle' | 'deleteQuestion' | 'deleted' | 'noFollowers', TextKey>

@@ -18,7 +18,7 @@ import type { EntryFormProps } from './EntryForm'
 import type { RemovalProps } from './EntryRemoval'
 import { useOpened } from './useOpened'
 
-export interface EntryRow {
+interface EntryRow {
   entry: Document
   name: string
   /** What else is told of it. */

@@ -36,7 +36,7 @@ export interface Suggestion {
 }
 
 /** A line of the suggestions. */
-export interface Entry extends PickedRecord {
+interface Entry extends PickedRecord {
   /** What else is told of it, in small letters. */
   about?: string
 }

@@ -9,7 +9,7 @@ import { fold } from 'model/platform/letters'
 import { longestTag, tidyTagNames } from 'model/record/tags'
 import { useEffect, useRef, useState } from 'react'
 
-export interface TagInputProps extends Omit<TagsInputProps, 'value' | 'onChange' | 'data'> {
+interface TagInputProps extends Omit<TagsInputProps, 'value' | 'onChange' | 'data'> {
   /** Names; `tagIdsOf` turns them into ids when the form is saved. */
   value: readonly string[]
   onChange(names: string[]): void

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import styles from './FigureShares.module.css'
 
-export interface Share {
+interface Share {
   id: string
   name: ReactNode
   colour: string

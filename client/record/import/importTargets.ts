@@ -6,7 +6,7 @@ import type { FieldKey } from 'model/record/fieldKeys'
 import type { ImportMapping } from 'model/record/imports'
 
 /** What a column of a file can become. */
-export interface ImportTarget extends Choice {
+interface ImportTarget extends Choice {
   mapping: Omit<ImportMapping, 'importFieldName'>
   /** Several columns may go there. */
   takesMany?: boolean

@@ -6,15 +6,15 @@ export const may =
   (module: ModuleName, action: Action = 'show') =>
   (rights: Rights) =>
     can(rights, module, action)
-export const sees = (module: ModuleName, field: string) => (rights: Rights) => canSee(rights, module, field)
+const sees = (module: ModuleName, field: string) => (rights: Rights) => canSee(rights, module, field)
 export const ticked = (module: ModuleName, field: string) => (rights: Rights) => isTicked(rights, module, field)
 
 /** Is this what the other control holds? */
-export const has = (name: string, value: string) => (values: FilterValues) => values[name] === value
+const has = (name: string, value: string) => (values: FilterValues) => values[name] === value
 
 // Choices that several forms offer
 
-export const deleted: Entry = [deletedPerson, 'deleted_user']
+const deleted: Entry = [deletedPerson, 'deleted_user']
 export const person = { from: 'people', prompt: ['none', 'contact.cavabdeh_sec'], entries: [deleted] } as const
 export const author = { from: 'people', prompt: ['none', 'chooseCreator'] } as const
 export const group = { from: 'groups', prompt: ['', 'company.kimgorebiler'] } as const
@@ -23,7 +23,7 @@ export const source = { from: 'source', prompt: ['none', 'contact.menbeyi_sec'] 
 export const sourceOrNone = { ...source, entries: [['less', 'menbesi_olmayan']] } as const
 export const reason = { from: 'failReason', prompt: ['none', 'profile.sebeb_sec'] } as const
 
-export const statuses: Entry[] = [
+const statuses: Entry[] = [
   ['null', 'lead.status_aciq'],
   ['true', 'lead.status_ugurlu'],
   ['false', 'lead.status_ugursuz'],

@@ -41,7 +41,7 @@ const blankOption = (): CustomFieldOption => ({ _id: newId(), name: '', type: fa
 export const hasOptions = (type: CustomFieldDefinition['type']) => type !== 'input' && type !== 'textarea'
 
 /** At most one of them may be chosen at the start. */
-export const isSingle = ({ type, multi }: Pick<TypedField, 'type' | 'multi'>) =>
+const isSingle = ({ type, multi }: Pick<TypedField, 'type' | 'multi'>) =>
   type === 'radiobox' || (type === 'select' && !multi)
 
 const wholeNumber = (typed: string) => Math.trunc(Number(typed))

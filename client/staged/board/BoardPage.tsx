@@ -249,7 +249,7 @@ const BoardLoading = () => (
 )
 
 /** Says why something was not stored. */
-export async function told(store: () => Promise<unknown>) {
+async function told(store: () => Promise<unknown>) {
   try {
     await store()
   } catch (error) {

@@ -10,7 +10,7 @@ import { newId } from 'model/platform/ids'
 import { type ExchangeSettings, type ExtensionRow, isTaken } from 'model/telephony/exchangeSettings'
 import styles from './ExtensionRows.module.css'
 
-export type TypedRow = Required<ExtensionRow>
+type TypedRow = Required<ExtensionRow>
 
 export const typedRow = (row: Partial<TypedRow> = {}): TypedRow => ({
   _id: newId(),
