@@ -7,6 +7,7 @@ import {
   WazzupContactRecord,
   WazzupMessageRecord,
 } from 'model/messaging/messages'
+import { EmailSentStatus } from 'model/platform/codes'
 import { getCallableNumber, isLocalMobileNumber } from 'model/platform/phones'
 import { chanceOf, day, inTurn, numbered, saved } from './chance'
 import type { Clients } from './contacts'
@@ -128,7 +129,7 @@ export function foundSentEmails({ contacts }: Clients, offerId: string) {
       subject,
       text,
       html: `<p>${text}</p>`,
-      sent: hasFailed ? 2 : 1,
+      sent: hasFailed ? EmailSentStatus.Failed : EmailSentStatus.Sent,
       sentDate: hasFailed ? undefined : createdAt,
       createdAt,
       fileAttachments: index % 2 ? [offerId] : undefined,

@@ -1,20 +1,25 @@
 import { openDemo } from 'backend/testing'
+import type { Document } from 'live/selector'
 import { ContactRecord } from 'model/contacts/contacts'
 import { OfferRecord } from 'model/deals/offers'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
-import { allKinds, Contacts, Offers, Taxes, Tenants, UserGroups, Users } from './kinds'
-import { countUses, linksOf, replaceEverywhere, takeOutEverywhere } from './links'
+import { allKinds, Contacts, type Kind, Offers, Taxes, Tenants, UserGroups, Users } from './kinds'
+import { countUses, linksOf, replacements, takeOutEverywhere } from './links'
 
 const { personOf } = await openDemo()
 const root = personOf('demo')
 const neighbour = personOf('neighbour')
+const replaceAll = (named: Kind<Document>, id: string, by: string) =>
+  root.transaction(() => {
+    for (const change of replacements(root, named, id, by)) change()
+  })
 
 test('an entry is found, replaced and taken out wherever records name it, deep in them and hidden too', () => {
   const products = [{ tax_type: 'old' }, { tax_type: 'vat' }]
   root.transaction(() => root.insert(Offers, clean(OfferRecord, { _id: 'offer', name: '1', lead: 'x', products })))
   expect(countUses(personOf('seller'), Taxes, 'old')).toBe(1)
-  root.transaction(() => replaceEverywhere(root, Taxes, 'old', 'new'))
+  replaceAll(Taxes, 'old', 'new')
   const taxes = () => root.get(Offers, 'offer')?.products.map(({ tax_type }) => tax_type)
   expect([countUses(root, Taxes, 'old'), taxes()]).toEqual([0, ['new', 'vat']])
   root.transaction(() => takeOutEverywhere(root, Taxes, 'new'))
@@ -38,8 +43,8 @@ test('people and records of a group move to another one, those of other companie
   neighbour.transaction(() => neighbour.change(Users, neighbour.id, inGroup))
   root.transaction(() => {
     root.insert(Contacts, clean(ContactRecord, { _id: 'theirs', contactname: 'Ann', groupId: 'sellers' }))
-    replaceEverywhere(root, UserGroups, 'sellers', 'managers')
   })
+  replaceAll(UserGroups, 'sellers', 'managers')
   expect(root.get(Contacts, 'theirs')?.groupId).toBe('managers')
   expect(personOf('seller').groupId).toBe('managers')
   expect(neighbour.groupId).toBe('sellers')

@@ -225,19 +225,15 @@ const keptNames = new Set(['responsibleUser', 'author', 'userId', 'assigned'])
 export const departures = (me: Me, userId: string) =>
   replacements(me, Users, userId, undefined, path => !keptNames.has(path))
 
-export function replaceEverywhere(me: Me, named: Kind<Document>, id: string, by: string) {
-  for (const { kind, path } of placesToChange(named, by)) replace(me, kind, path, id, by)
-}
-
 /** Leaves nothing that names them. */
 export function takeOutEverywhere(me: Me, named: Kind<Document>, ids: string | readonly string[]) {
-  for (const { kind, path } of placesOf(named)) replace(me, kind, path, ids)
+  for (const { kind, path } of placesOf(named)) takeOut(me, kind, path, ids)
 }
 
-/** In all records that name one of these ids at this path another one takes its place, or none. */
-export function replace(me: Me, kind: Kind<Document>, path: string, ids: string | readonly string[], by?: string) {
+/** The same where records name them at this path alone. */
+export function takeOut(me: Me, kind: Kind<Document>, path: string, ids: string | readonly string[]) {
   const table = me.table(kind)
-  const change = replacing(path, [ids].flat(), by)
+  const change = replacing(path, [ids].flat())
   // Each is changed once, however many it names.
   for (const document of new Set([ids].flat().flatMap(id => naming(me, kind, path, id))))
     me.backend.store.database.put(table, change(document))

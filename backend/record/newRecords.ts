@@ -1,6 +1,6 @@
 import type { Backend } from 'backend/platform/backend'
 import { ClientCompanies, Contacts, type Guarded, type Kind, SentForms } from 'backend/platform/kinds'
-import { checkLinks, replace } from 'backend/platform/links'
+import { checkLinks, takeOut } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
@@ -74,7 +74,7 @@ export function forgetSentForms({ store, tenants }: Backend) {
 
 /** A contact works for one company at most, and both name each other: who moves is gone from the old one. */
 export function employ(me: Me, contactIds: readonly string[], companyId: string | null) {
-  replace(me, ClientCompanies, 'contacts', contactIds)
+  takeOut(me, ClientCompanies, 'contacts', contactIds)
   if (companyId && contactIds.length > 0) {
     const { contacts } = me.wants(ClientCompanies, companyId)
     me.change(ClientCompanies, companyId, { contacts: [...new Set([...contacts, ...contactIds])] })

@@ -4,6 +4,7 @@ import type { DayCount } from 'backend/platform/entryFile'
 import { forbidden, type Me } from 'backend/platform/me'
 import { type Figure, stepsOf } from 'backend/record/figures'
 import { canSeeFigures, type StatisticsType } from 'model/accounts/rights'
+import { EmailSentStatus } from 'model/platform/codes'
 import { axisOf } from 'model/platform/dates'
 import type { CallQuery, EmailQuery, SmsQuery, StatisticsQuery, StatisticsResult } from 'model/statistics/statistics'
 import type { z } from 'zod'
@@ -80,7 +81,7 @@ export const countedEmails = (me: Me, query: z.output<typeof EmailQuery>) =>
         seesAll: seesAll(me),
         groups: {
           by_assignee: { name: 'receivers', of: { 0: 'contact', 1: 'company', 3: 'deal', 4: 'project' } },
-          by_status: { name: 'states', of: { 1: 'sent', 2: 'failed' } },
+          by_status: { name: 'states', of: { [EmailSentStatus.Sent]: 'sent', [EmailSentStatus.Failed]: 'failed' } },
         },
       })
 

@@ -5,7 +5,6 @@ import type { UserAccessRecord } from 'model/accounts/groupAccess'
 import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/accounts/tenant'
 import type { ColleagueRow, OwnUser } from 'model/accounts/users'
 import type { NotificationRecord } from 'model/activity/notifications'
-import type { ContactRow } from 'model/contacts/contactMethods'
 import type { WidgetRecord } from 'model/dashboards/widgets'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { FinanceCategoryRecord } from 'model/finance/finance'
@@ -93,5 +92,4 @@ export const Widgets = collection<WidgetRecord>('widgets')
 
 // Lists of records, with names in place of ids
 
-export const Contacts = collection<ContactRow>('contacts')
 export const User_Settings_Fields = collection<CustomFieldSettings>('users_settings_fields')

@@ -43,9 +43,3 @@ export const canSeeProfile = (user: { username: string }, rights: Rights, userna
 // What has been set up
 
 export const SMSSettingsExist = (company?: TenantRow) => !!company?.smsSettings?.login && !!company.smsSettings.provider
-
-/** The mailboxes to send from. Ask once the company's mail settings have arrived, else one seems to be missing. */
-export const senderMailboxes = (user: { email_settings?: unknown }, company?: { email_settings?: unknown }) => ({
-  private: !!user.email_settings,
-  company: !!company?.email_settings,
-})

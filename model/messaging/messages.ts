@@ -1,3 +1,4 @@
+import { EmailSentStatus } from 'model/platform/codes'
 import {
   anyText,
   CreatedAt,
@@ -31,8 +32,7 @@ export const SentEmailRecord = record({
   subject: optionalText({ max: 255 }),
   text: optionalText({ max: longest.email }),
   html: optionalText({ max: longest.email }),
-  /** On its way, sent, failed. */
-  sent: z.literal([0, 1, 2]).default(0),
+  sent: z.literal(Object.values(EmailSentStatus)).default(EmailSentStatus.Sending),
   sentDate: z.date().optional(),
   resendCount: z.number().default(0),
   /** The mail server's name for it. */

@@ -84,6 +84,7 @@ export const emailReceiverTypes = ['contact', 'company', 'other', 'lead', 'proje
 export const EmailSenderType = { Private: 0, Company: 1 } as const
 /** Mail domains whose mailboxes are connected by an authorisation in place of a password. */
 export const Auth_Needed_Services = ['gmail.com']
+/** What became of an e-mail that somebody sends. */
 export const EmailSentStatus = { Sending: 0, Sent: 1, Failed: 2 } as const
 /** What became of a call-back request; each is also a text key. */
 export const callbackResolutions = ['noCall', 'noAnswer', 'busy', 'answered', 'failed'] as const
@@ -138,29 +139,17 @@ export const notifyPaginationLimit = 15
 export const profilePagination = {
   TaskLimit: 5,
   noteLimit: 5,
-  fileLimit: 5,
   smsLimit: 5,
   leadLimit: 15,
   FollowCompanyLimit: 25,
   FollowContactLimit: 25,
   FollowLeadLimit: 25,
 }
-export const standardCollectionLimit = 20
 export const Email_Limit = 20
-export const Call_History_Limit = 30
-export const Sms_History_Limit = 30
-export const Message_History_Limit = 30
-export const Product_History_Limit = 15
 
 // The most there may be
 
-export const maxGalleryImageLimit = 5
 export const Email_Attachment_Limit = 10
 /** Megabytes, for all attachments of one e-mail together. */
 export const Max_Email_File_Size = 25
 export const EmailMaxResendCount = 3
-
-// Pictures
-
-export const Profile_Not_Image = '/img/avatar.png'
-export const Company_Not_Logo = '/img/not_logo.png'

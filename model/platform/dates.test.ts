@@ -4,7 +4,6 @@ import {
   dateRangePresets,
   dateRangeText,
   displayBirthday,
-  displayDateTime,
   displaySimpleDate,
   getDateIntervalQuery,
   planningPresets,
@@ -34,7 +33,6 @@ test('a date is shown by the clock of Baku, also where the device is a day behin
   const midnight = baku('2021-03-05T00:00')
   expect(displaySimpleDate(midnight)).toBe('05.03.2021')
   expect(displaySimpleDate(midnight, true)).toBe('2021-03-05')
-  expect(displayDateTime(baku('2021-03-05T15:05'))).toBe('05 03 2021 15:05')
   expect(displayBirthday(midnight, 'az')).toBe('5 mart 2021')
   expect(displayBirthday(midnight, 'ru')).toBe('5 марта 2021')
   expect(displayBirthday(null, 'ru')).toBe('')

@@ -61,9 +61,6 @@ export const displaySimpleDate = (date: StoredDate, nativeInput = false) =>
 /** "05.03.2021 15:05", as tables show it. */
 export const displayTableDateTime = (date: StoredDate) => showDate(date, 'DD.MM.YYYY HH:mm')
 
-/** "05 03 2021 15:05" */
-export const displayDateTime = (date: StoredDate) => showDate(date, 'DD MM YYYY HH:mm')
-
 /** "5 March 2021" */
 export const displayBirthday = (date: StoredDate, language: string) => showDate(date, 'D MMMM YYYY', language)
 

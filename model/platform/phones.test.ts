@@ -1,7 +1,6 @@
-import { describe, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import {
   cleanNumber,
-  dialVariants,
   fullNumber,
   getCallableNumber,
   isLocalMobileNumber,
@@ -82,23 +81,6 @@ test.each([
 ])('whoever types %s may mean %s: %s', (typed, number, isMeant) =>
   expect(keyBeginnings(typed).some(beginning => phoneKey(number).startsWith(beginning))).toBe(isMeant),
 )
-
-describe('dialling variants', () => {
-  const mobile = ['+994501234567', '994501234567', '0501234567', '00501234567', '501234567', '00994501234567']
-
-  test.each([
-    ['+994 50 123 45 67', mobile],
-    ['050 123 45 67', mobile],
-    ['12345678', ['12345678']],
-    ['+7 950 123 45 67', ['+79501234567', '79501234567', '0079501234567']],
-    ['', []],
-  ])('of %s', (typed, variants) => expect(dialVariants(typed)).toEqual(variants))
-
-  test('a number of Baku is found with and without its area code', () => {
-    expect(dialVariants('404 55 66')).toEqual(dialVariants('(012) 404 55 66'))
-    expect(dialVariants('404 55 66')).toEqual(expect.arrayContaining(['4045566', '0124045566', '+994124045566']))
-  })
-})
 
 test.each([
   ['500149924', '050 014 99 24'],

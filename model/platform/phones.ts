@@ -108,17 +108,6 @@ function possibleKeys(typed: string): string[] {
   return [clean, afterCountry, ...(clean.length <= 7 ? [baku + clean] : [])]
 }
 
-/** The spellings, without blanks and signs, under which one number may have been saved. */
-export function dialVariants(number?: string): string[] {
-  const clean = cleanNumber(number)
-  if (!clean) return []
-  if (clean.length > 9) return [`+${clean}`, clean, `00${clean}`]
-  if (clean.length === 8) return [clean]
-  const national = phoneKey(clean)
-  const spellings = ['+994', '994', '0', '00', '', '00994'].map(prefix => prefix + national)
-  return national.startsWith(baku) ? [...spellings, national.slice(2)] : spellings
-}
-
 /** What to dial from Baku. */
 export function getCallableNumber(number?: string): string {
   const clean = cleanNumber(number)

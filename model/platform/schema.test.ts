@@ -1,20 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { z } from 'zod'
 import { emailLink } from './emailAddress'
-import {
-  CreatedAt,
-  changesOf,
-  clean,
-  cleanChanges,
-  email,
-  Id,
-  Ids,
-  OwnId,
-  optionalText,
-  record,
-  text,
-  validate,
-} from './schema'
+import { CreatedAt, changesOf, clean, email, Id, Ids, OwnId, optionalText, record, text, validate } from './schema'
 
 const Store = record({
   _id: OwnId,
@@ -66,18 +53,9 @@ test('two documents cleaned one after the other have their own ids and times', (
 })
 
 test('an edit says only what was changed', () => {
-  const changes = cleanChanges(Store, {
-    _id: 'other',
-    createdAt: new Date(),
-    name: ' New ',
-    code: '',
-    count: '',
-    opened: undefined,
-  })
-  expect(changes).toStrictEqual({ name: 'New', code: undefined, count: 0 })
-  expect(changesOf(Store).parse(changes)).toStrictEqual(changes)
-  expect(changesOf(Store).parse({ createdAt: new Date(), code: 'A' })).toStrictEqual({ code: 'A' })
-  expect(validate(changesOf(Store), cleanChanges(Store, { name: ' ' }))).toEqual([{ name: 'name', type: 'required' }])
+  const changes = { _id: 'other', createdAt: new Date(), name: 'New', code: undefined }
+  expect(changesOf(Store).parse(changes)).toStrictEqual({ name: 'New', code: undefined })
+  expect(validate(changesOf(Store), { name: undefined })).toEqual([{ name: 'name', type: 'required' }])
 })
 
 test.each([

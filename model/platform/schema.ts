@@ -111,19 +111,6 @@ export function clean<Schema extends z.ZodObject>(schema: Schema, document: obje
 }
 
 /**
- * The same for an edit: fields that were not given stay out. One that was emptied goes back to its default, or becomes
- * `undefined`: an optional field is cleared by it, a required one refused.
- */
-export function cleanChanges<Schema extends z.ZodObject>(schema: Schema, changes: object): Partial<z.output<Schema>> {
-  const given = Object.entries(changes).filter(
-    ([name, value]) => value !== undefined && isChangeable(name) && Object.hasOwn(schema.shape, name),
-  )
-  return Object.fromEntries(given.map(([name, value]) => [name, tidy(schema.shape[name]!, value)])) as Partial<
-    z.output<Schema>
-  >
-}
-
-/**
  * A row for somebody to read: the fields that the schema names, as far as the document has them. What he may not see was
  * taken out before, and no default may stand in for it.
  */

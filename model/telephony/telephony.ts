@@ -23,19 +23,6 @@ export const callDispositions = [
 ] as const
 export type CallDisposition = (typeof callDispositions)[number]
 
-/** What the exchanges call these ends in their reports. */
-export const reportedDispositions: Record<string, CallDisposition> = {
-  'NO ANSWER': 'noAnswer',
-  FAILED: 'failed',
-  BUSY: 'busy',
-  ANSWERED: 'answered',
-  CONGESTION: 'congestion',
-  VOICEMAIL: 'voicemail',
-  CANCELED: 'canceled',
-  RING: 'ring',
-  NO_ANSWERED: 'noAnswer',
-}
-
 /** The directions and ends that the call search of a provider offers. The softphone of sip2 has no such search. */
 export const callFilters: Partial<Record<SipProvider, { statuses: CallStatus[]; dispositions: CallDisposition[] }>> = {
   sip1: { statuses: ['outgoing', 'incoming'], dispositions: ['noAnswer', 'answered', 'busy', 'failed'] },

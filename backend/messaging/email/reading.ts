@@ -6,6 +6,7 @@ import { fileLine } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { keysByEmail, reachOf } from 'backend/staged/reach'
 import type { EmailSearch, emailFolders } from 'model/messaging/emailMethods'
+import { EmailSentStatus } from 'model/platform/codes'
 
 type Folder = (typeof emailFolders)[number]
 
@@ -112,4 +113,5 @@ function remove<Doc extends Email>(me: Me, kind: EntryKind<Doc>, ids: string[], 
 export const removeReceived = (me: Me, ids: string[]) => remove(me, IncomingEmails, ids)
 
 /** What is still on its way stays: it has yet to say how it ended. */
-export const removeSent = (me: Me, ids: string[]) => remove(me, SentEmails, ids, ({ sent }) => sent !== 0)
+export const removeSent = (me: Me, ids: string[]) =>
+  remove(me, SentEmails, ids, ({ sent }) => sent !== EmailSentStatus.Sending)

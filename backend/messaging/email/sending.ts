@@ -7,6 +7,7 @@ import { CallError } from 'live/CallError'
 import type { EmailSettings } from 'model/accounts/tenant'
 import { fullName } from 'model/accounts/userHelpers'
 import type { SentEmailRecord } from 'model/messaging/messages'
+import { EmailSentStatus } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
@@ -65,16 +66,26 @@ export const emailChannel: Channel<TakenEmail> = {
     const refused = taken?.refused ?? []
     const reached = email.emailTo.filter(address => !refused.includes(address))
     const ends = {
-      answered: () => ({ ...goneTo(email, reached), sent: 1 as const, sentDate: new Date(), errorLog: undefined }),
-      refused: () => ({ sent: 2 as const, errorLog: 'error' in outcome ? reasonOf(outcome.error) : '' }),
-      unknown: () => ({ sent: 2 as const, errorLog: 'emails.mayHaveArrived' }),
+      answered: () => ({
+        ...goneTo(email, reached),
+        sent: EmailSentStatus.Sent,
+        sentDate: new Date(),
+        errorLog: undefined,
+      }),
+      refused: () => ({ sent: EmailSentStatus.Failed, errorLog: 'error' in outcome ? reasonOf(outcome.error) : '' }),
+      unknown: () => ({ sent: EmailSentStatus.Failed, errorLog: 'emails.mayHaveArrived' }),
     }
     const { database } = me.backend.store
     database.put(me.entries(SentEmails), { ...email, ...ends[outcome.state](), emailId: taken?.id ?? email.emailId })
     if (refused.length === 0) return
     // Those who did not get it have one of their own, which has failed: sent again, it goes to nobody twice.
     const { text, html } = me.entries(EmailBodies).get(id) ?? {}
-    const failed = { ...goneTo(email, refused), _id: newId(), sent: 2 as const, errorLog: taken?.reason?.slice(0, 500) }
+    const failed = {
+      ...goneTo(email, refused),
+      _id: newId(),
+      sent: EmailSentStatus.Failed,
+      errorLog: taken?.reason?.slice(0, 500),
+    }
     putSentEmail({ ...email, text, html, ...failed }, (kind, entry) => database.put(me.entries(kind), entry))
   },
 }

@@ -9,7 +9,13 @@ import { reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import type { EmailReceiver, WrittenEmail } from 'model/messaging/emailMethods'
 import { SentEmailRecord } from 'model/messaging/messages'
-import { EmailMaxResendCount, EmailSenderType, emailReceiverTypes, Max_Email_File_Size } from 'model/platform/codes'
+import {
+  EmailMaxResendCount,
+  EmailSenderType,
+  EmailSentStatus,
+  emailReceiverTypes,
+  Max_Email_File_Size,
+} from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fillEmail } from 'model/platform/mergeCodes'
 import { clean } from 'model/platform/schema'
@@ -119,11 +125,17 @@ export function resendEmail(me: Me, id: string): true {
   const email = emails.get(id)
   if (email?.userId !== me.id) throw new CallError(TolvanErrorReasons.noObjectFound)
   // Somebody has pressed twice.
-  if (email.sent !== 2) return true
+  if (email.sent !== EmailSentStatus.Failed) return true
   if (email.resendCount >= EmailMaxResendCount) throw new CallError(TolvanErrorReasons.emailResendCount)
   const sender = senderOf(me, email.mailbox === me.tenantId ? EmailSenderType.Company : EmailSenderType.Private)
   const resendCount = email.resendCount + 1
-  me.backend.store.database.put(emails, { ...email, ...sender, sent: 0, resendCount, errorLog: undefined })
+  me.backend.store.database.put(emails, {
+    ...email,
+    ...sender,
+    sent: EmailSentStatus.Sending,
+    resendCount,
+    errorLog: undefined,
+  })
   sendOut(me, emailChannel, [id], sender.emailFrom)
   return true
 }

@@ -13,7 +13,7 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observable } from 'mobx'
 import { observer } from 'mobx-react-lite'
 import type { EmailSearch, emailFolders, ReceivedEmailRow, SentEmailRow } from 'model/messaging/emailMethods'
-import { Email_Limit } from 'model/platform/codes'
+import { Email_Limit, EmailSentStatus } from 'model/platform/codes'
 import { messageTimestamp } from 'model/platform/dates'
 import { type ReactNode, useEffect, useState } from 'react'
 import { Link } from 'react-router'
@@ -179,16 +179,16 @@ const EmailLine = observer(function EmailLine({ row, selection }: { row: EmailRo
 })
 
 const states: Record<SentEmailRow['sent'], { text: TextKey; Icon: typeof IconClock }> = {
-  0: { text: 'sending', Icon: IconClock },
-  1: { text: 'sentSuccess', Icon: IconCheck },
-  2: { text: 'failed', Icon: IconAlertTriangle },
+  [EmailSentStatus.Sending]: { text: 'sending', Icon: IconClock },
+  [EmailSentStatus.Sent]: { text: 'sentSuccess', Icon: IconCheck },
+  [EmailSentStatus.Failed]: { text: 'failed', Icon: IconAlertTriangle },
 }
 
 /** What has become of a mail of ours. */
 export const EmailState = observer(function EmailState({ state }: { state: SentEmailRow['sent'] }) {
   const { text, Icon } = states[state]
   return (
-    <span className={styles.state} data-failed={state === 2 || undefined}>
+    <span className={styles.state} data-failed={state === EmailSentStatus.Failed || undefined}>
       <Icon aria-hidden />
       {t(text)}
     </span>

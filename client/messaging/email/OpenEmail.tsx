@@ -9,6 +9,7 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import type { OpenReceivedEmail, OpenSentEmail } from 'model/messaging/emailMethods'
+import { EmailSentStatus } from 'model/platform/codes'
 import { fold } from 'model/platform/letters'
 import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
@@ -98,7 +99,7 @@ export function useEmail({ query, folder, onAnswer }: EmailOptions): EmailPage |
       {label}
     </Button>
   )
-  const answers = sent?.sent !== 2 && (
+  const answers = sent?.sent !== EmailSentStatus.Failed && (
     <>
       {answer('replyEmail', t('reply'), <IconArrowBackUp />, senders ?? sent?.emailTo ?? [])}
       {received && answer('replyEmailAll', t('replyAll'), <IconArrowBackUpDouble />, all)}
@@ -116,7 +117,7 @@ export function useEmail({ query, folder, onAnswer }: EmailOptions): EmailPage |
     foot: isPhone && answers,
     content: (
       <>
-        {sent?.sent === 2 && <Failed email={sent} />}
+        {sent?.sent === EmailSentStatus.Failed && <Failed email={sent} />}
         <EmailBody email={email} files={(received ? feeds.received : feeds.sent).documents('email_attachments')} />
       </>
     ),
