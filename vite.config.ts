@@ -28,7 +28,7 @@ export default defineConfig({
   css: { postcss: { plugins: [namedMedia] } },
   resolve: { tsconfigPaths: true },
   build: {
-    outDir: process.env.CLIENT_DIR ?? '../dist/client',
+    outDir: process.env.CLIENT_DIR || '../dist/client',
     emptyOutDir: true,
     target: 'es2022',
     // What writes PDFs is that large, and is fetched with the first one.

@@ -21,21 +21,38 @@ import { startExchanges } from './telephony/exchanges'
 interface Running {
   backend: Backend
   url: string
+  /** The demo company was founded by this start. */
+  isFirst: boolean
   /** The demo people's password, when this start made them. */
   demoPassword?: string
   stop(): Promise<void>
 }
 
-export async function startBackend(settings: Settings): Promise<Running> {
+const placesOf = ({ folder }: Backend) => {
+  const files = join(folder, 'files')
+  return { files, founding: join(files, 'founding') }
+}
+
+/** The records of a data folder, with nobody at work on them. */
+export function openBackend(settings: Settings): Backend {
   const backend = new Backend(settings, rules)
   const isNew = backend.store.isEmpty
-  const files = join(backend.folder, 'files')
-  const founding = join(files, 'founding')
+  const { files, founding } = placesOf(backend)
   // Somebody stopped it before the company's records were stored: nobody has worked there yet.
   if (isNew && existsSync(founding)) rmSync(files, { recursive: true })
   privateFolder(files)
   if (isNew && readdirSync(files).length > 0)
     throw Object.assign(new Error('Files without records'), { code: 'NO_RECORDS' })
+  return backend
+}
+
+/** Where people reach it as long as no setting says so. */
+export const ownUrl = ({ host }: Settings, port: number) => `http://${host === '0.0.0.0' ? 'localhost' : host}:${port}`
+
+export async function startBackend(settings: Settings): Promise<Running> {
+  const backend = openBackend(settings)
+  const isFirst = backend.store.isEmpty
+  const { files, founding } = placesOf(backend)
   await finishUploads(backend)
   finishPictures(backend)
   const http = await startHttp(backend)
@@ -44,8 +61,8 @@ export async function startBackend(settings: Settings): Promise<Running> {
   resumeCalls(backend)
   resumeOutgoing(backend, channels)
   startExchanges(backend)
-  if (isNew) writeFileSync(founding, '')
-  const demoPassword = isNew
+  if (isFirst) writeFileSync(founding, '')
+  const demoPassword = isFirst
     ? await foundDemoCompany(backend).catch(error => {
         // The next start would take them for those of a company that has lost its records.
         rmSync(files, { recursive: true, force: true })
@@ -57,11 +74,12 @@ export async function startBackend(settings: Settings): Promise<Running> {
   watchMailboxes(backend)
   prepareLists(backend).catch(console.error)
   const { port } = http.server.address() as AddressInfo
-  const url = `http://${settings.host === '0.0.0.0' ? 'localhost' : settings.host}:${port}`
+  const url = ownUrl(settings, port)
   backend.publicUrl = settings.publicUrl ?? url
   return {
     backend,
     url,
+    isFirst,
     demoPassword,
     async stop() {
       endJobs()

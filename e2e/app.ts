@@ -33,7 +33,7 @@ export interface App {
 /** Each test has its own back-end in memory, with the demo company. */
 export const test = base.extend<{ app: App }>({
   app: async ({ browser }, use) => {
-    const clientDir = resolve(process.env.CLIENT_DIR ?? 'dist/client')
+    const clientDir = resolve(process.env.CLIENT_DIR || 'dist/client')
     const settings = { port: 0, host: '127.0.0.1', clientDir, demoPassword: password, mailFrom: 'test@localhost' }
     const backend = new Backend(settings, rules)
     await foundDemoCompany(backend)

@@ -4,8 +4,7 @@ import { join } from 'node:path'
 import { setTimeout } from 'node:timers/promises'
 import { copyFile, wishFile } from 'backend/platform/copies'
 import { settingsFrom } from 'backend/platform/settings'
-import { databaseFile } from 'backend/platform/storage'
-import Database from 'libsql'
+import { databaseFile, isInUse } from 'backend/platform/storage'
 
 const { dataDir = '' } = settingsFrom(process.env)
 const inFolder = (name: string) => join(dataDir, name)
@@ -15,23 +14,9 @@ function end(problem: string): never {
   process.exit(1)
 }
 
-/** The back-end keeps everybody else out of its records. */
-function isRunning(): boolean {
-  const database = new Database(inFolder(databaseFile))
-  try {
-    database.prepare('SELECT 1 FROM records').get()
-    return false
-  } catch (error) {
-    if ((error as { code: string }).code === 'SQLITE_BUSY') return true
-    throw error
-  } finally {
-    database.close()
-  }
-}
-
 async function takeWish() {
   while (existsSync(inFolder(wishFile))) {
-    if (!isRunning()) {
+    if (!isInUse(dataDir)) {
       rmSync(inFolder(wishFile))
       end(`Tolvan is not running in ${dataDir}. Copy the folder as it is: nothing in it changes`)
     }

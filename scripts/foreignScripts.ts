@@ -11,7 +11,7 @@ const scripts = {
 export async function writeForeignScripts() {
   for (const [address, input] of Object.entries(scripts)) {
     const script = await rolldown({ input, platform: 'browser', tsconfig: true })
-    const file = resolve(process.env.CLIENT_DIR ?? 'dist/client', address)
+    const file = resolve(process.env.CLIENT_DIR || 'dist/client', address)
     await script.write({ file, format: 'iife', minify: true })
   }
 }

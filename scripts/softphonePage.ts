@@ -11,6 +11,6 @@ export async function writeSoftphone() {
     base: '/verto/',
     plugins: [compressed],
     resolve: { tsconfigPaths: true },
-    build: { outDir: resolve(process.env.CLIENT_DIR ?? 'dist/client', 'verto'), emptyOutDir: true, target: 'es2022' },
+    build: { outDir: resolve(process.env.CLIENT_DIR || 'dist/client', 'verto'), emptyOutDir: true, target: 'es2022' },
   })
 }

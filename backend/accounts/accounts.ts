@@ -16,6 +16,7 @@ import { MailboxRow } from 'model/accounts/tenant'
 import { OwnUser, type UserRecord } from 'model/accounts/users'
 import { fold } from 'model/platform/letters'
 import { contactAdmin, isTooShort } from 'model/platform/passwords'
+import type { LanguageCode } from 'model/platform/reference'
 import { clean, partOf } from 'model/platform/schema'
 import { isSolved } from './captcha'
 
@@ -104,7 +105,7 @@ export const accountAnswers = answers(accountMethods, {
       put(backend, { ...loginOf(backend, user._id), reset: { token: hashToken(token), until } }),
     )
     const text = textIn(user.profile.language)
-    const link = `${backend.publicUrl}/reset-password/${token}`
+    const link = passwordLink(backend.publicUrl, token, user.profile.language)
     await backend.mailer.send({
       to: address,
       subject: text('email.resetPassword.subject'),
@@ -162,6 +163,10 @@ export const accountFeeds = feeds(accountPublications, {
     return { user_access: atMostOne(group && { _id: group._id, access: group.access }) }
   },
 })
+
+/** Leads to the page where a password is chosen, in the language of whoever gets the link. */
+export const passwordLink = (publicUrl: string, token: string, language: LanguageCode = 'az') =>
+  `${publicUrl}/reset-password/${token}?language=${language}`
 
 interface MailError {
   code?: string

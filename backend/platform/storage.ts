@@ -49,6 +49,22 @@ export const databaseFile = 'tolvan.db'
 /** So many pages of the log, and they go into the file: as many as SQLite itself would take. */
 const longestLog = 1000
 
+/** Whether a back-end works in this folder: it keeps everybody else out of its records. */
+export function isInUse(dataDir: string): boolean {
+  const file = join(dataDir, databaseFile)
+  if (!existsSync(file)) return false
+  const database = new Database(file)
+  try {
+    database.prepare('SELECT 1 FROM sqlite_schema').get()
+    return false
+  } catch (error) {
+    if ((error as { code: string }).code === 'SQLITE_BUSY') return true
+    throw error
+  } finally {
+    database.close()
+  }
+}
+
 /** One row a record. Lists are never asked of SQL: everything is read into memory once, and written through. */
 export function openStorage(dataDir: string, vault: Vault): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })

@@ -7,13 +7,13 @@ import { useEffect, useState } from 'react'
 import { Outlet } from 'react-router'
 import styles from './AccountsLayout.module.css'
 import { ConnectionLine } from './ConnectionLine'
-import { useFirstLanguage, visitorsLanguage } from './firstLanguage'
+import { linkLanguage, useFirstLanguage, visitorsLanguage } from './firstLanguage'
 import { LanguageTop } from './LanguageTop'
 import { removeStartLoader } from './startLoader'
 
 /** Frames the screens of people who are not signed in, and the not-found page. */
 export const AccountsLayout = observer(function AccountsLayout() {
-  const [firstLanguage] = useState(() => ownLanguage() ?? visitorsLanguage())
+  const [firstLanguage] = useState(() => linkLanguage() ?? ownLanguage() ?? visitorsLanguage())
   const isReady = useFirstLanguage(firstLanguage) && !login.inProgress
   useEffect(() => {
     if (isReady) removeStartLoader()

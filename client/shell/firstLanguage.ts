@@ -1,5 +1,5 @@
 import { setLanguage } from 'client/platform/texts'
-import type { LanguageCode } from 'model/platform/reference'
+import { type LanguageCode, languageCodes } from 'model/platform/reference'
 import { useEffect, useState } from 'react'
 
 /**
@@ -12,6 +12,12 @@ export function useFirstLanguage(code: LanguageCode | undefined): boolean {
     if (code) void setLanguage(code).then(() => setShown(true))
   }, [code])
   return isShown
+}
+
+/** A link that somebody gets before his first sign-in says which language he reads. */
+export function linkLanguage(): LanguageCode | undefined {
+  const wanted = new URLSearchParams(location.search).get('language')
+  return languageCodes.find(code => code === wanted)
 }
 
 /** A Russian browser gets Russian on its first visit; everybody else starts in Azerbaijani. */
