@@ -66,10 +66,10 @@ export function goOnSending(backend: Backend, channels: readonly Channel[]) {
 }
 
 /** Before a stop that somebody asked for: what is on its way gets a moment to arrive. */
-export async function finishOutgoing(backend: Backend, patience = 5_000) {
+export async function finishOutgoing(backend: Backend, longest = 5_000) {
   const sent = busy.get(backend)
   stopping.add(backend)
-  for (let waited = 0; waited < patience && [...(sent?.values() ?? [])].some(Boolean); waited += 50) await wait(50)
+  for (let waited = 0; waited < longest && [...(sent?.values() ?? [])].some(Boolean); waited += 50) await wait(50)
 }
 const stopping = new WeakSet<Backend>()
 

@@ -10,10 +10,10 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { Backend } from './backend'
 
 /** Nobody waits longer for a host that somebody has typed. */
-export const patience = 10_000
+export const hostTimeout = 10_000
 const longestAnswer = 10_000_000
 /** What is fetched for good may be large, and come slowly as long as it comes. */
-const download = { longest: 200_000_000, patience: 10 * 60_000 }
+const download = { longest: 200_000_000, timeout: 10 * 60_000 }
 const mostRedirects = 5
 
 const listOf = (type: 'ipv4' | 'ipv6', ...networks: string[]) => {
@@ -64,7 +64,7 @@ export async function mayReach(backend: Backend, host: string): Promise<string> 
  * Whoever typed the host learns only that it did not work, after ten seconds at the latest. What was opened meanwhile is
  * for its owner to close.
  */
-export async function within<Result>(work: Promise<Result>, longest = patience): Promise<Result> {
+export async function within<Result>(work: Promise<Result>, longest = hostTimeout): Promise<Result> {
   let timer: NodeJS.Timeout | undefined
   const end = new Promise<never>((_, refuse) => {
     timer = setTimeout(refuse, longest, 'No answer in time')
@@ -93,7 +93,7 @@ interface Answer {
 /** Asks a web address that a customer typed. What is sent goes to that host alone: only a question without it is sent on. */
 export const askOutside = (backend: Backend, address: string, question?: Question): Promise<Answer> =>
   within(
-    ask(backend, address, AbortSignal.timeout(patience), question).then(async response => {
+    ask(backend, address, AbortSignal.timeout(hostTimeout), question).then(async response => {
       const parts: Buffer[] = []
       for await (const part of upTo(longestAnswer, response)) parts.push(part)
       return { status: response.statusCode!, headers: response.headers, body: Buffer.concat(parts) }
@@ -103,11 +103,11 @@ export const askOutside = (backend: Backend, address: string, question?: Questio
 /** Puts what lies at such an address into a file, and gives the status of the answer. */
 export const fetchOutside = (backend: Backend, address: string, file: string): Promise<number> =>
   within(
-    ask(backend, address, AbortSignal.timeout(download.patience)).then(async response => {
+    ask(backend, address, AbortSignal.timeout(download.timeout)).then(async response => {
       await pipeline(upTo(download.longest, response), createWriteStream(file))
       return response.statusCode!
     }),
-    download.patience,
+    download.timeout,
   )
 
 async function* upTo(longest: number, response: IncomingMessage): AsyncGenerator<Buffer> {
@@ -149,7 +149,7 @@ function askOnce(address: string, url: URL, { method = 'GET', headers, body }: Q
         ...(isSafe && !isIP(url.hostname) && { servername: url.hostname }),
         headers: { ...headers, host: url.host },
         agent: false,
-        timeout: patience,
+        timeout: hostTimeout,
       },
       answer,
     )

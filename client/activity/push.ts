@@ -16,8 +16,8 @@ declare global {
   }
 }
 
-/** How long a logout waits for the push service. */
-const patience = 3000
+/** So long a logout waits for the push service. */
+const pushTimeout = 3000
 
 /** Tells the back-end where this person's messages go, after each login. */
 export async function registerForPush() {
@@ -52,7 +52,7 @@ async function subscribe(): Promise<PushSubscription> {
 
 /** Messages for this person stop coming to this device; then he is signed out, whatever the push service says. */
 export async function logout() {
-  await Promise.race([forgetDevice().catch(console.error), new Promise(resolve => setTimeout(resolve, patience))])
+  await Promise.race([forgetDevice().catch(console.error), new Promise(resolve => setTimeout(resolve, pushTimeout))])
   await signOut()
   go('/login')
 }

@@ -25,7 +25,7 @@ interface UploadOptions {
 const chunk = 5 * 1024 * 1024
 /** Two minutes without a connection; each chunk that arrives starts them anew. */
 const retryDelays = [0, 1, 2, 4, 8, 15, 15, 15, 15, 15, 15, 15].map(seconds => seconds * 1000)
-const patience = 120_000
+const reconnectTimeout = 120_000
 
 /**
  * Sends a file; one that broke off goes on when the connection is back. A refusal is thrown as a CallError whose `error`
@@ -57,7 +57,7 @@ async function ticketFor(file: AnnouncedFile): Promise<string> {
     return await call('uploadTicket', file)
   } catch (error) {
     if (!(error instanceof CallError && error.error === lostConnection)) throw error
-    await when(() => connection.connected, { timeout: patience }).catch(() => Promise.reject(error))
+    await when(() => connection.connected, { timeout: reconnectTimeout }).catch(() => Promise.reject(error))
     return call('uploadTicket', file)
   }
 }

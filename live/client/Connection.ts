@@ -37,7 +37,7 @@ const longestSilence = 25_000
 const longestAhead = 2_000
 const mostTogether = 50
 /** So long a ping may take. Networks of phones often die without closing the socket. */
-const patience = 15_000
+const pingTimeout = 15_000
 
 /** One socket to the back-end: calls, subscriptions, and its own care for staying open. */
 export class Connection {
@@ -156,7 +156,7 @@ export class Connection {
     const pulse = setInterval(() => {
       const now = Date.now()
       const asked = this.#pinged ?? (socket.readyState === socket.CONNECTING ? heard : now)
-      if (now - asked >= patience) ended()
+      if (now - asked >= pingTimeout) ended()
       else if (this.#calls.size > 0 || now - heard > longestSilence) this.#ping()
     }, 5_000)
     const ended = () => {

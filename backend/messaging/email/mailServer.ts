@@ -1,6 +1,6 @@
 import { isIP } from 'node:net'
 import type { Backend } from 'backend/platform/backend'
-import { mayReach, patience } from 'backend/platform/mayReach'
+import { hostTimeout, mayReach } from 'backend/platform/mayReach'
 import type { FetchMessageObject, FetchQueryObject, ImapFlow, MessageStructureObject } from 'imapflow'
 import type { EmailSettings } from 'model/accounts/tenant'
 import type { Transporter } from 'nodemailer'
@@ -21,8 +21,8 @@ export async function openOutbox(backend: Backend, { host, port, secure, auth }:
     host: address,
     port,
     secure,
-    connectionTimeout: patience,
-    greetingTimeout: patience,
+    connectionTimeout: hostTimeout,
+    greetingTimeout: hostTimeout,
     tls: { servername: isIP(host) ? undefined : host },
     auth: loginOf(auth),
     // What stands in a mail never names a file of ours or an address to fetch.
@@ -42,8 +42,8 @@ export async function openInbox(backend: Backend, settings: EmailSettings): Prom
     secure: imapSecure,
     servername: isIP(imapHost) ? undefined : imapHost,
     auth: loginOf(auth),
-    connectionTimeout: patience,
-    greetingTimeout: patience,
+    connectionTimeout: hostTimeout,
+    greetingTimeout: hostTimeout,
     logger: false,
     maxLineLength: longestTalk,
     maxLiteralSize: 2 * longestEmail,
