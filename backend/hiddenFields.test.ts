@@ -11,19 +11,14 @@ import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { searchValues } from 'model/record/searchValues'
 import { expect, test } from 'vitest'
+import { ClientCompanies } from './companies/kinds'
+import { Contacts } from './contacts/kinds'
+import { Deals } from './deals/kinds'
 import { demoTenant } from './demo/people'
-import {
-  ClientCompanies,
-  Contacts,
-  Deals,
-  Expenses,
-  Incomes,
-  type Kind,
-  Products,
-  Projects,
-  Reports,
-  UserGroups,
-} from './platform/kinds'
+import { Expenses, Incomes, Reports } from './finance/kinds'
+import { type Kind, UserGroups } from './platform/kinds'
+import { Products } from './products/kinds'
+import { Projects } from './projects/kinds'
 import { madeUp, openDemo } from './testing'
 
 const { backend, callAs, sessionOf } = await openDemo()

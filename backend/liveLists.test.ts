@@ -13,21 +13,20 @@ import { defaultCurrencyId } from 'model/platform/codes'
 import type { Publication } from 'model/platform/contract'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
+import { Journal } from './activity/kinds'
+import { Contacts } from './contacts/kinds'
 import { demoTenant } from './demo/people'
 import { Calls } from './platform/correspondence'
-import * as allKinds from './platform/kinds'
+import { allKinds, UserGroups, Users } from './platform/kinds'
 import { openDemo } from './testing'
 
 const { backend } = await openDemo()
 const { store, live } = backend
-const users = store.table(allKinds.Users, '')
-const groups = store.table(allKinds.UserGroups, demoTenant)
-const tables = Object.values(allKinds)
-  .filter((kind): kind is allKinds.Kind<never> => !('keysOf' in kind))
-  .filter(kind => !kind.shared && kind !== allKinds.UserGroups)
-  .map(kind => store.table<Document>(kind, demoTenant))
-const contacts = store.table(allKinds.Contacts, demoTenant)
-const journal = store.entries(allKinds.Journal, demoTenant)
+const users = store.table(Users, '')
+const groups = store.table(UserGroups, demoTenant)
+const tables = allKinds.filter(kind => !kind.shared && kind !== UserGroups).map(kind => store.table(kind, demoTenant))
+const contacts = store.table(Contacts, demoTenant)
+const journal = store.entries(Journal, demoTenant)
 const calls = store.entries(Calls, demoTenant)
 
 /** There are few records of each kind, so that most changes touch what somebody sees. One of each has this id. */

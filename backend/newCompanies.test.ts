@@ -5,9 +5,9 @@ import { afterAll, expect, test } from 'vitest'
 import { accountOf } from './accounts/accounts'
 import type { NewCompany } from './founding/foundCompany'
 import { askToFound, foundWhenWanted } from './newCompanies'
-import { Pipelines } from './platform/kinds'
 import { Me } from './platform/me'
 import { hashToken } from './platform/secrets'
+import { Pipelines } from './staged/kinds'
 import { openDemo } from './testing'
 
 const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-companies-'))

@@ -8,8 +8,26 @@ import type { Method, Publication } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
+import { ExpenseCategories, IncomeCategories } from './finance/kinds'
+import { EmailTemplates, SmsTemplates } from './messaging/kinds'
+import { Branches, Stores, Suppliers } from './organisation/kinds'
+import { SalesGoals } from './people/kinds'
 import { checkArgs } from './platform/answers'
-import * as allKinds from './platform/kinds'
+import { allKinds, type Kind, UserGroups } from './platform/kinds'
+import {
+  ContactSources,
+  CustomFieldsOf,
+  FailReasons,
+  Manufacturers,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  ProductCategories,
+  SizeTypes,
+  StoreTypes,
+  Tags,
+  Taxes,
+} from './record/kinds'
+import { Pipelines, PlanningPipelines } from './staged/kinds'
 import { madeUp, openDemo } from './testing'
 
 /**
@@ -105,29 +123,29 @@ const samples: Record<string, unknown[]> = {
 const openToColleagues: Record<string, string> = {}
 
 /** What everybody in a company may read. */
-const readByColleagues: allKinds.Kind<Document>[] = [
-  allKinds.Tags,
-  allKinds.UserGroups,
-  allKinds.OwnContactCategories,
-  allKinds.OwnCompanyCategories,
-  allKinds.ContactSources,
-  allKinds.FailReasons,
-  allKinds.Pipelines,
-  allKinds.PlanningPipelines,
-  allKinds.CustomFieldsOf,
-  allKinds.ProductCategories,
-  allKinds.Taxes,
-  allKinds.SizeTypes,
-  allKinds.StoreTypes,
-  allKinds.ExpenseCategories,
-  allKinds.IncomeCategories,
-  allKinds.Manufacturers,
-  allKinds.Suppliers,
-  allKinds.Branches,
-  allKinds.Stores,
-  allKinds.EmailTemplates,
-  allKinds.SmsTemplates,
-  allKinds.SalesGoals,
+const readByColleagues: Kind<Document>[] = [
+  Tags,
+  UserGroups,
+  OwnContactCategories,
+  OwnCompanyCategories,
+  ContactSources,
+  FailReasons,
+  Pipelines,
+  PlanningPipelines,
+  CustomFieldsOf,
+  ProductCategories,
+  Taxes,
+  SizeTypes,
+  StoreTypes,
+  ExpenseCategories,
+  IncomeCategories,
+  Manufacturers,
+  Suppliers,
+  Branches,
+  Stores,
+  EmailTemplates,
+  SmsTemplates,
+  SalesGoals,
 ]
 
 const confidential = 'Nobody else may read this'
@@ -135,9 +153,8 @@ const internal = 'Colleagues may read this'
 
 const { backend, sessionOf } = await openDemo()
 const { store, live } = backend
-const kinds = Object.values(allKinds) as allKinds.Kind<Document>[]
-const tables = new Map(kinds.filter(({ shared }) => !shared).map(kind => [store.table(kind, demoTenant), kind]))
-const shared = new Map(kinds.filter(({ shared }) => shared).map(kind => [store.table(kind, ''), kind]))
+const tables = new Map(allKinds.filter(({ shared }) => !shared).map(kind => [store.table(kind, demoTenant), kind]))
+const shared = new Map(allKinds.filter(({ shared }) => shared).map(kind => [store.table(kind, ''), kind]))
 
 const ownTexts = [
   'contactname',

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { Deals, Projects } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Projects } from 'backend/projects/kinds'
 import { expect, test, total } from './app'
 
 const cards = (page: Page, stage: string) => page.locator(`.kanban-board[data-id="${stage}"] .kanban-item`)

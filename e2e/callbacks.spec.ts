@@ -1,7 +1,7 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Page } from '@playwright/test'
-import { Callbacks } from 'backend/platform/kinds'
+import { Callbacks } from 'backend/telephony/kinds'
 import { expect, rows, test } from './app'
 
 const row = (page: Page, name: string) => rows(page).filter({ hasText: name })

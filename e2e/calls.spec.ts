@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { Calls } from 'backend/platform/correspondence'
-import { Contacts } from 'backend/platform/kinds'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { CallRecord } from 'model/telephony/calls'

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'

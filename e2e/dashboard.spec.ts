@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
-import { Deals, Pipelines, UserGroups } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { UserGroups } from 'backend/platform/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { modules } from 'model/accounts/rights'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { type App, expect, rows, test, total } from './app'

@@ -1,15 +1,12 @@
 import type { Page } from '@playwright/test'
-import {
-  ClientCompanies,
-  Contacts,
-  Deals,
-  FailReasons,
-  Offers,
-  PlanningPipelines,
-  Products,
-  Projects,
-  UserGroups,
-} from 'backend/platform/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
+import { UserGroups } from 'backend/platform/kinds'
+import { Products } from 'backend/products/kinds'
+import { Projects } from 'backend/projects/kinds'
+import { FailReasons } from 'backend/record/kinds'
+import { PlanningPipelines } from 'backend/staged/kinds'
 import { modules } from 'model/accounts/rights'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { Deals, Tasks } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import { expect, rows, test } from './app'
 
 /** As a hand does it: the second click comes to the same place, once the first one has done its work. */

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
-import { Contacts, Files } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Files } from 'backend/files/kinds'
 import { unzipSync } from 'fflate'
 import { expect, rows, test, total } from './app'
 

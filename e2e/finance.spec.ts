@@ -1,5 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import { Currencies, ExpenseCategories, Expenses, Files, Reports } from 'backend/platform/kinds'
+import { Files } from 'backend/files/kinds'
+import { ExpenseCategories, Expenses, Reports } from 'backend/finance/kinds'
+import { Currencies } from 'backend/platform/kinds'
 import { ExpenseRecord, FinanceCategoryRecord, ReportRecord } from 'model/finance/finance'
 import { clean } from 'model/platform/schema'
 import { type App, expect, losingAnswers, test, total } from './app'

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { expect, pager, password, test } from './app'
 
 const cards = (page: Page) => page.getByRole('main').getByRole('listitem')

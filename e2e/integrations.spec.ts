@@ -1,4 +1,4 @@
-import { Contacts } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { expect, test } from './app'
 
 test('contacts of an outside account are copied, and later once more', async ({ app }) => {

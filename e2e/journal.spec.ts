@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
-import { Contacts, Notifications, Tasks } from 'backend/platform/kinds'
+import { Notifications } from 'backend/activity/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { TaskRecord } from 'model/tasks/tasks'

@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
-import { Contacts, UserGroups } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { UserGroups } from 'backend/platform/kinds'
 import { expect, pager, password, rows, test, total } from './app'
 
 const header = (page: Page, name: string) => page.getByRole('columnheader', { name, exact: true })

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test'
+import { Deals, Offers } from 'backend/deals/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { Currencies, Deals, Offers, Products, Stores, Tenants, UserGroups } from 'backend/platform/kinds'
+import { Stores } from 'backend/organisation/kinds'
+import { Currencies, Tenants, UserGroups } from 'backend/platform/kinds'
+import { Products } from 'backend/products/kinds'
 import { modules } from 'model/accounts/rights'
 import { type App, expect, test } from './app'
 

@@ -1,5 +1,6 @@
 import { demoTenant } from 'backend/demo/people'
-import { Branches, LegalEntities, Stores, Tenants } from 'backend/platform/kinds'
+import { Branches, LegalEntities, Stores } from 'backend/organisation/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { expect, rows, test } from './app'
 

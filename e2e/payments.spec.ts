@@ -1,4 +1,4 @@
-import { Deals } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { expect, test } from './app'
 

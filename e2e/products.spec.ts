@@ -1,7 +1,11 @@
 import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { demoTenant } from 'backend/demo/people'
-import { Expenses, Files, Products, StockMovements, Taxes, UserGroups } from 'backend/platform/kinds'
+import { Files } from 'backend/files/kinds'
+import { Expenses } from 'backend/finance/kinds'
+import { UserGroups } from 'backend/platform/kinds'
+import { Products, StockMovements } from 'backend/products/kinds'
+import { Taxes } from 'backend/record/kinds'
 import type { ProductRecord } from 'model/products/products'
 import { expect, losingAnswers, rows, test } from './app'
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { Incomes, Projects } from 'backend/platform/kinds'
+import { Incomes } from 'backend/finance/kinds'
+import { Projects } from 'backend/projects/kinds'
 import { expect, test } from './app'
 
 const fact = (page: Page, name: string) =>

@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import { Contacts, Filters, Tags } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
+import { Filters, Tags } from 'backend/record/kinds'
 import { readDate } from 'model/platform/dates'
 import { type App, expect, test, total } from './app'
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { ClientCompanies, Contacts } from 'backend/platform/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { expect, pager, rows, test, total } from './app'
 
 const panel = (page: Page) => page.getByRole('dialog', { name: 'Search' })

@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
-import { ContactSources, Contacts, Merchants, ProductOptions, Tags, Taxes } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Merchants } from 'backend/finance/kinds'
+import { ContactSources, ProductOptions, Tags, Taxes } from 'backend/record/kinds'
 import { ContactRecord } from 'model/contacts/contacts'
 import { MerchantRecord } from 'model/finance/finance'
 import { clean } from 'model/platform/schema'

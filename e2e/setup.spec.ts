@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test'
-import { CustomFieldsOf, Deals, Pipelines, UserGroups } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { UserGroups } from 'backend/platform/kinds'
+import { CustomFieldsOf } from 'backend/record/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { customFieldRight } from 'model/accounts/rights'
 import { expect, test } from './app'
 

@@ -1,6 +1,7 @@
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { SentSms } from 'backend/platform/correspondence'
-import { Contacts, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { ContactRecord } from 'model/contacts/contacts'
 import { SmsRecord } from 'model/messaging/messages'

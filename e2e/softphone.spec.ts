@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { Calls } from 'backend/platform/correspondence'
-import { Contacts, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { findChromium } from '../scripts/chromium'
 import { type App, expect, test } from './app'
 

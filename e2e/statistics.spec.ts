@@ -1,5 +1,8 @@
 import type { Page } from '@playwright/test'
-import { Currencies, Deals, Expenses, Incomes, Pipelines, Users } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Expenses, Incomes } from 'backend/finance/kinds'
+import { Currencies, Users } from 'backend/platform/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { showDate } from 'model/platform/dates'
 import { type App, expect, pager, rows, test, total } from './app'
 

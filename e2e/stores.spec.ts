@@ -1,4 +1,4 @@
-import { Branches, Stores, Suppliers } from 'backend/platform/kinds'
+import { Branches, Stores, Suppliers } from 'backend/organisation/kinds'
 import { expect, rows, test } from './app'
 
 test('a store is added with its branch, changed and found in the list; one that holds goods is not deleted', async ({

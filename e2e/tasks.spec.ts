@@ -1,5 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import { Contacts, Tags, Tasks } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Tags } from 'backend/record/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import { clockAt, displaySimpleDate, displayTableDateTime, momentOf, showDate } from 'model/platform/dates'
 import { type App, expect, rows, test, total } from './app'
 

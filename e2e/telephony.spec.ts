@@ -1,5 +1,5 @@
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { Contacts } from 'backend/platform/kinds'
 import { exchangeMe, tellCall } from 'backend/telephony/runningCalls'
 import { expect, test } from './app'
 

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { EmailTemplates, SmsTemplates, Users } from 'backend/platform/kinds'
+import { EmailTemplates, SmsTemplates } from 'backend/messaging/kinds'
+import { Users } from 'backend/platform/kinds'
 import { expect, test } from './app'
 
 const dialog = (page: Page) => page.getByRole('dialog')

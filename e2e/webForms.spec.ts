@@ -1,7 +1,10 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Browser } from '@playwright/test'
-import { Contacts, Deals, Tags, WebForms } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { WebForms } from 'backend/integrations/kinds'
+import { Tags } from 'backend/record/kinds'
 import { expect, rows, test } from './app'
 
 /** A page of somebody else's site: another port is another host to a browser. */

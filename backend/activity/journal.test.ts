@@ -1,6 +1,10 @@
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { ClientCompanies, Contacts, Deals, FailReasons, Journal, Pipelines } from 'backend/platform/kinds'
 import { happened } from 'backend/record/happened'
+import { FailReasons } from 'backend/record/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { openDemo } from 'backend/testing'
 import type { JournalEntry } from 'model/activity/journal'
 import { CompanyRecord } from 'model/companies/companies'
@@ -9,6 +13,7 @@ import { ExpenseRecord } from 'model/finance/finance'
 import { clean } from 'model/platform/schema'
 import { TaskRecord } from 'model/tasks/tasks'
 import { beforeEach, expect, test } from 'vitest'
+import { Journal } from './kinds'
 
 const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
 const { store } = backend

@@ -1,5 +1,5 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { isOfGroup, Journal, UserGroups, Users } from 'backend/platform/kinds'
+import { isOfGroup, UserGroups, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { toldTo } from 'backend/record/happened'
@@ -17,6 +17,7 @@ import {
 import { getDateIntervalQuery, splitDateRange } from 'model/platform/dates'
 import { partOf } from 'model/platform/schema'
 import { kindOfType, type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { Journal } from './kinds'
 
 export const journalAnswers = answers(journalMethods, {
   journalPaginatCount: (me, ...wanted) => newest(me, mostInJournal, ...wanted).length,

@@ -1,9 +1,15 @@
-import { ClientCompanies, Contacts, Deals, Files, type Kind, Notes, Projects, UserGroups } from 'backend/platform/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Files } from 'backend/files/kinds'
+import { type Kind, UserGroups } from 'backend/platform/kinds'
+import { Projects } from 'backend/projects/kinds'
 import { openDemo } from 'backend/testing'
 import { type Document, valueAt } from 'live/selector'
 import { NoteRecord } from 'model/activity/notes'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
+import { Notes } from './kinds'
 
 const { personOf, callAs, publishTo } = await openDemo()
 const root = personOf('demo')

@@ -1,7 +1,6 @@
 import { linesOf, removeWithFiles, takeFiles } from 'backend/files/attachments'
 import { forgetFiles } from 'backend/files/files'
 import { answers, feeds } from 'backend/platform/answers'
-import { Notes } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { ownedBy, seesOwner } from 'backend/platform/owners'
 import { happened } from 'backend/record/happened'
@@ -13,6 +12,7 @@ import { noteMethods, notePublications } from 'model/activity/noteMethods'
 import { mayChangeNote, type NoteRecord, ownersOf } from 'model/activity/notes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { OwnerKind } from 'model/record/recordKinds'
+import { Notes } from './kinds'
 
 export const noteAnswers = answers(noteMethods, {
   addNoteContact(me, { _id, text, images, files, tagIds, ...owner }) {

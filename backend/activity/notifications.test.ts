@@ -1,10 +1,11 @@
 import { demoTenant } from 'backend/demo/people'
-import { Notifications, Tasks } from 'backend/platform/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import { openDemo } from 'backend/testing'
 import { taskPeriods } from 'model/activity/notifications'
 import { clean } from 'model/platform/schema'
 import { TaskRecord } from 'model/tasks/tasks'
 import { beforeAll, expect, test } from 'vitest'
+import { Notifications } from './kinds'
 import { forgetOldNotifications, notificationFeeds } from './notifications'
 
 const { backend, personOf, callAs, publishTo, refuse } = await openDemo()

@@ -1,8 +1,9 @@
 import { answers, feeds } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
-import { Notifications, Tasks, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
+import { Tasks } from 'backend/tasks/kinds'
 import { CallError } from 'live/CallError'
 import { hasPassed } from 'live/server/reads'
 import { ownersOf } from 'model/activity/notes'
@@ -16,6 +17,7 @@ import { dateRangePresets, type Period } from 'model/platform/dates'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
 import type { TaskRecord } from 'model/tasks/tasks'
+import { Notifications } from './kinds'
 
 /** The menu counts what is unread among these; all of them stand on the notifications page. */
 const mostInMenu = 500

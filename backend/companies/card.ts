@@ -1,6 +1,6 @@
+import { Contacts } from 'backend/contacts/kinds'
 import { dealsOf } from 'backend/deals/deals'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { ClientCompanies, Contacts } from 'backend/platform/kinds'
 import { seenRecord } from 'backend/platform/recordTables'
 import { projectsOf } from 'backend/projects/projects'
 import { countedOf, edit, follow, mustEdit, tellEdit } from 'backend/record/cards'
@@ -8,6 +8,7 @@ import { employ } from 'backend/record/newRecords'
 import { visiblePart } from 'model/accounts/rights'
 import { companyCardMethods, companyCardPublications, LinkedContact } from 'model/companies/companyCard'
 import { partOf } from 'model/platform/schema'
+import { ClientCompanies } from './kinds'
 
 export const companyCardAnswers = answers(companyCardMethods, {
   editCompanyName: (me, id, companyname) => edit(me, 'company', id, { companyname }),

@@ -1,10 +1,11 @@
 import { employerOf } from 'backend/contacts/contacts'
+import { Contacts } from 'backend/contacts/kinds'
 import { answers, feeds } from 'backend/platform/answers'
-import { ClientCompanies, Contacts, OwnCompanyCategories } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { exportOf } from 'backend/record/exports'
 import { tellStored } from 'backend/record/happened'
+import { OwnCompanyCategories } from 'backend/record/kinds'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { employ, madeBy, store } from 'backend/record/newRecords'
 import { isNameOf, namesakes, suggestions } from 'backend/record/pickers'
@@ -22,6 +23,7 @@ import {
 import { companyFieldKeys } from 'model/companies/kind'
 import { clean, partOf } from 'model/platform/schema'
 import { companyCardAnswers, companyCardFeeds } from './card'
+import { ClientCompanies } from './kinds'
 
 const companyList: RecordList<'company', CompanyRow> = {
   kind: 'company',

@@ -1,6 +1,5 @@
 import { dealsOf } from 'backend/deals/deals'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Contacts } from 'backend/platform/kinds'
 import { seenRecord } from 'backend/platform/recordTables'
 import { projectsOf } from 'backend/projects/projects'
 import { countedOf, edit, follow, mustEdit, tellEdit } from 'backend/record/cards'
@@ -8,6 +7,7 @@ import { employ } from 'backend/record/newRecords'
 import { visiblePart } from 'model/accounts/rights'
 import { contactCardMethods, contactCardPublications, LinkedCompany } from 'model/contacts/contactCard'
 import { partOf } from 'model/platform/schema'
+import { Contacts } from './kinds'
 
 export const contactCardAnswers = answers(contactCardMethods, {
   editContactName: (me, id, contactname) => edit(me, 'contact', id, { contactname }),

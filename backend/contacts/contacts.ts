@@ -1,9 +1,10 @@
+import { ClientCompanies } from 'backend/companies/kinds'
 import { answers, feeds } from 'backend/platform/answers'
-import { ClientCompanies, Contacts, OwnContactCategories } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { exportOf } from 'backend/record/exports'
 import { tellStored } from 'backend/record/happened'
+import { OwnContactCategories } from 'backend/record/kinds'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { employ, madeBy, store } from 'backend/record/newRecords'
 import { isNameOf, namesakes, suggestions } from 'backend/record/pickers'
@@ -22,6 +23,7 @@ import { ContactRecord, type NewContactRecord } from 'model/contacts/contacts'
 import { contactFieldKeys } from 'model/contacts/kind'
 import { clean, partOf } from 'model/platform/schema'
 import { contactCardAnswers, contactCardFeeds } from './card'
+import { Contacts } from './kinds'
 
 const contactList: RecordList<'contact', ContactRow> = {
   kind: 'contact',

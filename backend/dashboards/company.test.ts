@@ -1,4 +1,5 @@
-import { Deals, Notes } from 'backend/platform/kinds'
+import { Notes } from 'backend/activity/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { openDemo } from 'backend/testing'
 import { companyPublications } from 'model/dashboards/companyMethods'
 import { defaultCurrencyId } from 'model/platform/codes'

@@ -1,5 +1,6 @@
+import { Notes } from 'backend/activity/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { feeds } from 'backend/platform/answers'
-import { Deals, Notes } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { figuresOf } from 'backend/record/figures'
 import { paidByProject } from 'backend/record/payments'

@@ -1,4 +1,6 @@
-import { Currencies, Deals, SalesGoals } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { SalesGoals } from 'backend/people/kinds'
+import { Currencies } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { DealRecord } from 'model/deals/deals'
 import { monthOf } from 'model/people/goals'

@@ -1,6 +1,6 @@
 import { dealCards } from 'backend/deals/dealList'
+import { SalesGoals } from 'backend/people/kinds'
 import { type Feeds, feeds } from 'backend/platform/answers'
-import { SalesGoals } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { projectCards } from 'backend/projects/projectList'
 import { comparedOf, figuresOf } from 'backend/record/figures'

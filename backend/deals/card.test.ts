@@ -1,8 +1,11 @@
-import { ClientCompanies, Deals, Offers, Projects, Tasks } from 'backend/platform/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Projects } from 'backend/projects/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { expect, test } from 'vitest'
+import { Deals, Offers } from './kinds'
 
 const { callAs, personOf, publishTo, refuse } = await openDemo()
 const me = personOf('demo')

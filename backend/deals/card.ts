@@ -1,5 +1,4 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Deals } from 'backend/platform/kinds'
 import { seenRecord } from 'backend/platform/recordTables'
 import { countedOf, edit, follow, mustEdit, relink } from 'backend/record/cards'
 import { mustKeepCurrency } from 'backend/record/payments'
@@ -9,6 +8,7 @@ import { CallError } from 'live/CallError'
 import { visiblePart } from 'model/accounts/rights'
 import { DealCompany, DealContact, dealCardMethods, dealCardPublications, OpenDeal } from 'model/deals/dealCard'
 import { partOf } from 'model/platform/schema'
+import { Deals } from './kinds'
 import { followDeal, hasOffer, offersOf } from './offers'
 import { settlePaper } from './papers'
 

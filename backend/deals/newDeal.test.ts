@@ -1,7 +1,9 @@
+import { Notifications } from 'backend/activity/kinds'
 import { addContact } from 'backend/contacts/contacts'
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { Contacts, Deals, Notifications, Offers, Products } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
+import { Products } from 'backend/products/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import { NewContactRecord } from 'model/contacts/contacts'
@@ -9,6 +11,7 @@ import { NewDeal } from 'model/deals/newDeal'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
+import { Deals, Offers } from './kinds'
 import { addDeal } from './newDeal'
 
 const { backend, callAs, personOf, publishTo, refuse } = await openDemo()

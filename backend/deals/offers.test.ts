@@ -1,4 +1,8 @@
-import { Deals, Offers, PlanningPipelines, Products, Projects, Stores, Taxes } from 'backend/platform/kinds'
+import { Stores } from 'backend/organisation/kinds'
+import { Products } from 'backend/products/kinds'
+import { Projects } from 'backend/projects/kinds'
+import { Taxes } from 'backend/record/kinds'
+import { PlanningPipelines } from 'backend/staged/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { OfferRow } from 'model/deals/offerMethods'
@@ -6,6 +10,7 @@ import type { OfferItem } from 'model/deals/offers'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { ProductNameRow } from 'model/products/productMethods'
 import { expect, test, vi } from 'vitest'
+import { Deals, Offers } from './kinds'
 
 const { callAs, personOf, publishTo, refuse } = await openDemo()
 const root = personOf('demo')

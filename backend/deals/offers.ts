@@ -1,9 +1,13 @@
+import { Branches, Stores } from 'backend/organisation/kinds'
 import { answers, feeds } from 'backend/platform/answers'
-import { Branches, Deals, type Kind, Offers, Products, Projects, Stores, Taxes } from 'backend/platform/kinds'
+import type { Kind } from 'backend/platform/kinds'
 import { checkLinks, isOfOpenDeal } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
+import { Products } from 'backend/products/kinds'
 import { onSale, productOf } from 'backend/products/stock'
+import { Projects } from 'backend/projects/kinds'
 import { happened } from 'backend/record/happened'
+import { Taxes } from 'backend/record/kinds'
 import { store } from 'backend/record/newRecords'
 import { hasMoney, mustKeepCurrency } from 'backend/record/payments'
 import { mustBeOpen } from 'backend/staged/staged'
@@ -18,6 +22,7 @@ import { isForeign, type OfferItem, OfferRecord, offerInForce, offerTotal } from
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { branchOf, lineKey, offerablesOf, placesOf } from 'model/products/offerable'
+import { Deals, Offers } from './kinds'
 import { placeNames, visiblePaper } from './papers'
 
 export const offerAnswers = answers(offerMethods, {

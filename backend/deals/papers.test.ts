@@ -1,7 +1,9 @@
-import { Contacts, Deals, Files, Offers, Papers } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Files } from 'backend/files/kinds'
 import { openDemo } from 'backend/testing'
 import type { OfferRow } from 'model/deals/offerMethods'
 import { expect, test } from 'vitest'
+import { Deals, Offers, Papers } from './kinds'
 
 const { callAs, personOf, publishTo, refuse } = await openDemo()
 const root = personOf('demo')

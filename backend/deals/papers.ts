@@ -1,11 +1,14 @@
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { removeWithFiles } from 'backend/files/attachments'
-import { Branches, ClientCompanies, Contacts, Deals, Offers, Papers, Stores } from 'backend/platform/kinds'
+import { Branches, Stores } from 'backend/organisation/kinds'
 import type { Me } from 'backend/platform/me'
 import { seesOrSaw } from 'backend/record/former'
 import { isHidden } from 'model/accounts/rights'
 import type { OfferItem } from 'model/deals/offers'
 import { OfferPaper, paperOf } from 'model/deals/papers'
 import { partOf } from 'model/platform/schema'
+import { Deals, Offers, Papers } from './kinds'
 
 /**
  * While a deal is closed, its offers say who sold what to whom on that day, whatever becomes of them. What was still open

@@ -1,6 +1,6 @@
-import { Deals, Offers } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { settleSale } from 'backend/products/stock'
+import { Deals, Offers } from './kinds'
 import { replaceGonePlaces } from './offers'
 import { settlePaper } from './papers'
 

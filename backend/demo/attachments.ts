@@ -1,7 +1,7 @@
 import { copyFileSync, mkdirSync, statSync } from 'node:fs'
 import { folderOf, placeOf } from 'backend/files/files'
+import { Files } from 'backend/files/kinds'
 import type { Backend } from 'backend/platform/backend'
-import { Files } from 'backend/platform/kinds'
 import { FileRecord } from 'model/files/fileRecords'
 import { saved } from './chance'
 import { demoTenant } from './people'

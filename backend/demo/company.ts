@@ -1,56 +1,41 @@
 import { randomBytes } from 'node:crypto'
+import { Journal, Notifications } from 'backend/activity/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { Widgets } from 'backend/dashboards/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
 import { settlePaper } from 'backend/deals/papers'
+import { ExpenseCategories, Expenses, IncomeCategories, Incomes, Merchants, Reports } from 'backend/finance/kinds'
 import { addSharedLists } from 'backend/founding/sharedLists'
+import { WebForms } from 'backend/integrations/kinds'
+import { Chats, EmailTemplates, SmsTemplates } from 'backend/messaging/kinds'
+import { Branches, LegalEntities, Stores, Suppliers } from 'backend/organisation/kinds'
+import { SalesGoals } from 'backend/people/kinds'
 import type { Backend } from 'backend/platform/backend'
 import { Calls, ChatMessages, putEmail, putSentEmail, SentSms } from 'backend/platform/correspondence'
 import { chatWays, ownersNow, putSaid, withCustomers } from 'backend/platform/customers'
+import { type Kind, Tenants } from 'backend/platform/kinds'
+import { hashPassword } from 'backend/platform/secrets'
+import { Products, StockMovements } from 'backend/products/kinds'
+import { Projects } from 'backend/projects/kinds'
 import {
-  Branches,
-  Callbacks,
-  Chats,
-  ClientCompanies,
   ContactSources,
-  Contacts,
   CustomFieldsOf,
-  Deals,
-  EmailTemplates,
-  ExpenseCategories,
-  Expenses,
   FailReasons,
   Filters,
-  IncomeCategories,
-  Incomes,
-  Journal,
-  type Kind,
-  LegalEntities,
   Manufacturers,
-  Merchants,
-  Notifications,
-  Offers,
   OwnCompanyCategories,
   OwnContactCategories,
-  Pipelines,
-  PlanningPipelines,
   ProductCategories,
   ProductOptions,
-  Products,
-  Projects,
-  Reports,
-  SalesGoals,
   SizeTypes,
-  SmsTemplates,
-  StockMovements,
-  Stores,
   StoreTypes,
-  Suppliers,
   Tags,
-  Tasks,
   Taxes,
-  Tenants,
-  WebForms,
-} from 'backend/platform/kinds'
-import { hashPassword } from 'backend/platform/secrets'
+} from 'backend/record/kinds'
+import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
+import { Tasks } from 'backend/tasks/kinds'
+import { Callbacks } from 'backend/telephony/kinds'
 import { exchangeMe } from 'backend/telephony/runningCalls'
 import { startSimulated } from 'backend/telephony/simulated'
 import type { Document } from 'live/selector'

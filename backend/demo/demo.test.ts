@@ -1,55 +1,43 @@
+import { Notes, Notifications } from 'backend/activity/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { Widgets } from 'backend/dashboards/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
+import { Files } from 'backend/files/kinds'
+import { ExpenseCategories, Expenses, IncomeCategories, Incomes, Merchants, Reports } from 'backend/finance/kinds'
+import { WebForms } from 'backend/integrations/kinds'
+import { Chats, EmailTemplates, SmsTemplates } from 'backend/messaging/kinds'
+import { Branches, LegalEntities, Stores, Suppliers } from 'backend/organisation/kinds'
+import { SalesGoals } from 'backend/people/kinds'
 import type { Backend } from 'backend/platform/backend'
 import { Calls, ChatMessages, IncomingEmails, SentEmails, SentSms } from 'backend/platform/correspondence'
 import type { Entry, EntryKind } from 'backend/platform/entries'
 import {
-  Branches,
-  Callbacks,
-  Chats,
-  ClientCompanies,
   ContactCategories,
-  ContactSources,
-  Contacts,
   Countries,
   CustomerTypes,
-  CustomFieldsOf,
-  Deals,
-  EmailTemplates,
-  ExpenseCategories,
-  Expenses,
-  FailReasons,
-  Files,
-  IncomeCategories,
-  Incomes,
   type Kind,
-  LegalEntities,
   LegalTypes,
-  Merchants,
-  Notes,
-  Notifications,
-  Offers,
-  OwnCompanyCategories,
-  OwnContactCategories,
-  Pipelines,
-  PlanningPipelines,
-  ProductCategories,
-  Products,
-  Projects,
-  Reports,
-  SalesGoals,
-  SmsTemplates,
-  StockMovements,
-  Stores,
-  Suppliers,
-  Tags,
-  Tasks,
-  Taxes,
   TaxTypes,
   Tenants,
   Users,
-  WebForms,
 } from 'backend/platform/kinds'
+import { Products, StockMovements } from 'backend/products/kinds'
 import { settleSale } from 'backend/products/stock'
+import { Projects } from 'backend/projects/kinds'
+import {
+  ContactSources,
+  CustomFieldsOf,
+  FailReasons,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  ProductCategories,
+  Tags,
+  Taxes,
+} from 'backend/record/kinds'
+import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
+import { Tasks } from 'backend/tasks/kinds'
+import { Callbacks } from 'backend/telephony/kinds'
 import { type Document, valueAt } from 'live/selector'
 import { TenantRecord } from 'model/accounts/tenant'
 import { UserRecord } from 'model/accounts/users'

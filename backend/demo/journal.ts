@@ -1,17 +1,13 @@
-import {
-  ClientCompanies,
-  Contacts,
-  Deals,
-  Expenses,
-  Incomes,
-  type Kind,
-  Notes,
-  Products,
-  Projects,
-  Reports,
-  Tasks,
-} from 'backend/platform/kinds'
+import { Notes } from 'backend/activity/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Expenses, Incomes, Reports } from 'backend/finance/kinds'
+import type { Kind } from 'backend/platform/kinds'
 import type { Store } from 'backend/platform/store'
+import { Products } from 'backend/products/kinds'
+import { Projects } from 'backend/projects/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import type { Document } from 'live/selector'
 import type { JournalEntry, JournalType } from 'model/activity/journal'
 import { type Owned, ownersOf } from 'model/activity/notes'

@@ -1,5 +1,6 @@
+import { Notes } from 'backend/activity/kinds'
 import type { Backend } from 'backend/platform/backend'
-import { type Kind, Notes } from 'backend/platform/kinds'
+import type { Kind } from 'backend/platform/kinds'
 import type { Document } from 'live/selector'
 import { NoteRecord } from 'model/activity/notes'
 import type { DealRecord } from 'model/deals/deals'

@@ -1,12 +1,13 @@
 import { join } from 'node:path'
 import serveFolder from '@fastify/static'
 import type { Backend } from 'backend/platform/backend'
-import { Files, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { FastifyInstance } from 'fastify'
 import { CallError } from 'live/CallError'
 import type { FileVersion } from 'model/files/files'
 import { mayOpen } from './attachments'
+import { Files } from './kinds'
 
 interface Address {
   Params: { collection: string; id: string; version: FileVersion }

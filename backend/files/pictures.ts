@@ -1,8 +1,8 @@
 import type { Backend } from 'backend/platform/backend'
-import { Files } from 'backend/platform/kinds'
 import type { FileRecord } from 'model/files/fileRecords'
 import { type FileVersion, smallerVersions, uploadRules } from 'model/files/files'
 import { placeOf } from './files'
+import { Files } from './kinds'
 
 const sizes = Object.entries(smallerVersions) as [keyof typeof smallerVersions, number][]
 

@@ -1,21 +1,15 @@
+import { Journal } from 'backend/activity/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
 import { mayOpen } from 'backend/files/attachments'
-import {
-  Currencies,
-  Deals,
-  Expenses,
-  Files,
-  Incomes,
-  Journal,
-  Offers,
-  Projects,
-  Reports,
-  Users,
-} from 'backend/platform/kinds'
+import { Files } from 'backend/files/kinds'
+import { Currencies, Users } from 'backend/platform/kinds'
+import { Projects } from 'backend/projects/kinds'
 import { openDemo } from 'backend/testing'
 import { FileRecord } from 'model/files/fileRecords'
 import { ReportRecord } from 'model/finance/finance'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
+import { Expenses, Incomes, Reports } from './kinds'
 
 const { personOf, callAs, publishTo, refuse } = await openDemo()
 const root = personOf('demo')

@@ -1,15 +1,9 @@
 import { fileOf, forgetFiles } from 'backend/files/files'
+import { Files } from 'backend/files/kinds'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import {
-  Currencies,
-  ExpenseCategories,
-  Files,
-  IncomeCategories,
-  Merchants,
-  Projects,
-  Reports,
-} from 'backend/platform/kinds'
+import { Currencies } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { Projects } from 'backend/projects/kinds'
 import { commonCells, countOf, type Names, pageOf, type RecordList, shortened } from 'backend/record/lists'
 import { mostSuggestions } from 'backend/record/pickers'
 import { removeRecords } from 'backend/record/removal'
@@ -28,6 +22,7 @@ import { addTo, type Purse, sumsIn } from 'model/finance/money'
 import { fold } from 'model/platform/letters'
 import type { Search } from 'model/record/criteria'
 import { recordKinds } from 'model/record/recordKinds'
+import { ExpenseCategories, IncomeCategories, Merchants, Reports } from './kinds'
 import { addExpense, addIncome, editMoney, type MoneyKind, tableOf } from './money'
 import { addReport, balanceOf, editReport, takeOut } from './reports'
 

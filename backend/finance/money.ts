@@ -1,8 +1,8 @@
 import { takeFiles } from 'backend/files/attachments'
-import { Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
+import { Projects } from 'backend/projects/kinds'
 import { tellEdit } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { mergedChanges } from 'backend/record/mergedChanges'
@@ -16,6 +16,7 @@ import type { NewExpense, NewIncome } from 'model/finance/financeMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
+import { Expenses, Incomes } from './kinds'
 
 /** What a company spends and earns differs in little more than its place. */
 const moneyKinds = { expense: Expenses, income: Incomes }

@@ -1,4 +1,4 @@
-import { Currencies, Expenses, Incomes, Reports } from 'backend/platform/kinds'
+import { Currencies } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { tellEdit } from 'backend/record/cards'
@@ -12,6 +12,7 @@ import type { BalanceRow, NewReport } from 'model/finance/financeMethods'
 import { sumsOf } from 'model/finance/money'
 import { clean } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
+import { Expenses, Incomes, Reports } from './kinds'
 import { type MoneyKind, tableOf } from './money'
 
 type Held = Record<MoneyKind, string[]>

@@ -1,10 +1,11 @@
 import { demoTenant } from 'backend/demo/people'
-import { Expenses, Incomes, Projects, Reports } from 'backend/platform/kinds'
+import { Projects } from 'backend/projects/kinds'
 import { paidByProject } from 'backend/record/payments'
 import { openDemo } from 'backend/testing'
 import type { FinanceCount } from 'model/finance/finance'
 import { sumsOf } from 'model/finance/money'
 import { expect, test } from 'vitest'
+import { Expenses, Incomes, Reports } from './kinds'
 
 const { backend, personOf, publishTo } = await openDemo()
 const { database } = backend.store

@@ -1,13 +1,8 @@
-import {
-  ContactSources,
-  ExpenseCategories,
-  FailReasons,
-  type Kind,
-  Pipelines,
-  PlanningPipelines,
-  UserGroups,
-} from 'backend/platform/kinds'
+import { ExpenseCategories } from 'backend/finance/kinds'
+import { type Kind, UserGroups } from 'backend/platform/kinds'
 import type { Store } from 'backend/platform/store'
+import { ContactSources, FailReasons } from 'backend/record/kinds'
+import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
 import type { Document } from 'live/selector'
 import { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import { FinanceCategoryRecord } from 'model/finance/finance'

@@ -1,5 +1,5 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
-import { ContactCopies, type ContactCopy, Contacts } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { madeBy } from 'backend/record/newRecords'
@@ -12,6 +12,7 @@ import { fold } from 'model/platform/letters'
 import { numbersIn } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import type { OutsideContact } from './contactsService'
+import { ContactCopies, type ContactCopy } from './kinds'
 
 interface Defaults {
   responsibleUser: string

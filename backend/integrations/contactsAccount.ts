@@ -1,6 +1,7 @@
+import { Contacts } from 'backend/contacts/kinds'
 import { authorisationPage, authorised } from 'backend/platform/authorise'
 import { worksHere } from 'backend/platform/caretakers'
-import { Contacts, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { happened } from 'backend/record/happened'

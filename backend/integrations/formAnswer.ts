@@ -1,28 +1,19 @@
+import { Notes } from 'backend/activity/kinds'
 import { addCompany } from 'backend/companies/companies'
 import { addContact } from 'backend/contacts/contacts'
+import { Deals } from 'backend/deals/kinds'
 import { addDeal } from 'backend/deals/newDeal'
 import { makeLink } from 'backend/payments/payments'
 import type { Backend } from 'backend/platform/backend'
 import { caretaker } from 'backend/platform/caretakers'
-import {
-  ContactCategories,
-  ContactSources,
-  CustomFieldsOf,
-  Deals,
-  type Kind,
-  Notes,
-  OwnCompanyCategories,
-  OwnContactCategories,
-  Pipelines,
-  Tags,
-  UserGroups,
-  Users,
-} from 'backend/platform/kinds'
+import { ContactCategories, type Kind, UserGroups, Users } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { hashToken } from 'backend/platform/secrets'
 import { textIn } from 'backend/platform/texts'
+import { ContactSources, CustomFieldsOf, OwnCompanyCategories, OwnContactCategories, Tags } from 'backend/record/kinds'
 import { whoHas } from 'backend/record/similar'
+import { Pipelines } from 'backend/staged/kinds'
 import type { Document } from 'live/selector'
 import { NoteRecord, type Owned } from 'model/activity/notes'
 import { CompanyRecord } from 'model/companies/companies'

@@ -1,7 +1,9 @@
-import { ContactCopies, Contacts, Logins, Users } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Logins, Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 import { copyContacts } from './contactCopies'
+import { ContactCopies } from './kinds'
 
 const { callAs, personOf, publishTo } = await openDemo()
 

@@ -1,8 +1,8 @@
 import { answers, atMostOne, feeds, slow } from 'backend/platform/answers'
-import { WebForms } from 'backend/platform/kinds'
 import { integrationMethods, integrationPublications } from 'model/integrations/integrationMethods'
 import { makeToken, removeToken, tokensOf } from './apiTokens'
 import { askForContacts, connectContacts, disconnectContacts, shownAccount, synchronise } from './contactsAccount'
+import { WebForms } from './kinds'
 import { addForm, countAnew, editForm, formRows, removeForm, switchForm } from './webForms'
 
 export const integrationAnswers = answers(integrationMethods, {

@@ -1,7 +1,10 @@
-import { Deals, Pipelines, Tags, WebForms } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Tags } from 'backend/record/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { openDemo } from 'backend/testing'
 import type { WebFormRow } from 'model/integrations/webFormMethods'
 import { expect, test } from 'vitest'
+import { WebForms } from './kinds'
 
 const { callAs, personOf, publishTo } = await openDemo()
 const root = personOf('demo')

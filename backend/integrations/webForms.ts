@@ -1,12 +1,14 @@
+import { Deals } from 'backend/deals/kinds'
 import { caretaker } from 'backend/platform/caretakers'
-import { CustomFieldsOf, Deals, Pipelines, WebForms } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { hashToken } from 'backend/platform/secrets'
+import { CustomFieldsOf } from 'backend/record/kinds'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
 import { withTags } from 'backend/record/tags'
 import { writeViews } from 'backend/sites/webForm'
+import { Pipelines } from 'backend/staged/kinds'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
 import { isHidden } from 'model/accounts/rights'
@@ -14,6 +16,7 @@ import { definitionOf } from 'model/integrations/questions'
 import { type SeenLists, WebFormRow, type WebFormSettings } from 'model/integrations/webFormMethods'
 import { type WebFormField, WebFormRecord } from 'model/integrations/webForms'
 import { clean, partOf } from 'model/platform/schema'
+import { WebForms } from './kinds'
 
 /** Visitors and other companies read the id in the pages where the form stands, so nobody chooses it. */
 export function addForm(me: Me, form: WebFormSettings): true {

@@ -1,4 +1,5 @@
 import type { AddressInfo } from 'node:net'
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { sendOut } from 'backend/outgoing/outgoing'
 import {
@@ -11,7 +12,7 @@ import {
   withKey,
 } from 'backend/platform/correspondence'
 import { putSaid } from 'backend/platform/customers'
-import { Chats, Contacts, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { isPublicAddress } from 'backend/platform/mayReach'
 import { CompanyMe } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
@@ -20,6 +21,7 @@ import { clean } from 'model/platform/schema'
 import { SMTPServer } from 'smtp-server'
 import { afterEach, expect, test, vi } from 'vitest'
 import { emailChannel } from './email/sending'
+import { Chats } from './kinds'
 import { smsChannel } from './sms/sending'
 import { chatWith, keepMessage } from './whatsapp/chats'
 import { chatChannel } from './whatsapp/sending'

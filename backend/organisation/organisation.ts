@@ -1,11 +1,13 @@
+import { Offers } from 'backend/deals/kinds'
 import { replaceGonePlaces } from 'backend/deals/offers'
 import { takeFiles } from 'backend/files/attachments'
 import { fileOf } from 'backend/files/files'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Branches, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { checkLinks, countUses, takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
+import { Products } from 'backend/products/kinds'
 import { keepName } from 'backend/record/former'
 import { happened } from 'backend/record/happened'
 import { store } from 'backend/record/newRecords'
@@ -22,6 +24,7 @@ import {
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { partOf } from 'model/platform/schema'
 import { stockOf } from 'model/products/stock'
+import { Branches, LegalEntities, Stores, Suppliers } from './kinds'
 import { addPlace, deletion, editPlace, namesIn, pageOf } from './places'
 
 export const organisationAnswers = answers(organisationMethods, {

@@ -1,6 +1,9 @@
-import { Branches, Deals, LegalEntities, Offers, Products, Stores, Suppliers, Tenants } from 'backend/platform/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
+import { Tenants } from 'backend/platform/kinds'
+import { Products } from 'backend/products/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
+import { Branches, LegalEntities, Stores, Suppliers } from './kinds'
 
 const { callAs, personOf, publishTo } = await openDemo()
 const root = personOf('demo')

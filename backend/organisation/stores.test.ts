@@ -1,6 +1,7 @@
-import { Branches, Products, Stores } from 'backend/platform/kinds'
+import { Products } from 'backend/products/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
+import { Branches, Stores } from './kinds'
 
 const { callAs, personOf, publishTo } = await openDemo()
 const root = personOf('demo')

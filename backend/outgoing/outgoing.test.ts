@@ -1,9 +1,10 @@
 import { demoTenant } from 'backend/demo/people'
-import { Outgoing, Tags } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
+import { Tags } from 'backend/record/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test, vi } from 'vitest'
 import { TryLater } from './gateway'
+import { Outgoing } from './kinds'
 import { type Channel, finishOutgoing, goOnSending, type Outcome, resumeOutgoing, sendOut } from './outgoing'
 
 /** A channel whose gateway answers when the test says so; the messages are tags, and their states the names. */

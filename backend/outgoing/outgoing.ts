@@ -1,10 +1,10 @@
 import { setImmediate as nextTurn, setTimeout as wait } from 'node:timers/promises'
 import type { Backend } from 'backend/platform/backend'
-import { Outgoing } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { isDiskFull } from 'backend/platform/storage'
 import { NoAnswer, TryLater } from './gateway'
+import { Outgoing } from './kinds'
 
 /** What became of a message that was handed over. */
 export type Outcome<Answer> =

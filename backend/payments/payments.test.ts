@@ -1,4 +1,4 @@
-import { Deals } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import type { CallError } from 'live/CallError'

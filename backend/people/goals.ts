@@ -1,4 +1,3 @@
-import { SalesGoals } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { store } from 'backend/record/newRecords'
@@ -7,6 +6,7 @@ import { monthOf, SalesGoalRecord } from 'model/people/goals'
 import type { GoalForm } from 'model/people/peopleMethods'
 import { clean } from 'model/platform/schema'
 import type { z } from 'zod'
+import { SalesGoals } from './kinds'
 
 /** A person has one goal of each type in a month. */
 function mustBeFirst(me: Me, { _id, assigned, goalType, monthAndYear }: SalesGoalRecord) {

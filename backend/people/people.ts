@@ -1,11 +1,11 @@
 import { answers, feeds, slow } from 'backend/platform/answers'
-import { SalesGoals } from 'backend/platform/kinds'
 import { EmployeeRow, peopleMethods, peoplePublications } from 'model/people/peopleMethods'
 import { clean } from 'model/platform/schema'
 import { hintTaken } from './accountRules'
 import { editName, editReach, editSettings, removePhoto } from './editing'
 import { addEmployee, follow, makeRoot, removeEmployee } from './employees'
 import { addGoal, editGoal, formerSellers, goalsOf } from './goals'
+import { SalesGoals } from './kinds'
 import { profileOf } from './profile'
 
 export const peopleAnswers = answers(peopleMethods, {

@@ -1,8 +1,8 @@
 import { lastLoginOf } from 'backend/accounts/accounts'
-import { Tasks } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
 import { figuresOf } from 'backend/record/figures'
+import { Tasks } from 'backend/tasks/kinds'
 import { isHidden, type ModuleName, visiblePart } from 'model/accounts/rights'
 import { canSeeProfile } from 'model/accounts/userHelpers'
 import {

@@ -1,6 +1,6 @@
+import { Tags } from 'backend/record/kinds'
 import { expect, test, vi } from 'vitest'
 import { Backend } from './backend'
-import { Tags } from './kinds'
 import { CompanyMe } from './me'
 
 test('what leaves the house waits for the whole transaction, and fails for itself', () => {

@@ -2,12 +2,12 @@ import { mkdtempSync, readdirSync, readFileSync, renameSync, rmSync, statSync, w
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { setImmediate as nextTurn } from 'node:timers/promises'
+import { Tags } from 'backend/record/kinds'
 import Database from 'libsql'
 import { afterEach, expect, test } from 'vitest'
 import { Backend } from './backend'
 import { copyEachNight, copyFile, copyWhenWanted, wishFile } from './copies'
 import { Calls } from './correspondence'
-import { Tags } from './kinds'
 import { CompanyMe } from './me'
 import { databaseFile } from './storage'
 

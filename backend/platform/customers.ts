@@ -1,11 +1,14 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Chats } from 'backend/messaging/kinds'
 import type { WazzupContactRecord } from 'model/messaging/messages'
 import { phoneKey } from 'model/platform/phones'
 import type { Customer } from 'model/staged/callers'
 import type { Backend } from './backend'
 import { Calls, IncomingEmails, type Said, type SaidKind, SentEmails, SentSms, withKey } from './correspondence'
 import type { PutEntry } from './entries'
-import { Chats, ClientCompanies, Contacts, DeletedCustomers } from './kinds'
+import { DeletedCustomers } from './kinds'
 import { CompanyMe, type Me } from './me'
 
 // Whom calls and messages were with. It stays so, whoever has the number or the address later.

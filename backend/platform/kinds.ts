@@ -4,50 +4,9 @@ import type { PushAddress } from 'model/accounts/accounts'
 import type { ModuleName } from 'model/accounts/rights'
 import { type TenantRecord, tenantSecrets, userSecrets } from 'model/accounts/tenant'
 import type { UserRecord } from 'model/accounts/users'
-import type { JournalEntry } from 'model/activity/journal'
-import type { NoteRecord } from 'model/activity/notes'
-import type { NotificationRecord } from 'model/activity/notifications'
-import type { CompanyRecord } from 'model/companies/companies'
-import type { ContactRecord } from 'model/contacts/contacts'
-import type { DealRecord } from 'model/deals/deals'
-import type { OfferRecord } from 'model/deals/offers'
-import type { KeptPaper } from 'model/deals/papers'
-import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
-import type { FileRecord } from 'model/files/fileRecords'
-import type {
-  ExpenseRecord,
-  FinanceCategoryRecord,
-  IncomeRecord,
-  MerchantRecord,
-  ReportRecord,
-} from 'model/finance/finance'
-import type { WebFormRecord } from 'model/integrations/webForms'
-import type { EmailTemplateRecord, SmsTemplateRecord, WazzupContactRecord } from 'model/messaging/messages'
-import type { BranchRecord, LegalEntityRecord, SupplierRecord } from 'model/organisation/organisation'
-import type { SalesGoalRecord } from 'model/people/goals'
 import { fold } from 'model/platform/letters'
-import { phoneKey } from 'model/platform/phones'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
-import type { ProductRecord, StockMovement } from 'model/products/products'
-import type { StoreRecord } from 'model/products/stores'
-import type { ProjectRecord } from 'model/projects/projects'
-import type { CustomFieldSettings } from 'model/record/customFields'
-import type {
-  FailReasonRecord,
-  NamedRecord,
-  ProductCategoryRecord,
-  ProductOptionRecord,
-  TagRecord,
-  TaxRecord,
-  UserGroupRecord,
-  ValueRecord,
-} from 'model/record/dictionaries'
-import type { SavedFilter } from 'model/record/filters'
-import type { ImportLogRecord, ImportRequest } from 'model/record/imports'
-import type { TaskRecord } from 'model/tasks/tasks'
-import type { AmiConnectionRecord, CallbackRecord, CallQueueRecord } from 'model/telephony/calls'
-import type { RunningCall } from 'model/telephony/followCalls'
-import type { EntryKind } from './entries'
+import type { UserGroupRecord } from 'model/record/dictionaries'
 
 /** A kind of record: where it is stored, and who reaches it. */
 export interface Kind<Doc extends Document> {
@@ -104,12 +63,6 @@ export const seenByAnyway = ({ responsibleUser, followers, author, userId }: Gua
   ...(followers ?? [author, userId]),
 ]
 
-/** Money of projects, by the people who see it even where the project is hidden. */
-const moneyKeys = {
-  ownOfProject: ({ project, responsibleUser, author }: Guarded & { project?: string }) =>
-    project ? [responsibleUser, author] : [],
-}
-
 /** Records that are not for everybody, and who sees them whatever his group. */
 export const groupKeys = {
   isOfGroup: (record: Guarded) => (isOfGroup(record) ? [true] : []),
@@ -157,14 +110,6 @@ const loginNames = ({ username, emails }: UserRecord) => [
   ...new Set([username, ...emails.map(({ address }) => address)].map(fold)),
 ]
 
-/** The stage where a deal or a project stands, as long as it is open. */
-const openIn = ({ line, status }: { line: string; status: boolean | null }) => (status === null ? [line] : [])
-
-const ofStaged = [
-  ['pipe', 'line', 'lineDates'],
-  ['budget', 'currency'],
-]
-
 // Shared by all companies
 
 export const Logins = kind<LoginRecord>('logins', { shared: true })
@@ -196,164 +141,8 @@ export const CustomerTypes = kind<TranslatedRecord>('customertype', { shared: tr
 
 // A company's own
 
-const addresses = ({ emails }: Partial<ContactRecord>) => (emails ?? []).map(({ value }) => fold(value ?? ''))
-export const Contacts = kind<ContactRecord>('contact', { guarded: true, keys: { addresses } })
-export const ClientCompanies = kind<CompanyRecord>('companies', { guarded: true, keys: { addresses } })
-export const Deals = kind<DealRecord>('leads', { guarded: true, keys: { openIn }, together: ofStaged })
-export const Projects = kind<ProjectRecord>('projects', { guarded: true, keys: { openIn }, together: ofStaged })
-/** Whoever sees the deal sees its offers. */
-export const Offers = kind<OfferRecord>('offers', {
-  guarded: false,
-  module: 'offers',
-  together: [['products', 'currency', 'total']],
-})
-/** What stands on the offers of deals that are closed. */
-export const Papers = kind<KeptPaper>('papers')
-/** What was deleted and is still named: whoever saw it reads its name. Papers have the names of customers themselves. */
-export const Former = kind<Guarded & { _id: string; name?: string }>('former', { guarded: true })
-export const Pipelines = kind<PipelineRecord>('pipeline')
-export const PlanningPipelines = kind<PlanningPipelineRecord>('planningPipeline')
-export const Tasks = kind<TaskRecord>('tasks', {
-  guarded: 'withOwner',
-  module: 'tasks',
-  keys: { awaitsNext: ({ recurring, isFollowed }) => [recurring && !isFollowed] },
-})
-export const Notes = kind<NoteRecord>('notes', { guarded: 'withOwner' })
-export const Products = kind<ProductRecord>('products', { guarded: true })
-/** Every change of a product's stock. */
-export const StockMovements: EntryKind<StockMovement> = {
-  name: 'productHistory',
-  keysOf: ({ productId, leadId }) => [productId, leadId],
-}
-export const Stores = kind<StoreRecord>('stores', { guarded: true })
-export const Branches = kind<BranchRecord>('branches', { guarded: true })
-export const LegalEntities = kind<LegalEntityRecord>('legalEntity', { guarded: true })
-export const Suppliers = kind<SupplierRecord>('suppliers', { guarded: true })
-export const Expenses = kind<ExpenseRecord>('expense', {
-  guarded: true,
-  ofProject: true,
-  keys: moneyKeys,
-  together: [['project', 'amount', 'currency']],
-})
-export const Incomes = kind<IncomeRecord>('income', {
-  guarded: true,
-  ofProject: true,
-  keys: moneyKeys,
-  together: [['project', 'amount', 'currency', 'type', 'groupId']],
-})
-export const Reports = kind<ReportRecord>('report', { guarded: true })
-export const ExpenseCategories = kind<FinanceCategoryRecord>('expense_category')
-export const IncomeCategories = kind<FinanceCategoryRecord>('income_category')
-export const Merchants = kind<MerchantRecord>('merchant')
-
-/** The group is that of the records which a form makes; whoever may see the settings sees all forms. */
-export const WebForms = kind<WebFormRecord>('webforms', { guarded: false })
-export const SalesGoals = kind<SalesGoalRecord>('salesGoal')
-
-export const Tags = kind<TagRecord>('tags')
 export const UserGroups = kind<UserGroupRecord>('Users_Group_Settings')
-export const OwnContactCategories = kind<ValueRecord>('users_contact_categories')
-export const OwnCompanyCategories = kind<ValueRecord>('users_companies_categories')
-export const ContactSources = kind<ValueRecord>('users_contact_sources')
-export const FailReasons = kind<FailReasonRecord>('fail_reason')
-export const Taxes = kind<TaxRecord>('taxes')
-export const Manufacturers = kind<NamedRecord>('manufacturer')
-export const SizeTypes = kind<NamedRecord>('sizeTypes')
-export const StoreTypes = kind<NamedRecord>('storeTypes')
-export const ProductCategories = kind<ProductCategoryRecord>('productCategories')
-export const ProductOptions = kind<ProductOptionRecord>('productOptions')
-export const CustomFieldsOf = kind<CustomFieldSettings>('Users_Settings')
-export const Filters = kind<SavedFilter>('filters', { guarded: true })
-
-/** Who reads which entry follows from the records that it speaks of. */
-export const Journal: EntryKind<JournalEntry> = {
-  name: 'journal',
-  keysOf: ({ action_user, action_object, main_object }) => [action_user, action_object, main_object],
-}
-export const Notifications = kind<NotificationRecord & { userId: string }>('notify')
-export const Callbacks = kind<CallbackRecord>('callbacks')
-/** The calls that go on; the id is the extension. */
-export const RunningCalls = kind<{ _id: string; calls: readonly RunningCall[] }>('running_calls')
-export const CallQueues = kind<CallQueueRecord>('callQueues')
-export const AmiConnections = kind<AmiConnectionRecord>('amiConnections')
-/** Chats over WhatsApp, found by the customer's number in any spelling and by whom they were with. */
-export const Chats = kind<WazzupContactRecord>('wpContacts', {
-  keys: {
-    phoneKey: ({ phone }) => [phoneKey(phone)],
-    customer: ({ customers = [] }) => customers.map(({ _id }) => _id),
-  },
-})
-export const EmailTemplates = kind<EmailTemplateRecord>('emailTemplates')
-export const SmsTemplates = kind<SmsTemplateRecord>('smsTemplates')
-export const Files = kind<FileRecord>('files', {
-  keys: { unnamedOf: ({ temp, user_id }) => (temp ? [user_id] : []) },
-})
-/** Files whose record is gone, until their bytes are too. */
-export const RemovedFiles = kind<{ _id: string }>('removed_files')
-/** Files that a saved record names already, while their bytes are still on the way. */
-export const AwaitedFiles = kind<{ _id: string; createdAt: Date }>('awaited_files')
 /** Customers whose calls and messages still name them. */
 export const DeletedCustomers = kind<{ _id: string }>('deleted_customers')
 /** Calls that take long, until they are through. */
 export const UnfinishedCalls = kind<{ _id: string; userId: string; name: string; args: unknown[] }>('unfinished_calls')
-/**
- * What forms have sent lately, as it was: a repeated save is told from the id of somebody else's record by it. Its own id
- * is made of the kind and the id of the record.
- */
-export const SentForms = kind<{ _id: string; userId: string; sentAt: Date; form: Record<string, unknown> }>(
-  'sent_forms',
-)
-/** How far the letters of a mailbox have been fetched, by its owner. Servers number them, and may begin anew. */
-export const Inboxes = kind<Inbox>('inboxes')
-export interface Inbox {
-  _id: string
-  address: string
-  /** Another server numbers them in its own way. */
-  host?: string
-  uidValidity: string
-  lastUid: number
-  /** When the newest of them arrived. */
-  latest: Date
-  /** The server does not let us in any more. */
-  isRefused: boolean
-  /** Letters may have been taken for those of the mailbox that its owner had before. */
-  mayLack?: boolean
-}
-interface OutgoingRecord {
-  _id: string
-  channel: string
-  /** The mailbox that it leaves. */
-  from?: string
-  isHandedOver: boolean
-  /** How often its gateway has put it off, and until when. */
-  delays?: number
-  until?: Date
-}
-/** Messages that have yet to leave, or whose gateway has yet to answer; their ids are those of the messages. */
-export const Outgoing = kind<OutgoingRecord>('outgoing', {
-  keys: { waiting: ({ channel, from = '', isHandedOver }) => (isHandedOver ? [] : [`${channel} ${from}`]) },
-})
-export const ImportLogs = kind<ImportLogRecord>('importLogs')
-/** Contacts that came from somebody's outside account, so that they follow it. */
-export const ContactCopies = kind<ContactCopy>('contact_copies', {
-  links: { userId: [Users], contact: [Contacts] },
-})
-export interface ContactCopy {
-  /** The person's id and what the service calls the contact. */
-  _id: string
-  userId: string
-  /** None once it was deleted here. */
-  contact?: string
-  written: Pick<ContactRecord, 'contactname' | 'phones' | 'emails'>
-}
-/** Imports that are not at their end yet, with how many rows are done. */
-export const ImportJobs = kind<ImportJob>('import_jobs')
-export interface ImportJob {
-  _id: string
-  userId: string
-  request: ImportRequest
-  /** Rows that were read and stored or refused. */
-  done: number
-  /** How many starts in a row went on with it. */
-  starts?: number
-}

@@ -1,10 +1,13 @@
+import { Contacts } from 'backend/contacts/kinds'
+import { Offers } from 'backend/deals/kinds'
+import { Taxes } from 'backend/record/kinds'
 import { openDemo } from 'backend/testing'
 import type { Document } from 'live/selector'
 import { ContactRecord } from 'model/contacts/contacts'
 import { OfferRecord } from 'model/deals/offers'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
-import { allKinds, Contacts, type Kind, Offers, Taxes, Tenants, UserGroups, Users } from './kinds'
+import { allKinds, type Kind, Tenants, UserGroups, Users } from './kinds'
 import { countUses, linksOf, replacements, takeOutEverywhere } from './links'
 
 const { personOf } = await openDemo()

@@ -1,55 +1,47 @@
+import { Notes } from 'backend/activity/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
+import { ExpenseCategories, Expenses, IncomeCategories, Incomes, Merchants, Reports } from 'backend/finance/kinds'
+import { WebForms } from 'backend/integrations/kinds'
+import { Branches, LegalEntities, Stores, Suppliers } from 'backend/organisation/kinds'
+import { SalesGoals } from 'backend/people/kinds'
+import { Products } from 'backend/products/kinds'
+import { Projects } from 'backend/projects/kinds'
+import {
+  ContactSources,
+  FailReasons,
+  Filters,
+  Manufacturers,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  ProductCategories,
+  ProductOptions,
+  SizeTypes,
+  StoreTypes,
+  Tags,
+  Taxes,
+} from 'backend/record/kinds'
+import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import { CallError } from 'live/CallError'
 import { changedAt, type Document, valueAt } from 'live/selector'
 import { builtInSources } from 'model/platform/codes'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import {
   allKinds,
-  Branches,
-  ClientCompanies,
   ContactCategories,
-  ContactSources,
-  Contacts,
   Countries,
   Currencies,
   CustomerTypes,
-  Deals,
-  ExpenseCategories,
-  Expenses,
-  FailReasons,
-  Filters,
-  IncomeCategories,
-  Incomes,
   Industries,
   type Kind,
-  LegalEntities,
   LegalTypes,
   type Links,
-  Manufacturers,
-  Merchants,
-  Notes,
-  Offers,
-  OwnCompanyCategories,
-  OwnContactCategories,
-  Pipelines,
-  PlanningPipelines,
-  ProductCategories,
-  ProductOptions,
-  Products,
-  Projects,
-  Reports,
-  SalesGoals,
-  SizeTypes,
-  Stores,
-  StoreTypes,
-  Suppliers,
-  Tags,
-  Tasks,
-  Taxes,
   TaxTypes,
   Tenants,
   UserGroups,
   Users,
-  WebForms,
 } from './kinds'
 import type { Me } from './me'
 

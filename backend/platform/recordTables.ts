@@ -1,19 +1,14 @@
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Expenses, Incomes, Reports } from 'backend/finance/kinds'
+import { Products } from 'backend/products/kinds'
+import { Projects } from 'backend/projects/kinds'
+import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import type { PlanningPipelineRecord } from 'model/deals/pipelines'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
-import {
-  ClientCompanies,
-  Contacts,
-  Deals,
-  Expenses,
-  Incomes,
-  type Kind,
-  Pipelines,
-  PlanningPipelines,
-  Products,
-  Projects,
-  Reports,
-  Tasks,
-} from './kinds'
+import type { Kind } from './kinds'
 import type { Me } from './me'
 
 /** Where the records lie that have lists, searches and cards. */

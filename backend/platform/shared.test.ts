@@ -1,8 +1,8 @@
+import { Suppliers } from 'backend/organisation/kinds'
 import { openDemo } from 'backend/testing'
 import { SupplierRecord } from 'model/organisation/organisation'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
-import { Suppliers } from './kinds'
 
 const { personOf } = await openDemo()
 const root = personOf('demo')

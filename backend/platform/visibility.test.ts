@@ -1,10 +1,12 @@
+import { Contacts } from 'backend/contacts/kinds'
+import { Products } from 'backend/products/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import { openDemo } from 'backend/testing'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'
 import { ProductRecord } from 'model/products/products'
 import { TaskRecord } from 'model/tasks/tasks'
 import { expect, test } from 'vitest'
-import { Contacts, Products, Tasks } from './kinds'
 import { CompanyMe } from './me'
 
 const { backend, personOf, refuse } = await openDemo()

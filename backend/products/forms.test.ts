@@ -1,12 +1,15 @@
 import { expenseCategories } from 'backend/demo/finance'
-import { Currencies, Expenses, ProductOptions, Products, StockMovements } from 'backend/platform/kinds'
+import { Expenses } from 'backend/finance/kinds'
+import { Currencies } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { ProductOptions } from 'backend/record/kinds'
 import { openDemo } from 'backend/testing'
 import { clean } from 'model/platform/schema'
 import { NewProductRecord, type ProductEdit } from 'model/products/products'
 import { ProductOptionRecord } from 'model/record/dictionaries'
 import { expect, test } from 'vitest'
 import { addProduct, editProduct, isBarcodeTaken } from './forms'
+import { Products, StockMovements } from './kinds'
 import { changeStock } from './stock'
 
 const { callAs, personOf, refuse } = await openDemo()

@@ -1,9 +1,9 @@
 import { takeFiles } from 'backend/files/attachments'
 import { addExpense } from 'backend/finance/money'
-import { ProductOptions, Products, StockMovements, Taxes } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { happened, tellStored } from 'backend/record/happened'
+import { ProductOptions, Taxes } from 'backend/record/kinds'
 import { mergedChanges } from 'backend/record/mergedChanges'
 import { store } from 'backend/record/newRecords'
 import { withTags } from 'backend/record/tags'
@@ -30,6 +30,7 @@ import {
 import { withTotals } from 'model/products/stock'
 import { optionsOf, purchaseCost, variantId, variantName } from 'model/products/variants'
 import { mergeCustomFields } from 'model/record/customFieldValues'
+import { Products, StockMovements } from './kinds'
 import { changeStock, forgetStock } from './stock'
 
 /** What a form says of stores and variants; counts are booked apart from it. */

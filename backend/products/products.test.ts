@@ -1,9 +1,9 @@
-import { Products } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import { clean } from 'model/platform/schema'
 import { ProductRecord } from 'model/products/products'
 import { expect, test } from 'vitest'
+import { Products } from './kinds'
 import { productFeeds } from './products'
 
 const { personOf, refuse } = await openDemo()

@@ -1,22 +1,12 @@
+import { Deals } from 'backend/deals/kinds'
 import { forgetFiles } from 'backend/files/files'
+import { Stores, Suppliers } from 'backend/organisation/kinds'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import {
-  Countries,
-  Currencies,
-  Deals,
-  Former,
-  Manufacturers,
-  ProductCategories,
-  ProductOptions,
-  Products,
-  StockMovements,
-  Stores,
-  Suppliers,
-  Taxes,
-} from 'backend/platform/kinds'
+import { Countries, Currencies } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { exportOf } from 'backend/record/exports'
+import { Former, Manufacturers, ProductCategories, ProductOptions, Taxes } from 'backend/record/kinds'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
 import { isNameOf, mostSuggestions, suggestions } from 'backend/record/pickers'
 import { removeRecord } from 'backend/record/removal'
@@ -37,6 +27,7 @@ import type { ProductRecord, ProductVariant, StockMovement } from 'model/product
 import { stockByStore, totalOf } from 'model/products/stock'
 import { variantName } from 'model/products/variants'
 import { addProduct, editProduct, isBarcodeTaken, removePicture } from './forms'
+import { Products, StockMovements } from './kinds'
 import { onSale } from './stock'
 
 const productList: RecordList<'product', ProductRow> = {

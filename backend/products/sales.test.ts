@@ -1,10 +1,12 @@
+import { Deals, Offers } from 'backend/deals/kinds'
 import { chanceOf } from 'backend/demo/chance'
-import { ContactSources, Deals, FailReasons, Offers, Products, StockMovements } from 'backend/platform/kinds'
+import { ContactSources, FailReasons } from 'backend/record/kinds'
 import { openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
 import { offerInForce } from 'model/deals/offers'
 import type { StockMovement } from 'model/products/products'
 import { expect, test } from 'vitest'
+import { Products, StockMovements } from './kinds'
 
 const { callAs, personOf } = await openDemo()
 const root = personOf('demo')

@@ -1,4 +1,4 @@
-import { Offers, Products, StockMovements } from 'backend/platform/kinds'
+import { Offers } from 'backend/deals/kinds'
 import { openDemo } from 'backend/testing'
 import { CallError } from 'live/CallError'
 import { OfferRecord } from 'model/deals/offers'
@@ -7,6 +7,7 @@ import { clean } from 'model/platform/schema'
 import { ProductRecord, StockMovement } from 'model/products/products'
 import { withTotals } from 'model/products/stock'
 import { beforeEach, expect, test } from 'vitest'
+import { Products, StockMovements } from './kinds'
 import { changeStock, settleSale } from './stock'
 
 const { personOf, refuse } = await openDemo()

@@ -1,4 +1,5 @@
-import { Offers, Products, StockMovements, Stores } from 'backend/platform/kinds'
+import { Offers } from 'backend/deals/kinds'
+import { Stores } from 'backend/organisation/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { isHidden } from 'model/accounts/rights'
@@ -9,6 +10,7 @@ import { clean } from 'model/platform/schema'
 import { offerablesOf } from 'model/products/offerable'
 import { type ProductRecord, StockMovement, type StockRow } from 'model/products/products'
 import { withStock, withTotals } from 'model/products/stock'
+import { Products, StockMovements } from './kinds'
 
 /** Where goods lie: the variant is empty for a product that has none. */
 interface Place {

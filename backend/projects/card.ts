@@ -1,6 +1,7 @@
+import { Deals } from 'backend/deals/kinds'
 import { hasOffer } from 'backend/deals/offers'
+import { Expenses, Incomes } from 'backend/finance/kinds'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Deals, Expenses, Incomes, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
 import { countedOf, edit, follow, mustEdit, relink } from 'backend/record/cards'
@@ -18,6 +19,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { partOf } from 'model/platform/schema'
 import { projectCardMethods, projectCardPublications } from 'model/projects/projectCard'
 import type { ProjectRecord } from 'model/projects/projects'
+import { Projects } from './kinds'
 
 export const projectCardAnswers = answers(projectCardMethods, {
   editProjectName(me, projectname, id, budget, currency) {

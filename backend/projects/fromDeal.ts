@@ -1,5 +1,6 @@
+import { Deals } from 'backend/deals/kinds'
+import { Incomes } from 'backend/finance/kinds'
 import { successor } from 'backend/platform/caretakers'
-import { Deals, Incomes, Projects } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { happened } from 'backend/record/happened'
 import { madeBy } from 'backend/record/newRecords'
@@ -8,6 +9,7 @@ import type { NextProject } from 'model/deals/dealMethods'
 import { clean } from 'model/platform/schema'
 import { ProjectRecord } from 'model/projects/projects'
 import type { z } from 'zod'
+import { Projects } from './kinds'
 
 /**
  * The work that a won deal leads to, for the same customer and as much money. A deal becomes one project only, and who asks

@@ -1,12 +1,14 @@
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { firstLink } from 'backend/payments/payments'
 import { answers, slow } from 'backend/platform/answers'
-import { ClientCompanies, Contacts, Projects } from 'backend/platform/kinds'
 import { tellStored } from 'backend/record/happened'
 import { madeBy, store } from 'backend/record/newRecords'
 import { begun, close } from 'backend/staged/staged'
 import { clean } from 'model/platform/schema'
 import { newProjectMethods } from 'model/projects/newProject'
 import { ProjectRecord } from 'model/projects/projects'
+import { Projects } from './kinds'
 
 export const newProjectAnswers = answers(newProjectMethods, {
   addProject: slow(async (me, { status, ...typed }) => {

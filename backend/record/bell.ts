@@ -1,5 +1,6 @@
+import { Notifications } from 'backend/activity/kinds'
 import type { Backend } from 'backend/platform/backend'
-import { Notifications, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { push } from 'backend/platform/push'
 import { namedText } from 'backend/platform/texts'

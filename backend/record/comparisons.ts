@@ -1,5 +1,6 @@
-import { Deals, Offers, Tasks } from 'backend/platform/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
 import type { Me } from 'backend/platform/me'
+import { Tasks } from 'backend/tasks/kinds'
 import { type Document, valuesAt } from 'live/selector'
 import { hasPassed } from 'live/server/reads'
 import { allOf, type Test } from 'live/server/tests'

@@ -1,39 +1,34 @@
+import { ExpenseCategories, IncomeCategories, Merchants, Reports } from 'backend/finance/kinds'
+import { Branches, LegalEntities, Stores, Suppliers } from 'backend/organisation/kinds'
 import { feeds } from 'backend/platform/answers'
 import {
-  Branches,
   ContactCategories,
-  ContactSources,
   Countries,
   CustomerTypes,
-  CustomFieldsOf,
-  ExpenseCategories,
-  FailReasons,
-  IncomeCategories,
   Industries,
-  LegalEntities,
   LegalTypes,
-  Manufacturers,
-  Merchants,
-  OwnCompanyCategories,
-  OwnContactCategories,
-  Pipelines,
-  PlanningPipelines,
-  ProductCategories,
-  ProductOptions,
-  Reports,
-  SizeTypes,
-  Stores,
-  StoreTypes,
-  Suppliers,
-  Tags,
-  Taxes,
   TaxTypes,
   UserGroups,
 } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
 import { visiblePart } from 'model/accounts/rights'
 import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
 import { dictionaryPublications } from 'model/record/dictionaryMethods'
+import {
+  ContactSources,
+  CustomFieldsOf,
+  FailReasons,
+  Manufacturers,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  ProductCategories,
+  ProductOptions,
+  SizeTypes,
+  StoreTypes,
+  Tags,
+  Taxes,
+} from './kinds'
 import { likeliest } from './pickers'
 
 const byName = { sort: { name: 1 } } as const

@@ -1,6 +1,8 @@
-import { Expenses, Journal, Merchants, ProductOptions, Taxes } from 'backend/platform/kinds'
+import { Journal } from 'backend/activity/kinds'
+import { Expenses, Merchants } from 'backend/finance/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
+import { ProductOptions, Taxes } from './kinds'
 
 const { personOf, callAs } = await openDemo()
 const root = personOf('demo')

@@ -1,27 +1,12 @@
+import { Offers } from 'backend/deals/kinds'
+import { ExpenseCategories, IncomeCategories, Merchants } from 'backend/finance/kinds'
+import { WebForms } from 'backend/integrations/kinds'
 import { answers } from 'backend/platform/answers'
-import {
-  ContactSources,
-  ExpenseCategories,
-  FailReasons,
-  IncomeCategories,
-  type Kind,
-  Manufacturers,
-  Merchants,
-  Offers,
-  OwnCompanyCategories,
-  OwnContactCategories,
-  ProductCategories,
-  ProductOptions,
-  Projects,
-  SizeTypes,
-  StoreTypes,
-  Tags,
-  Taxes,
-  WebForms,
-} from 'backend/platform/kinds'
+import type { Kind } from 'backend/platform/kinds'
 import { countUses, replacements } from 'backend/platform/links'
 import { forbidden, type Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'
+import { Projects } from 'backend/projects/kinds'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import type { ModuleName } from 'model/accounts/rights'
@@ -34,6 +19,19 @@ import { clean } from 'model/platform/schema'
 import { NamedRecord, ProductCategoryRecord, type ProductOptionRecord, TaxRecord } from 'model/record/dictionaries'
 import { entryMethods } from 'model/record/entryMethods'
 import { type Happening, happened } from './happened'
+import {
+  ContactSources,
+  FailReasons,
+  Manufacturers,
+  OwnCompanyCategories,
+  OwnContactCategories,
+  ProductCategories,
+  ProductOptions,
+  SizeTypes,
+  StoreTypes,
+  Tags,
+  Taxes,
+} from './kinds'
 import { store } from './newRecords'
 
 interface EntryRules {

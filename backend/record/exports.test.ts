@@ -1,5 +1,6 @@
+import { Journal } from 'backend/activity/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { Contacts, Journal } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { contactFieldKeys } from 'model/contacts/kind'
 import type { ExportResult } from 'model/record/exports'

@@ -1,4 +1,3 @@
-import { CustomFieldsOf } from 'backend/platform/kinds'
 import { areThere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { pipelineTables, recordTables } from 'backend/platform/recordTables'
@@ -12,6 +11,7 @@ import { optionsOf } from 'model/record/customFieldValues'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
 import { type RecordKind, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import { comparisons, customText, customValues, hasChoices, type RecordTest } from './comparisons'
+import { CustomFieldsOf } from './kinds'
 import { ownFieldsOf } from './ownFields'
 
 /** Nobody finds out by searching what he may not see. */

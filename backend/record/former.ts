@@ -1,6 +1,7 @@
-import { Former, type Guarded, type Kind } from 'backend/platform/kinds'
+import type { Guarded, Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { Document } from 'live/selector'
+import { Former } from './kinds'
 
 /** What is deleted is still named where something speaks of days gone by, for whoever saw it. */
 export function keepName(

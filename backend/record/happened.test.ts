@@ -1,5 +1,7 @@
+import { Journal, Notifications } from 'backend/activity/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { Contacts, Journal, Notifications, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { ContactRecord } from 'model/contacts/contacts'
 import { clean } from 'model/platform/schema'

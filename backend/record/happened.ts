@@ -1,4 +1,5 @@
-import { type Guarded, Journal, type Kind, Notes, Users } from 'backend/platform/kinds'
+import { Journal, Notes } from 'backend/activity/kinds'
+import { type Guarded, type Kind, Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
 import { lastGroupOf } from 'backend/platform/visibility'

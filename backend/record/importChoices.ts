@@ -1,4 +1,6 @@
-import { ClientCompanies, ContactCategories, ContactSources, Contacts, type Kind, Tags } from 'backend/platform/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { ContactCategories, type Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { fold } from 'model/platform/letters'
@@ -7,6 +9,7 @@ import type { ValueRecord } from 'model/record/dictionaries'
 import { longestTag } from 'model/record/tags'
 import { mayTag } from './dictionaries'
 import { partsOf, saysAnything, type Tell, type Value } from './importCells'
+import { ContactSources, Tags } from './kinds'
 import { tagNamed } from './tags'
 
 /** A column that was taken for tags by mistake must not bury the company's own. */

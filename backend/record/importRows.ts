@@ -1,4 +1,4 @@
-import { type Kind, OwnCompanyCategories, OwnContactCategories } from 'backend/platform/kinds'
+import type { Kind } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
 import { visibleColumns } from 'model/accounts/rights'
@@ -25,6 +25,7 @@ import {
   wholeText,
 } from './importCells'
 import { choicesOf, finder, type Named, tagMaker, workless } from './importChoices'
+import { OwnCompanyCategories, OwnContactCategories } from './kinds'
 import { madeBy } from './newRecords'
 import { ownFieldsOf } from './ownFields'
 

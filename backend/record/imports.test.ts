@@ -1,10 +1,13 @@
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { Journal } from 'backend/activity/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import { folderOf, placeOf } from 'backend/files/files'
+import { Files } from 'backend/files/kinds'
 import { Backend } from 'backend/platform/backend'
-import { ClientCompanies, Contacts, Files, ImportJobs, ImportLogs, Journal, Tags } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import type { Person } from 'backend/platform/visitor'
 import { rules } from 'backend/rules'
@@ -18,6 +21,7 @@ import { clean } from 'model/platform/schema'
 import type { ImportMapping } from 'model/record/imports'
 import { afterAll, expect, test, vi } from 'vitest'
 import { pauseImports, resumeImports } from './imports'
+import { ImportJobs, ImportLogs, Tags } from './kinds'
 
 const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
 let { backend } = await openDemo({ dataDir })

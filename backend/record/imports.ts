@@ -1,8 +1,9 @@
 import { setImmediate as nextTurn } from 'node:timers/promises'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { dropFiles, forgetFiles, keepFiles, ownUpload, placeOf } from 'backend/files/files'
 import { answers, feeds, slow } from 'backend/platform/answers'
 import type { Backend } from 'backend/platform/backend'
-import { ClientCompanies, Contacts, type ImportJob, ImportJobs, ImportLogs } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'
@@ -20,6 +21,7 @@ import { readInThread } from './csvThread'
 import { happened } from './happened'
 import { ImportReport, mostTold } from './importReport'
 import { importTargets, rowReader } from './importRows'
+import { type ImportJob, ImportJobs, ImportLogs } from './kinds'
 import { employ } from './newRecords'
 
 /** Whoever matches another column needs no answer about those before. */

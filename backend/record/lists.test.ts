@@ -1,6 +1,8 @@
+import { ClientCompanies } from 'backend/companies/kinds'
 import { contactFeeds } from 'backend/contacts/contacts'
-import { ClientCompanies, Contacts, Tags, Tasks } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import type { Me } from 'backend/platform/me'
+import { Tasks } from 'backend/tasks/kinds'
 import { openDemo } from 'backend/testing'
 import { CompanyRecord } from 'model/companies/companies'
 import { ContactRecord } from 'model/contacts/contacts'
@@ -8,6 +10,7 @@ import { clean } from 'model/platform/schema'
 import { tableSettings } from 'model/record/listTables'
 import { TaskRecord } from 'model/tasks/tasks'
 import { expect, test } from 'vitest'
+import { Tags } from './kinds'
 import { pageOf, type RecordList } from './lists'
 
 const { personOf, callAs } = await openDemo()

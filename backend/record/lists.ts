@@ -1,11 +1,8 @@
 import {
   ContactCategories,
-  ContactSources,
   Currencies,
-  CustomFieldsOf,
   type Guarded,
   type Kind,
-  Tags,
   Tenants,
   UserGroups,
   Users,
@@ -24,6 +21,7 @@ import type { CustomFieldDefinition } from 'model/record/customFields'
 import type { ValueRecord } from 'model/record/dictionaries'
 import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { customValues } from './comparisons'
+import { ContactSources, CustomFieldsOf, Tags } from './kinds'
 import { askedOf, searchTest } from './search'
 
 /** A list of one kind of record: what stands in a row, made of what the person may see of the record. */

@@ -1,20 +1,15 @@
 import { companyFeeds } from 'backend/companies/companies'
+import { ClientCompanies } from 'backend/companies/kinds'
 import { contactFeeds } from 'backend/contacts/contacts'
-import {
-  ClientCompanies,
-  ContactCategories,
-  ContactSources,
-  Contacts,
-  Currencies,
-  Deals,
-  ExpenseCategories,
-  Incomes,
-  Offers,
-  Pipelines,
-  Projects,
-} from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
+import { ExpenseCategories, Incomes } from 'backend/finance/kinds'
+import { ContactCategories, Currencies } from 'backend/platform/kinds'
+import { Projects } from 'backend/projects/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
+import { ContactSources } from './kinds'
 
 const { personOf, callAs } = await openDemo()
 const root = personOf('demo')

@@ -1,9 +1,12 @@
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import type { Backend } from 'backend/platform/backend'
-import { ClientCompanies, Contacts, type Guarded, type Kind, SentForms } from 'backend/platform/kinds'
+import type { Guarded, Kind } from 'backend/platform/kinds'
 import { checkLinks, takeOut } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
+import { SentForms } from './kinds'
 import { withTags } from './tags'
 
 /** Who made a record, who follows it and whether everybody may see it is not for the form to say. */

@@ -1,8 +1,8 @@
-import { CustomFieldsOf } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { visibleCustomFields } from 'model/accounts/rights'
 import type { CustomFieldDefinition, CustomFieldKind } from 'model/record/customFields'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { CustomFieldsOf } from './kinds'
 
 const kindOf = Object.fromEntries(Object.values(recordKinds).map(kind => [kind.customFields, kind])) as Record<
   CustomFieldKind,

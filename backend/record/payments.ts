@@ -1,5 +1,6 @@
-import { Expenses, Incomes, Projects } from 'backend/platform/kinds'
+import { Expenses, Incomes } from 'backend/finance/kinds'
 import type { Me } from 'backend/platform/me'
+import { Projects } from 'backend/projects/kinds'
 import { CallError } from 'live/CallError'
 import type { IncomeRecord } from 'model/finance/finance'
 import { sumOf } from 'model/platform/prices'

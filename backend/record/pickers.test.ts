@@ -1,5 +1,5 @@
 import { contactFeeds } from 'backend/contacts/contacts'
-import { Contacts } from 'backend/platform/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import type { Me } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import { ContactRecord } from 'model/contacts/contacts'

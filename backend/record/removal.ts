@@ -1,17 +1,9 @@
+import { Journal, Notes } from 'backend/activity/kinds'
+import { Deals, Offers, Papers } from 'backend/deals/kinds'
 import { removeWithFiles } from 'backend/files/attachments'
+import { Expenses, Incomes } from 'backend/finance/kinds'
 import { letGoOf } from 'backend/platform/customers'
-import {
-  Deals,
-  Expenses,
-  type Guarded,
-  Incomes,
-  isOfGroup,
-  Journal,
-  type Kind,
-  Notes,
-  Offers,
-  Papers,
-} from 'backend/platform/kinds'
+import { type Guarded, isOfGroup, type Kind } from 'backend/platform/kinds'
 import { takeOutEverywhere } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { recordTables } from 'backend/platform/recordTables'

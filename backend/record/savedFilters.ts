@@ -1,5 +1,4 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { Filters } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -7,6 +6,7 @@ import { filterMethods, filterPublications } from 'model/record/filterMethods'
 import type { SavedFilter } from 'model/record/filters'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { isAskable, isHiddenFrom } from './filterConditions'
+import { Filters } from './kinds'
 import { store } from './newRecords'
 
 const kindOf = (type: SavedFilter['type']) =>

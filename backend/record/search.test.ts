@@ -1,6 +1,8 @@
-import { CustomFieldsOf, Deals, Incomes, Tags, Tasks } from 'backend/platform/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Incomes } from 'backend/finance/kinds'
 import type { Me } from 'backend/platform/me'
 import { prepareReachable } from 'backend/platform/reachable'
+import { Tasks } from 'backend/tasks/kinds'
 import { openDemo } from 'backend/testing'
 import type { Document } from 'live/selector'
 import { noteReads, Reads } from 'live/server/reads'
@@ -14,6 +16,7 @@ import { searchOf } from 'model/record/criteria'
 import type { RecordKind } from 'model/record/recordKinds'
 import { TaskRecord } from 'model/tasks/tasks'
 import { expect, test } from 'vitest'
+import { CustomFieldsOf, Tags } from './kinds'
 import { searchTest } from './search'
 
 const { personOf, refuse } = await openDemo()

@@ -1,10 +1,12 @@
 import { answers, feeds } from 'backend/platform/answers'
-import { CustomFieldsOf, Pipelines, PlanningPipelines, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
+import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
 import type { TableSettings } from 'model/accounts/users'
 import { columnKey, hideColumn, type TableKey, tableSettings, withOwnFields } from 'model/record/listTables'
 import { recordKinds } from 'model/record/recordKinds'
 import { tableMethods, tablePublications } from 'model/record/tableMethods'
+import { CustomFieldsOf } from './kinds'
 import { followedTotal } from './lists'
 import { customFieldsOf } from './ownFields'
 

@@ -1,20 +1,16 @@
-import {
-  ClientCompanies,
-  Contacts,
-  Deals,
-  Expenses,
-  Incomes,
-  type Kind,
-  Notes,
-  Products,
-  Projects,
-  Reports,
-  Tags,
-  Tasks,
-} from 'backend/platform/kinds'
+import { Notes } from 'backend/activity/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Expenses, Incomes, Reports } from 'backend/finance/kinds'
+import type { Kind } from 'backend/platform/kinds'
+import { Products } from 'backend/products/kinds'
+import { Projects } from 'backend/projects/kinds'
+import { Tasks } from 'backend/tasks/kinds'
 import { openDemo } from 'backend/testing'
 import type { Document } from 'live/selector'
 import { expect, test } from 'vitest'
+import { Tags } from './kinds'
 
 const { personOf, callAs } = await openDemo()
 const root = personOf('demo')

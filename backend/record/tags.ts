@@ -1,4 +1,3 @@
-import { Tags } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
@@ -6,6 +5,7 @@ import { newId } from 'model/platform/ids'
 import { fold } from 'model/platform/letters'
 import { TagRecord } from 'model/record/dictionaries'
 import { nameOfNew, newTag } from 'model/record/tags'
+import { Tags } from './kinds'
 
 /** Under which records keep their tags. */
 const tagFields = ['tagIds', 'tags']

@@ -1,5 +1,7 @@
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { Contacts, CustomFieldsOf, UserGroups, Users } from 'backend/platform/kinds'
+import { UserGroups, Users } from 'backend/platform/kinds'
+import { CustomFieldsOf } from 'backend/record/kinds'
 import { openDemo } from 'backend/testing'
 import { customFieldRight } from 'model/accounts/rights'
 import type { CustomFieldSettings } from 'model/record/customFields'

@@ -1,5 +1,6 @@
+import { Deals } from 'backend/deals/kinds'
 import { demoTenant } from 'backend/demo/people'
-import { Deals, Pipelines } from 'backend/platform/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { openDemo } from 'backend/testing'
 import type { PipelineRecord } from 'model/deals/pipelines'
 import { expect, test } from 'vitest'

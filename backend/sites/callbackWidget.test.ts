@@ -1,4 +1,5 @@
-import { Callbacks, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
+import { Callbacks } from 'backend/telephony/kinds'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import { workHours } from 'model/accounts/tenant'

@@ -1,14 +1,11 @@
-import {
-  ClientCompanies,
-  Contacts,
-  Deals,
-  Notes,
-  Notifications,
-  Pipelines,
-  SentForms,
-  Users,
-  WebForms,
-} from 'backend/platform/kinds'
+import { Notes, Notifications } from 'backend/activity/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { WebForms } from 'backend/integrations/kinds'
+import { Users } from 'backend/platform/kinds'
+import { SentForms } from 'backend/record/kinds'
+import { Pipelines } from 'backend/staged/kinds'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import { beforeAll, expect, test } from 'vitest'

@@ -1,4 +1,6 @@
-import { ClientCompanies, Contacts, Deals } from 'backend/platform/kinds'
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { openDemo } from 'backend/testing'
 import { fillSms } from 'model/platform/mergeCodes'

@@ -1,5 +1,5 @@
+import { Deals } from 'backend/deals/kinds'
 import { withKey } from 'backend/platform/correspondence'
-import { Deals } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { type RecordOf, seenRecord } from 'backend/platform/recordTables'
 import { stagedOf } from 'backend/record/cards'

@@ -1,9 +1,13 @@
-import { Deals, Journal, Offers, Pipelines, Products, Projects } from 'backend/platform/kinds'
+import { Journal } from 'backend/activity/kinds'
+import { Deals, Offers } from 'backend/deals/kinds'
+import { Products } from 'backend/products/kinds'
+import { Projects } from 'backend/projects/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { beforeEach, expect, test } from 'vitest'
+import { Pipelines } from './kinds'
 
 const { backend, callAs, personOf, refuse } = await openDemo()
 const me = personOf('demo')

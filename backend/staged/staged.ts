@@ -1,4 +1,5 @@
-import { Journal, type Kind } from 'backend/platform/kinds'
+import { Journal } from 'backend/activity/kinds'
+import type { Kind } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { pipelineTables, recordTables } from 'backend/platform/recordTables'

@@ -1,6 +1,6 @@
 import type { Backend } from 'backend/platform/backend'
 import { successor } from 'backend/platform/caretakers'
-import { Tasks, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { inPortions } from 'backend/platform/portions'
 import { ring } from 'backend/record/bell'
@@ -10,6 +10,7 @@ import { newId } from 'model/platform/ids'
 import { recordKinds } from 'model/record/recordKinds'
 import { nextTime } from 'model/tasks/recurrence'
 import { endOf, type TaskRecord } from 'model/tasks/tasks'
+import { Tasks } from './kinds'
 import { targetName } from './targets'
 
 const day = 24 * 60 * 60 * 1000

@@ -1,10 +1,13 @@
+import { Notifications } from 'backend/activity/kinds'
+import { Contacts } from 'backend/contacts/kinds'
+import { Files } from 'backend/files/kinds'
 import { openDemo } from 'backend/testing'
 import { clockAt, displayTableDateTime, readDate, startOfDay } from 'model/platform/dates'
 import { newId } from 'model/platform/ids'
 import type { TaskRecord } from 'model/tasks/tasks'
 import { expect, test } from 'vitest'
-import { Contacts, Files, Notifications, Tasks } from '../platform/kinds'
 import { remindOfTasks, repeatTasks } from './jobs'
+import { Tasks } from './kinds'
 
 const { backend, callAs, publishTo, personOf } = await openDemo()
 const demo = personOf('demo')

@@ -1,5 +1,5 @@
 import { takeFiles } from 'backend/files/attachments'
-import { type Guarded, Tasks } from 'backend/platform/kinds'
+import type { Guarded } from 'backend/platform/kinds'
 import { checkLinks } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
 import { seesOwner } from 'backend/platform/owners'
@@ -17,6 +17,7 @@ import { clean } from 'model/platform/schema'
 import { placeOf, tidyRule } from 'model/tasks/recurrence'
 import type { TaskChanges } from 'model/tasks/taskMethods'
 import { TaskRecord, type WrittenTask } from 'model/tasks/tasks'
+import { Tasks } from './kinds'
 
 export function addTask(me: Me, typed: WrittenTask): true {
   me.needs('tasks', 'add')

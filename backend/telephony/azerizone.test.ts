@@ -1,5 +1,7 @@
+import { Notifications } from 'backend/activity/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import { Calls } from 'backend/platform/correspondence'
-import { Contacts, Notifications, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { takeWebHook } from 'backend/platform/webHooks'
 import { openDemo } from 'backend/testing'
 import { webHooks } from 'backend/webHooks'

@@ -1,11 +1,13 @@
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Contacts } from 'backend/contacts/kinds'
 import type { Backend } from 'backend/platform/backend'
 import { worksHere } from 'backend/platform/caretakers'
-import { ClientCompanies, Contacts, RunningCalls } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import type { WebHook } from 'backend/platform/webHooks'
 import { callerOf } from 'backend/staged/reach'
 import { endpointsAt } from 'model/platform/endpoints'
 import { AzerizoneMessage, azerizoneNews } from 'model/telephony/exchangeNews'
+import { RunningCalls } from './kinds'
 import { exchangeMe, tellCall } from './runningCalls'
 
 const { AzerizoneEventEndpoint, AzerizoneRedirectEndpoint } = endpointsAt('').Telephony_Service

@@ -1,9 +1,10 @@
-import { Callbacks, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { clean } from 'model/platform/schema'
 import type { CallbackRow, CallbackSearch } from 'model/telephony/callbackMethods'
 import { CallbackRecord } from 'model/telephony/calls'
 import { expect, test } from 'vitest'
+import { Callbacks } from './kinds'
 
 const { personOf, callAs, publishTo, refuse } = await openDemo()
 const root = personOf('demo')

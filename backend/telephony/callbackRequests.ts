@@ -1,5 +1,5 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { Callbacks, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { hasTyped, numbersAt, wordsAt } from 'backend/record/texts'
 import { callerOf } from 'backend/staged/reach'
@@ -12,6 +12,7 @@ import { withNumbersWhole } from 'model/platform/words'
 import { type CallbackSearch, callbackMethods, callbackPublications } from 'model/telephony/callbackMethods'
 import type { CallbackRecord } from 'model/telephony/calls'
 import { askedKeys } from './callHistory'
+import { Callbacks } from './kinds'
 
 export const callbackAnswers = answers(callbackMethods, {
   'callback.seen'(me, ids): true {

@@ -1,10 +1,12 @@
-import { Callbacks, Notifications, Tenants } from 'backend/platform/kinds'
+import { Notifications } from 'backend/activity/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { CompanyMe } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import { clean } from 'model/platform/schema'
 import { CallbackRecord } from 'model/telephony/calls'
 import { expect, test } from 'vitest'
 import { newCallback, remindOfCallbacks } from './callbacks'
+import { Callbacks } from './kinds'
 
 const { backend, personOf } = await openDemo()
 const root = personOf('demo')

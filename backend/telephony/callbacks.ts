@@ -1,10 +1,10 @@
 import type { Backend } from 'backend/platform/backend'
 import { caretaker, worksHere } from 'backend/platform/caretakers'
-import { Callbacks } from 'backend/platform/kinds'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { ring } from 'backend/record/bell'
 import type { NotificationRecord } from 'model/activity/notifications'
 import type { CallbackRecord } from 'model/telephony/calls'
+import { Callbacks } from './kinds'
 
 /** Somebody on a page of the company's site wants to be called. The same id is the same request sent again. */
 export function newCallback(me: Me, callback: CallbackRecord): true {

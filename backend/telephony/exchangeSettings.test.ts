@@ -1,8 +1,9 @@
-import { CallQueues, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
 import type { ExchangeSettings } from 'model/telephony/exchangeSettings'
 import { expect, test } from 'vitest'
+import { CallQueues } from './kinds'
 import { callsOf, exchangeMe, tellCall } from './runningCalls'
 
 const { backend, callAs, personOf, publishTo } = await openDemo()

@@ -1,5 +1,5 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
-import { CallQueues, Tenants, Users } from 'backend/platform/kinds'
+import { Tenants, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { newToken } from 'backend/platform/secrets'
 import { CallError } from 'live/CallError'
@@ -11,6 +11,7 @@ import {
   exchangeSettingsPublications,
 } from 'model/telephony/exchangeSettings'
 import { isSimulated, startExchange } from './exchanges'
+import { CallQueues } from './kinds'
 import { endCalls, exchangeMe } from './runningCalls'
 
 /** What a form has sent as the settings, with the stored secrets that still hold for them. */

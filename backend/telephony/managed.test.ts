@@ -1,10 +1,12 @@
 import { type AddressInfo, createServer, type Socket } from 'node:net'
+import { Notifications } from 'backend/activity/kinds'
 import { Calls } from 'backend/platform/correspondence'
-import { AmiConnections, CallQueues, Notifications, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import { afterAll, expect, test, vi } from 'vitest'
 import { startExchange } from './exchanges'
+import { AmiConnections, CallQueues } from './kinds'
 
 const { backend, callAs, personOf, publishTo } = await openDemo()
 backend.isPublicAddress = () => true

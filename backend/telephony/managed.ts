@@ -1,5 +1,4 @@
 import type { Backend } from 'backend/platform/backend'
-import { AmiConnections, CallQueues } from 'backend/platform/kinds'
 import { mayReach } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
@@ -11,6 +10,7 @@ import { numberSaid } from 'model/platform/phones'
 import type { CallQueueRecord } from 'model/telephony/calls'
 import { type ManagerEvent, managerNews } from 'model/telephony/exchangeNews'
 import type { Exchange } from './exchange'
+import { AmiConnections, CallQueues } from './kinds'
 import { ManagerLine, Refused } from './managerLine'
 import { endCalls, exchangeMe, tellCall } from './runningCalls'
 

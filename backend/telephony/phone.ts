@@ -1,5 +1,4 @@
 import { answers, feeds, slow } from 'backend/platform/answers'
-import { AmiConnections, CallQueues } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { callerOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
@@ -9,6 +8,7 @@ import { numberToDial } from 'model/telephony/numberToDial'
 import { phoneMethods, phonePublications } from 'model/telephony/phoneMethods'
 import { queueAction } from 'model/telephony/telephony'
 import { exchangeOf } from './exchanges'
+import { AmiConnections, CallQueues } from './kinds'
 import { callsOf } from './runningCalls'
 
 const extensionOf = (me: Me, person = me.id) =>

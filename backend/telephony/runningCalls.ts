@@ -1,8 +1,8 @@
+import { Notifications } from 'backend/activity/kinds'
 import type { Backend } from 'backend/platform/backend'
 import { caretaker } from 'backend/platform/caretakers'
 import { Calls } from 'backend/platform/correspondence'
 import { putSaid } from 'backend/platform/customers'
-import { Notifications, RunningCalls } from 'backend/platform/kinds'
 import { CompanyMe, Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { ring } from 'backend/record/bell'
@@ -11,6 +11,7 @@ import { cleanNumber, numberSaid, shownNumber } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import { CallRecord } from 'model/telephony/calls'
 import { type CallNews, followCalls, type RunningCall } from 'model/telephony/followCalls'
+import { RunningCalls } from './kinds'
 
 /** An exchange acts for the company, and may do nothing but tell of calls. */
 export const exchangeMe = (backend: Backend, tenant: string) => new CompanyMe(backend, tenant, '', {})

@@ -1,5 +1,6 @@
+import { ClientCompanies } from 'backend/companies/kinds'
+import { Deals } from 'backend/deals/kinds'
 import type { Backend } from 'backend/platform/backend'
-import { CallQueues, ClientCompanies, Deals } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { reachOf } from 'backend/staged/reach'
@@ -7,6 +8,7 @@ import { newId } from 'model/platform/ids'
 import type { CallState } from 'model/telephony/followCalls'
 import type { CallDisposition } from 'model/telephony/telephony'
 import type { Exchange } from './exchange'
+import { CallQueues } from './kinds'
 import { callsOf, endCalls, exchangeMe, keepCall, tellCall } from './runningCalls'
 
 /** Begins the names of its calls, which end with the back-end. */

@@ -1,7 +1,7 @@
 import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test'
+import { Contacts } from 'backend/contacts/kinds'
 import { demoTenant } from 'backend/demo/people'
 import type { Backend } from 'backend/platform/backend'
-import { Contacts } from 'backend/platform/kinds'
 import { startBackend } from 'backend/start'
 import { ensureChromium, findChromium } from '../chromium'
 import { median, report } from './figures'

@@ -1,7 +1,7 @@
+import { Deals } from 'backend/deals/kinds'
 import { foundDemoCompany } from 'backend/demo/company'
 import { demoTenant } from 'backend/demo/people'
 import { Backend } from 'backend/platform/backend'
-import { Deals } from 'backend/platform/kinds'
 import { prepareLists } from 'backend/record/preparedLists'
 import { rules } from 'backend/rules'
 import { Session } from 'live/server/LiveServer'

@@ -1,6 +1,6 @@
+import { Files } from 'backend/files/kinds'
 import { EmailBodies, IncomingEmails } from 'backend/platform/correspondence'
 import { personalMark } from 'backend/platform/email'
-import { Files } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { expect, test } from 'vitest'
 import { receive } from './arrival'

@@ -1,6 +1,7 @@
+import { Inboxes } from 'backend/messaging/kinds'
 import { authorisationPage, authorised } from 'backend/platform/authorise'
 import { IncomingEmails } from 'backend/platform/correspondence'
-import { Inboxes, Tenants, Users } from 'backend/platform/kinds'
+import { Tenants, Users } from 'backend/platform/kinds'
 import { isStandInHost, within } from 'backend/platform/mayReach'
 import type { Me } from 'backend/platform/me'
 import { lasting } from 'backend/platform/portions'

@@ -1,6 +1,7 @@
+import { EmailTemplates, Inboxes } from 'backend/messaging/kinds'
 import { answers, feeds, slow } from 'backend/platform/answers'
 import { IncomingEmails, mailboxesOf, SentEmails } from 'backend/platform/correspondence'
-import { EmailTemplates, Inboxes, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { canSendEmail } from 'model/accounts/userHelpers'

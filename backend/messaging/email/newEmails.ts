@@ -1,6 +1,6 @@
 import { setTimeout as rest } from 'node:timers/promises'
+import { type Inbox, Inboxes } from 'backend/messaging/kinds'
 import { IncomingEmails } from 'backend/platform/correspondence'
-import { type Inbox, Inboxes } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { hashToken } from 'backend/platform/secrets'
 import type { ImapFlow, MailboxObject } from 'imapflow'

@@ -1,6 +1,6 @@
+import { Notifications } from 'backend/activity/kinds'
 import type { Backend } from 'backend/platform/backend'
 import { personalMark } from 'backend/platform/email'
-import { Notifications } from 'backend/platform/kinds'
 import { Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
 import { takeRung, told } from 'backend/record/bell'

@@ -1,7 +1,7 @@
 import { placeOf } from 'backend/files/files'
+import { Files } from 'backend/files/kinds'
 import type { Channel } from 'backend/outgoing/outgoing'
 import { EmailBodies, putSentEmail, SentEmails } from 'backend/platform/correspondence'
-import { Files } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import type { EmailSettings } from 'model/accounts/tenant'

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
+import { Contacts } from 'backend/contacts/kinds'
 import { storeArrived } from 'backend/files/uploads'
 import { isToldToOther } from 'backend/platform/email'
-import { Contacts } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { newId } from 'model/platform/ids'

@@ -1,6 +1,7 @@
 import { type AddressInfo, createServer, type Server } from 'node:net'
+import { Inboxes } from 'backend/messaging/kinds'
 import { IncomingEmails } from 'backend/platform/correspondence'
-import { Inboxes, Users } from 'backend/platform/kinds'
+import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { hashToken } from 'backend/platform/secrets'
 import { openDemo } from 'backend/testing'

@@ -1,6 +1,7 @@
 import { setTimeout as rest } from 'node:timers/promises'
+import { Inboxes } from 'backend/messaging/kinds'
 import type { Backend } from 'backend/platform/backend'
-import { Inboxes, Tenants, Users } from 'backend/platform/kinds'
+import { Tenants, Users } from 'backend/platform/kinds'
 import { isStandInHost } from 'backend/platform/mayReach'
 import { CompanyMe, type Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'

@@ -1,5 +1,7 @@
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
 import { SentSms } from 'backend/platform/correspondence'
-import { Contacts, Deals, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { prepareReachable } from 'backend/platform/reachable'
 import { openDemo } from 'backend/testing'
 import { ContactRecord } from 'model/contacts/contacts'

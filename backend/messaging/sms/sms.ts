@@ -1,5 +1,6 @@
+import { SmsTemplates } from 'backend/messaging/kinds'
 import { answers, feeds, slow } from 'backend/platform/answers'
-import { SmsTemplates, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { store } from 'backend/record/newRecords'
 import { CallError } from 'live/CallError'

@@ -1,5 +1,6 @@
+import { Chats } from 'backend/messaging/kinds'
 import { atMostOne } from 'backend/platform/answers'
-import { Chats, Tenants } from 'backend/platform/kinds'
+import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { withKeptSecrets, withoutSecrets } from 'model/accounts/formSecrets'

@@ -1,6 +1,6 @@
+import { Chats } from 'backend/messaging/kinds'
 import { ChatMessages } from 'backend/platform/correspondence'
 import { chatWays, ownersNow, withCustomers } from 'backend/platform/customers'
-import { Chats } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import type { WazzupChannel } from 'model/accounts/tenant'
 import { WazzupContactRecord, WazzupMessageRecord } from 'model/messaging/messages'

@@ -1,5 +1,7 @@
+import { Contacts } from 'backend/contacts/kinds'
+import { Deals } from 'backend/deals/kinds'
+import { Chats } from 'backend/messaging/kinds'
 import { ChatMessages } from 'backend/platform/correspondence'
-import { Chats, Contacts, Deals } from 'backend/platform/kinds'
 import { takeWebHook } from 'backend/platform/webHooks'
 import { openDemo } from 'backend/testing'
 import { webHooks } from 'backend/webHooks'

@@ -1,7 +1,7 @@
+import { Chats } from 'backend/messaging/kinds'
 import { sendOut } from 'backend/outgoing/outgoing'
 import { answers, feeds } from 'backend/platform/answers'
 import { ChatMessages, chatKey } from 'backend/platform/correspondence'
-import { Chats } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { callerOf, reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
