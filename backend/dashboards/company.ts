@@ -29,10 +29,10 @@ const answerTo = (
 }
 
 /** All that are open now, whenever they began. */
-function openDeals(query: FigureQuery, search: object = {}): Question {
-  const question = questionOf('deals', { ...query, status: 'open' })
-  return { ...question, period: undefined, search: { ...question.search, ...search } } as Question
-}
+const openDeals = (query: FigureQuery, search?: object): Question => ({
+  ...questionOf('deals', { ...query, status: 'open' }, search),
+  period: undefined,
+})
 
 /** This month and the five after it. */
 function comingMonths(): Period {

@@ -1,6 +1,7 @@
 import { Users } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import { cardsOf, fixedCards } from 'model/dashboards/cards'
+import { WidgetRecord } from 'model/dashboards/widgets'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { beforeEach, expect, test } from 'vitest'
 import { Widgets } from './kinds'
@@ -49,6 +50,19 @@ test('what two browsers do at once both holds', async () => {
 test('cards that an order does not name stay, unknown ones are dropped', async () => {
   await order([fixed[1]!, 'unknown'])
   expect(cards()).toEqual([fixed[1], fixed[0], ...fixed.slice(2)])
+})
+
+test('a card that is newer than the order of somebody comes after all others, and stays where he puts it', async () => {
+  const [newest, ...others] = fixed as [string, ...string[]]
+  const dashboardSettings = [...others, 'open'].map((_id, index) => ({ _id, rank: index + 1 }))
+  demo.transaction(() => {
+    demo.insert(Widgets, { ...WidgetRecord.parse(widget), userId: demo.id })
+    demo.change(Users, demo.id, { settings: { ...demo.user.settings, dashboardSettings } })
+  })
+  expect(cards()).toEqual([...others, 'open', newest])
+  await order([newest, ...others, 'open'], newest)
+  await callAs('demo', 'delete.widget', 'open')
+  expect(cards()).toEqual(fixed)
 })
 
 test.each([

@@ -114,7 +114,7 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
       tools={tools}
     >
       {isPhone && sums}
-      {view === 'table' && <CardRecords question={{ ...question, period } as Question} total={count} place={place} />}
+      {view === 'table' && <CardRecords question={{ ...question, period }} total={count} place={place} />}
       {view === 'graph' && <CategoryChart of={question.of as 'incomes'} title={title} filter={filter} />}
       {kind && <CardBoard {...shown} kind={kind} currency={currencyName(filter.currency)} places={place.boardPlaces} />}
     </Page>

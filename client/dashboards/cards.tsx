@@ -36,39 +36,40 @@ interface CardProps {
   frame: CardFrameProps
 }
 
-interface FigureFacts {
-  title: TextKey
-  caption: TextKey
-  hasCount?: boolean
-  isGood: boolean
-  mark?: ReactNode
-}
-
-const figures: { [Id in FixedCard]?: FigureFacts } = {
+/** How the cards look that everybody has. */
+const faces: Record<FixedCard, { title: TextKey; detail?: TextKey; Card: Face['Card'] }> = {
   wonLeadsWidget: {
     title: 'contact.ugurla_bitmis',
-    caption: 'count/amount',
-    hasCount: true,
-    isGood: true,
-    mark: <IconThumbUp size={18} className={styles.won} aria-hidden />,
+    Card: card => (
+      <FixedFigure
+        {...card}
+        caption="count/amount"
+        hasCount
+        isGood
+        mark={<IconThumbUp size={18} className={styles.won} aria-hidden />}
+      />
+    ),
   },
   lostLeadsWidget: {
     title: 'contact.ugursuz_bitmis',
-    caption: 'count/amount',
-    hasCount: true,
-    isGood: false,
-    mark: <IconThumbDown size={18} className={styles.lost} aria-hidden />,
+    Card: card => (
+      <FixedFigure
+        {...card}
+        caption="count/amount"
+        hasCount
+        isGood={false}
+        mark={<IconThumbDown size={18} className={styles.lost} aria-hidden />}
+      />
+    ),
   },
-  incomeAmount: { title: 'dashboard.revenue', caption: 'total_income', isGood: true },
-  expenseAmount: { title: 'report.expense', caption: 'total_expense', isGood: false },
-}
-
-interface ChartFacts extends Pick<Face, 'Card'> {
-  title: TextKey
-  detail?: TextKey
-}
-
-const charts: { [Id in FixedCard]?: ChartFacts } = {
+  incomeAmount: {
+    title: 'dashboard.revenue',
+    Card: card => <FixedFigure {...card} caption="total_income" isGood />,
+  },
+  expenseAmount: {
+    title: 'report.expense',
+    Card: card => <FixedFigure {...card} caption="total_expense" isGood={false} />,
+  },
   salesTargetWidget: { title: 'sale_target', detail: 'for_monthly_statistics', Card: observer(Targets) },
   userSaleWidget: { title: 'menu.sale', detail: 'for_users_statistics', Card: observer(Parts) },
   fromWebform: { title: '_leads', detail: 'from_web_form', Card: observer(FromWebForms) },
@@ -80,18 +81,20 @@ export function faceOf(id: string): Face | undefined {
   const widget = Widgets.get(id)
   if (widget) return { title: widget.name, Card: widget.analyticType === 'leadSource' ? OwnParts : OwnFigure }
   if (!isFixedCard(id)) return undefined
-  const chart = charts[id]
-  return chart
-    ? { title: t(chart.title), detail: chart.detail && t(chart.detail), Card: chart.Card }
-    : { title: t(figures[id]!.title), Card: FixedFigure }
+  const { title, detail, Card } = faces[id]
+  return { title: t(title), detail: detail && t(detail), Card }
 }
 
-const FixedFigure = observer(function FixedFigure({ id, query, frame }: CardProps) {
-  const { title: _, caption, ...facts } = figures[id as FixedCard]!
+interface FixedFigureProps extends CardProps, Pick<FigureProps, 'hasCount' | 'isGood' | 'mark'> {
+  caption: TextKey
+}
+
+const FixedFigure = observer(function FixedFigure(props: FixedFigureProps) {
+  const { id, query, frame, caption, hasCount, isGood, mark } = props
   const found = useCardFigures(id, query)
   // Whoever may not see sums does not take their number for one.
-  const hasSum = found.answer?.amount !== undefined
-  return <Figure {...facts} {...frame} found={found} caption={t(hasSum ? caption : 'statistics.count')} />
+  const text = t(found.answer?.amount === undefined ? 'statistics.count' : caption)
+  return <Figure mark={mark} {...frame} found={found} caption={text} hasCount={hasCount} isGood={isGood} />
 })
 
 const OwnFigure = observer(function OwnFigure({ id, query, frame }: CardProps) {

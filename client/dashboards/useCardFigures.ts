@@ -4,7 +4,8 @@ import type { FigureQuery } from 'model/statistics/statistics'
 
 /** What stands on a card, and over the list behind it. */
 export function useCardFigures(id: string, query: FigureQuery): FoundFigures {
-  const isFixed = isFixedCard(id)
-  const args = isFixed ? [query] : [id, query]
-  return useFigures(isFixed ? fixedCards[id].feed : 'widgetFigures', ...(args as [never]))
+  const [feed, ...args] = isFixedCard(id)
+    ? ([fixedCards[id].feed, query] as const)
+    : (['widgetFigures', id, query] as const)
+  return useFigures(feed, ...args)
 }

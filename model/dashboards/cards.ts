@@ -3,7 +3,7 @@ import type { UserSettings } from 'model/accounts/users'
 import { clockAt, momentOf, type Period } from 'model/platform/dates'
 import { type FigureName, figures, type Question } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
-import type { FigureQuery } from 'model/statistics/statistics'
+import { type FigureQuery, questionOf } from 'model/statistics/statistics'
 import type { WidgetRecord } from './widgets'
 
 /** What a card counts. */
@@ -37,9 +37,13 @@ export const fixedCards = {
 export type FixedCard = keyof typeof fixedCards
 export const isFixedCard = (id: string): id is FixedCard => Object.hasOwn(fixedCards, id)
 
-/** The cards of a person, in his order. */
-export const cardsOf = ({ dashboardSettings: own }: Pick<UserSettings, 'dashboardSettings'>): string[] =>
-  own.length > 0 ? own.map(({ _id }) => _id) : Object.keys(fixedCards)
+/**
+ * The cards of a person, in his order. Nobody can take a fixed one away, so those that his order does not name are newer
+ * than it.
+ */
+export const cardsOf = ({ dashboardSettings: own }: Pick<UserSettings, 'dashboardSettings'>): string[] => [
+  ...new Set([...own.map(({ _id }) => _id), ...Object.keys(fixedCards)]),
+]
 
 /** The texts of a status, as widgets keep it, and what is counted then. */
 const tabOf = { '': 'all', null: 'open', true: 'successful', false: 'failed' }
@@ -60,17 +64,23 @@ function countedBy({ analyticType, leadStatus, conditions, allInterval }: Widget
  * The question that a card answers; the list behind it asks the same. Whoever may not see currencies has none in it, and so
  * no sums.
  */
-export function questionOfCard(rights: Rights, card: FixedCard | WidgetRecord, query: FigureQuery, now: number) {
+export function questionOfCard(
+  rights: Rights,
+  card: FixedCard | WidgetRecord,
+  { dateInterval, user, currency }: FigureQuery,
+  now: number,
+): Question {
   const { of, tab, group, search, over }: Counted = typeof card === 'string' ? fixedCards[card] : countedBy(card)
-  const { dateInterval, user, currency } = query
   const knowsCurrency = !isHidden(rights, recordKinds[figures[of].kind].module, 'currency')
-  return {
-    of,
-    tab,
-    group,
-    period: over === 'allTime' ? undefined : over === 'thisYear' ? yearAt(now) : dateInterval,
-    search: { ...search, ...(user && { responsibleUser: user }), ...(currency && knowsCurrency && { currency }) },
-  } as Question
+  const asked = {
+    dateInterval: over === 'thisYear' ? yearAt(now) : dateInterval,
+    user,
+    currency: knowsCurrency ? currency : undefined,
+    status: tab,
+    groupOption: group,
+  }
+  const question = questionOf(of, asked, search)
+  return over === 'allTime' ? { ...question, period: undefined } : question
 }
 
 export function yearAt(now: number): Period {

@@ -66,8 +66,11 @@ export const SmsQuery = OfEntries.extend({
 export type FigureQuery = z.infer<typeof FigureQuery>
 export type StatisticsQuery = FigureQuery & { status: string; groupOption?: string; dataType?: string }
 
-/** Both sides ask it the same way: what is counted and what the list behind it shows. */
-export function questionOf(of: FigureName, query: StatisticsQuery) {
+/**
+ * Both sides ask it the same way: what is counted and what the list behind it shows. It has what such records can be
+ * searched by; `more` narrows it further.
+ */
+export function questionOf(of: FigureName, query: StatisticsQuery, more: object = {}) {
   const { dateInterval, status, groupOption, user, pipe, currency, store, type, lead } = query
   const { criteria } = recordKinds[figures[of].kind]
   // Products have an author alone.
@@ -75,7 +78,13 @@ export function questionOf(of: FigureName, query: StatisticsQuery) {
   const search = Object.fromEntries(
     Object.entries(asked).filter(([key, value]) => value !== undefined && value !== '' && key in criteria),
   )
-  return { of, tab: status, group: groupOption, period: dateInterval, search } as Question & { period: Period }
+  return {
+    of,
+    tab: status,
+    group: groupOption,
+    period: dateInterval,
+    search: { ...more, ...search },
+  } as Question & { period: Period }
 }
 
 /** Its answer, with the question: while another one is on its way, this one is still drawn as what it is. */
