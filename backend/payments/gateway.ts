@@ -1,6 +1,6 @@
 import type { Backend } from 'backend/platform/backend'
-import type { PulpalSettings } from 'model/accounts/tenant'
 import type { PaymentRequest } from 'model/payments/paymentMethods'
+import type { PulpalSettings } from 'model/payments/paymentSettings'
 
 /** A service that takes money from customers. Each has a file of its own beside this one. */
 export interface PaymentGateway {

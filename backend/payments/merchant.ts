@@ -1,7 +1,7 @@
 import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
-import { PulpalSettings } from 'model/accounts/tenant'
+import { PulpalSettings } from 'model/payments/paymentSettings'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { validate } from 'model/platform/schema'
 

@@ -4,12 +4,12 @@ import type { Me } from 'backend/platform/me'
 import { newToken } from 'backend/platform/secrets'
 import { CallError } from 'live/CallError'
 import { withKeptSecrets, withoutSecrets } from 'model/accounts/formSecrets'
-import type { SipSettings } from 'model/accounts/tenant'
 import {
   type ExtensionRow,
   exchangeSettingsMethods,
   exchangeSettingsPublications,
 } from 'model/telephony/exchangeSettings'
+import type { SipSettings } from 'model/telephony/sipSettings'
 import { isSimulated, startExchange } from './exchanges'
 import { CallQueues } from './kinds'
 import { endCalls, exchangeMe } from './runningCalls'

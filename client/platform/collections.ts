@@ -2,12 +2,13 @@ import { Collection } from 'live/client/Collection'
 import type { Document } from 'live/selector'
 import type { CountRecord } from 'model/accounts/frame'
 import type { UserAccessRecord } from 'model/accounts/groupAccess'
-import type { TenantRow, UserSipSettings, UserWazzupSettings } from 'model/accounts/tenant'
+import type { TenantRow } from 'model/accounts/tenant'
 import type { ColleagueRow, OwnUser } from 'model/accounts/users'
 import type { NotificationRecord } from 'model/activity/notifications'
 import type { WidgetRecord } from 'model/dashboards/widgets'
 import type { PipelineRecord, PlanningPipelineRecord } from 'model/deals/pipelines'
 import type { FinanceCategoryRecord } from 'model/finance/finance'
+import type { UserWazzupSettings } from 'model/messaging/whatsappSettings'
 import { alphabetKey } from 'model/platform/letters'
 import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 import type { CustomFieldSettings } from 'model/record/customFields'
@@ -21,6 +22,7 @@ import type {
   ValueRecord,
 } from 'model/record/dictionaries'
 import type { BranchRow, LegalEntityName, NameRow, ReportName, UserGroupRow } from 'model/record/dictionaryMethods'
+import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { language } from './texts'
 
 const collections = new Map<string, Collection>()

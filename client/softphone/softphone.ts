@@ -1,5 +1,5 @@
 import './softphone.css'
-import type { UserSipSettings } from 'model/accounts/tenant'
+import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { type CallerInfo, drawCaller, nameOf, noteCaller } from './callerInfo'
 import { hearConference, leaveConference, sendMessage } from './conference'
 import { make, part, type SoftphoneText, speak, t } from './parts'

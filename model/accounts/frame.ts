@@ -1,9 +1,11 @@
 import { FileRecord } from 'model/files/fileRecords'
+import { UserWazzupSettings } from 'model/messaging/whatsappSettings'
 import { publication } from 'model/platform/contract'
 import { CurrencyRecord, LanguageRecord } from 'model/platform/reference'
 import { Id, record } from 'model/platform/schema'
+import { UserSipSettings } from 'model/telephony/sipSettings'
 import { z } from 'zod'
-import { TenantRow, UserSipSettings, UserWazzupSettings } from './tenant'
+import { TenantRow } from './tenant'
 import { ColleagueRow } from './users'
 
 /** A number beside a menu entry or tab. Its `_id` is the person's. */

@@ -1,6 +1,7 @@
-import { clean, validate } from 'model/platform/schema'
+import { clean } from 'model/platform/schema'
+import { userSipSettings } from 'model/telephony/sipSettings'
 import { expect, test } from 'vitest'
-import { EmailSettings, TenantRecord, tenantRow, userSipSettings } from './tenant'
+import { TenantRecord, tenantRow } from './tenant'
 
 const tenant: TenantRecord = clean(TenantRecord, {
   name: 'Xəzər',
@@ -49,15 +50,4 @@ test('colleagues get no secret of the company, and only their own telephone pass
   const apiError = { status: 'refused', details: 'SECRET' }
   const failed = userSipSettings({ ...tenant, sipSettings: { ...tenant.sipSettings!, apiError } }, 'leyla')
   expect(failed).toMatchObject({ apiError: true, databaseError: false })
-})
-
-test.each([
-  [{ pass: 'x' }, []],
-  [{ accessToken: 'a', refreshToken: 'r' }, []],
-  [{ accessToken: 'a' }, ['auth.refreshToken']],
-  [{}, ['auth.pass', 'auth.accessToken', 'auth.refreshToken']],
-])('a mailbox that signs in with %j lacks %j', (way, missing) => {
-  const settings = { host: 'h', port: 25, imapHost: 'h', imapPort: 993, auth: { user: 'a@b.az', ...way } }
-  const errors = validate(EmailSettings, settings, ['auth'])
-  expect(errors).toEqual(missing.map(name => ({ name, type: 'required' })))
 })

@@ -1,3 +1,4 @@
+import { EmailSettings, MailboxRow, mailboxSecrets } from 'model/messaging/emailSettings'
 import { languageCodes } from 'model/platform/reference'
 import {
   anyText,
@@ -14,7 +15,6 @@ import {
 } from 'model/platform/schema'
 import { type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { z } from 'zod'
-import { EmailSettings, MailboxRow } from './tenant'
 
 /** `name`, `headerFn` and `data` are saved back as they came and never run: a cell is drawn by its `field`. */
 export const TableColumn = record({
@@ -152,3 +152,11 @@ export const ColleagueRow = UserRecord.pick({ _id: true, username: true }).exten
   }),
 })
 export type ColleagueRow = z.infer<typeof ColleagueRow>
+
+/** What is never stored readable. */
+export const userSecrets = [
+  ...Object.keys(mailboxSecrets),
+  'profile.refreshToken',
+  'googleapis.peopleAPI.accessToken',
+  'googleapis.peopleAPI.refreshToken',
+]

@@ -1,10 +1,10 @@
 import { CountRecord } from 'model/accounts/frame'
-import { EmailSettings, MailboxRow } from 'model/accounts/tenant'
 import { Email_Attachment_Limit } from 'model/platform/codes'
 import { method, publication, sharedArgs } from 'model/platform/contract'
 import { anyText, email, Id, Ids, list, longest, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { RecordFile } from 'model/record/cardMethods'
 import { z } from 'zod'
+import { EmailSettings, MailboxRow } from './emailSettings'
 import { EmailTemplateRecord, ReceivedEmailRecord, SentEmailRecord } from './messages'
 import { Receiving } from './messagingMethods'
 

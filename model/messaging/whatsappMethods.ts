@@ -1,9 +1,9 @@
-import { WazzupChannel, WazzupSettings } from 'model/accounts/tenant'
 import { method, publication } from 'model/platform/contract'
 import { Id, list, OptionalId, optionalText, record, text } from 'model/platform/schema'
 import { Caller } from 'model/staged/callers'
 import { z } from 'zod'
 import { WazzupContactRecord, WazzupMessageRecord } from './messages'
+import { WazzupChannel, WazzupSettings } from './whatsappSettings'
 
 /** So many chats, and so many messages of one, come at a time. */
 export const Message_History_Limit = 30

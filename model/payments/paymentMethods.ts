@@ -1,8 +1,8 @@
-import { PulpalSettings } from 'model/accounts/tenant'
 import { PaymentLink } from 'model/deals/deals'
 import { method } from 'model/platform/contract'
 import { Id } from 'model/platform/schema'
 import { z } from 'zod'
+import { PulpalSettings } from './paymentSettings'
 
 /** What a customer is to pay for; the address is made by the back-end. */
 export const PaymentRequest = PaymentLink.omit({ link: true }).extend({ paymentId: Id })

@@ -1,7 +1,7 @@
-import { SipSettings } from 'model/accounts/tenant'
 import { method, publication } from 'model/platform/contract'
 import { Id, list, longest, OptionalId, OwnId, optionalText, record, text } from 'model/platform/schema'
 import { z } from 'zod'
+import { SipSettings } from './sipSettings'
 
 /** An extension of the exchange, and whose it is. */
 export const ExtensionRow = record({

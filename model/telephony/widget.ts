@@ -1,5 +1,5 @@
-import type { CallbackSettings } from 'model/accounts/tenant'
 import { type Clock, clockAt, momentOf, readDate } from 'model/platform/dates'
+import type { CallbackSettings } from './callbackSettings'
 
 /** What the call-back widget asks for before it shows itself. */
 export interface OpenWidget {

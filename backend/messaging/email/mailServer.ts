@@ -2,7 +2,7 @@ import { isIP } from 'node:net'
 import type { Backend } from 'backend/platform/backend'
 import { hostTimeout, mayReach } from 'backend/platform/mayReach'
 import type { FetchMessageObject, FetchQueryObject, ImapFlow, MessageStructureObject } from 'imapflow'
-import type { EmailSettings } from 'model/accounts/tenant'
+import type { EmailSettings } from 'model/messaging/emailSettings'
 import type { Transporter } from 'nodemailer'
 
 /** With attachments of 25 MB, as they are written in a mail. */

@@ -6,7 +6,7 @@ import type { Me } from 'backend/platform/me'
 import { hashToken } from 'backend/platform/secrets'
 import { openDemo } from 'backend/testing'
 import openImap from 'hoodiecrow-imap'
-import type { EmailSettings } from 'model/accounts/tenant'
+import type { EmailSettings } from 'model/messaging/emailSettings'
 import { afterAll, expect, test, vi } from 'vitest'
 import { stopWatching, watchMailboxes } from './watching'
 

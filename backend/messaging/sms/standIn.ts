@@ -1,6 +1,6 @@
 import type { Gateway } from 'backend/outgoing/gateway'
-import type { SmsSettings } from 'model/accounts/tenant'
 import type { SmsRecord } from 'model/messaging/messages'
+import type { SmsSettings } from 'model/messaging/smsSettings'
 import { isLocalMobileNumber } from 'model/platform/phones'
 
 export interface SmsGateway

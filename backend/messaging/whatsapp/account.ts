@@ -4,8 +4,8 @@ import { Tenants } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { CallError } from 'live/CallError'
 import { withKeptSecrets, withoutSecrets } from 'model/accounts/formSecrets'
-import { WazzupSettings } from 'model/accounts/tenant'
 import type { WhatsappAccount } from 'model/messaging/whatsappMethods'
+import { WazzupSettings } from 'model/messaging/whatsappSettings'
 import { validate } from 'model/platform/schema'
 
 /** With the token of the address that the gateway calls: root copies it from here. */

@@ -1,8 +1,8 @@
 import type { Gateway } from 'backend/outgoing/gateway'
 import type { Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
-import type { WazzupSettings } from 'model/accounts/tenant'
 import type { WazzupMessageRecord } from 'model/messaging/messages'
+import type { WazzupSettings } from 'model/messaging/whatsappSettings'
 import { keepMessage, keepStatus } from './chats'
 
 /** What becomes of a message later comes through its web hook. */

@@ -2,8 +2,8 @@ import { Input } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import type { FieldProps } from 'client/record/fields/field'
 import { observer } from 'mobx-react-lite'
-import { type Schedule, workHours } from 'model/accounts/tenant'
 import { weekDays } from 'model/platform/dates'
+import { type Schedule, workHours } from 'model/telephony/callbackSettings'
 import styles from './HourGrid.module.css'
 
 /** When somebody calls back: the hours of each day, of which a press on its name takes all or none. */

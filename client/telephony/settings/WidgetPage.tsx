@@ -18,7 +18,6 @@ import { SelectField } from 'client/ui/SelectField'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { timeBefore } from 'client/ui/timeText'
 import { observer } from 'mobx-react-lite'
-import { widgetPositions } from 'model/accounts/tenant'
 import { TaskRemindTimes } from 'model/platform/codes'
 import {
   CallbackForm,
@@ -26,6 +25,7 @@ import {
   installSnippet,
   type WidgetSettings,
   widgetColours,
+  widgetPositions,
 } from 'model/telephony/callbackSettings'
 import { Answerers } from './Answerers'
 import { HourGrid } from './HourGrid'
