@@ -95,11 +95,11 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await format.fill('DD.mm.YYYY')
   await expect(format).toHaveAccessibleDescription('(e.g. 24.12.1990)')
   await expect(importDialog(page).getByRole('status')).toContainText('Birthday is not a valid date (line 3)')
+  await expect(targetOf(page, 'Şirkət')).toHaveAccessibleDescription('Unknown companies are added: 1')
   await begin.click()
 
   await expect(importDialog(page)).toContainText('3 of 4')
   await expect(importDialog(page)).toContainText('Birthday is not a valid date (line 3)')
-  await expect(importDialog(page)).toContainText('Company name: “Heç kim MMC” was left out (lines 2, 5)')
   // The result waits until somebody has read it.
   await page.reload()
   await page.locator('#import').click()
@@ -108,6 +108,7 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await expect(total(page)).toHaveText('Contacts 423')
   const aysel = rows(page).filter({ hasText: 'Aysel Nərimanlı' })
   await expect(aysel).toContainText('050 123 45 67+1')
+  await expect(aysel).toContainText('Heç kim MMC')
   await page.locator('#import').click()
   await expect(importDialog(page).getByText('Choose a file')).toBeVisible()
 })

@@ -1,3 +1,5 @@
+import type { CompanyRecord } from 'model/companies/companies'
+import type { ContactRecord } from 'model/contacts/contacts'
 import { cleanNumber, numbersIn } from 'model/platform/phones'
 import { fileDates } from 'model/record/fileDates'
 
@@ -16,8 +18,11 @@ export interface Value {
   type?: string
 }
 
+/** What the record is so far that a row becomes. */
+export type Row = ContactRecord | CompanyRecord
+
 /** What the cells of a field come to. */
-export type Meaning = (values: Value[], tell: Tell) => unknown
+export type Meaning = (values: Value[], tell: Tell, row?: Row) => unknown
 
 /** What Excel has written in place of a value: a long number that it rounds, a column too narrow, a formula that fails. */
 export const isRuined = (text: string) => /^\d([.,]\d+)?E\+\d+$|^#+$|^#([\p{L}/0]+[!?]|N\/A|Н\/Д)$/iu.test(text)

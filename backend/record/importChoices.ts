@@ -6,22 +6,9 @@ import { textIn } from 'backend/platform/texts'
 import { fold } from 'model/platform/letters'
 import { languageCodes } from 'model/platform/reference'
 import type { ValueRecord } from 'model/record/dictionaries'
-import { longestTag } from 'model/record/tags'
-import { mayTag } from './dictionaries'
-import { partsOf, saysAnything, type Tell, type Value } from './importCells'
+import { partsOf, type Row, saysAnything, type Tell, type Value } from './importCells'
+import type { Make } from './importMakers'
 import { ContactSources, Tags } from './kinds'
-import { tagNamed } from './tags'
-
-/** A column that was taken for tags by mistake must not bury the company's own. */
-const mostNewTags = 500
-
-/** Makes tags as the add form does, for those who may. */
-export function tagMaker(me: Me, isTrial = false): (name: string) => string | undefined {
-  let free = mayTag(me) ? mostNewTags : 0
-  // Google writes "* myContacts" for everybody.
-  const isTag = (name: string) => name.length <= longestTag && !name.startsWith('* ')
-  return name => (isTag(name) && free-- > 0 ? (isTrial ? name : tagNamed(me, name)) : undefined)
-}
 
 /** Nobody is taken away from his company, nor from the one that an earlier row has linked him with. */
 export function workless(me: Me, begun = Number.POSITIVE_INFINITY): (contact: string) => boolean {
@@ -38,11 +25,14 @@ export function workless(me: Me, begun = Number.POSITIVE_INFINITY): (contact: st
 
 export type Named = [name: string, id: string]
 
+/** However it is typed. */
+const asKnown = (name: string) => fold(name.trim().replace(/\s+/g, ' '))
+
 /** Of several people or companies with one name, nobody knows which is meant. */
 function unmistakable(choices: Named[]): Named[] {
   const ids = new Map<string, string>()
   for (const [name, id] of choices) {
-    const known = fold(name.trim())
+    const known = asKnown(name)
     ids.set(known, ids.has(known) ? '' : id)
   }
   return [...ids]
@@ -79,19 +69,19 @@ export function choicesOf(me: Me, field: string, categories: Kind<ValueRecord>):
 }
 
 interface FinderRules {
-  make?(name: string): string | undefined
+  make?: Make
   isFree?(id: string): boolean
 }
 
 /** Finds what is chosen by its name. Where several can be, a text that is no name may be a list of them. */
 export function finder(choices: Named[], multi = false, { make, isFree = () => true }: FinderRules = {}) {
-  const ids = new Map(choices.map(([name, id]) => [fold(name.trim()), id]))
-  return (values: Value[], tell: Tell): string[] =>
+  const ids = new Map(choices.map(([name, id]) => [asKnown(name), id]))
+  return (values: Value[], tell: Tell, row?: Row): string[] =>
     values.flatMap(({ text }) => {
-      const names = !multi || ids.has(fold(text)) ? [text] : partsOf(text)
+      const names = !multi || ids.has(asKnown(text)) ? [text] : partsOf(text)
       return names.flatMap(name => {
-        const id = ids.get(fold(name)) ?? make?.(name)
-        if (id) ids.set(fold(name), id)
+        const id = ids.get(asKnown(name)) ?? (saysAnything(name) ? make?.(name, row) : undefined)
+        if (id) ids.set(asKnown(name), id)
         if (id && isFree(id)) return id
         if (saysAnything(name)) tell(name)
         return []

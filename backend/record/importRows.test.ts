@@ -27,7 +27,7 @@ function imported(cell: string, target: string) {
       { importFieldName: 'Sütun', mapFieldName: field, type, customField: isOwn },
     ],
   }
-  const { record, errors, told } = rowReader(me, request, columns, { isTrial: true })(rows[0]!.cells, new Date())
+  const { record, errors, told } = rowReader(me, request, columns, { counts: {} })(rows[0]!.cells, new Date())
   const stored = { ...record, ...customFieldForm(record.customFields) }[field as keyof typeof record]
   const texts = [stored].flat().map(value => {
     if (value instanceof Date) return showDate(value, 'DD.MM.YYYY HH:mm').replace(' 00:00', '')

@@ -19,12 +19,14 @@ import {
   datesLike,
   isRuined,
   type Meaning,
+  type Row,
   type Tell,
   type Told,
   type Value,
   wholeText,
 } from './importCells'
-import { choicesOf, finder, type Named, tagMaker, workless } from './importChoices'
+import { choicesOf, finder, type Named, workless } from './importChoices'
+import { makerFor } from './importMakers'
 import { OwnCompanyCategories, OwnContactCategories } from './kinds'
 import { madeBy } from './newRecords'
 import { ownFieldsOf } from './ownFields'
@@ -53,24 +55,24 @@ export const importTargets: Record<ImportType, ImportTarget> = {
 
 export interface ReadRow {
   /** What the add form would have made of it. */
-  record: ContactRecord | CompanyRecord
+  record: Row
   errors: { name: string; type: FieldError['type'] | 'invalidDate'; max?: number }[]
   /** What the record does without, such as names of what is not there to be chosen. */
   told: Told[]
 }
 
-/** What stands for something else: a refused row makes no tags and links nobody. */
-const forTakenRows = ['tagIds', 'contacts']
+/** What makes or links other records, in this order: a refused row does neither. */
+const forTakenRows = ['contactSource', 'tagIds', 'contacts', 'company']
 
 interface Run {
   /** When the import began. */
   begun?: number
-  /** It only tells what would become of the rows. */
-  isTrial?: boolean
+  /** Given where it only tells what would become of the rows: so many entries of each field would be made. */
+  counts?: Record<string, number>
 }
 
 /**
- * Turns the cells of a row into a record, with the fields that the person may see. Makes the tags that it needs. A row
+ * Turns the cells of a row into a record, with the fields that the person may see. Makes the entries that it needs. A row
  * that says when it was added keeps that day; others get the one given.
  */
 export function rowReader(
@@ -92,6 +94,8 @@ export function rowReader(
       meaning: meaningOf(me, request, key, run),
     }))
   const dates = fields.filter(({ isDate }) => isDate).map(({ field }) => field)
+  const plain = fields.filter(({ field }) => !forTakenRows.includes(field))
+  const linking = forTakenRows.flatMap(wanted => fields.filter(({ field }) => field === wanted))
 
   const definitions = ownFieldsOf(me, record)
   const ownFields = definitions.map(definition => {
@@ -114,22 +118,21 @@ export function rowReader(
       (name: string): Tell =>
       (value, type = 'leftOut') =>
         told.push({ type, name, value })
-    const meant = (wanted: typeof fields) =>
-      wanted.flatMap(({ field, valuesIn, meaning }) => {
-        const tell = tellOf(field)
-        const values = valuesIn(cells, tell)
-        const value = values.length > 0 ? meaning(values, tell) : undefined
-        return value === undefined ? [] : [[field, value]]
-      })
+    function meant({ field, valuesIn, meaning }: (typeof fields)[number], row?: Row) {
+      const tell = tellOf(field)
+      const values = valuesIn(cells, tell)
+      const value = values.length > 0 ? meaning(values, tell, row) : undefined
+      return value === undefined ? {} : { [field]: value }
+    }
     const own = ownFields.map(({ id, name, valuesIn, held }) => {
       const tell = tellOf(name)
       return [id, held(valuesIn(cells, tell), tell)]
     })
+    const typed: Partial<ContactRecord> = {}
+    for (const field of plain) Object.assign(typed, meant(field))
     const made = madeBy(me, {
       createdAt,
-      ...(Object.fromEntries(
-        meant(fields.filter(({ field }) => !forTakenRows.includes(field))),
-      ) as Partial<ContactRecord>),
+      ...typed,
       customFields: valuesForAdd(definitions, Object.fromEntries(own)),
       responsibleUser,
       groupId: groupId || 'none',
@@ -140,8 +143,8 @@ export function rowReader(
       const [field = ''] = name.split('.')
       return { name: field, type: dates.includes(field) ? ('invalidDate' as const) : type, max }
     })
-    const links = errors.length > 0 ? [] : meant(fields.filter(({ field }) => forTakenRows.includes(field)))
-    return { record: { ...document, ...Object.fromEntries(links) }, errors, told }
+    if (errors.length === 0) for (const field of linking) Object.assign(document, meant(field, document))
+    return { record: document, errors, told }
   }
 }
 
@@ -166,15 +169,15 @@ function meaningOf(
   me: Me,
   { type, dateFormat }: ImportRequest,
   { field, isDate, multi }: FieldKey,
-  { begun, isTrial }: Run,
+  { begun, counts }: Run,
 ): Meaning {
   if (cellMeanings[field]) return cellMeanings[field]
   if (isDate) return datesLike(dateFormat)
   const choices = choicesOf(me, field, importTargets[type].categories)
   if (!choices) return ([value], tell) => wholeText(value!.text.replace(/\s+/g, ' '), tell)
   const find = finder(choices, multi, {
-    make: field === 'tagIds' ? tagMaker(me, isTrial) : undefined,
+    make: makerFor(me, field, counts),
     isFree: field === 'contacts' ? workless(me, begun) : undefined,
   })
-  return multi ? find : (values, tell) => find(values, tell)[0]
+  return multi ? find : (values, tell, row) => find(values, tell, row)[0]
 }

@@ -21,7 +21,7 @@ import { clean } from 'model/platform/schema'
 import type { ImportMapping } from 'model/record/imports'
 import { afterAll, expect, test, vi } from 'vitest'
 import { pauseImports, resumeImports } from './imports'
-import { ImportJobs, ImportLogs, Tags } from './kinds'
+import { ContactSources, ImportJobs, ImportLogs, Tags } from './kinds'
 
 const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-'))
 let { backend } = await openDemo({ dataDir })
@@ -140,34 +140,47 @@ const customer: Mapped[] = [
   ['Teq', 'tagIds'],
 ]
 
-test('new tags are made; other names that nobody has entered are told with their lines, and the rows are taken', async () => {
+test('what rows name and nobody has entered is made or told with its lines, and the rows are taken', async () => {
   const unknown = 'Nar, MMC;Gold client;Sərgi 2026;F'
   const file = uploaded(
     [
       'Ad;Şirkət;Kateqoriya;Mənbə;Cins;Teq',
       `Naməlum 1;${unknown};Novruz, VIP`,
-      `Naməlum 2;${unknown};novruz`,
-      ';;;;;Heç kimin teqi',
-      `Naməlum 3;${unknown};`,
+      `Naməlum 2;${unknown.replace('MMC', ' mmc')};novruz`,
+      ';Heç kimin şirkəti;;Heç kimin mənbəyi;;Heç kimin teqi',
+      `Naməlum 3;-;Client;—;F;`,
     ].join('\n'),
   )
-  const log = await ended(callAs('demo', 'importData', request(file, customer)))
+  const asked = request(file, customer)
+  expect(await callAs('demo', 'checkImport', asked)).toMatchObject({
+    added: { company: 1, contactSource: 1, tagIds: 1 },
+  })
+  const log = await ended(callAs('demo', 'importData', asked))
 
   expect(log).toMatchObject({ importedData: 3, allData: 4 })
   const told = log.invalidDataLogs!.map(({ text, dataLine }) => [dataLine, ...JSON.parse(text!)])
   expect(told).toEqual([
     ['4', { name: 'contactname', type: 'required' }],
-    ['2–3, 5', { type: 'leftOut', name: 'contactCategory', value: 'Gold client' }],
-    ['2–3, 5', { type: 'leftOut', name: 'company', value: 'Nar, MMC' }],
-    ['2–3, 5', { type: 'leftOut', name: 'contactSource', value: 'Sərgi 2026' }],
+    ['2–3', { type: 'leftOut', name: 'contactCategory', value: 'Gold client' }],
     ['2–3, 5', { type: 'leftOut', name: 'gender', value: 'F' }],
   ])
   const tags = backend.store.table(Tags, demoTenant).find()
-  const [novruz, ...others] = tags.filter(({ name }) => /novruz/i.test(name))
-  expect(others).toEqual([])
-  expect(contactNamed('Naməlum 1')?.tagIds).toEqual([novruz!._id, 'vip'])
-  expect(contactNamed('Naməlum 2')?.tagIds).toEqual([novruz!._id])
-  expect(tags.filter(({ name }) => name === 'Heç kimin teqi')).toEqual([])
+  const [novruz, ...otherTags] = tags.filter(({ name }) => /novruz/i.test(name))
+  const sources = backend.store.table(ContactSources, demoTenant).find()
+  const [fair, ...otherSources] = sources.filter(({ value }) => /2026|Heç/.test(value))
+  const companies = backend.store.table(ClientCompanies, demoTenant).find()
+  const [nar, ...otherCompanies] = companies.filter(({ companyname }) => /^Nar|Heç/.test(companyname))
+  expect([otherTags, otherSources, otherCompanies]).toEqual([[], [], []])
+  const contacts = ['Naməlum 1', 'Naməlum 2', 'Naməlum 3'].map(name => contactNamed(name)!)
+  expect(contacts.map(({ tagIds }) => tagIds)).toEqual([[novruz!._id, 'vip'], [novruz!._id], []])
+  expect(contacts.map(({ company }) => company)).toEqual([nar!._id, nar!._id, null])
+  expect(contacts.map(({ contactSource }) => contactSource)).toEqual([fair!._id, fair!._id, 'none'])
+  expect(nar).toMatchObject({
+    companyname: 'Nar, MMC',
+    contactSource: fair!._id,
+    responsibleUser: 'demoUsermanager',
+    contacts: expect.arrayContaining([contacts[0]!._id, contacts[1]!._id]),
+  })
 })
 
 test('people who have a company keep it, and names that several have mean nobody', async () => {
@@ -205,14 +218,22 @@ test('people who have a company keep it, and names that several have mean nobody
   expect(JSON.parse(invalidDataLogs![0]!.text!)).toEqual([{ type: 'leftOut', name: 'company', value: 'Eyni MMC' }])
 })
 
-test('who may not add tags reads that they were left out', async () => {
-  const mayTag = vi.spyOn(Me.prototype, 'can').mockImplementation((_module, action) => action === 'import')
-  const file = uploaded('Ad;Teq\nTeqsiz;Gizli teq\n')
-  const log = await ended(callAs('demo', 'importData', request(file, [customer[0]!, customer.at(-1)!])))
-  mayTag.mockRestore()
+test('who may not add tags, sources or companies reads that they were left out', async () => {
+  const mayImport = vi.spyOn(Me.prototype, 'can').mockImplementation((_module, action) => action === 'import')
+  const file = uploaded('Ad;Şirkət;Mənbə;Teq\nTeqsiz;Gizli MMC;Gizli mənbə;Gizli teq\n')
+  const mappings = customer.filter(([column]) => ['Ad', 'Şirkət', 'Mənbə', 'Teq'].includes(column))
+  const log = await ended(callAs('demo', 'importData', request(file, mappings)))
+  mayImport.mockRestore()
   expect(log.importedData).toBe(1)
-  expect(JSON.parse(log.invalidDataLogs![0]!.text!)).toEqual([{ type: 'leftOut', name: 'tagIds', value: 'Gizli teq' }])
-  expect(backend.store.table(Tags, demoTenant).find({ name: 'Gizli teq' })).toEqual([])
+  expect(log.invalidDataLogs!.flatMap(({ text }) => JSON.parse(text!))).toEqual([
+    { type: 'leftOut', name: 'contactSource', value: 'Gizli mənbə' },
+    { type: 'leftOut', name: 'tagIds', value: 'Gizli teq' },
+    { type: 'leftOut', name: 'company', value: 'Gizli MMC' },
+  ])
+  const { store } = backend
+  const sources = store.table(ContactSources, demoTenant).find({ value: 'Gizli mənbə' })
+  const companies = store.table(ClientCompanies, demoTenant).find({ companyname: 'Gizli MMC' })
+  expect([sources, companies, store.table(Tags, demoTenant).find({ name: 'Gizli teq' })]).toEqual([[], [], []])
 })
 
 test('others are served while a large file is read', async () => {
@@ -254,7 +275,7 @@ test('a trial tells the same before anything is stored', async () => {
 
   const { importedData, allData, invalidDataLogs } = await ended(callAs('demo', 'importData', asked))
   expect(invalidDataLogs).toHaveLength(2)
-  expect(trial).toEqual({ importedData, allData, invalidDataLogs })
+  expect(trial).toEqual({ importedData, allData, invalidDataLogs, added: { tagIds: 1 } })
   const shifted = request(uploaded('Ad,Telefon\nAysel,050\nQuliyev, Murad,055\n'), [['Ad', 'contactname']])
   expect(await callAs('demo', 'checkImport', shifted)).toMatchObject({ errorLogs: [{ line: '3' }] })
 })

@@ -38,7 +38,8 @@ export const importAnswers = answers(importMethods, {
     const allData = file.rowCount
     const errorLogs = faultsOf(me, file)
     if (errorLogs.length > 0) return { importedData: 0, allData, errorLogs }
-    const read = rowReader(me, request, file.columns, { isTrial: true })
+    const added: Record<string, number> = {}
+    const read = rowReader(me, request, file.columns, { counts: added })
     const report = new ImportReport()
     latestTrials.set(me.id, request)
     for await (const rows of rowsOf(file)) {
@@ -46,7 +47,7 @@ export const importAnswers = answers(importMethods, {
       for (const { line, cells } of rows) report.add(line, read(cells, new Date()))
     }
     latestTrials.delete(me.id)
-    return { importedData: allData - report.refusedCount, allData, invalidDataLogs: report.logs() }
+    return { importedData: allData - report.refusedCount, allData, invalidDataLogs: report.logs(), added }
   }),
   importData(me, request) {
     const { fileId, type, responsibleUser, groupId } = request

@@ -6,10 +6,12 @@ import { ImportColumn, ImportLogRecord, ImportRequest, ImportType } from './impo
 export const importMethods = {
   /** The columns of a file that the person has uploaded. */
   parseImportData: method([Id, ImportType], z.array(ImportColumn)),
-  /** How many rows would arrive, and what would not, or not whole. */
+  /** How many rows would arrive, what would not, or not whole, and how many entries would be made for each field. */
   checkImport: method(
     [ImportRequest],
-    ImportLogRecord.pick({ importedData: true, allData: true, errorLogs: true, invalidDataLogs: true }).partial(),
+    ImportLogRecord.pick({ importedData: true, allData: true, errorLogs: true, invalidDataLogs: true })
+      .extend({ added: z.record(z.string(), z.number()) })
+      .partial(),
   ),
   /** Begins, and gives the id of the log that tells how it goes. */
   importData: method([ImportRequest], Id),

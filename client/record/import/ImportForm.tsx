@@ -1,4 +1,5 @@
 import { Input, TextInput } from '@mantine/core'
+import { numberText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { Ellipsis } from 'client/ui/Ellipsis'
@@ -80,7 +81,9 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
 
 /** A column of the file, and what it becomes. */
 function ColumnLine({ column: { name, value }, form }: { column: ImportColumn; form: OpenImportForm }) {
-  const target = form.chosen[name] ?? ''
+  const chosen = form.chosen[name] ?? ''
+  const target = form.targets.find(({ value }) => value === chosen)
+  const added = form.trial?.added[chosen]
   return (
     <li className={styles.pair}>
       <TextInput
@@ -97,10 +100,10 @@ function ColumnLine({ column: { name, value }, form }: { column: ImportColumn; f
         aria-label={`${t('mapping')}: ${name}`}
         prompt={{ value: '', label: t('doNotMap') }}
         choices={freeTargets(form.targets, name, form.chosen)}
-        value={target}
-        onChange={chosen => form.choose(name, chosen)}
+        value={chosen}
+        onChange={target => form.choose(name, target)}
         inputWrapperOrder={['input', 'description']}
-        description={form.targets.find(({ value }) => value === target)?.hint}
+        description={target?.hint && added ? `${target.hint}: ${numberText(added)}` : target?.hint}
       />
     </li>
   )

@@ -1,4 +1,5 @@
-import { t, textOf } from 'client/platform/texts'
+import { can } from 'client/platform/rights'
+import { type TextKey, t, textOf } from 'client/platform/texts'
 import { typeLabel, type ValueKind, valueKinds } from 'client/record/fields/valueRows'
 import type { Choice } from 'client/ui/SelectField'
 import type { CustomFieldDefinition } from 'model/record/customFields'
@@ -16,6 +17,19 @@ interface ImportTarget extends Choice {
 
 /** For each column its target, as far as one is chosen. */
 export type ChosenTargets = Record<string, string>
+
+/** Names that an import adds for those who could do so by hand. */
+const newEntries: Partial<Record<string, { mayAdd(): boolean | undefined; hint: TextKey }>> = {
+  company: { mayAdd: () => can('companies', 'show') && can('companies', 'add'), hint: 'importCompanyNew' },
+  contactSource: { mayAdd: () => can('settings', 'show'), hint: 'importContactSourceNew' },
+}
+
+/** What becomes of names that nobody has entered yet. */
+function hintFor(field: string, message?: string): string | undefined {
+  const entry = newEntries[field]
+  if (entry?.mayAdd()) return t(entry.hint)
+  return message && textOf(message)
+}
 
 const isValueKind = (field: string): field is ValueKind => field in valueKinds
 
@@ -42,7 +56,7 @@ export const targetsOf = (
               label: textOf(name),
               mapping: { mapFieldName: field, isDate },
               takesMany: multi,
-              hint: message && textOf(message),
+              hint: hintFor(field, message),
             },
           ],
     ),

@@ -12,6 +12,8 @@ interface Trial {
   count: string
   /** What would be left out, a sentence each. */
   errors: string[]
+  /** How many entries would be made, by the field that names them. */
+  added: Record<string, number>
 }
 
 /** What an import would come to, while its columns are matched. Use it inside an `observer`. */
@@ -23,7 +25,8 @@ export function useImportTrial(request: ImportRequest | undefined, fields: reado
     async () => {
       if (!asked) return undefined
       const log = await call('checkImport', JSON.parse(asked))
-      return { asked, count: importCount(log), errors: [...fileErrors(log), ...rowErrors(log, fields)] }
+      const errors = [...fileErrors(log), ...rowErrors(log, fields)]
+      return { asked, count: importCount(log), errors, added: log.added ?? {} }
     },
     setTold,
     [asked],
