@@ -5,6 +5,7 @@ import { finishRemovals, removeForgottenFiles } from './files/files'
 import { removeBrokenUploads } from './files/uploads'
 import { mailNotifications } from './messaging/email/notices'
 import { watchMailboxes } from './messaging/email/watching'
+import { followBalances } from './messaging/sms/account'
 import { foundWhenWanted } from './newCompanies'
 import { goOnSending } from './outgoing/outgoing'
 import type { Backend } from './platform/backend'
@@ -36,6 +37,7 @@ const jobs: Job[] = [
   { minutes: 1, anyTime: true, run: askForAddresses },
   { minutes: 1, anyTime: true, run: watchMailboxes },
   { minutes: 1, anyTime: true, run: writeViews },
+  { minutes: 10, anyTime: true, run: followBalances },
   { minutes: 1 / 12, anyTime: true, run: copyWhenWanted },
   { minutes: 1 / 60, anyTime: true, run: foundWhenWanted },
   { minutes: 60, run: copyEachNight },

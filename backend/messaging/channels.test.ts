@@ -17,19 +17,31 @@ import { isPublicAddress } from 'backend/platform/mayReach'
 import { CompanyMe } from 'backend/platform/me'
 import { openDemo } from 'backend/testing'
 import { SentEmailRecord, SmsRecord, WazzupMessageRecord } from 'model/messaging/messages'
+import { SMS_ProviderNames } from 'model/messaging/sms'
+import { isWhatsappSimulated } from 'model/messaging/whatsappMethods'
 import { clean } from 'model/platform/schema'
 import { SMTPServer } from 'smtp-server'
 import { afterEach, expect, test, vi } from 'vitest'
 import { emailChannel } from './email/sending'
 import { Chats } from './kinds'
+import { smsGatewayOf } from './sms/gateway'
 import { smsChannel } from './sms/sending'
+import { smsStandIn } from './sms/standIn'
 import { chatWith, keepMessage } from './whatsapp/chats'
+import { chatGatewayOf } from './whatsapp/gateway'
 import { chatChannel } from './whatsapp/sending'
+import { chatStandIn } from './whatsapp/standIn'
 
 const { backend } = await openDemo()
 const me = new CompanyMe(backend, demoTenant, '', {})
 const put = putSaid(me)
 afterEach(() => void vi.useRealTimers())
+
+test('settings say "simulated" exactly where a stand-in answers', () => {
+  for (const { key: provider, isSimulated } of SMS_ProviderNames)
+    expect([provider, smsGatewayOf({ provider, login: '', pass: '' }) === smsStandIn]).toEqual([provider, isSimulated])
+  expect(chatGatewayOf(me.tenant.wazzupSettings!) === chatStandIn).toBe(isWhatsappSimulated)
+})
 
 test('an SMS ends with what became of it', async () => {
   const numbers = { mobile: '050 014 20 01', city: '012 555 01 23' }

@@ -11,7 +11,7 @@ export const Chats = kind<WazzupContactRecord>('wpContacts', {
 })
 export const EmailTemplates = kind<EmailTemplateRecord>('emailTemplates')
 export const SmsTemplates = kind<SmsTemplateRecord>('smsTemplates')
-/** How far the letters of a mailbox have been fetched, by its owner. Servers number them, and may begin anew. */
+/** How far the mails of a mailbox have been fetched, by its owner. Servers number them, and may begin anew. */
 export const Inboxes = kind<Inbox>('inboxes')
 
 export interface Inbox {
@@ -25,6 +25,6 @@ export interface Inbox {
   latest: Date
   /** The server does not let us in any more. */
   isRefused: boolean
-  /** Letters may have been taken for those of the mailbox that its owner had before. */
+  /** Mails may have been taken for those of the mailbox that its owner had before. */
   mayLack?: boolean
 }

@@ -1,9 +1,6 @@
 import type { Me } from 'backend/platform/me'
 
-/**
- * A service that takes messages to people. Each has a file of its own in the room of its channel; where the company's
- * account names a host under ".example", the stand-in beside it answers.
- */
+/** A service that takes messages to people. `gateway.ts` in the room of its channel chooses it by the company's account. */
 export interface Gateway<Message, Account, Answer> {
   /**
    * Gives what the service answers. It throws when the service has refused the message: `TryLater` if only for now, and

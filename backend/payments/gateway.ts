@@ -1,9 +1,12 @@
-import type { Backend } from 'backend/platform/backend'
+import type { Me } from 'backend/platform/me'
 import type { PaymentRequest } from 'model/payments/paymentMethods'
 import type { PulpalSettings } from 'model/payments/paymentSettings'
+import { paymentStandIn } from './standIn'
 
-/** A service that takes money from customers. Each has a file of its own beside this one. */
+/** A service that takes money from customers. */
 export interface PaymentGateway {
   /** The address where the customer pays. It throws when the service makes none. */
-  linkFor(payment: PaymentRequest, merchant: PulpalSettings, backend: Backend): Promise<string>
+  linkFor(payment: PaymentRequest, merchant: PulpalSettings, me: Me): Promise<string>
 }
+
+export const paymentGatewayOf = (_merchant: PulpalSettings): PaymentGateway => paymentStandIn

@@ -11,11 +11,8 @@ import type { DealRecord, PaymentLink } from 'model/deals/deals'
 import { type PaymentRequest, paymentMethods } from 'model/payments/paymentMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import type { StagedKind } from 'model/record/recordKinds'
-import type { PaymentGateway } from './gateway'
+import { paymentGatewayOf } from './gateway'
 import { saveMerchant } from './merchant'
-import { standIn } from './standIn'
-
-const gateway: PaymentGateway = standIn
 
 /** For a record that is there. */
 export async function makeLink(me: Me, kind: StagedKind, request: PaymentRequest): Promise<PaymentLink> {
@@ -70,7 +67,7 @@ async function withLink(me: Me, request: PaymentRequest, currency: string | unde
   // The service knows no other money.
   if (!pulpalSettings || me.table(Currencies).get(currency ?? '')?.name !== 'AZN') throw refused
   try {
-    return { ...request, link: await gateway.linkFor(request, pulpalSettings, me.backend) }
+    return { ...request, link: await paymentGatewayOf(pulpalSettings).linkFor(request, pulpalSettings, me) }
   } catch (error) {
     console.error(error)
     throw refused

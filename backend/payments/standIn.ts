@@ -13,8 +13,8 @@ import type { PaymentGateway } from './gateway'
 const path = '/pay/'
 
 /** In place of a payment service: its pages lie here, say what is to be paid, and take no money. */
-export const standIn: PaymentGateway = {
-  linkFor: async (_payment, _merchant, { publicUrl }) => publicUrl + path + newToken(),
+export const paymentStandIn: PaymentGateway = {
+  linkFor: async (_payment, _merchant, { backend }) => backend.publicUrl + path + newToken(),
 }
 
 /** Nobody finds a payment of somebody else by trying. */

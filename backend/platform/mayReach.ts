@@ -45,9 +45,6 @@ export function isPublicAddress(address: string): boolean {
   return !Object.values(networkInterfaces()).some(own => own?.some(one => one.address === address))
 }
 
-/** No such host exists: whoever types one means the stand-in for that service. */
-export const isStandInHost = (host: string) => /\.example\.?$/i.test(host.trim())
-
 /**
  * The address behind a host that a customer typed; an error where it is none of the internet's. Connect to the address
  * and not to the name, which may lead elsewhere a moment later; a certificate is checked against the name.

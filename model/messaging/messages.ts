@@ -16,6 +16,7 @@ import {
 } from 'model/platform/schema'
 import { Customers } from 'model/staged/callers'
 import { z } from 'zod'
+import { SmsResult } from './sms'
 
 export const SentEmailRecord = record({
   _id: OwnId,
@@ -97,8 +98,8 @@ export const SmsRecord = record({
   /** The record that it was sent from. */
   obj_id: OptionalId,
   receiverKind: z.enum(['contact', 'company', 'lead', 'project']).optional(),
-  /** The gateway's answer; missing while it is on its way. */
-  result: record({ success: z.boolean().optional(), content: optionalText() }).optional(),
+  /** Missing while it is on its way. */
+  result: SmsResult.optional(),
   createdAt: CreatedAt,
 })
 export type SmsRecord = z.infer<typeof SmsRecord>

@@ -1,5 +1,16 @@
-/** Who sends SMS for a company. */
-export const SMS_ProviderNames = [{ key: 'SMS1', name: 'Poçt göyərçini' }] as const
+import { record } from 'model/platform/schema'
+import { z } from 'zod'
+
+/** Who sends SMS for a company. Where only a stand-in answers for one, the settings say so. */
+export const SMS_ProviderNames = [{ key: 'SMS1', name: 'Poçt göyərçini', isSimulated: true }] as const
+export type SmsProvider = (typeof SMS_ProviderNames)[number]['key']
+
+/** What a service says of an SMS; neither good nor bad where nobody knows. */
+export const SmsResult = record({
+  success: z.boolean().optional(),
+  content: z.enum(['wrong number', 'wrong text length', 'failed']).optional(),
+})
+export type SmsResult = z.infer<typeof SmsResult>
 
 /** One SMS has so many letters, whatever the alphabet. */
 const lettersOfOne = 160

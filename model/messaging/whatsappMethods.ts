@@ -19,6 +19,9 @@ export const ChatRow = Chat.extend({
 })
 export type ChatRow = z.infer<typeof ChatRow>
 
+/** As long as a stand-in answers in place of the WhatsApp service, its settings say so. */
+export const isWhatsappSimulated: boolean = true
+
 /** What somebody writes. With the same id it leaves once. */
 export const ChatText = record({
   _id: Id,

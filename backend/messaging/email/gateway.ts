@@ -1,6 +1,6 @@
 import type { Gateway } from 'backend/outgoing/gateway'
-import { isStandInHost } from 'backend/platform/mayReach'
 import type { EmailSettings } from 'model/messaging/emailSettings'
+import { isStandInHost } from 'model/platform/standIns'
 import { smtp } from './smtp'
 import { emailStandIn } from './standIn'
 

@@ -9,12 +9,15 @@ import { SmsRecord } from 'model/messaging/messages'
 import type { SmsHistoryRow, SmsReceivers, SmsRow, SmsSearch } from 'model/messaging/smsMethods'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { followBalances } from './account'
+import { smsStandIn } from './standIn'
 
-const { personOf, callAs, publishTo, refuse } = await openDemo()
+const { backend, personOf, callAs, publishTo, refuse } = await openDemo()
 const root = personOf('demo')
 
 const balance = () => root.tenant.smsSettings!.balance
+afterEach(() => vi.restoreAllMocks())
 beforeEach(() =>
   root.transaction(() =>
     root.change(Tenants, root.tenantId, { smsSettings: { ...root.tenant.smsSettings, balance: 500 } }),
@@ -90,6 +93,22 @@ test('nothing leaves that the balance does not cover, that nobody would get or t
     error: TolvanErrorReasons.smsBalanceNotEnough,
   })
   expect([sent('nobody'), sent('all'), sent('poor'), balance()]).toEqual([[], [], [], 1])
+})
+
+test('the balance is what the connected service says, also when somebody pays for more there', async () => {
+  const says = vi.spyOn(smsStandIn, 'balanceOf').mockResolvedValue(77)
+  await callAs('demo', 'saveSmsSettings', { provider: 'SMS1', login: 'another', pass: 'secret' })
+  expect(balance()).toBe(77)
+  says.mockResolvedValue(90)
+  await followBalances(backend)
+  expect(balance()).toBe(90)
+  // The service has counted before these arrive.
+  says.mockImplementation(async () => {
+    callAs('demo', 'sendSmsBulk', { _id: 'meanwhile', text: 'Sabah' }, to(['ann', 'bob']))
+    return 100
+  })
+  await followBalances(backend)
+  expect(balance()).toBe(88)
 })
 
 test('of several thousand deals a customer gets one SMS, with the range that his oldest deal is in', async () => {

@@ -1,15 +1,13 @@
 import { SmsTemplates } from 'backend/messaging/kinds'
 import { answers, feeds, slow } from 'backend/platform/answers'
-import { Tenants } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { store } from 'backend/record/newRecords'
-import { CallError } from 'live/CallError'
 import { smsActive } from 'model/accounts/userHelpers'
 import { SmsTemplateRecord } from 'model/messaging/messages'
-import { type SmsAccount, smsMethods, smsPublications } from 'model/messaging/smsMethods'
+import { smsMethods, smsPublications } from 'model/messaging/smsMethods'
 import { clean } from 'model/platform/schema'
+import { deleteAccount, saveAccount } from './account'
 import { countSms, smsFound, smsOf } from './history'
-import { smsGateway } from './sending'
 import { costOf, sendSms, written } from './writing'
 
 /** Goes on only for whoever may send SMS. */
@@ -21,31 +19,13 @@ function needsSms(me: Me): Me {
 /** The company's texts are kept among its settings. */
 const mayKeepTexts = (me: Me) => needsSms(me.needs('settings', 'show'))
 
-async function connect(me: Me, account: SmsAccount): Promise<true> {
-  me.needsRoot()
-  let paid: number
-  try {
-    paid = await smsGateway.signIn(account)
-  } catch (error) {
-    console.error(error)
-    throw new CallError('smsSettingsError')
-  }
-  return me.transaction(() => keepAccount(me, account, paid))
-}
-
-/** What has been paid stays with the company, whatever becomes of the account. */
-function keepAccount(me: Me, account: Partial<SmsAccount>, paid?: number): true {
-  const { balance = paid } = me.tenant.smsSettings ?? {}
-  return me.change(Tenants, me.tenantId, { smsSettings: { ...account, balance } })
-}
-
 export const smsAnswers = answers(smsMethods, {
   smsCost: (me, text, receivers) => costOf(written(needsSms(me), text, receivers)),
   sendSmsBulk: (me, text, receivers) => sendSms(needsSms(me), text, receivers),
   sendSmsBulkToAll: (me, text, receivers, most) => sendSms(needsSms(me), text, receivers, most),
   thisObjSmsCount: (me, kind, id) => (smsActive(me.user) ? countSms(me, kind, id) : 0),
-  saveSmsSettings: slow(connect),
-  deleteSMSSettings: me => keepAccount(me.needsRoot(), {}),
+  saveSmsSettings: slow(saveAccount),
+  deleteSMSSettings: deleteAccount,
   addSmsTemplate(me, template) {
     store(mayKeepTexts(me), SmsTemplates, clean(SmsTemplateRecord, { ...template, userId: me.id }))
     return template._id

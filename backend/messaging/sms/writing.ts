@@ -10,7 +10,6 @@ import { whoHas } from 'backend/record/similar'
 import { reachOf } from 'backend/staged/reach'
 import { CallError } from 'live/CallError'
 import type { Document } from 'live/selector'
-import { SMSSettingsExist } from 'model/accounts/userHelpers'
 import { SmsRecord } from 'model/messaging/messages'
 import { smsParts, smsRange } from 'model/messaging/sms'
 import type { FoundReceivers, SmsCost, SmsReceivers, SmsText } from 'model/messaging/smsMethods'
@@ -20,6 +19,7 @@ import { isLocalMobileNumber, phoneKey, samePhone } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import { searchOf } from 'model/record/criteria'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
+import { smsAccountOf } from './gateway'
 import { smsChannel } from './sending'
 
 /** What one number gets. */
@@ -96,8 +96,7 @@ export function sendSms(
   receivers: SmsReceivers | FoundReceivers,
   most = Number.POSITIVE_INFINITY,
 ): true {
-  const { smsSettings } = me.tenant
-  if (!smsSettings || !SMSSettingsExist(me.tenant)) throw new CallError('sms.is_not_configured')
+  if (!smsAccountOf(me)) throw new CallError('sms.is_not_configured')
   const wanted = written(me, text, receivers)
   if (wanted.length === 0) throw new CallError('sms.noReceivers')
   const sent = me.entries(SentSms)
@@ -105,7 +104,8 @@ export function sendSms(
     .map(message => ({ ...message, _id: smsId(me.backend.vault, _id, phoneKey(message.number)) }))
     .filter(message => !sent.get(message._id))
   const { count } = costOf(messages)
-  const { balance = 0 } = smsSettings
+  const { smsSettings } = me.tenant
+  const { balance = 0 } = smsSettings ?? {}
   if (count > most) throw new CallError('sms.costsMore')
   if (count > balance) throw new CallError(TolvanErrorReasons.smsBalanceNotEnough)
   if (count === 0) return true

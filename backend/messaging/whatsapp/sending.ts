@@ -1,9 +1,7 @@
 import type { Channel } from 'backend/outgoing/outgoing'
 import { ChatMessages } from 'backend/platform/correspondence'
 import { keepStatus } from './chats'
-import { type ChatGateway, chatStandIn } from './standIn'
-
-const gateway: ChatGateway = chatStandIn
+import { chatGatewayOf } from './gateway'
 
 /** `sendOut(me, chatChannel, [id])` in the transaction that stores the message as waiting. */
 export const chatChannel: Channel<void> = {
@@ -14,7 +12,7 @@ export const chatChannel: Channel<void> = {
     const message = me.entries(ChatMessages).get(id)
     const settings = me.tenant.wazzupSettings
     if (!message || !settings) throw new Error('No WhatsApp account is connected')
-    await gateway.send(message, settings, me)
+    await chatGatewayOf(settings).send(message, settings, me)
   },
   settle: (me, id, { state }) => keepStatus(me, id, state === 'answered' ? 1 : 33),
 }

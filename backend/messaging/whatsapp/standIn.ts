@@ -1,12 +1,7 @@
-import type { Gateway } from 'backend/outgoing/gateway'
 import type { Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
-import type { WazzupMessageRecord } from 'model/messaging/messages'
-import type { WazzupSettings } from 'model/messaging/whatsappSettings'
 import { keepMessage, keepStatus } from './chats'
-
-/** What becomes of a message later comes through its web hook. */
-export type ChatGateway = Gateway<Pick<WazzupMessageRecord, '_id' | 'phone' | 'channel' | 'text'>, WazzupSettings, void>
+import type { ChatGateway } from './gateway'
 
 /** In place of a WhatsApp service: each message is delivered and read in some seconds, and the customer answers. */
 export const chatStandIn: ChatGateway = {

@@ -20,6 +20,7 @@ import { observer } from 'mobx-react-lite'
 import { MailboxForm, type MailboxSettingsRow, type MailboxType } from 'model/messaging/emailMethods'
 import { Auth_Needed_Services } from 'model/platform/codes'
 import { isEmailChecker } from 'model/platform/emailAddress'
+import { isStandInHost } from 'model/platform/standIns'
 import { useEffect, useRef, useState } from 'react'
 import styles from './MailboxSettings.module.css'
 import { RefusedMailbox } from './mailboxes'
@@ -172,7 +173,7 @@ const MailboxFields = observer(function MailboxFields({
     >
       {/* Whoever allows us in leaves the page for that. */}
       <LeaveGuard isTyped={() => !isAuthorised && form.isTyped()} />
-      {mailbox?.host?.endsWith('.example') && <Hint>{t('emails.simulated')}</Hint>}
+      {isStandInHost(typed.host) && <Hint>{t('emails.simulated')}</Hint>}
       <FieldGrid>
         <WideField>
           {input('auth_user', 'Username', 'emailSettings.auth.user', {

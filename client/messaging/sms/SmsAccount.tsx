@@ -27,14 +27,11 @@ export const SmsAccount = observer(function SmsAccount() {
   const isStored = !!stored?.login && !isEditing
   return (
     <Page title={t('menu.sms_settings')}>
-      <div className={styles.account}>
-        <Hint>{t('sms.simulated')}</Hint>
-        {isStored ? (
-          <StoredAccount stored={stored} onEdit={() => setEditing(true)} />
-        ) : (
-          <AccountForm stored={stored} onClose={() => setEditing(false)} />
-        )}
-      </div>
+      {isStored ? (
+        <StoredAccount stored={stored} onEdit={() => setEditing(true)} />
+      ) : (
+        <AccountForm stored={stored} onClose={() => setEditing(false)} />
+      )}
     </Page>
   )
 })
@@ -44,10 +41,16 @@ const provider = {
   choices: SMS_ProviderNames.map(({ key, name }) => ({ value: key, label: name })),
 }
 
+const SimulatedHint = observer(function SimulatedHint({ provider }: Pick<Stored, 'provider'>) {
+  const chosen = SMS_ProviderNames.find(({ key }) => key === provider)
+  return chosen?.isSimulated && <Hint>{t('sms.simulated')}</Hint>
+})
+
 const StoredAccount = observer(function StoredAccount({ stored, onEdit }: { stored: Stored; onEdit(): void }) {
   const { save } = useSave()
   return (
     <form id="saveSmsSettings" className={styles.form}>
+      <SimulatedHint provider={stored.provider} />
       <FieldGrid isSingle>
         <SelectField
           {...provider}
@@ -94,6 +97,7 @@ const AccountForm = observer(function AccountForm({ stored, onClose }: { stored?
   return (
     <Form form={form} id="saveSmsSettings" className={styles.form} onSend={() => form.submit()}>
       <LeaveGuard isTyped={form.isTyped} />
+      <SimulatedHint provider={form.typed.provider} />
       <FieldGrid isSingle>
         <SelectField {...provider} label={t('smsProvider')} {...form.field('provider')} />
         <TextInput name="login" label={t('smsLogin')} autoComplete="off" withAsterisk {...form.field('login')} />

@@ -11,7 +11,7 @@ import { DeleteButton } from 'client/ui/DeleteButton'
 import { Hint } from 'client/ui/Hint'
 import { SecretField } from 'client/ui/SecretField'
 import { observer } from 'mobx-react-lite'
-import { WhatsappAccount } from 'model/messaging/whatsappMethods'
+import { isWhatsappSimulated, WhatsappAccount } from 'model/messaging/whatsappMethods'
 import { randomText } from 'model/platform/ids'
 import { useState } from 'react'
 import { ChannelRows, newChannel } from './ChannelRows'
@@ -82,7 +82,7 @@ const AccountForm = observer(function AccountForm({
         )
       }
     >
-      <Hint>{t('whatsapp.simulated')}</Hint>
+      {isWhatsappSimulated && <Hint>{t('whatsapp.simulated')}</Hint>}
       <CopyField
         id="wzWebhook"
         label={t('wzWebhookUrl')}
