@@ -4,7 +4,7 @@ import type { Me } from 'backend/platform/me'
 export interface Gateway<Message, Account, Answer> {
   /**
    * Gives what the service answers. It throws when the service has refused the message: `TryLater` if only for now, and
-   * `NoAnswer` if it may have taken it.
+   * `NoAnswer` if it may have taken it, as when `askOutside` fails.
    */
   send(message: Message, account: Account, me: Me): Promise<Answer>
 }
