@@ -2,141 +2,68 @@ import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
 import { encode } from 'live/wire'
 import { modules } from 'model/accounts/rights'
-import { publications } from 'model/api'
-import { fixedCards } from 'model/dashboards/cards'
-import type { Publication } from 'model/platform/contract'
 import { phoneKey } from 'model/platform/phones'
+import { searchOf } from 'model/record/criteria'
 import type { Criterion } from 'model/record/criterion'
 import { FieldsForFiltersTemplate } from 'model/record/filterFields'
-import { columnsOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
+import { SortOrder } from 'model/record/lists'
+import { columnsOf, kindNames, type RecordKind, recordKinds } from 'model/record/recordKinds'
 import { searchValues } from 'model/record/searchValues'
+import type { SearchType } from 'model/search/searchMethods'
 import { expect, test } from 'vitest'
-import { ClientCompanies } from './companies/kinds'
+import type { z } from 'zod'
 import { Contacts } from './contacts/kinds'
-import { Deals } from './deals/kinds'
 import { demoTenant } from './demo/people'
-import { Expenses, Incomes, Reports } from './finance/kinds'
 import { type Kind, UserGroups } from './platform/kinds'
-import { Products } from './products/kinds'
+import { recordTables } from './platform/recordTables'
 import { Projects } from './projects/kinds'
-import { madeUp, openDemo } from './testing'
+import { everyQuestion, openDemo, type Question } from './testing'
 
-const { backend, callAs, sessionOf } = await openDemo()
+const { backend, callAs, addKnown, sessionOf } = await openDemo()
 const { store, live } = backend
 const manager = sessionOf('manager')
+const known = 'oneOfEachKind'
+addKnown(known)
 // Money is seen with its project, so what hides that decides more than a field.
 store.database.transaction(() => {
   const projects = store.table(Projects, demoTenant)
   for (const project of projects.find()) store.database.put(projects, { ...project, groupId: 'none' })
 })
 
-type Ask = [publication: string, ...args: unknown[]]
-const fifty = [50, 50, 50, 50]
-const profile: Ask = ['thisUserSubscribe', 'seller', 50, 50, 50]
-const ever = { dateInterval: { start: new Date(0), end: new Date() } }
-const cards = Object.values(fixedCards).map(({ feed }): Ask => [feed, ever])
-const byStatus = (name: string, ...tabs: string[]) => tabs.map((status): Ask => [name, { ...ever, status }])
-const onPage = { pageNum: 1, limit: 50 }
-/** They name whoever has the number. */
-const calls: Ask[] = [
-  ['callHistory', { searchQuery: {}, ...onPage }],
-  ['callbackHistory', { searchQuery: {}, ...onPage, today: false }],
-]
-const byObject = (object: string): Ask[] => [
-  ['category_statistics', { ...ever, object }],
-  ['source_statistics', { ...ever, object }],
-]
+/** A product is found by it too. */
+const barcode = '2000140000017'
+/** The search page asks for these, each with keys of its own. */
+const searchPage: Partial<Record<RecordKind, SearchType>> = {
+  contact: 'contact',
+  company: 'companies',
+  deal: 'leads',
+  product: 'product',
+}
 
-test.each<[RecordKind, Kind<Document>, list: (search: object, sort: object) => Ask, ...others: Ask[]]>([
-  [
-    'contact',
-    Contacts,
-    (search, sort) => ['getContacts', 50, 0, sort, search],
-    ...byObject('contact'),
-    ...calls,
-    ['callHistory', { searchQuery: { contact: 'demoContact1' }, ...onPage }],
-    ['callHistoryByNumber', { kind: 'contact', id: 'demoContact1', ...onPage }],
-    ['contactNamesOnly', 'a'],
-    ['existContactName', 'a'],
-    profile,
-  ],
-  [
-    'company',
-    ClientCompanies,
-    (search, sort) => ['getCompanies', 50, 0, sort, search],
-    ...byObject('company'),
-    ...calls,
-    ['callHistoryByNumber', { kind: 'company', id: 'demoCompany1', ...onPage }],
-    ['companiesNamesOnly', 'a'],
-    ['existCompanyName', 'a'],
-    profile,
-  ],
-  [
-    'deal',
-    Deals,
-    (search, sort) => ['getLeads', 50, 0, sort, search],
-    ['searchMainDatas', { leadname: 'a' }, 'leads', ...fifty],
-    ...calls,
-    ['callHistoryByNumber', { kind: 'deal', id: 'demoDeal1', ...onPage }],
-    ['leadNamesOnly', 'a'],
-    ...byStatus('lead_statistics', 'all', 'successful'),
-    ...byStatus('pipeline_statistics', 'all'),
-    ['source_statistics', { ...ever, object: 'leads' }],
-    ...['allCurrOpenLeads', 'leadsWithoutTask', 'dashboard_perspectiveSales', 'debt'].map((name): Ask => [name, ever]),
-    ...cards,
-    ['thisLead', 'demoDeal1'],
-    profile,
-  ],
-  [
-    'product',
-    Products,
-    (search, sort) => ['getProducts', 50, 0, sort, search],
-    ['searchMainDatas', { countFrom: 1 }, 'product', ...fifty],
-    ...byObject('product').slice(0, 1),
-    ['product_statistics', { ...ever, status: 'all', type: 1, groupOption: 'by_manufacturer' }],
-    ['product_statistics', { ...ever, status: 'all', store: 'demoStore1' }],
-    ['productNamesOnly', 'a'],
-    ['productNamesOnly', '2000140000017'],
-    ['ModalTableProducts', {}, 50],
-    ['offeredStock', ['demoProduct1', 'demoProduct2']],
-  ],
-  [
-    'expense',
-    Expenses,
-    (search, sort) => ['all.expenses', search, 50, 0, sort],
-    ['expenseCount', {}],
-    ['expenseCount', { amount: 10 }],
-    ...cards,
-    ['expensesByName', 'a'],
-    ...byStatus('expense_statistics', 'all'),
-  ],
-  [
-    'income',
-    Incomes,
-    (search, sort) => ['all.incomes', search, 50, 0, sort],
-    ['incomeCount', {}],
-    ...byStatus('income_statistics', 'all'),
-    ...cards,
-  ],
-  [
-    'report',
-    Reports,
-    (search, sort) => ['all.reports', 50, 0, search, sort],
-    ['reportBalance', 'demoReport1ofdemoUserseller'],
-  ],
-  ['project', Projects, (search, sort) => ['getProjects', 50, 0, sort, search], ['projectNamesOnly', 'a']],
-])('whatever a %s holds that somebody may not see, he gets the same', (kind, { name }, list, ...others) => {
-  const table = store.table<Document>({ name }, demoTenant)
-  const records = table.find().slice(0, 30)
+test.each(kindNames)('whatever a %s holds that somebody may not see, he gets the same', kind => {
+  const table = store.table<Document>(recordTables[kind] as unknown as Kind<Document>, demoTenant)
+  const records = [
+    table.get(known)!,
+    ...table
+      .find()
+      .filter(({ _id }) => _id !== known)
+      .reverse(),
+  ]
   store.database.transaction(() => {
-    for (const { _id } of table.find().slice(30)) store.database.remove(table, _id)
+    for (const { _id } of records.splice(30)) store.database.remove(table, _id)
   })
   const sorts = columnsOf(kind).flatMap(({ sortBy }) => (sortBy ? [{ [sortBy]: 1 }] : []))
-  const asked = [
-    ...everySearch(kind, records[3]!).map(search => list(search, {})),
-    ...sorts.map(sort => list({}, sort)),
-    ...others,
-    ...everyPublication(records[0]!._id),
+  const searches = everySearch(kind, records[3]!)
+  const given = new Map<z.core.$ZodType, unknown[]>([
+    [searchOf(kind), [...sorts.map(() => ({})), ...searches]],
+    [SortOrder, sorts],
+  ])
+  const type = searchPage[kind]
+  const asked: Question[] = [
+    ...everyQuestion(known, given),
+    ...['a', 'seller', barcode].flatMap(text => everyQuestion(text)),
+    ...searches.map((search): Question => ['listTotal', kind, search]),
+    ...(type ? searches.map((search): Question => ['searchMainDatas', search, type, 50, 50, 50, 50]) : []),
   ]
   const answers = () => asked.map(([name, ...args]) => `${name} ${encode(args)}: ${answerTo(name, args)}`)
 
@@ -156,20 +83,13 @@ test('whoever may see no customers reads none of their numbers, also not in the 
   const ids = customers.map(({ _id }) => _id)
   await callAs('demo', 'sendSmsBulk', { _id: 'toAll', text: 'Salam' }, { kind: 'contact', ids, removed: [], typed: [] })
   const newcomer = sessionOf('newcomer')
-  const asked: Ask[] = [...ids.flatMap(everyPublication), ...calls, ['smsHistory', { searchQuery: {}, pageNum: 1 }]]
+  const asked = ids.flatMap(id => everyQuestion(id))
   const answers = asked.map(([name, ...args]) => answerTo(name, args, newcomer)).join()
   expect(answers).toContain('toAll')
   const numbers = new Set(customers.flatMap(({ phoneKeys = [] }) => phoneKeys))
   const read = answers.match(/\d[\d ()-]{6,}\d/g) ?? []
   expect(read.filter(number => numbers.has(phoneKey(number)))).toEqual([])
 })
-
-/** All that can be subscribed to, as far as its arguments can be made up of this text. */
-const everyPublication = (text: string): Ask[] =>
-  Object.entries<Publication>(publications).flatMap(([name, { args }]) => {
-    const made = madeUp(args, text) as unknown[]
-    return args.safeParse(made).success ? [[name, ...made] satisfies Ask] : []
-  })
 
 /** Pickers tell in any case whether a contact may still be taken. */
 function answerTo(name: string, args: unknown[], session = manager): string {

@@ -7,10 +7,7 @@ import type { Table } from 'live/server/Table'
 import { decode, encode } from 'live/wire'
 import { JournalEntry } from 'model/activity/journal'
 import { publications } from 'model/api'
-import { fixedCards } from 'model/dashboards/cards'
-import { companyPublications } from 'model/dashboards/companyMethods'
 import { defaultCurrencyId } from 'model/platform/codes'
-import type { Publication } from 'model/platform/contract'
 import { clean } from 'model/platform/schema'
 import { expect, test } from 'vitest'
 import { Journal } from './activity/kinds'
@@ -18,13 +15,15 @@ import { Contacts } from './contacts/kinds'
 import { demoTenant } from './demo/people'
 import { Calls } from './platform/correspondence'
 import { allKinds, UserGroups, Users } from './platform/kinds'
-import { openDemo } from './testing'
+import { everyQuestion, openDemo, type Question } from './testing'
 
-const { backend } = await openDemo()
+const { backend, addKnown } = await openDemo()
 const { store, live } = backend
 const users = store.table(Users, '')
 const groups = store.table(UserGroups, demoTenant)
-const tables = allKinds.filter(kind => !kind.shared && kind !== UserGroups).map(kind => store.table(kind, demoTenant))
+const tables = allKinds
+  .filter(kind => !kind.shared && kind.name !== UserGroups.name)
+  .map(kind => store.table<Document>(kind, demoTenant))
 const contacts = store.table(Contacts, demoTenant)
 const journal = store.entries(Journal, demoTenant)
 const calls = store.entries(Calls, demoTenant)
@@ -33,17 +32,15 @@ const calls = store.entries(Calls, demoTenant)
 const known = 'knownRecord'
 store.database.transaction(() => {
   for (const table of tables) {
-    const [first, ...others] = table.find()
-    for (const { _id } of others.slice(12)) store.database.remove(table, _id)
-    if (first) store.database.put(table, { ...first, _id: known })
+    for (const { _id } of table.find().slice(12)) store.database.remove(table, _id)
   }
 })
+addKnown(known)
 
 // What people have open
 
-type Asked = [name: string, ...args: unknown[]]
 const ever = { dateInterval: { start: new Date(0), end: new Date() } }
-const lists: Asked[] = [
+const lists: Question[] = [
   ['getContacts', 4, 0, { createdAt: -1 }, {}],
   ['getContacts', 4, 4, { contactname: 1 }, { checkLead: 'true' }],
   ['getContacts', 4, 2, { birthday: -1 }, { groupId: 'none' }],
@@ -99,20 +96,25 @@ const lists: Asked[] = [
   ['source_statistics', { ...ever, object: 'company', user: 'demoUserseller' }],
   ['task_statistics', { ...ever, status: 'all', groupOption: 'by_assignee' }],
   ['task_statistics', { ...ever, status: 'overdue', user: 'demoUserseller' }],
-]
-for (const { feed } of Object.values(fixedCards)) lists.push([feed, ever])
-for (const name of Object.keys(companyPublications)) lists.push([name, ever])
-lists.push(
-  ['all.salesGoalForDashboard', ever],
+  ['editedTaskData', 'demoTask1'],
+  ['kanbanLead', 'sales', 'none', {}, defaultCurrencyId],
+  ['kanbanLead', known, 'none', {}, defaultCurrencyId],
+  ['kanbanProject', known, 'none', {}, defaultCurrencyId],
+  ['productHistory', 1, 3, 'demoProduct1'],
+  ['receivedEmails', 4, 1, 'full', {}],
+  ['receivedEmails', 4, 1, 'full', { kind: 'contact', obj_id: 'demoContact1' }],
+  ['thisObjSms', 'contact', 'demoContact1', 4],
+  ['wazzupMessages', 'demoChat1', 4],
+  ['wazzupContactsByNumber', 'contact', 'demoContact1'],
+  ['fieldsSettingsData', 'contact'],
   ['widgetFigures', 'wholesaleWidget', ever],
   ['dashboardKanbanLeads', 'wholesaleWidget', ever],
   ['dashboardKanbanProjects', 'fittingWidget', ever],
-)
-/** Every other publication is opened with whatever it takes of these. */
-const usual = [[], [known], [known, 3], ['contact', known], ['contact'], ['month'], ['az']]
-const others = Object.entries<Publication>(publications).flatMap(([name, { args }]): Asked[] => {
-  const taken = usual.find(each => args.safeParse(each).success)
-  return taken ? [[name, ...taken]] : []
+]
+/** Every other publication is asked as shortly as it can be, which brings most. */
+const others = Object.keys(publications).flatMap(publication => {
+  const [all, shortest = all] = everyQuestion(known).filter(([name]) => name === publication)
+  return lists.some(([name]) => name === publication) ? [] : [shortest!]
 })
 
 const browsers = ['demo', 'manager', 'seller'].map(username => {
@@ -211,6 +213,42 @@ const usualDay = [
   'changeRight',
   'movePerson',
 ] as const
+
+/** Of these the demo company has nothing, or nothing that hangs on the known records. */
+const withoutAny = [
+  'user_access',
+  'profileImageNavigation',
+  'thisCompanyNotes',
+  'thisLeadNotes',
+  'thisProjectNotes',
+  'apiTokens',
+  'userGoogleAPI',
+  'temporaryProfileImages',
+  'refusedMailboxes',
+  'receivedEmail',
+  'sentEmail',
+  'all.salesGoal',
+  'recordFiles',
+  'importLogById',
+  'thisContactTasks',
+  'thisCompanyTasks',
+  'thisLeadTasks',
+  'ownCalls',
+  'companyAmiConnection',
+  'callHistoryByNumber',
+]
+
+test('people have lists open in which something stands', () => {
+  const brings = browsers[0]!.open.filter(({ name, args }) => {
+    const lists = Object.values(live.host.publish(browsers[0]!.session, name, args))
+    return lists.some(({ length }) => length > 0)
+  })
+  const names = new Set(brings.map(({ name }) => name))
+  expect(
+    Object.keys(publications).filter(name => !names.has(name)),
+    'Add a question to `lists` that finds something.',
+  ).toEqual(withoutAny)
+})
 
 test('whatever changes, open lists show what a fresh subscription would bring, in the same order', () => {
   for (let step = 0; step < 120; step++) {

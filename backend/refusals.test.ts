@@ -1,41 +1,53 @@
 import { CallError } from 'live/CallError'
-import { type Document, valueAt } from 'live/selector'
+import { changedAt, type Document, valueAt } from 'live/selector'
 import type { Change } from 'live/server/reads'
+import { Table } from 'live/server/Table'
 import { encode } from 'live/wire'
 import { access_fields } from 'model/accounts/accessFields'
 import { methods, publications } from 'model/api'
 import type { Method, Publication } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
+import { clean } from 'model/platform/schema'
+import { ImportLogRecord } from 'model/record/imports'
 import { expect, test } from 'vitest'
 import { demoTenant } from './demo/people'
+import { AwaitedFiles, RemovedFiles } from './files/kinds'
 import { ExpenseCategories, IncomeCategories } from './finance/kinds'
-import { EmailTemplates, SmsTemplates } from './messaging/kinds'
-import { Branches, Stores, Suppliers } from './organisation/kinds'
+import { ContactCopies } from './integrations/kinds'
+import { EmailTemplates, Inboxes, SmsTemplates } from './messaging/kinds'
+import { Branches, LegalEntities, Stores, Suppliers } from './organisation/kinds'
+import { Outgoing } from './outgoing/kinds'
 import { SalesGoals } from './people/kinds'
-import { checkArgs } from './platform/answers'
-import { allKinds, type Kind, UserGroups } from './platform/kinds'
+import { allKinds, DeletedCustomers, type Kind, UnfinishedCalls, UserGroups } from './platform/kinds'
+import { linksOf } from './platform/links'
 import {
   ContactSources,
   CustomFieldsOf,
   FailReasons,
+  Former,
+  ImportJobs,
+  ImportLogs,
   Manufacturers,
   OwnCompanyCategories,
   OwnContactCategories,
   ProductCategories,
+  ProductOptions,
+  SentForms,
   SizeTypes,
   StoreTypes,
   Tags,
   Taxes,
 } from './record/kinds'
 import { Pipelines, PlanningPipelines } from './staged/kinds'
-import { madeUp, openDemo } from './testing'
+import { AmiConnections, RunningCalls } from './telephony/kinds'
+import { argumentsFor, nameFields, openDemo } from './testing'
 
 /**
  * Whatever the contract names is asked for here by people who have no business with it. New methods and publications
  * take part by themselves; where one fails, its message says what to mend or to add below.
  */
 
-/** Every kind of record of the demo company has one with this id, so that any made-up argument names something real. */
+/** The id of one record of each kind. */
 const theirs = 'theirOwnRecordId1'
 
 const goal = { name: 'Plan', assigned: 'demoUserseller', amount: 1, count: 1, monthAndYear: '01.2031' }
@@ -122,7 +134,7 @@ const samples: Record<string, unknown[]> = {
 /** What people without any right may change in their company all the same, and why. */
 const openToColleagues: Record<string, string> = {}
 
-/** What everybody in a company may read. */
+/** What everybody in a company may call by its name. */
 const readByColleagues: Kind<Document>[] = [
   Tags,
   UserGroups,
@@ -134,6 +146,7 @@ const readByColleagues: Kind<Document>[] = [
   PlanningPipelines,
   CustomFieldsOf,
   ProductCategories,
+  ProductOptions,
   Taxes,
   SizeTypes,
   StoreTypes,
@@ -141,6 +154,7 @@ const readByColleagues: Kind<Document>[] = [
   IncomeCategories,
   Manufacturers,
   Suppliers,
+  LegalEntities,
   Branches,
   Stores,
   EmailTemplates,
@@ -151,62 +165,101 @@ const readByColleagues: Kind<Document>[] = [
 const confidential = 'Nobody else may read this'
 const internal = 'Colleagues may read this'
 
-const { backend, sessionOf } = await openDemo()
+const { backend, addKnown, sessionOf } = await openDemo()
 const { store, live } = backend
 const tables = new Map(allKinds.filter(({ shared }) => !shared).map(kind => [store.table(kind, demoTenant), kind]))
 const shared = new Map(allKinds.filter(({ shared }) => shared).map(kind => [store.table(kind, ''), kind]))
 
-const ownTexts = [
-  'contactname',
-  'companyname',
-  'leadname',
-  'projectname',
-  'name',
-  'mission',
-  'text',
-  'title',
-  'value',
-  'pipe',
+/** What records are called, or say in their own words. */
+const names = [...nameFields, 'name.i18n.az', 'object', 'pipe', 'sender.name', 'settings.name', 'text', 'value']
+const details = [
+  'address',
+  'bankRequisite.name',
+  'contactPerson.name',
+  'invalidDataLogs.text',
+  'members.extension',
+  'phone',
 ]
-const seeds = [...tables].flatMap(([table, kind]) => {
-  const [known] = table.find()
-  const secret = readByColleagues.includes(kind) ? internal : confidential
-  const texts = ownTexts.filter(name => known && typeof valueAt(known, name) === 'string')
-  return known
-    ? { table, record: { ...known, ...Object.fromEntries(texts.map(name => [name, secret])), _id: theirs } }
-    : []
+
+/** Of these the demo company has none, or they say nothing that people could read. */
+const sayNothing = [
+  RunningCalls,
+  AmiConnections,
+  RemovedFiles,
+  AwaitedFiles,
+  DeletedCustomers,
+  UnfinishedCalls,
+  SentForms,
+  Inboxes,
+  Outgoing,
+  ContactCopies,
+  ImportJobs,
+].map(({ name }) => name)
+
+store.database.transaction(() => {
+  const log = { _id: 'log', userId: 'demoUserdemo', fileId: 'rows', invalidDataLogs: [{ text: 'Ann' }] }
+  store.database.put(store.table(ImportLogs, demoTenant), clean(ImportLogRecord, log))
+  store.database.put(store.table(Former, demoTenant), { _id: 'gone', name: 'Old store', groupId: 'managers' })
+})
+addKnown(theirs)
+store.database.transaction(() => {
+  for (const [table, kind] of tables) {
+    const secret = readByColleagues.includes(kind) ? internal : confidential
+    const texts = [...names.map(path => [path, secret]), ...details.map(path => [path, confidential])] as [
+      string,
+      string,
+    ][]
+    const own = texts.filter(([path]) => !linksOf(kind)[path])
+    const hide = (record: Document, [path, secret]: [string, string]) =>
+      changedAt(record, path, text => (typeof text === 'string' ? secret : text))
+    for (const record of table.find()) store.database.put(table, own.reduce(hide, record))
+  }
 })
 
-let changes: Change[] = []
+test('of each kind there is a record that says something, so that nobody can read it unnoticed', () => {
+  const silent = [...tables].filter(([table]) => !encode(table.get(theirs)).includes('may read this'))
+  expect(
+    silent.map(([, { name }]) => name).sort(),
+    'Give the demo company one, add its text to `names`, or the kind to `sayNothing`.',
+  ).toEqual(sayNothing.sort())
+})
+
+const changes: Change[] = []
 store.onCommit(committed => changes.push(...committed))
 
 /** The records as they were, whatever the last call did to them. */
 function startAgain() {
   store.database.transaction(() => {
-    for (const { table, record } of seeds) store.database.put(table, record)
+    for (const { table, id, before } of [...changes].reverse()) {
+      if (!(table instanceof Table)) continue
+      if (before) store.database.put(table, before)
+      else store.database.remove(table, id)
+    }
   })
-  changes = []
+  changes.length = 0
 }
 
-function argumentsFor(name: string, entry: Method | Publication) {
-  const args = samples[name] ?? (madeUp(entry.args, theirs) as unknown[])
-  try {
-    return checkArgs(entry, args) && args
-  } catch (error) {
-    throw new Error(`Nothing could be made up to ask "${name}" with (${error}): add arguments to \`samples\`.`)
-  }
-}
-
-/** What somebody gets: an answer, or a refusal with its reason. Anything else is a fault. */
+/**
+ * What somebody gets: answers, and refusals with their reasons. Anything else is a fault. Each time the records are as they
+ * were before.
+ */
 async function ask(asks: 'call' | 'publish', name: string, entry: Method | Publication, username?: string) {
-  const args = argumentsFor(name, entry)
-  startAgain()
-  try {
-    return { answer: await live.host[asks](sessionOf(username), name, args) }
-  } catch (error) {
-    if (error instanceof CallError) return { refusal: error.error }
-    throw error
+  const [sample, ...others] = [...(samples[name] ? [samples[name]] : []), ...argumentsFor(entry, theirs)]
+  if (!sample) throw new Error(`Nothing could be made up to ask "${name}" with: add arguments to \`samples\`.`)
+  const answers: unknown[] = []
+  const refusals: unknown[] = []
+  const changed: string[] = []
+  for (const args of [sample, ...others]) {
+    startAgain()
+    try {
+      answers.push(await live.host[asks](sessionOf(username), name, args))
+    } catch (error) {
+      if (!(error instanceof CallError)) throw error
+      refusals.push(error.error)
+    }
+    changed.push(...changedOthers(username))
   }
+  return { answers: encode(answers), refusals, changed }
 }
 
 /** Whether a change reached into the demo company, or into the account of somebody else. */
@@ -229,25 +282,26 @@ const everything = [
 ]
 
 test.each(everything)('%s %s: a visitor without login gets nothing', async (asks, name, entry) => {
-  const { answer, refusal } = await ask(asks, name, entry)
-  if (!('open' in entry && entry.open)) expect(refusal).toBe(TolvanErrorReasons.userNotLoggedIn)
-  expect(encode(answer)).not.toMatch(new RegExp(`${confidential}|${internal}`))
-  expect(changedOthers()).toEqual([])
+  const { answers, refusals, changed } = await ask(asks, name, entry)
+  if (!('open' in entry && entry.open)) {
+    expect(answers).toBe(encode([]))
+    expect(new Set(refusals)).toEqual(new Set([TolvanErrorReasons.userNotLoggedIn]))
+  }
+  expect(answers).not.toMatch(new RegExp(`${confidential}|${internal}`))
+  expect(changed).toEqual([])
 })
 
 test.each(everything)('%s %s: a person without any right reads and changes no records', async (asks, name, entry) => {
-  const newcomer = 'newcomer'
-  const { answer } = await ask(asks, name, entry, newcomer)
-  expect(encode(answer), 'If everybody in the company may read it, add its kind to `readByColleagues`.').not.toContain(
+  const { answers, changed } = await ask(asks, name, entry, 'newcomer')
+  expect(answers, 'If everybody in the company may read it, add its kind to `readByColleagues`.').not.toContain(
     confidential,
   )
   if (!(name in openToColleagues))
-    expect(changedOthers(newcomer), 'If everybody may do this, say why in `openToColleagues`.').toEqual([])
+    expect(changed, 'If everybody may do this, say why in `openToColleagues`.').toEqual([])
 })
 
 test.each(everything)('%s %s: a person of another company reaches nothing', async (asks, name, entry) => {
-  const neighbour = 'neighbour'
-  const { answer } = await ask(asks, name, entry, neighbour)
-  expect(encode(answer)).not.toMatch(new RegExp(`${confidential}|${internal}`))
-  expect(changedOthers(neighbour)).toEqual([])
+  const { answers, changed } = await ask(asks, name, entry, 'neighbour')
+  expect(answers).not.toMatch(new RegExp(`${confidential}|${internal}`))
+  expect(changed).toEqual([])
 })

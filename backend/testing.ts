@@ -1,15 +1,25 @@
+import { changedAt, type Document, valueAt, valuesAt } from 'live/selector'
 import { Session } from 'live/server/LiveServer'
 import { type ModuleName, modules } from 'model/accounts/rights'
+import { publications } from 'model/api'
+import type { Method, Publication } from 'model/platform/contract'
 import { newId } from 'model/platform/ids'
+import { recordKinds } from 'model/record/recordKinds'
 import type { z } from 'zod'
 import { foundDemoCompany } from './demo/company'
 import { demoTenant } from './demo/people'
 import { Backend } from './platform/backend'
-import { UserGroups } from './platform/kinds'
+import { allKinds, type Kind, UserGroups } from './platform/kinds'
+import { linksOf } from './platform/links'
 import { Me } from './platform/me'
 import type { Settings } from './platform/settings'
 import type { Person } from './platform/visitor'
 import { rules } from './rules'
+
+/** Where records say what they are called. */
+export const nameFields = [
+  ...new Set([...Object.values(recordKinds).map(({ nameField }) => nameField), 'companyName', 'name', 'title']),
+]
 
 /** For tests: the demo company in memory, and its people as they come through the socket, each by his user name. */
 export async function openDemo(settings: Partial<Settings> = {}) {
@@ -35,9 +45,31 @@ export async function openDemo(settings: Partial<Settings> = {}) {
     backend.store.database.transaction(() => backend.store.database.put(groups, group))
   }
 
+  /** Gives the company a record of each kind with this id and name. They name each other, so who asks for it finds much. */
+  function addKnown(known: string) {
+    const isOwn = (kind: Kind<Document>) => !kind.shared && kind.name !== UserGroups.name
+    const { database } = backend.store
+    database.transaction(() => {
+      for (const kind of allKinds.filter(({ shared }) => !shared)) {
+        const links = Object.entries(linksOf(kind)).flatMap(([path, kinds]) => (kinds.some(isOwn) ? [path] : []))
+        const named = (record: Document) => links.filter(path => valuesAt(record, path).length > 0).length
+        const table = backend.store.table(kind, demoTenant)
+        const [example] = table.find().sort((a, b) => named(b) - named(a))
+        const change = (value: unknown) => (Array.isArray(value) ? [known] : value && known)
+        const names = nameFields.filter(name => typeof valueAt(example, name) === 'string')
+        if (example)
+          database.put(table, {
+            ...[...names, ...links].reduce((all, path) => changedAt(all, path, change), example),
+            _id: known,
+          })
+      }
+    })
+  }
+
   return {
     backend,
     refuse,
+    addKnown,
     /** Without a name, that of a visitor who has not signed in. */
     sessionOf,
     personOf: (username: string) => new Me(backend, `demoUser${username}`),
@@ -46,45 +78,80 @@ export async function openDemo(settings: Partial<Settings> = {}) {
   }
 }
 
-/** An argument that its schema takes, as far as that can be told from outside; wherever it has a text, it is this one. */
-export function madeUp(schema: z.core.$ZodType, text: string): unknown {
-  const inside = (part: z.core.$ZodType) => madeUp(part, text)
+/** What a test puts wherever such a schema stands. */
+export type Given = Map<z.core.$ZodType, unknown[]>
+
+/** What a method or publication takes, made up of this text as far as that can be told from outside. */
+export const argumentsFor = ({ args }: Method | Publication, text: string, given?: Given) =>
+  madeUp(args, text, given).filter((made): made is unknown[] => args.safeParse(made).success)
+
+/** The first value has all that may be left out, the second nothing of it; together they have every choice. */
+function madeUp(schema: z.core.$ZodType, text: string, given?: Given): unknown[] {
+  const inside = (part: z.core.$ZodType) => madeUp(part, text, given)
+  const wanted = given?.get(schema)
+  if (wanted) return wanted
   const { def } = (schema as z.core.$ZodTypes)._zod
   switch (def.type) {
-    case 'string':
-      return text
     case 'number':
-      return 1
+      return [numberFor((schema as z.core.$ZodNumber)._zod.bag)]
     case 'boolean':
-      return true
+      return [true, false]
     case 'date':
-      return new Date()
+      return [new Date()]
     case 'literal':
-      return def.values[0]
+      return [def.values[0]]
     case 'enum':
-      return Object.values(def.entries)[0]
+      return Object.values(def.entries)
     case 'array':
-      return [inside(def.element)]
+      return inside(def.element).map(element => [element])
     case 'tuple':
-      return def.items.map(inside)
+      return sideBySide(def.items.map(inside))
     case 'union':
-      return inside(def.options[0]!)
-    case 'object':
-      return Object.fromEntries(Object.entries(def.shape).map(([name, field]) => [name, inside(field)]))
+      return def.options.flatMap(inside)
+    case 'object': {
+      const names = Object.keys(def.shape)
+      const values = sideBySide(Object.values(def.shape).map(inside))
+      return values.map(row => Object.fromEntries(names.map((name, index) => [name, row[index]])))
+    }
     case 'pipe':
       return inside(def.out)
     case 'lazy':
       return inside(def.getter())
     case 'record':
-      return {}
+      return [{}]
     case 'optional':
-    case 'nullable':
+    case 'nullable': {
+      const [first, ...others] = inside(def.innerType)
+      return [first, undefined, ...others.filter(value => value !== undefined)]
+    }
     case 'default':
     case 'catch':
     case 'nonoptional':
     case 'readonly':
       return inside(def.innerType)
     default:
-      return text
+      return [text]
   }
 }
+
+/** Pages as long as they may be, and the first of them. */
+const numberFor = ({ minimum = 1, maximum = Infinity }: z.core.$ZodNumber['_zod']['bag']) =>
+  maximum < Number.MAX_SAFE_INTEGER ? maximum : Math.max(0, minimum)
+
+/** Each value of each part at least once. Of two dates the first is the start of a time. */
+function sideBySide(parts: unknown[][]): unknown[][] {
+  const start = parts.findIndex(([value]) => value instanceof Date)
+  const isTime = parts.filter(([value]) => value instanceof Date).length > 1
+  const length = Math.max(1, ...parts.map(values => values.length))
+  return Array.from({ length }, (_, index) =>
+    parts.map((values, part) => (isTime && part === start ? new Date(0) : values[index % values.length])),
+  )
+}
+
+export type Question = [publication: string, ...args: unknown[]]
+
+/** All that can be subscribed to, with arguments that are made up of this text. */
+export const everyQuestion = (text: string, given?: Given): Question[] =>
+  Object.entries<Publication>(publications).flatMap(([name, entry]) =>
+    argumentsFor(entry, text, given).map((args): Question => [name, ...args]),
+  )

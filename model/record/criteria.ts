@@ -34,14 +34,25 @@ export type AppliedFilter = z.infer<typeof AppliedFilter>
 /** In letters. A filter with some dozens of conditions fits well. */
 const longestSearch = 20_000
 
-/** What a list or a count can be asked for. A value of another form than its key wants is no condition. */
-export function searchOf<Kind extends RecordKind>(kind: Kind) {
+function searchSchema(kind: RecordKind) {
   const keys = Object.entries<Criterion>(recordKinds[kind].criteria).map(([key, { value }]) => [
     key,
     (searchValues[value] as z.ZodType).optional().catch(undefined),
   ])
   const typed = z.object({ ...Object.fromEntries(keys), filterSearch: z.literal(false).optional() })
-  return upTo(longestSearch, z.union([AppliedFilter, typed]).nullish()) as unknown as z.ZodType<
+  return upTo(longestSearch, z.union([AppliedFilter, typed]).nullish())
+}
+
+const searches = new Map<RecordKind, ReturnType<typeof searchSchema>>()
+
+/**
+ * What a list or a count can be asked for; of each kind there is one. A value of another form than its key wants is no
+ * condition.
+ */
+export function searchOf<Kind extends RecordKind>(kind: Kind) {
+  const search = searches.get(kind) ?? searchSchema(kind)
+  searches.set(kind, search)
+  return search as unknown as z.ZodType<
     AppliedFilter | SearchCriteria<Kind> | null | undefined,
     z.input<typeof AppliedFilter> | SearchCriteria<Kind> | null | undefined
   >
