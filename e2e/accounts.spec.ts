@@ -27,9 +27,13 @@ test('a kept login that has ended leads there too, and leaves no list open', asy
   expect(open.size).toBe(0)
 })
 
-test('a person signs in after two wrong tries and stays signed in', async ({ page }) => {
+test('a person signs in after two wrong tries and stays signed in', async ({ page, app }) => {
   await page.goto('/login')
   await page.getByRole('button', { name: 'En' }).click()
+  app.backend.settings.supportPhone = '+994 12 555 01 23'
+  await page.getByText('Forgot password?').click()
+  await expect(page.getByText('Contact number')).toHaveAttribute('href', 'tel:+994125550123')
+  await page.goBack()
   await page.locator('#submit_form').click()
   await expect(page.locator('#user')).toHaveClass(/error/)
   await expect(page.locator('#password')).toHaveClass(/error/)

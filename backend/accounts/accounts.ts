@@ -134,6 +134,8 @@ export const accountAnswers = answers(accountMethods, {
     })
   },
 
+  supportPhone: ({ backend }) => backend.settings.supportPhone ?? '',
+
   verifyCaptureResult: slow(async (visitor, solution) => {
     visitor.solvedCaptcha = await isSolved(visitor.backend.vault, solution)
     return { success: visitor.solvedCaptcha }

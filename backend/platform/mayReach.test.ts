@@ -5,7 +5,12 @@ import { afterAll, expect, test } from 'vitest'
 import type { Backend } from './backend'
 import { askOutside, isPublicAddress, mayReach } from './mayReach'
 
-const strict = { isPublicAddress } as Partial<Backend> as Backend
+const withLocal = (...localHosts: string[]) =>
+  ({
+    isPublicAddress,
+    settings: { port: 0, host: '', clientDir: '', mailFrom: '', localHosts },
+  }) as Partial<Backend> as Backend
+const strict = withLocal()
 
 test.each([
   '127.0.0.1',
@@ -40,6 +45,15 @@ test.each(['93.184.215.14', '2606:2800:21f:cb07:6820:80da:af6b:8b2c'])('%s is on
   expect(await mayReach(strict, host)).toBe(host),
 )
 
+test.each(['LocalHost', '127.0.0.1'])(
+  'a host in the own network is reached once "%s" is allowed, and no other',
+  async host => {
+    const backend = withLocal(host.toLowerCase())
+    expect(await mayReach(backend, host)).toMatch(/^(127\.0\.0\.1|::1)$/)
+    await expect(mayReach(backend, '127.0.0.2')).rejects.toThrow(TolvanErrorReasons.hostNotAllowed)
+  },
+)
+
 const heard: { url?: string; key?: unknown }[] = []
 const server = createServer(({ url, headers }, response) => {
   heard.push({ url, key: headers.key })
@@ -51,7 +65,7 @@ await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
 const { port } = server.address() as AddressInfo
 afterAll(() => server.close())
 const address = `http://127.0.0.1:${port}`
-const trusting = { isPublicAddress: (one: string): boolean => one === '127.0.0.1' } as Partial<Backend> as Backend
+const trusting = withLocal('127.0.0.1')
 
 test('a redirect is followed without what was meant for the first host, and never inside', async () => {
   const answer = await askOutside(trusting, `${address}/away`, { headers: { key: 'secret' } })

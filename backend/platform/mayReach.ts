@@ -46,13 +46,16 @@ export function isPublicAddress(address: string): boolean {
 }
 
 /**
- * The address behind a host that a customer typed; an error where it is none of the internet's. Connect to the address
+ * The address behind a host that a customer typed; an error where it is none of the internet's, and nobody has allowed it. Connect to the address
  * and not to the name, which may lead elsewhere a moment later; a certificate is checked against the name.
  */
 export async function mayReach(backend: Backend, host: string): Promise<string> {
   const name = host.trim().replace(/^\[(.*)\]$/, '$1')
   const found = name ? await within(lookup(name, { all: true })) : []
-  const address = found.map(one => one.address).find(one => backend.isPublicAddress(one))
+  const { localHosts = [] } = backend.settings
+  const isAllowed = (host: string) => localHosts.includes(host.toLowerCase())
+  const addresses = found.map(one => one.address)
+  const address = addresses.find(one => isAllowed(name) || isAllowed(one) || backend.isPublicAddress(one))
   if (!address) throw new CallError(TolvanErrorReasons.hostNotAllowed)
   return address
 }

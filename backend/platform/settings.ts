@@ -19,6 +19,10 @@ export interface Settings {
   mailFrom: string
   /** The address under which people reach this service; links in mails start with it. */
   publicUrl?: string
+  /** Names and addresses in the server's own network that customers may have it reach, such as an exchange. */
+  localHosts?: readonly string[]
+  /** Whom people call who cannot sign in. */
+  supportPhone?: string
 }
 
 export function settingsFrom(env: NodeJS.ProcessEnv): Settings {
@@ -32,5 +36,7 @@ export function settingsFrom(env: NodeJS.ProcessEnv): Settings {
     smtpUrl: env.SMTP_URL || undefined,
     mailFrom: env.MAIL_FROM || 'Tolvan <no-reply@localhost>',
     publicUrl: env.PUBLIC_URL?.replace(/\/+$/, '') || undefined,
+    localHosts: env.LOCAL_HOSTS?.toLowerCase().match(/[^\s,;]+/g) ?? [],
+    supportPhone: env.SUPPORT_PHONE?.trim() || undefined,
   }
 }

@@ -4,6 +4,7 @@ import type { Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { CallError } from 'live/CallError'
 import { isSame } from 'live/merge'
+import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
 import { numberSaid } from 'model/platform/phones'
 import type { CallQueueRecord } from 'model/telephony/calls'
@@ -76,6 +77,12 @@ export function connectManaged(me: Me, settings?: SipSettings) {
   if (settings) known.set(me.tenantId, new Connection(exchangeMe(me.backend, me.tenantId), settings))
 }
 
+function problemOf(error: unknown): string {
+  if (error instanceof Refused) return 'refused'
+  const isForbidden = error instanceof CallError && error.error === TolvanErrorReasons.hostNotAllowed
+  return isForbidden ? 'notAllowed' : 'notReached'
+}
+
 class Connection {
   line?: ManagerLine
   #isClosed = false
@@ -127,7 +134,7 @@ class Connection {
     } catch (error) {
       line?.close()
       if (this.#isOver) return
-      this.#tell(error instanceof Refused ? 'refused' : 'notReached')
+      this.#tell(problemOf(error))
       this.#tryAgain()
     }
   }

@@ -22,6 +22,8 @@ export const accountMethods = {
   forgotPassword: openMethod([z.object({ email: z.string().max(320) })], z.void()),
   resetPassword: openMethod([Token, Password], z.void()),
   verifyEmail: openMethod([Token], z.void()),
+  /** Whom to call who cannot sign in; empty where nobody takes such calls. */
+  supportPhone: openMethod([], z.string()),
   verifyCaptureResult: openMethod([z.string().max(10_000)], z.object({ success: z.boolean() })),
   /** What a browser has to name when it asks its push service for an address. */
   'user.pushKey': method([], z.string()),
