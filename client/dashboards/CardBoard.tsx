@@ -1,5 +1,6 @@
 import { dealBoard } from 'client/deals/DealBoard'
 import { useSubscription } from 'client/platform/connection'
+import { useEntryState } from 'client/platform/entryState'
 import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { projectBoard } from 'client/projects/ProjectBoard'
@@ -33,15 +34,14 @@ interface CardBoardProps extends ReturnType<typeof useCardBoard> {
   kind: StagedKind
   /** Its name. */
   currency: string
-  /** How far it has been scrolled. */
-  places: Map<string, number>
 }
 
 /** What a card has counted, stage by stage. One reads here: nothing is moved. */
 export const CardBoard = observer(function CardBoard(props: CardBoardProps) {
-  const { kind, board, stages, pipeline, currency, places } = props
+  const { kind, board, stages, pipeline, currency } = props
   const { spec } = boards[kind]
   const { Details } = spec
+  const places = useEntryState('board', () => new Map<string, number>())
   const draw = useCallback(
     (card: BoardCard) => (
       <StagedCard kind={kind} card={card} currency={currency}>

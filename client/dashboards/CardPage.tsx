@@ -3,7 +3,6 @@ import { IconArrowLeft, IconChartPie, IconLayoutKanban, IconTable } from '@table
 import { Sums } from 'client/finance/Sums'
 import { Widgets } from 'client/platform/collections'
 import { useWidth } from 'client/platform/device'
-import { useEntryState } from 'client/platform/entryState'
 import { numberText } from 'client/platform/numbers'
 import { can, canSee, currentRights } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
@@ -14,23 +13,23 @@ import { Segments } from 'client/ui/Segments'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { isHidden } from 'model/accounts/rights'
-import { fixedCards, isFixedCard } from 'model/dashboards/cards'
+import { type CardQuestion, fixedCards, isFixedCard } from 'model/dashboards/cards'
 import { clockAt, momentOf, type Period, showDate } from 'model/platform/dates'
-import { figures, type Question } from 'model/record/figures'
+import { figures } from 'model/record/figures'
 import { isMoney, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { CardBoard, useCardBoard } from './CardBoard'
-import { CardRecords, ListPlace } from './CardRecords'
 import { CategoryChart } from './CategoryChart'
 import { faceOf } from './cards'
 import styles from './Dashboard.module.css'
+import { recordsBehind } from './records'
 import { useCardFigures } from './useCardFigures'
 import { type DashboardFilter, linkToCard } from './useDashboardFilter'
 
 interface CardPageProps {
   id: string
-  question: Question
+  question: CardQuestion
   filter: DashboardFilter
   tools: ReactNode
 }
@@ -39,7 +38,6 @@ interface CardPageProps {
 export const CardPage = observer(function CardPage({ id, question, filter, tools }: CardPageProps) {
   const { address, query } = filter
   const { answer, error } = useCardFigures(id, query)
-  const place = useEntryState('records', () => new ListPlace())
   const isPhone = useWidth() === 'narrow'
   const hasMonths = isFixedCard(id) && 'over' in fixedCards[id]
   const month = hasMonths ? /^(\d|1[01])$/.exec(address.get('month') ?? '')?.[0] : undefined
@@ -55,7 +53,8 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
   const sums = !!amount && <Sums sums={{ [answer!.query.currency!]: amount }} />
   const views = viewsOf(id, question)
   const view = views.find(view => view.id === address.get('view'))?.id ?? 'table'
-  const kind = view === 'kanbanView' ? (figures[question.of].kind as StagedKind) : undefined
+  const { of } = question
+  const kind = view === 'kanbanView' && (of === 'deals' || of === 'projects') ? figures[of].kind : undefined
   const shown = useCardBoard(id, kind, filter)
   const pipelines = kind ? pipelinesIn(id, kind) : []
   return (
@@ -114,9 +113,11 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
       tools={tools}
     >
       {isPhone && sums}
-      {view === 'table' && <CardRecords question={{ ...question, period }} total={count} place={place} />}
-      {view === 'graph' && <CategoryChart of={question.of as 'incomes'} title={title} filter={filter} />}
-      {kind && <CardBoard {...shown} kind={kind} currency={currencyName(filter.currency)} places={place.boardPlaces} />}
+      {view === 'table' && recordsBehind[of]({ question: { ...question, period }, total: count })}
+      {view === 'graph' && (of === 'incomes' || of === 'expenses') && (
+        <CategoryChart of={of} title={title} filter={filter} />
+      )}
+      {kind && <CardBoard {...shown} kind={kind} currency={currencyName(filter.currency)} />}
     </Page>
   )
 })
@@ -126,7 +127,7 @@ const chart = { id: 'graph', text: 'chart', Icon: IconChartPie } as const
 const board = { id: 'kanbanView', text: 'lead.pipeline', Icon: IconLayoutKanban } as const
 
 /** Money is told apart by category; what goes through stages is seen there, as far as the person may. */
-function viewsOf(id: string, { of }: Question) {
+function viewsOf(id: string, { of }: CardQuestion) {
   const { kind } = figures[of]
   const { module } = recordKinds[kind]
   if (isMoney(kind)) return isHidden(currentRights(), module, 'category') ? [list] : [list, chart]

@@ -1,8 +1,7 @@
-import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { Answered } from 'client/record/figures/Answered'
 import { FigureRing } from 'client/record/figures/FigureRing'
 import { useFigures } from 'client/record/figures/useFigures'
-import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import type { DashboardFilter } from './useDashboardFilter'
 
@@ -15,23 +14,23 @@ interface CategoryChartProps {
 /** What each category of incomes or expenses came to. */
 export const CategoryChart = observer(function CategoryChart({ of, title, filter }: CategoryChartProps) {
   const { query, currency } = filter
-  const { answer, error } = useFigures(of === 'incomes' ? 'income_statistics' : 'expense_statistics', {
+  const found = useFigures(of === 'incomes' ? 'income_statistics' : 'expense_statistics', {
     ...query,
     currency,
     status: 'all',
     groupOption: 'by_category',
   })
-  if (error) return <EmptyState text={reasonOf(error)} />
-  if (answer?.count === 0) return <EmptyState text={t('yeterince_melumat_yoxdur')} />
   return (
-    answer && (
-      <FigureRing
-        answer={answer}
-        label={title}
-        unit={t(of === 'incomes' ? '_income' : '_expense')}
-        isSum={answer.amount !== undefined}
-        size="large"
-      />
-    )
+    <Answered found={found}>
+      {answer => (
+        <FigureRing
+          answer={answer}
+          label={title}
+          unit={t(of === 'incomes' ? '_income' : '_expense')}
+          isSum={answer.amount !== undefined}
+          size="large"
+        />
+      )}
+    </Answered>
   )
 })

@@ -22,13 +22,13 @@ interface Row {
   line: string
 }
 
-const types = () => [
-  { value: 'lead', label: t('leadWidget') },
-  { value: 'leadSource', label: `${t('leadSourceWidget')} (${t('leadWidget')})` },
-  { value: 'leadOffer', label: `${t('leadOffer')} (${t('leadWidget')})` },
-  { value: 'project', label: t('projectWidget') },
-]
-const statuses: Record<string, TextKey> = {
+const types = (): Record<WidgetRecord['analyticType'], string> => ({
+  lead: t('leadWidget'),
+  leadSource: `${t('leadSourceWidget')} (${t('leadWidget')})`,
+  leadOffer: `${t('leadOffer')} (${t('leadWidget')})`,
+  project: t('projectWidget'),
+})
+const statuses: Record<WidgetRecord['leadStatus'], TextKey> = {
   '': 'all_status',
   null: 'lead.status_aciq',
   true: 'lead.status_ugurlu',
@@ -91,7 +91,7 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
       <SelectField
         id={idOf('analyticType')}
         label={t('widgetAnalyticType')}
-        choices={types()}
+        choices={Object.entries(types()).map(([value, label]) => ({ value, label }))}
         value={analyticType}
         onChange={type => {
           form.form.setFieldValue('analyticType', type)

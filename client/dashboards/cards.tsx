@@ -2,8 +2,8 @@ import { IconThumbDown, IconThumbUp } from '@tabler/icons-react'
 import { Widgets } from 'client/platform/collections'
 import { amountText, centsText, numberText } from 'client/platform/numbers'
 import { currentRights } from 'client/platform/rights'
-import { reasonOf } from 'client/platform/save'
 import { language, type TextKey, t } from 'client/platform/texts'
+import { Answered, isBusy } from 'client/record/figures/Answered'
 import { CardFrame, type CardFrameProps } from 'client/record/figures/CardFrame'
 import { FigureCard } from 'client/record/figures/FigureCard'
 import { FigureRing } from 'client/record/figures/FigureRing'
@@ -11,14 +11,13 @@ import { FigureShares } from 'client/record/figures/FigureShares'
 import { type FigureAnswer, type FoundFigures, useFigures } from 'client/record/figures/useFigures'
 import { currencyName } from 'client/record/names'
 import { TimeChart } from 'client/ui/Chart'
-import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import { type FixedCard, isFixedCard } from 'model/dashboards/cards'
 import { hidesSum } from 'model/dashboards/widgets'
 import { showDate } from 'model/platform/dates'
 import { canAddUp } from 'model/record/figures'
 import type { FigureQuery } from 'model/statistics/statistics'
-import type { ComponentProps, ComponentType, ReactNode } from 'react'
+import type { ComponentProps, ComponentType } from 'react'
 import styles from './cards.module.css'
 import { useCardFigures } from './useCardFigures'
 
@@ -114,27 +113,18 @@ const Figure = observer(function Figure({ found: { answer, isChanging, error }, 
   return <FigureCard {...card} figure={answer} isChanging={isChanging} error={error} currency={currency} />
 })
 
-interface ChartCardProps {
+interface ChartCardProps extends ComponentProps<typeof Answered> {
   frame: CardFrameProps
   found: FoundFigures
-  /** Nothing has been counted, but something else stands in the chart. */
-  isNeeded?: boolean
-  children(answer: FigureAnswer): ReactNode
 }
 
 /** A chart, or why there is none. */
 const ChartCard = observer(function ChartCard({ frame, found, isNeeded, children }: ChartCardProps) {
-  const { answer, error, isChanging } = found
-  const isEmpty = answer?.count === 0 && !isNeeded
   return (
-    <CardFrame {...frame} isLarge isBusy={!answer || isChanging}>
-      {error || isEmpty ? (
-        <div className={styles.nothing}>
-          <EmptyState text={error ? reasonOf(error) : t('yeterince_melumat_yoxdur')} />
-        </div>
-      ) : (
-        answer && children(answer)
-      )}
+    <CardFrame {...frame} isLarge isBusy={isBusy(found)}>
+      <Answered found={found} isNeeded={isNeeded}>
+        {children}
+      </Answered>
     </CardFrame>
   )
 })

@@ -1,12 +1,12 @@
 import { now } from 'client/platform/clock'
 import { Widgets } from 'client/platform/collections'
 import { currentRights } from 'client/platform/rights'
-import { isFixedCard, questionOfCard } from 'model/dashboards/cards'
-import { canCount, type Question } from 'model/record/figures'
+import { type CardQuestion, isFixedCard, questionOfCard } from 'model/dashboards/cards'
+import { canCount } from 'model/record/figures'
 import type { DashboardFilter } from './useDashboardFilter'
 
 /** What a card counts; nothing where it is gone, or the person may not see what it needs. */
-export function questionOf(id: string, { query, currency }: DashboardFilter): Question | undefined {
+export function questionOf(id: string, { query, currency }: DashboardFilter): CardQuestion | undefined {
   const card = isFixedCard(id) ? id : Widgets.get(id)
   const question = card && questionOfCard(currentRights(), card, { ...query, currency }, now())
   return question && canCount(currentRights(), question) ? question : undefined

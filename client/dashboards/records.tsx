@@ -1,91 +1,104 @@
 import { dealList } from 'client/deals/list'
 import { expenseList, incomeList } from 'client/finance/list'
+import { useEntryState } from 'client/platform/entryState'
 import { centsText } from 'client/platform/numbers'
-import type { TextKey } from 'client/platform/texts'
 import { projectList } from 'client/projects/list'
+import { type Counted, CountedRecords } from 'client/record/figures/CountedRecords'
 import { type AnyRow, textCell } from 'client/record/list/cells'
 import type { ListSpec } from 'client/record/list/listSpec'
+import { observable } from 'mobx'
+import { observer } from 'mobx-react-lite'
+import type { CardQuestion } from 'model/dashboards/cards'
+import type { ExpenseRow } from 'model/finance/financeMethods'
 import { displaySimpleDate } from 'model/platform/dates'
-import type { FigureName } from 'model/record/figures'
+import type { ColumnRow } from 'model/record/columnRows'
+import { dateBehind } from 'model/record/figures'
 import type { StagedRow } from 'model/staged/rows'
 import type { ReactNode } from 'react'
 
-interface Column {
-  key: string
-  title: TextKey
-  width: number
-  isAmount?: boolean
-  /** In place of the one that the kind's own list has. */
-  cell?(row: AnyRow): ReactNode
+interface CardRecordsProps<Row extends AnyRow> extends Counted {
+  list: ListSpec<Row>
+  columns: ColumnRow[]
 }
 
-const fieldOf = (row: AnyRow, key: string) => (row as unknown as Record<string, unknown>)[key]
-
-const day = (key: string, title: TextKey, width = 120): Column => ({
-  key,
-  title,
-  width,
-  cell: row => textCell(displaySimpleDate(fieldOf(row, key) as Date | undefined)),
+/** The same columns for everybody, and the records that were closed or made last before the others. */
+const CardRecords = observer(function CardRecords<Row extends AnyRow>(props: CardRecordsProps<Row>) {
+  const { list, columns, ...counted } = props
+  const { question } = counted
+  const page = useEntryState('rows of a page', () => observable({ rows: 25 }))
+  const fixed = {
+    // What is open has no such day yet.
+    columns: columns.filter(({ field }) => question.tab !== 'open' || field !== 'endDay'),
+    sort: { [dateBehind(question)]: -1 as const },
+    rowsPerPage: page.rows,
+    showRows(rows: number) {
+      page.rows = rows
+    },
+  }
+  return <CountedRecords {...counted} list={list} fixed={fixed} />
 })
+
+const listed =
+  <Row extends AnyRow>(list: ListSpec<Row>, columns: ColumnRow[]) =>
+  (counted: Counted) => <CardRecords {...counted} list={list} columns={columns} />
+
 /** All of a list is in one currency, which stands beside its sum. */
-const amount = (key: string, title: TextKey): Column => ({
-  key,
-  title,
-  width: 110,
-  isAmount: true,
-  cell: row => fieldOf(row, key) !== undefined && centsText(fieldOf(row, key) as number),
-})
-const person: Column = { key: 'responsibleUser', title: '_responsibleUser', width: 180 }
+const amountCell = (amount: number | undefined) => amount !== undefined && centsText(amount)
+const dayCell = (day: Date | null | undefined) => textCell(displaySimpleDate(day))
 
-const stagedColumns = (name: Column, ...more: Column[]): Column[] => [
-  name,
-  amount('budget', '_budget'),
-  ...more,
-  person,
-  { key: 'contactSource', title: '_contactSource', width: 150 },
-  day('endDay', '_endDay'),
-  { key: 'status', title: '_status', width: 130 },
-  day('createdAt', '_createdAt'),
-]
-const moneyColumns: Column[] = [
-  { key: 'name', title: '_name', width: 260 },
-  amount('amount', '_amount'),
-  day('date', '_date'),
-  person,
-  day('createdAt', '_createdAt'),
-]
+const person = { field: 'responsibleUser', title: '_responsibleUser', width: 180 }
+const added = { field: 'createdAt', title: '_createdAt', width: 120 }
 
-interface RecordsList {
-  list: ListSpec<AnyRow>
-  columns: Column[]
-  /** Where the kind's own list says something else on a phone. */
-  phoneItem?: ListSpec<AnyRow>['phoneItem']
-}
-
-const stagedItem = (row: AnyRow) => {
-  const { contactSource = '', budget, currency, endDay, createdAt } = row as StagedRow
-  return {
+const staged = <Row extends StagedRow>(list: ListSpec<Row>): ListSpec<Row> => ({
+  ...list,
+  opensRows: false,
+  cells: {
+    ...list.cells,
+    budget: ({ budget }) => amountCell(budget),
+    debt: ({ debt }) => amountCell(debt),
+    endDay: ({ endDay }) => dayCell(endDay),
+    createdAt: ({ createdAt }) => dayCell(createdAt),
+  },
+  phoneItem: ({ contactSource = '', budget, currency, endDay, createdAt }) => ({
     about: contactSource,
     amount: budget !== undefined && `${centsText(budget)} ${currency}`,
     date: displaySimpleDate(endDay ?? createdAt),
-  }
-}
+  }),
+})
+const stagedColumns = (name: ColumnRow, ...more: ColumnRow[]): ColumnRow[] => [
+  { width: 260, ...name },
+  { field: 'budget', title: '_budget', width: 110 },
+  ...more,
+  person,
+  { field: 'contactSource', title: '_contactSource', width: 150 },
+  { field: 'endDay', title: '_endDay', width: 120 },
+  { field: 'status', title: '_status', width: 130 },
+  added,
+]
 
-/** How the records behind a figure are listed. */
-export const recordLists: Partial<Record<FigureName, RecordsList>> = {
-  deals: {
-    list: dealList as unknown as ListSpec<AnyRow>,
-    columns: stagedColumns({ key: 'leadname', title: '_leadname', width: 260 }),
-    phoneItem: stagedItem,
+const money = <Row extends ExpenseRow>(list: ListSpec<Row>): ListSpec<Row> => ({
+  ...list,
+  cells: {
+    ...list.cells,
+    amount: ({ amount }) => amountCell(amount),
+    createdAt: ({ createdAt }) => dayCell(createdAt),
   },
-  projects: {
-    list: projectList as unknown as ListSpec<AnyRow>,
-    columns: stagedColumns({ key: 'projectname', title: 'projectname', width: 260 }, amount('debt', 'debt')),
-    phoneItem: stagedItem,
-  },
-  incomes: {
-    list: incomeList as unknown as ListSpec<AnyRow>,
-    columns: [{ key: 'project', title: 'project_name', width: 220 }, ...moneyColumns],
-  },
-  expenses: { list: expenseList as unknown as ListSpec<AnyRow>, columns: moneyColumns },
+})
+const moneyColumns: ColumnRow[] = [
+  { field: 'name', title: '_name', width: 260 },
+  { field: 'amount', title: '_amount', width: 110 },
+  { field: 'date', title: '_date', width: 120 },
+  person,
+  added,
+]
+
+/** Lists what a card has counted. */
+export const recordsBehind: Record<CardQuestion['of'], (counted: Counted) => ReactNode> = {
+  deals: listed(staged(dealList), stagedColumns({ field: 'leadname', title: '_leadname' })),
+  expenses: listed(money(expenseList), moneyColumns),
+  incomes: listed(money(incomeList), [{ field: 'project', title: 'project_name', width: 220 }, ...moneyColumns]),
+  projects: listed(
+    staged(projectList),
+    stagedColumns({ field: 'projectname', title: 'projectname' }, { field: 'debt', title: 'debt', width: 110 }),
+  ),
 }

@@ -26,7 +26,7 @@ const MeasureSelect = observer(function MeasureSelect({ tab }: { tab: Statistics
 
 const calls = { feed: 'call_statistics', View: CallChart } as const
 
-export const callStatistics: StatisticsSpec = {
+export const callStatistics = {
   title: 'menu.calls',
   selects: ['user'],
   mayChoosePerson: () => can('calls', 'showAll'),
@@ -37,7 +37,7 @@ export const callStatistics: StatisticsSpec = {
     { ...calls, id: 'outgoing', status: 'outgoing', text: 'statistics.outgoing' },
     { ...calls, id: 'missed', status: 'missed', text: 'statistics.missed', forgets: 'dataType' },
   ],
-}
+} as const satisfies StatisticsSpec<'call_statistics'>
 
 /** How many calls there were, and how long they took. */
 export const CallStatistics = () => <StatisticsPage spec={callStatistics} />

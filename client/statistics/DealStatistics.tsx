@@ -2,10 +2,10 @@ import { dealRecords } from './records'
 import { StatisticsPage } from './StatisticsPage'
 import type { StatisticsSpec } from './statisticsSpec'
 
-const byPerson = ['by_users', 'by_authors']
+const byPerson = ['by_users', 'by_authors'] as const
 const deals = { of: 'deals', feed: 'lead_statistics', records: dealRecords } as const
 
-export const dealStatistics: StatisticsSpec = {
+export const dealStatistics = {
   title: 'menu.leads',
   followsPipe: true,
   tabs: [
@@ -26,7 +26,7 @@ export const dealStatistics: StatisticsSpec = {
       groups: [...byPerson, 'by_fail_reasons', 'by_deadline'],
     },
   ],
-}
+} as const satisfies StatisticsSpec<'lead_statistics'>
 
 /** Deals that were added, are open, were won or lost. */
 export const DealStatistics = () => <StatisticsPage spec={dealStatistics} />

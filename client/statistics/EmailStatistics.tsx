@@ -1,7 +1,7 @@
 import { StatisticsPage } from './StatisticsPage'
 import type { StatisticsSpec } from './statisticsSpec'
 
-export const emailStatistics: StatisticsSpec = {
+export const emailStatistics = {
   title: 'menu.gonderilmisEmail',
   tabs: [
     {
@@ -19,7 +19,7 @@ export const emailStatistics: StatisticsSpec = {
       groups: ['by_users'],
     },
   ],
-}
+} as const satisfies StatisticsSpec<'email_statistics'>
 
 /** E-mails that were sent and received. */
 export const EmailStatistics = () => <StatisticsPage spec={emailStatistics} />

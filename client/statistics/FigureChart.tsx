@@ -1,13 +1,12 @@
 import { amountText, numberText } from 'client/platform/numbers'
-import { reasonOf } from 'client/platform/save'
-import { language, t } from 'client/platform/texts'
+import { language } from 'client/platform/texts'
+import { Answered } from 'client/record/figures/Answered'
 import { FigureFunnel } from 'client/record/figures/FigureFunnel'
 import { FigureList } from 'client/record/figures/FigureList'
 import { groupName, useGroupNames } from 'client/record/figures/groupNames'
 import { type FigureAnswer, type FoundFigures, largestFirst } from 'client/record/figures/useFigures'
 import { currencyName } from 'client/record/names'
 import { RingChart, TimeChart } from 'client/ui/Chart'
-import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import { dateRangeText, showDate } from 'model/platform/dates'
 import { type Ref, useState } from 'react'
@@ -30,83 +29,70 @@ interface FigureChartProps {
 /** The figures, over time or as parts of a whole, and the list of their names beside them. */
 export const FigureChart = observer(function FigureChart(props: FigureChartProps) {
   const { id = 'chart', form, choices, found, title, unit, hasTotal, ref } = props
-  const { answer, isChanging } = found
-  const areNamed = useGroupNames(answer?.query.groupOption)
+  const { isChanging } = found
+  const areNamed = useGroupNames(found.answer?.query.groupOption)
   const [hidden, setHidden] = useState<ReadonlySet<string | number>>(new Set())
-  if (!isDrawn(found, answer)) return <NoChart found={found} />
-
   function toggle(id: string | number) {
     const next = new Set(hidden)
     if (!next.delete(id)) next.add(id)
     setHidden(next)
   }
-  const { query, count, amount, axis } = answer
-  const currency = currencyName(query.currency)
-  const isSum = choices.measure === 'budget' && amount !== undefined
-  const groups = largestFirst(answer.groups, isSum ? 'amount' : 'count')
-  const nameOf = ({ id }: { id: string | number }) =>
-    query.groupOption ? (areNamed ? groupName(query.groupOption, id) : '') : title
-  const shown = groups
-    .filter(({ id }) => !hidden.has(id))
-    .map(group => ({ ...group, name: nameOf(group), value: isSum ? (group.amount ?? 0) : group.count }))
-  const total = isSum ? `${amountText(amount)} ${currency}` : numberText(count)
-  const drawing = {
-    label: `${title}, ${dateRangeText(query.dateInterval)}: ${total}`,
-    amountText: isSum ? amountText : numberText,
-  }
-  if (form === 'funnel')
+  function draw(answer: FigureAnswer) {
+    const { query, count, amount, axis } = answer
+    const currency = currencyName(query.currency)
+    const isSum = choices.measure === 'budget' && amount !== undefined
+    const groups = largestFirst(answer.groups, isSum ? 'amount' : 'count')
+    const nameOf = ({ id }: { id: string | number }) =>
+      query.groupOption ? (areNamed ? groupName(query.groupOption, id) : '') : title
+    const shown = groups
+      .filter(({ id }) => !hidden.has(id))
+      .map(group => ({ ...group, name: nameOf(group), value: isSum ? (group.amount ?? 0) : group.count }))
+    const total = isSum ? `${amountText(amount)} ${currency}` : numberText(count)
+    const drawing = {
+      label: `${title}, ${dateRangeText(query.dateInterval)}: ${total}`,
+      amountText: isSum ? amountText : numberText,
+    }
+    if (form === 'funnel')
+      return (
+        <div ref={ref} id={id} className={`chartreport ${styles.funnel}`} aria-busy={isChanging}>
+          <FigureFunnel answer={answer} label={drawing.label} isSum={isSum} />
+        </div>
+      )
     return (
-      <div ref={ref} id={id} className={`chartreport ${styles.funnel}`} aria-busy={isChanging}>
-        <FigureFunnel answer={answer} label={drawing.label} isSum={isSum} />
-      </div>
-    )
-  return (
-    <div className={`chartreport ${styles.whole}`} aria-busy={isChanging}>
-      <div ref={ref} id={id} className={styles.plot} data-form={form}>
-        {form === 'ring' ? (
-          <RingChart {...drawing} slices={shown} total={numberText(count)} unit={unit} />
-        ) : (
-          <TimeChart
-            {...drawing}
-            labels={stepNames(axis)}
-            series={shown.map(({ name, colour, amounts, counts }) => ({
-              name,
-              colour,
-              values: isSum ? amounts : counts,
-            }))}
-            isBars={choices.isBars}
-          />
-        )}
-      </div>
-      <div className={styles.names}>
-        <div>
-          <FigureList
-            answer={{ ...answer, groups }}
-            nameOf={nameOf}
-            currency={currency}
-            hidden={hidden}
-            onToggle={toggle}
-            hasTotal={hasTotal}
-            sharesOf={form === 'ring' ? (isSum ? 'amount' : 'count') : undefined}
-          />
+      <div className={`chartreport ${styles.whole}`} aria-busy={isChanging}>
+        <div ref={ref} id={id} className={styles.plot} data-form={form}>
+          {form === 'ring' ? (
+            <RingChart {...drawing} slices={shown} total={numberText(count)} unit={unit} />
+          ) : (
+            <TimeChart
+              {...drawing}
+              labels={stepNames(axis)}
+              series={shown.map(({ name, colour, amounts, counts }) => ({
+                name,
+                colour,
+                values: isSum ? amounts : counts,
+              }))}
+              isBars={choices.isBars}
+            />
+          )}
+        </div>
+        <div className={styles.names}>
+          <div>
+            <FigureList
+              answer={{ ...answer, groups }}
+              nameOf={nameOf}
+              currency={currency}
+              hidden={hidden}
+              onToggle={toggle}
+              hasTotal={hasTotal}
+              sharesOf={form === 'ring' ? (isSum ? 'amount' : 'count') : undefined}
+            />
+          </div>
         </div>
       </div>
-    </div>
-  )
-})
-
-/** Whether there is anything to draw. */
-export const isDrawn = ({ error }: FoundFigures, answer: FigureAnswer | undefined): answer is FigureAnswer =>
-  !error && !!answer && answer.count > 0
-
-/** In its place: nothing while it is on its way, else why there is none. */
-export const NoChart = observer(function NoChart({ found: { answer, error } }: { found: FoundFigures }) {
-  if (!answer && !error) return <div className={styles.whole} aria-busy />
-  return (
-    <div className={styles.nothing}>
-      <EmptyState text={error ? reasonOf(error) : t('yeterince_melumat_yoxdur')} />
-    </div>
-  )
+    )
+  }
+  return <Answered found={found}>{draw}</Answered>
 })
 
 export const stepNames = (axis: FigureAnswer['axis']) =>

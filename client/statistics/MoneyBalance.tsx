@@ -15,10 +15,9 @@ const sides = [
 ] as const
 
 /** Incomes beside expenses: a line for each, or two rings where they are told apart. */
-export const MoneyBalance = observer(function MoneyBalance({ choices }: ViewProps) {
-  const query = choices.query as never
+export const MoneyBalance = observer(function MoneyBalance({ query, choices }: ViewProps<'income_statistics'>) {
   const both = [useFigures('income_statistics', query), useFigures('expense_statistics', query)]
-  if (!choices.query?.groupOption)
+  if (!query.groupOption)
     // They add up to nothing that anybody wants to know.
     return <FigureChart choices={choices} found={together(both)} title={t('menu.income_expense')} hasTotal={false} />
   return (

@@ -33,9 +33,9 @@ const DealFilter = observer(function DealFilter({ tab }: { tab: StatisticsTab })
   )
 })
 
-const groups = ['by_users', 'by_authors', 'by_category']
+const groups = ['by_users', 'by_authors', 'by_category'] as const
 
-export const moneyStatistics: StatisticsSpec = {
+export const moneyStatistics = {
   Filter: DealFilter,
   followsPipe: true,
   read(address, tab) {
@@ -47,7 +47,7 @@ export const moneyStatistics: StatisticsSpec = {
     { id: 'expense', text: 'report.expense', of: 'expenses', feed: 'expense_statistics', groups },
     { id: 'inc_exp', text: 'menu.income_expense', of: 'incomes', also: 'expenses', groups, View: MoneyBalance },
   ],
-}
+} as const satisfies StatisticsSpec<'income_statistics' | 'expense_statistics'>
 
 /** What came in, what was spent, and both beside each other. */
 export const MoneyStatistics = () => <StatisticsPage spec={moneyStatistics} />

@@ -45,7 +45,7 @@ const Filter = observer(function Filter() {
   )
 })
 
-const productStatistics: StatisticsSpec = {
+const productStatistics = {
   title: 'menu.products',
   currency: 'any',
   Filter,
@@ -63,7 +63,7 @@ const productStatistics: StatisticsSpec = {
       records: productRecords,
     },
   ],
-}
+} as const satisfies StatisticsSpec<'product_statistics'>
 
 /** Products and services that were added. */
 export const ProductStatistics = () => <StatisticsPage spec={productStatistics} />

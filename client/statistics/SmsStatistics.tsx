@@ -1,7 +1,7 @@
 import { StatisticsPage } from './StatisticsPage'
 import type { StatisticsSpec } from './statisticsSpec'
 
-export const smsStatistics: StatisticsSpec = {
+export const smsStatistics = {
   title: 'statistics.sent_sms',
   tabs: [
     {
@@ -12,7 +12,7 @@ export const smsStatistics: StatisticsSpec = {
       groups: ['by_users', 'by_assignee'],
     },
   ],
-}
+} as const satisfies StatisticsSpec<'sms_statistics'>
 
 /** SMS that were sent. */
 export const SmsStatistics = () => <StatisticsPage spec={smsStatistics} />

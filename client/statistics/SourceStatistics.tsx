@@ -4,7 +4,7 @@ import type { StatisticsSpec } from './statisticsSpec'
 
 const sources = { feed: 'source_statistics', by: 'by_source' } as const
 
-export const sourceStatistics: StatisticsSpec = {
+export const sourceStatistics = {
   title: 'statistics.contact_sources',
   form: 'ring',
   currency: 'none',
@@ -15,7 +15,7 @@ export const sourceStatistics: StatisticsSpec = {
     { ...sources, id: 'company', text: 'menu.company', of: 'companies', records: companyRecords },
     { ...sources, id: 'leads', text: 'menu.lead', of: 'deals', records: dealRecords },
   ],
-}
+} as const satisfies StatisticsSpec<'source_statistics'>
 
 /** Where customers and deals have come from. */
 export const SourceStatistics = () => <StatisticsPage spec={sourceStatistics} />

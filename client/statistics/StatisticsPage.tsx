@@ -10,6 +10,7 @@ import { Segments } from 'client/ui/Segments'
 import { SelectField } from 'client/ui/SelectField'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
+import { questionOf } from 'model/statistics/statistics'
 import { type ReactNode, useRef } from 'react'
 import { ChartTools } from './ChartTools'
 import { FigureChart } from './FigureChart'
@@ -19,7 +20,7 @@ import { type Choices, useChoices } from './useChoices'
 /** What a page or a part of one knows of its figures. Use it inside an `observer`. */
 export function useStatistics(spec: StatisticsSpec) {
   const choices = useChoices(spec)
-  const found = useFigures(choices.tab?.feed ?? false, choices.query as never)
+  const found = useFigures(choices.tab?.feed ?? false, ...choices.asked)
   return { spec, choices, found }
 }
 type StatisticsState = ReturnType<typeof useStatistics>
@@ -48,9 +49,9 @@ interface StatisticsProps extends StatisticsState {
 
 /** The tabs, and what the current one has counted. */
 export const Statistics = observer(function Statistics({ spec, choices, found, tools }: StatisticsProps) {
-  const { tab, tabs, query, view } = choices
+  const { tab, tabs, query, asked, view } = choices
   const chart = useRef<HTMLDivElement>(null)
-  if (!tab || !query) return <EmptyState text={t('dashboard.hidden_content')} />
+  if (!tab) return <EmptyState text={t('dashboard.hidden_content')} />
 
   const title = [spec.title, tab.text].flatMap(text => (text ? t(text) : [])).join(', ')
   const isTable = view === 'table'
@@ -87,9 +88,9 @@ export const Statistics = observer(function Statistics({ spec, choices, found, t
       }
     >
       {isTable ? (
-        tab.records?.({ of: tab.of!, query, total: found.answer?.count })
+        tab.of && tab.records?.({ question: questionOf(tab.of, query), total: found.answer?.count })
       ) : tab.View ? (
-        <tab.View ref={chart} choices={choices} />
+        <tab.View ref={chart} query={asked[0]} choices={choices} />
       ) : (
         <FigureChart ref={chart} form={spec.form} choices={choices} found={found} title={title} />
       )}
@@ -136,7 +137,7 @@ export const Filters = observer(function Filters({ spec, choices, isPart }: Filt
           aria-label={t('statistics.type')}
           title={t('statistics.type')}
           prompt={{ value: '', label: t('statistics.select_statistic_type') }}
-          choices={tab.groups.map(value => ({ value, label: t(groupOptions[value]!) }))}
+          choices={tab.groups.map(value => ({ value, label: t(groupOptions[value]) }))}
           value={group ?? ''}
           onChange={option => filter.change({ groupOption: option || undefined })}
         />

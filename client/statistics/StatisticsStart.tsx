@@ -7,18 +7,15 @@ import { currencyName } from 'client/record/names'
 import { Page } from 'client/ui/Page'
 import { useFullScreen } from 'client/ui/useFullScreen'
 import { observer } from 'mobx-react-lite'
-import type { ArgsOf } from 'model/platform/contract'
 import { previousPeriod } from 'model/platform/dates'
 import { canAddUp } from 'model/record/figures'
-import type { statisticsPublications } from 'model/statistics/statisticsMethods'
 import { Link } from 'react-router'
 import { dealStatistics } from './DealStatistics'
 import styles from './StatisticsStart.module.css'
 import type { StatisticsSpec } from './statisticsSpec'
-import { type Choices, useChoices } from './useChoices'
+import { useChoices } from './useChoices'
 
-type DealQuery = ArgsOf<typeof statisticsPublications.lead_statistics>[0]
-const spec: StatisticsSpec = { ...dealStatistics, selects: ['user'], followsPipe: false }
+const spec: StatisticsSpec<'lead_statistics'> = { ...dealStatistics, selects: ['user'], followsPipe: false }
 
 /** How the deals of a time have gone, and the way to each of them. */
 export const StatisticsStart = observer(function StatisticsStart() {
@@ -51,14 +48,16 @@ export const StatisticsStart = observer(function StatisticsStart() {
   )
 })
 
+type DealChoices = ReturnType<typeof useChoices<'lead_statistics'>>
+
 interface DealCardProps {
-  tab: Choices['tabs'][number]
-  choices: Choices
+  tab: DealChoices['tabs'][number]
+  choices: DealChoices
 }
 
 const DealCard = observer(function DealCard({ tab, choices }: DealCardProps) {
   const { period, address } = choices.filter
-  const query = { ...choices.query!, status: tab.status ?? 'all', groupOption: undefined } as never as DealQuery
+  const query = { ...choices.asked[0], status: tab.status ?? 'all', groupOption: undefined }
   const now = useFigures('lead_statistics', query)
   const before = useFigures('lead_statistics', { ...query, dateInterval: previousPeriod(period) })
   // Where nothing was, it came to nothing.
@@ -79,7 +78,7 @@ const DealCard = observer(function DealCard({ tab, choices }: DealCardProps) {
       }
       isChanging={now.isChanging || before.isChanging}
       error={now.error ?? before.error}
-      currency={currencyName(choices.query?.currency)}
+      currency={currencyName(query.currency)}
       hasCount
       isGood={tab.status !== 'failed'}
       caption={t('count/amount')}

@@ -1,12 +1,22 @@
 import type { TextKey } from 'client/platform/texts'
+import type { Counted } from 'client/record/figures/CountedRecords'
+import type { GroupOption } from 'client/record/figures/groupNames'
 import type { Answer } from 'model/accounts/rights'
+import type { ArgsOf } from 'model/platform/contract'
 import type { FigureName } from 'model/record/figures'
 import type { StatisticsQuery } from 'model/statistics/statistics'
 import type { statisticsPublications } from 'model/statistics/statisticsMethods'
 import type { ComponentType, ReactNode, Ref } from 'react'
 
+type Feeds = typeof statisticsPublications
+export type StatisticsFeed = keyof Feeds
+/** What such feeds can be asked. */
+export type AskedOf<Feed extends StatisticsFeed> = ArgsOf<Feeds[Feed]>
+type QueryOf<Feed extends StatisticsFeed> = AskedOf<Feed>[0]
+type Named<Query, Field extends string> = Query extends { [Name in Field]?: infer Value } ? NonNullable<Value> : never
+
 /** One thing that a page of statistics counts. */
-export interface StatisticsTab {
+export interface StatisticsTab<Feed extends StatisticsFeed = StatisticsFeed> {
   /** Of its element. */
   id: string
   text: TextKey
@@ -14,47 +24,40 @@ export interface StatisticsTab {
   of?: FigureName
   /** It needs the right to these too. */
   also?: FigureName
-  feed?: keyof typeof statisticsPublications
+  feed?: Feed
   /** Which of them; without it, all. */
-  status?: string
+  status?: Named<QueryOf<Feed>, 'status'>
   /** What they can be told apart by. */
-  groups?: readonly string[]
+  groups?: readonly (GroupOption & Named<QueryOf<Feed>, 'groupOption'>)[]
   /** What they are told apart by in any case. */
-  by?: string
+  by?: 'by_category' | 'by_source'
   /** Draws more than one answer in place of the chart. */
-  View?: ComponentType<ViewProps>
+  View?(props: ViewProps<Feed>): ReactNode
   /** Something in the address that it has no use for. */
   forgets?: string
   /** Lists what was counted. */
-  records?(counted: CountedProps): ReactNode
+  records?(counted: Counted): ReactNode
 }
 
-/** What a chart shows, and how. */
+/** How a chart is drawn. */
 export interface ChartChoices {
-  query?: StatisticsQuery
   measure: 'count' | 'budget'
   isBars: boolean
 }
 
-export interface ViewProps {
+export interface ViewProps<Feed extends StatisticsFeed = StatisticsFeed> {
+  query: QueryOf<Feed>
   choices: ChartChoices
   /** What is saved as a picture. */
   ref: Ref<HTMLDivElement>
 }
 
-export interface CountedProps {
-  of: FigureName
-  query: StatisticsQuery
-  /** The figure itself, which follows every change. */
-  total: number | undefined
-}
-
 /** All that one page of statistics has of its own. */
-export interface StatisticsSpec {
+export interface StatisticsSpec<Feed extends StatisticsFeed = StatisticsFeed> {
   /** Without one, the page is called as its tab is. */
   title?: TextKey
   /** In addresses a tab is known by its place, from 0. */
-  tabs: readonly StatisticsTab[]
+  tabs: readonly StatisticsTab<Feed>[]
   /** Draws parts of a whole in place of lines over time. */
   form?: 'ring' | 'funnel'
   /** Records in any currency count: until somebody chooses one, or always. Else the company's own is chosen at first. */
@@ -72,3 +75,7 @@ export interface StatisticsSpec {
   /** Reads from the address what was chosen there. */
   read?(address: URLSearchParams, tab: StatisticsTab): Partial<StatisticsQuery>
 }
+
+/** How addresses name a tab. */
+export const pathOf = <Id extends string>({ tabs }: { tabs: readonly { id: Id }[] }, id: NoInfer<Id>) =>
+  `${tabs.findIndex(tab => tab.id === id)}`

@@ -3,13 +3,13 @@ import { useFigureFilter } from 'client/record/figures/filter'
 import { canAddUp, canCount, figures } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
 import { questionOf, type StatisticsQuery } from 'model/statistics/statistics'
-import type { StatisticsSpec, StatisticsTab } from './statisticsSpec'
+import type { AskedOf, StatisticsFeed, StatisticsSpec, StatisticsTab } from './statisticsSpec'
 
 /**
  * What is chosen on a page of statistics, as its address says it, and what can be: nobody is offered what he may not see.
  * Use it inside an `observer`.
  */
-export function useChoices(spec: StatisticsSpec) {
+export function useChoices<Feed extends StatisticsFeed>(spec: StatisticsSpec<Feed>) {
   const rights = currentRights()
   const mayChoosePerson = spec.mayChoosePerson?.() ?? true
   const filter = useFigureFilter({
@@ -24,17 +24,19 @@ export function useChoices(spec: StatisticsSpec) {
     const { criteria, module } = recordKinds[figures[of].kind]
     return spec.currency !== 'none' && 'currency' in criteria && !!canSee(module, 'currency')
   }
-  const chosenFor = (tab: StatisticsTab): Omit<StatisticsQuery, 'status'> => ({
+  const chosenFor = (tab: StatisticsTab | undefined): StatisticsQuery => ({
     dateInterval: period,
     user,
     pipe: isOfPipe || spec.selects?.includes('pipe') ? filter.pipe : '',
-    currency: hasCurrency(tab) ? filter.currency : '',
-    ...spec.read?.(address, tab),
+    currency: tab && hasCurrency(tab) ? filter.currency : '',
+    status: tab?.status ?? 'all',
+    ...(tab && spec.read?.(address, tab)),
   })
-  const isOffered = (tab: StatisticsTab, groupOption = tab.by, narrowed?: Partial<StatisticsQuery>) =>
-    kindsOf(tab).every(of =>
-      canCount(rights, questionOf(of, { ...chosenFor(tab), status: tab.status ?? 'all', groupOption, ...narrowed })),
-    )
+  const isOffered = (
+    tab: StatisticsTab,
+    groupOption: string | undefined = tab.by,
+    narrowed?: Partial<StatisticsQuery>,
+  ) => kindsOf(tab).every(of => canCount(rights, questionOf(of, { ...chosenFor(tab), groupOption, ...narrowed })))
   const tabs = spec.tabs
     .map((tab, path) => ({
       ...tab,
@@ -56,13 +58,16 @@ export function useChoices(spec: StatisticsSpec) {
   const first = led && spec.form !== 'funnel' ? 'table' : 'graph'
   const view = tab?.records ? (address.get('view') ?? first) : 'graph'
 
+  const query = { ...chosenFor(tab), groupOption: group, object: tab?.id }
   return {
     selects: (spec.selects ?? []).filter(select => maySelect[select]),
     ...({ filter, hasSums, measure, tabs, tab, group, view } as const),
     isOfPipe,
     hasCurrency: !!tab && hasCurrency(tab),
     isBars: address.has('bars'),
-    query: tab && { ...chosenFor(tab), status: tab.status ?? 'all', groupOption: group, object: tab.id },
+    query,
+    /** The same for the feed of the tab, which knows status and groups: their types say so. */
+    asked: [query] as AskedOf<Feed>,
     /** One that cannot be told apart in the same way starts with all together. */
     turnTo(id: string) {
       const next = tabs.find(tab => tab.id === id)!

@@ -1,17 +1,13 @@
 import { isHidden, type Rights } from 'model/accounts/rights'
 import type { UserSettings } from 'model/accounts/users'
 import { clockAt, momentOf, type Period } from 'model/platform/dates'
-import { type FigureName, figures, type Question } from 'model/record/figures'
+import { type FigureName, figures, type QuestionOf } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
 import { type FigureQuery, questionOf } from 'model/statistics/statistics'
 import type { WidgetRecord } from './widgets'
 
 /** What a card counts. */
-interface Counted {
-  of: FigureName
-  tab: string
-  group?: string
-  search?: object
+type Counted<Of extends FigureName = FigureName> = QuestionOf<Of> & {
   /** In place of the period that is chosen over the cards. */
   over?: 'thisYear' | 'allTime'
 }
@@ -35,6 +31,11 @@ export const fixedCards = {
 } as const satisfies Record<string, Counted & { feed: string }>
 
 export type FixedCard = keyof typeof fixedCards
+/** What those count that administrators make. */
+type OwnFigure = 'deals' | 'projects'
+type CardFigure = (typeof fixedCards)[FixedCard]['of'] | OwnFigure
+export type CardQuestion = QuestionOf<CardFigure>
+
 export const isFixedCard = (id: string): id is FixedCard => Object.hasOwn(fixedCards, id)
 
 /**
@@ -46,9 +47,9 @@ export const cardsOf = ({ dashboardSettings: own }: Pick<UserSettings, 'dashboar
 ]
 
 /** The texts of a status, as widgets keep it, and what is counted then. */
-const tabOf = { '': 'all', null: 'open', true: 'successful', false: 'failed' }
+const tabOf = { '': 'all', null: 'open', true: 'successful', false: 'failed' } as const
 
-function countedBy({ analyticType, leadStatus, conditions, allInterval }: WidgetRecord): Counted {
+function countedBy({ analyticType, leadStatus, conditions, allInterval }: WidgetRecord): Counted<OwnFigure> {
   const of = analyticType === 'project' ? 'projects' : 'deals'
   const over = allInterval ? 'allTime' : undefined
   // A deal of the period counts for each stage that it has come to, wherever it stands now.
@@ -69,8 +70,9 @@ export function questionOfCard(
   card: FixedCard | WidgetRecord,
   { dateInterval, user, currency }: FigureQuery,
   now: number,
-): Question {
-  const { of, tab, group, search, over }: Counted = typeof card === 'string' ? fixedCards[card] : countedBy(card)
+): CardQuestion {
+  const { of, tab, group, search, over }: Counted<CardFigure> =
+    typeof card === 'string' ? fixedCards[card] : countedBy(card)
   const knowsCurrency = !isHidden(rights, recordKinds[figures[of].kind].module, 'currency')
   const asked = {
     dateInterval: over === 'thisYear' ? yearAt(now) : dateInterval,

@@ -61,7 +61,6 @@ export const figures = {
       by_deadline: ['createdAt', 'endDay'],
       by_source: 'contactSource',
       by_pipe: 'pipe',
-      by_webform: 'webform',
       by_line: 'line',
       by_status: 'status',
     },
@@ -87,6 +86,7 @@ export const figures = {
 
 type Figures = typeof figures
 export type FigureName = keyof Figures
+export type FigureGroupName = { [Of in FigureName]: keyof Figures[Of]['groups'] }[FigureName]
 
 /** What is counted: those of a tab, perhaps narrowed, told apart and within a period of whole days. */
 export type Question = {
@@ -101,6 +101,8 @@ export type Question = {
   }
 }[FigureName]
 
+export type QuestionOf<Of extends FigureName> = Extract<Question, { of: Of }>
+
 /** The question with what the table says of it. */
 export function readQuestion({ of, tab, group, period, search }: Question) {
   const { kind, amount, tabs, groups }: Counted<RecordKind> = figures[of]
@@ -112,6 +114,12 @@ export function readQuestion({ of, tab, group, period, search }: Question) {
     group: group && groups[group],
     search: { ...search, ...ofTab },
   }
+}
+
+/** The date that says when each of them counts. */
+export function dateBehind({ of, tab }: Question): string {
+  const { tabs }: Counted<RecordKind> = figures[of]
+  return tabs[tab]!.date
 }
 
 /** Finds the records that a figure has counted. */

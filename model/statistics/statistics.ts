@@ -1,6 +1,6 @@
 import { type Period, wholeDays } from 'model/platform/dates'
 import { OptionalId, record } from 'model/platform/schema'
-import { type FigureName, figures, type Question } from 'model/record/figures'
+import { type FigureName, figures, type QuestionOf } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
 import { z } from 'zod'
 
@@ -70,7 +70,7 @@ export type StatisticsQuery = FigureQuery & { status: string; groupOption?: stri
  * Both sides ask it the same way: what is counted and what the list behind it shows. It has what such records can be
  * searched by; `more` narrows it further.
  */
-export function questionOf(of: FigureName, query: StatisticsQuery, more: object = {}) {
+export function questionOf<Of extends FigureName>(of: Of, query: StatisticsQuery, more: object = {}) {
   const { dateInterval, status, groupOption, user, pipe, currency, store, type, lead } = query
   const { criteria } = recordKinds[figures[of].kind]
   // Products have an author alone.
@@ -84,7 +84,7 @@ export function questionOf(of: FigureName, query: StatisticsQuery, more: object 
     group: groupOption,
     period: dateInterval,
     search: { ...more, ...search },
-  } as Question & { period: Period }
+  } as QuestionOf<Of> & { period: Period }
 }
 
 /** Its answer, with the question: while another one is on its way, this one is still drawn as what it is. */

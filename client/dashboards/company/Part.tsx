@@ -1,9 +1,8 @@
 import { isDesktop } from 'client/platform/device'
 import { currentRights } from 'client/platform/rights'
-import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import type { FigureFilter } from 'client/record/figures/filter'
-import { type FigureAnswer, type FigureFeed, type FoundFigures, useFigures } from 'client/record/figures/useFigures'
+import { type FigureFeed, useFigures } from 'client/record/figures/useFigures'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
 import { canSeeStatistics, type StatisticsType } from 'model/accounts/rights'
@@ -88,18 +87,3 @@ export const Hidden = observer(function Hidden({ width }: Pick<PartProps, 'width
     </section>
   )
 })
-
-interface FiguresProps {
-  found: FoundFigures
-  children(answer: FigureAnswer): ReactNode
-}
-
-/** What was counted, or why there is nothing to see. */
-export const Figures = observer(function Figures({ found: { answer, error }, children }: FiguresProps) {
-  if (error) return <EmptyState text={reasonOf(error)} />
-  if (!answer) return null
-  return answer.count > 0 ? children(answer) : <EmptyState text={t('yeterince_melumat_yoxdur')} />
-})
-
-export const isBusy = (...found: FoundFigures[]) =>
-  found.some(({ answer, error, isChanging }) => isChanging || !(answer || error))

@@ -2,12 +2,12 @@ import { type Icon, IconMail, IconMessage, IconNote, IconPhone } from '@tabler/i
 import { useSubscription } from 'client/platform/connection'
 import { numberText } from 'client/platform/numbers'
 import { can } from 'client/platform/rights'
-import { reasonOf } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
+import { Answered, isBusy } from 'client/record/figures/Answered'
 import { type FoundFigures, useFigures } from 'client/record/figures/useFigures'
 import { observer } from 'mobx-react-lite'
 import styles from './activities.module.css'
-import { isBusy, Part, type PartOfPage, statisticsOf } from './Part'
+import { Part, type PartOfPage, statisticsOf } from './Part'
 
 /** How often people have talked with customers. */
 export const Activities = observer(function Activities({ filter }: PartOfPage) {
@@ -93,7 +93,6 @@ interface LinesProps extends Omit<ByOwnerProps, 'found'> {
 }
 
 const Lines = observer(function Lines({ title, icon: Icon, to, found, lines }: LinesProps) {
-  const error = found.find(({ error }) => error)?.error
   return (
     <Part
       title={
@@ -105,9 +104,7 @@ const Lines = observer(function Lines({ title, icon: Icon, to, found, lines }: L
       width="quarter"
       isBusy={isBusy(...found)}
     >
-      {error ? (
-        reasonOf(error)
-      ) : (
+      <Answered found={found}>
         <dl className={styles.lines}>
           {lines.map(([text, count]) => (
             <div key={text}>
@@ -116,7 +113,7 @@ const Lines = observer(function Lines({ title, icon: Icon, to, found, lines }: L
             </div>
           ))}
         </dl>
-      )}
+      </Answered>
     </Part>
   )
 })

@@ -1,21 +1,34 @@
 import { amountText, centsText, numberText } from 'client/platform/numbers'
-import { reasonOf } from 'client/platform/save'
 import { language, type TextKey, t } from 'client/platform/texts'
+import { Answered, isBusy } from 'client/record/figures/Answered'
 import { FigureFunnel } from 'client/record/figures/FigureFunnel'
 import { FigureShares } from 'client/record/figures/FigureShares'
 import type { FoundFigures } from 'client/record/figures/useFigures'
 import { currencyName } from 'client/record/names'
+import { dealStatistics } from 'client/statistics/DealStatistics'
+import { funnelStatistics } from 'client/statistics/FunnelStatistics'
+import { pathOf } from 'client/statistics/statisticsSpec'
 import { ColumnChart, TimeChart } from 'client/ui/Chart'
 import { observer } from 'mobx-react-lite'
 import { showDate } from 'model/platform/dates'
 import { Link } from 'react-router'
 import styles from './deals.module.css'
-import { Figures, isBusy, Part, type PartOfPage, queryOf, statisticsOf, useSums } from './Part'
+import { Part, type PartOfPage, queryOf, statisticsOf, useSums } from './Part'
 
 const results = [
-  { text: 'statistics.open', about: 'dashboard.aciq_sozlesmeler', colour: 'var(--color-share-open)' },
-  { text: 'statistics.successful', about: 'dashboard.ugurlu_sozlesmeler', colour: 'var(--color-share-won)' },
-  { text: 'contact.ugursuz_bitmis', about: 'dashboard.ugursuz_sozlesmeler', colour: 'var(--color-share-lost)' },
+  { tab: 'open', text: 'statistics.open', about: 'dashboard.aciq_sozlesmeler', colour: 'var(--color-share-open)' },
+  {
+    tab: 'successful',
+    text: 'statistics.successful',
+    about: 'dashboard.ugurlu_sozlesmeler',
+    colour: 'var(--color-share-won)',
+  },
+  {
+    tab: 'failed',
+    text: 'contact.ugursuz_bitmis',
+    about: 'dashboard.ugursuz_sozlesmeler',
+    colour: 'var(--color-share-lost)',
+  },
 ] as const
 
 /** Deals that began and are open, that were won and that were lost. */
@@ -26,39 +39,36 @@ export const Deals = observer(function Deals({ filter }: PartOfPage) {
     useSums('lead_statistics', { ...query, status: 'successful' }),
     useSums('lead_statistics', { ...query, status: 'failed' }),
   ]
-  const error = found.find(({ error }) => error)?.error
-  const counted = results.map((result, index) => ({
-    ...result,
-    ...found[index]!.answer,
-    count: found[index]!.answer?.count ?? 0,
-  }))
   const currency = currencyName(filter.currency)
   return (
     <Part title={t('menu.leads')} to={statisticsOf('lead', 'contract', filter)} width="wide" isBusy={isBusy(...found)}>
-      {error ? (
-        reasonOf(error)
-      ) : (
-        <div className={styles.halves}>
-          <ColumnChart
-            label={`${t('menu.leads')}: ${counted.map(({ text, count }) => `${t(text)} ${count}`).join(', ')}`}
-            columns={counted.map(({ text, colour, count }) => ({ name: t(text), colour, value: count }))}
-            amountText={numberText}
-          />
-          <FigureShares
-            of={counted.reduce((sum, { count }) => sum + count, 0)}
-            shares={counted.map(({ text, about, colour, count, amount = 0 }, index) => {
-              const to = statisticsOf('lead', 'contract', filter, { path: index + 1 })
-              return {
-                id: text,
-                colour,
-                count,
-                name: to ? <Link to={to}>{t(about)}</Link> : t(about),
-                about: `${centsText(amount)} ${currency}`,
-              }
-            })}
-          />
-        </div>
-      )}
+      <Answered found={found} isNeeded>
+        {(...answers) => {
+          const counted = answers.map((answer, index) => ({ ...answer, ...results[index]! }))
+          return (
+            <div className={styles.halves}>
+              <ColumnChart
+                label={`${t('menu.leads')}: ${counted.map(({ text, count }) => `${t(text)} ${count}`).join(', ')}`}
+                columns={counted.map(({ text, colour, count }) => ({ name: t(text), colour, value: count }))}
+                amountText={numberText}
+              />
+              <FigureShares
+                of={counted.reduce((sum, { count }) => sum + count, 0)}
+                shares={counted.map(({ tab, text, about, colour, count, amount = 0 }) => {
+                  const to = statisticsOf('lead', 'contract', filter, { path: pathOf(dealStatistics, tab) })
+                  return {
+                    id: text,
+                    colour,
+                    count,
+                    name: to ? <Link to={to}>{t(about)}</Link> : t(about),
+                    about: `${centsText(amount)} ${currency}`,
+                  }
+                })}
+              />
+            </div>
+          )
+        }}
+      </Answered>
     </Part>
   )
 })
@@ -82,20 +92,20 @@ export const OpenDeals = observer(function OpenDeals({ filter }: PartOfPage) {
 })
 
 const Box = observer(function Box({ title, to, found }: { title: TextKey; to: string; found: FoundFigures }) {
-  const { answer, error } = found
   return (
     <Part title={t(title)} to={to} width="narrow" isBusy={isBusy(found)} className={styles.box}>
-      {error && reasonOf(error)}
-      {answer && (
-        <dl className={`dashboard-additional ${styles.figures}`}>
-          <dt>{t('statistics.count')}</dt>
-          <dd>{numberText(answer.count)}</dd>
-          <dt>{t('statistics.budget')}</dt>
-          <dd>
-            {amountText(answer.amount ?? 0)} <small>{currencyName(answer.query.currency)}</small>
-          </dd>
-        </dl>
-      )}
+      <Answered found={found} isNeeded>
+        {({ count, amount = 0, query }) => (
+          <dl className={`dashboard-additional ${styles.figures}`}>
+            <dt>{t('statistics.count')}</dt>
+            <dd>{numberText(count)}</dd>
+            <dt>{t('statistics.budget')}</dt>
+            <dd>
+              {amountText(amount)} <small>{currencyName(query.currency)}</small>
+            </dd>
+          </dl>
+        )}
+      </Answered>
     </Part>
   )
 })
@@ -106,7 +116,7 @@ export const Forecast = observer(function Forecast({ filter }: PartOfPage) {
   const title = t('dashboard.potential_sales')
   return (
     <Part title={title} width="half" isBusy={isBusy(found)}>
-      <Figures found={found}>
+      <Answered found={found}>
         {({ axis, groups, amount, query }) => (
           <TimeChart
             className={styles.chart}
@@ -116,7 +126,7 @@ export const Forecast = observer(function Forecast({ filter }: PartOfPage) {
             amountText={amountText}
           />
         )}
-      </Figures>
+      </Answered>
     </Part>
   )
 })
@@ -129,13 +139,13 @@ export const Funnel = observer(function Funnel({ filter }: PartOfPage) {
     <Part
       title={title}
       detail={t('statistics.open')}
-      to={statisticsOf('pipeline', 'funnel', filter, { path: 1 })}
+      to={statisticsOf('pipeline', 'funnel', filter, { path: pathOf(funnelStatistics, 'open') })}
       width="half"
       isBusy={isBusy(found)}
     >
-      <Figures found={found}>
+      <Answered found={found}>
         {answer => <FigureFunnel answer={answer} label={`${title}: ${numberText(answer.count)}`} isCompact />}
-      </Figures>
+      </Answered>
     </Part>
   )
 })

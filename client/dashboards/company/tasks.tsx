@@ -1,13 +1,15 @@
 import { numberText } from 'client/platform/numbers'
-import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { Answered, isBusy } from 'client/record/figures/Answered'
 import { FigureShares } from 'client/record/figures/FigureShares'
 import { shareText } from 'client/record/figures/shares'
 import { useFigures } from 'client/record/figures/useFigures'
+import { pathOf } from 'client/statistics/statisticsSpec'
+import { taskStatistics } from 'client/statistics/TaskStatistics'
 import { taskIcons, taskTypeName } from 'client/tasks/taskTypes'
 import { observer } from 'mobx-react-lite'
 import type { TaskType } from 'model/platform/codes'
-import { isBusy, Part, type PartOfPage, statisticsOf } from './Part'
+import { Part, type PartOfPage, statisticsOf } from './Part'
 import styles from './tasks.module.css'
 
 const states = [
@@ -21,43 +23,43 @@ const colours: Record<TaskType, number> = { topic: 24, call: 3, meet: 4, email: 
 
 /** What people had to do, have done and are late with. */
 export const Tasks = observer(function Tasks({ filter }: PartOfPage) {
-  return states.map((state, path) => <TasksIn key={state.status} filter={filter} {...state} path={path} />)
+  return states.map(state => <TasksIn key={state.status} filter={filter} {...state} />)
 })
 
-const TasksIn = observer(function TasksIn(props: PartOfPage & (typeof states)[number] & { path: number }) {
-  const { filter, status, title, path } = props
+const TasksIn = observer(function TasksIn(props: PartOfPage & (typeof states)[number]) {
+  const { filter, status, title } = props
   const query = { dateInterval: filter.period, user: filter.user, status, groupOption: 'by_types' } as const
   const found = useFigures('task_statistics', query)
-  const { answer, error } = found
   return (
     <Part
       title={t(title)}
-      detail={answer && numberText(answer.count)}
-      to={statisticsOf('task', 'tasks', filter, { path })}
+      detail={found.answer && numberText(found.answer.count)}
+      to={statisticsOf('task', 'tasks', filter, { path: pathOf(taskStatistics, status) })}
       width="third"
       isBusy={isBusy(found)}
     >
-      {error && reasonOf(error)}
-      {answer && (
-        <FigureShares
-          of={answer.count}
-          shares={answer.groups.map(({ id, count }) => {
-            const type = id as TaskType
-            const Icon = taskIcons[type]
-            return {
-              id: type,
-              count,
-              colour: `var(--color-series-${colours[type]})`,
-              name: (
-                <span className={styles.type}>
-                  <Icon aria-hidden /> {taskTypeName(type)}
-                </span>
-              ),
-              about: shareText(count, answer.count),
-            }
-          })}
-        />
-      )}
+      <Answered found={found} isNeeded>
+        {answer => (
+          <FigureShares
+            of={answer.count}
+            shares={answer.groups.map(({ id, count }) => {
+              const type = id as TaskType
+              const Icon = taskIcons[type]
+              return {
+                id: type,
+                count,
+                colour: `var(--color-series-${colours[type]})`,
+                name: (
+                  <span className={styles.type}>
+                    <Icon aria-hidden /> {taskTypeName(type)}
+                  </span>
+                ),
+                about: shareText(count, answer.count),
+              }
+            })}
+          />
+        )}
+      </Answered>
     </Part>
   )
 })

@@ -12,10 +12,11 @@ import { stageOf } from 'client/record/pipelines'
 import type { Publications } from 'model/api'
 import { type TaskType, taskProps } from 'model/platform/codes'
 import type { ArgsOf } from 'model/platform/contract'
-import { recordKinds } from 'model/record/recordKinds'
+import type { FigureGroupName } from 'model/record/figures'
+import type { OwnerKind } from 'model/record/recordKinds'
 
-/** The ways to tell records apart, as they are offered. */
-export const groupOptions: Record<string, TextKey> = {
+/** The ways to tell records apart that somebody can choose. */
+export const groupOptions = {
   by_users: 'statistics.by_receivers',
   by_receivers: 'statistics.by_receivers',
   by_authors: 'statistics.by_authors',
@@ -26,7 +27,8 @@ export const groupOptions: Record<string, TextKey> = {
   by_deadline: 'statistics.by_deadline',
   by_category: 'statistics.by_category',
   by_manufacturer: 'statistics.by_manufacturer',
-}
+} as const satisfies Partial<Record<FigureGroupName, TextKey>>
+export type GroupOption = keyof typeof groupOptions
 
 const ofPeople = ['by_users', 'by_receivers', 'by_authors']
 
@@ -56,8 +58,10 @@ function useList<Name extends keyof Publications>(isNeeded: boolean, name: Name,
 const categoryOfAny = (id: string) =>
   categoryName(id) || (ProductCategories.get(id) ?? Expense_Category.get(id) ?? Income_Category.get(id))?.name
 
+type NameOf = (id: string) => string
+
 /** What records have in common that are counted together, and what it is called where they say nothing. */
-const names: Record<string, (id: string) => string> = {
+const names: Partial<Record<string, NameOf>> = {
   by_users: id => personName(id) || t('cavabdehi_olmayan'),
   by_receivers: id => personName(id) || t('cavabdehi_olmayan'),
   by_authors: id => personName(id) || t('statistics.no_author'),
@@ -67,19 +71,19 @@ const names: Record<string, (id: string) => string> = {
   by_source: id => sourceName(id) || t('menbesi_olmayan'),
   by_manufacturer: id => Manufacturers.get(id)?.name ?? t('statistics.no_manufacturer'),
   by_types: id => t(taskProps[id as TaskType].text),
-  by_assignee: kind => (kind in recordKinds ? t(kindTexts[kind as keyof typeof kindTexts]) : t('statistics.other')),
+  by_assignee: kind => t(kindTexts[kind] ?? 'statistics.other'),
   by_status: state =>
     t(state === 'sent' ? 'statistics.successful' : state === 'failed' ? 'statistics.failed' : 'statistics.other'),
   by_side: side => t(side === 'income' ? 'report.income' : 'report.expense'),
   by_pipe: id => Pipelines.get(id)?.pipe ?? t('statistics.other'),
   by_line: id => stageOf('deal', id)?.name ?? t('statistics.other'),
-}
+} satisfies Record<FigureGroupName | 'by_side', NameOf>
 
-const kindTexts = {
+const kindTexts: Partial<Record<string, TextKey>> = {
   contact: 'menu.contact',
   company: 'menu.company',
   deal: 'menu.lead',
   project: '_project',
-} as const
+} satisfies Record<OwnerKind, TextKey>
 
 export const groupName = (option: string, id: string | number) => names[option]?.(String(id)) ?? String(id)

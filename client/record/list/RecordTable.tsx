@@ -9,6 +9,7 @@ import { useCustomFields } from 'client/record/customFields'
 import { observer } from 'mobx-react-lite'
 import { visibleColumns } from 'model/accounts/rights'
 import type { TableColumn } from 'model/accounts/users'
+import type { ColumnRow } from 'model/record/columnRows'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { columnKey, columnOf, pageCount } from 'model/record/listTables'
 import { isMoney, nameOf, type RecordKind, recordKinds } from 'model/record/recordKinds'
@@ -21,8 +22,14 @@ import type { ListSpec, OpenList } from './listSpec'
 import { ChooseAll, RowBox } from './selection'
 import { type TableView, useTableSettings } from './tableSettings'
 
+/** Columns that are the same for everybody: nobody sorts by them, pulls at them or takes one away. */
+export interface FixedColumns extends Pick<TableView, 'sort' | 'rowsPerPage' | 'showRows'> {
+  columns: ColumnRow[]
+}
+
 interface TableState<Row extends AnyRow> {
   view: TableView
+  isFixed: boolean
   rows: ListRows<Row>
   page: number
   list: OpenList
@@ -35,13 +42,23 @@ interface TableState<Row extends AnyRow> {
   titleOf(column: TableColumn): string
 }
 
-/** One page of records of any kind, as the person likes his table. The search says which, and where he is in it. */
-export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSearch): TableState<Row> {
+/**
+ * One page of records of any kind, as the person likes his table, unless it has fixed columns. The search says which, and
+ * where he is in it.
+ */
+export function useRecordTable<Row extends AnyRow>(
+  spec: ListSpec<Row>,
+  search: ListSearch,
+  fixed?: FixedColumns,
+): TableState<Row> {
   const { module, table } = recordKinds[spec.kind]
   const own = useCustomFields(spec.kind)
   // No form of tasks has the company's own fields, so their columns would stay empty.
   const definitions = spec.kind === 'task' ? [] : own.definitions
-  const view = useTableSettings(table, module, own.ready ? definitions : undefined)
+  const arranged = useTableSettings(table, module, own.ready ? definitions : undefined)
+  const view = fixed
+    ? { ...arranged, ...fixed, columns: visibleColumns(currentRights(), module, fixed.columns) }
+    : arranged
   const { rows, total, heading, sums, page } = usePageOfRows(spec, search, view)
   const list: OpenList = {
     search,
@@ -53,6 +70,7 @@ export function useRecordTable<Row extends AnyRow>(spec: ListSpec<Row>, search: 
   }
   return {
     view,
+    isFixed: !!fixed,
     rows,
     page,
     list,
@@ -72,7 +90,7 @@ interface RecordTableProps<Row extends AnyRow> extends TableState<Row> {
 }
 
 export const RecordTable = observer(function RecordTable<Row extends AnyRow>(props: RecordTableProps<Row>) {
-  const { spec, view, rows, page, list, titleOf, only, empty } = props
+  const { spec, view, isFixed, rows, page, list, titleOf, only, empty } = props
   const { search } = list
   const { open } = spec
   const { path } = recordKinds[spec.kind]
@@ -81,11 +99,15 @@ export const RecordTable = observer(function RecordTable<Row extends AnyRow>(pro
     <ListTable
       columns={columnsOf(spec, list, view, titleOf).filter(({ key }) => !only || only.includes(key))}
       rows={rows}
-      view={view}
-      onSort={sortBy => {
-        search.untick()
-        view.turn(sortBy)
-      }}
+      view={isFixed ? undefined : view}
+      onSort={
+        isFixed
+          ? undefined
+          : sortBy => {
+              search.untick()
+              view.turn(sortBy)
+            }
+      }
       onOpen={spec.opensRows ? (open ?? ((row, click) => follow(path + row._id, click))) : undefined}
       search={search}
       pager={isPhone && <PhonePager page={page} rowsPerPage={view.rowsPerPage} total={list.total} search={search} />}
@@ -139,9 +161,13 @@ function usePageOfRows<Row extends AnyRow>(spec: ListSpec<Row>, search: ListSear
   }
 }
 
-function titleOfColumn(kind: RecordKind, column: TableColumn, definitions: CustomFieldDefinition[]) {
+function titleOfColumn(
+  kind: RecordKind,
+  column: TableColumn & { title?: string },
+  definitions: CustomFieldDefinition[],
+) {
   const key = columnKey(column)
-  const title = columnOf(kind, key)?.title
+  const title = column.title ?? columnOf(kind, key)?.title
   return title ? textOf(title) : (definitions.find(({ _id }) => _id === key)?.name ?? '')
 }
 

@@ -82,8 +82,9 @@ export function useTableSettings(table: TableKey, module: ModuleName, ownFields?
       const sortDirection = nextDirection(settings, sortBy)
       void change({ sortBy, sortDirection }, () => call('setSortSettings', table, sortBy, sortDirection))
     },
-    showRows: (rowsPerPage: number) =>
-      void change({ rowsPerPage }, () => call('changeRowsPerPage', table, rowsPerPage)),
+    showRows(rowsPerPage: number) {
+      void change({ rowsPerPage }, () => call('changeRowsPerPage', table, rowsPerPage))
+    },
   }
 }
 

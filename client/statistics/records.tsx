@@ -2,7 +2,14 @@ import { companyList } from 'client/companies/list'
 import { contactList } from 'client/contacts/list'
 import { dealList } from 'client/deals/list'
 import { productList } from 'client/products/list'
-import { listed } from './CountedRecords'
+import { type Counted, CountedRecords } from 'client/record/figures/CountedRecords'
+import type { AnyRow } from 'client/record/list/cells'
+import type { ListSpec } from 'client/record/list/listSpec'
+
+/** In these columns of the list that the person has arranged. */
+const listed =
+  <Row extends AnyRow>(list: ListSpec<Row>, ...columns: string[]) =>
+  (counted: Counted) => <CountedRecords key={list.kind} {...counted} list={list} only={columns} />
 
 const ofCustomers = ['responsibleUser', 'contactSource', 'contactCategory']
 
