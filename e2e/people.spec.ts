@@ -128,6 +128,15 @@ test('a profile shows figures and lists as far as one may see such records; one 
   await page.getByRole('button', { name: 'Unfollow: Murad Orucov' }).click()
   await expect(followed).toHaveCount(0)
   expect(app.find(Users, { username: 'manager' })[0]!.following).toEqual(['demoUserseller'])
+
+  const colleague = page.getByRole('tabpanel').getByRole('link', { name: 'Sevinc Bayramova' })
+  await expect(colleague).toBeVisible()
+  const withoutProfiles = access.map(entry =>
+    entry.type === modules.users ? { ...entry, actions: { ...entry.actions, profile: 0 as const } } : entry,
+  )
+  app.put(UserGroups, { ...managers!, access: withoutProfiles })
+  await expect(colleague).toHaveCount(0)
+  await expect(page.getByRole('tabpanel')).toContainText('Sevinc Bayramova')
 })
 
 test('a goal for a month that has one is refused under the month, and everything typed stays', async ({ app }) => {

@@ -13,6 +13,7 @@ import { useSubscription } from 'client/platform/connection'
 import { type TextKey, t } from 'client/platform/texts'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
+import { profilePath } from 'model/accounts/userHelpers'
 import type { TaskPeriod, TaskReminderRow } from 'model/activity/notifications'
 import { showDate } from 'model/platform/dates'
 import { useState } from 'react'
@@ -55,7 +56,7 @@ export const NavbarTaskNotify = observer(function NavbarTaskNotify() {
       rows={feed.docs}
       row={(task, close) => <TaskRow key={task._id} task={task} close={close} />}
       empty={t('task.no_notify')}
-      allAt={`/user/${encodeURIComponent(currentUser()?.username ?? '')}`}
+      allAt={profilePath(currentUser()?.username ?? '')}
     />
   )
 })

@@ -5,11 +5,12 @@ import { nameCell, textCell } from 'client/record/list/cells'
 import { lastColumns, textColumn } from 'client/record/places/columns'
 import { PlaceList, type PlaceListProps } from 'client/record/places/PlaceList'
 import type { LegalEntityRow } from 'model/organisation/organisationMethods'
+import { placePaths } from './placePaths'
 
 const legalEntityList: PlaceListProps<LegalEntityRow> = {
   title: 'legalEntities',
   module: 'settings',
-  path: '/legalentity/',
+  path: placePaths.legalEntity,
   addPath: '/addlegalentity',
   keptUnder: 'legalEntitiesPerPage',
   useRows(...page) {
@@ -23,7 +24,7 @@ const legalEntityList: PlaceListProps<LegalEntityRow> = {
       key: 'companyName',
       title: 'entityCompanyName',
       width: 240,
-      cell: ({ _id, companyName }) => nameCell(`/legalentity/${_id}`, companyName),
+      cell: ({ _id, companyName }) => nameCell(placePaths.legalEntity + _id, companyName),
     },
     textColumn('director', 'entityDirector'),
     {

@@ -10,6 +10,7 @@ import { changedLinks, type PlaceSpec } from 'client/record/places/placeSpec'
 import { BranchRecord } from 'model/organisation/organisation'
 import { addingLegalEntity, addingStore } from './adding'
 import { NamedBy } from './NamedBy'
+import { placePaths } from './placePaths'
 
 function useStores() {
   useSubscription('getStoresForSelect')
@@ -19,7 +20,7 @@ function useStores() {
 /** The form of a branch. */
 export const branchSpec: PlaceSpec<typeof BranchRecord, 'add.branch', 'edit.branch'> = {
   module: 'settings',
-  path: '/branch/',
+  path: placePaths.branch,
   listPath: '/settings/sales?path=branch',
   schema: BranchRecord,
   title: 'newBranch',
@@ -39,7 +40,7 @@ export const branchSpec: PlaceSpec<typeof BranchRecord, 'add.branch', 'edit.bran
             <DictionarySelect
               of="legalEntity"
               label={t('legalEntity')}
-              path="/legalentity/"
+              path={placePaths.legalEntity}
               canAdd
               adding={addingLegalEntity}
               {...field}
@@ -56,7 +57,7 @@ export const branchSpec: PlaceSpec<typeof BranchRecord, 'add.branch', 'edit.bran
             <LinkRows
               label="relStore"
               prompt="choose_relStore"
-              path="/store/"
+              path={placePaths.store}
               addId="addMoreStore"
               useChoices={useStores}
               adding={can('stores', 'add') ? addingStore : undefined}

@@ -3,11 +3,12 @@ import { bankPanel, peoplePanel, typeField } from 'client/record/places/panels'
 import type { PlaceSpec } from 'client/record/places/placeSpec'
 import { LegalEntityRecord } from 'model/organisation/organisation'
 import { NamedBy } from './NamedBy'
+import { placePaths } from './placePaths'
 
 /** The form of a firm that the company trades as. */
 export const legalEntitySpec: PlaceSpec<typeof LegalEntityRecord, 'add.legalEntity', 'edit.legalEntity'> = {
   module: 'settings',
-  path: '/legalentity/',
+  path: placePaths.legalEntity,
   listPath: '/settings/sales?path=legalEntity',
   schema: LegalEntityRecord,
   title: 'newLegalEntity',

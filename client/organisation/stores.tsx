@@ -8,6 +8,7 @@ import { activeField, contactPanel, peoplePanel, reachPanel } from 'client/recor
 import { changedLinks, type PlaceSpec } from 'client/record/places/placeSpec'
 import { StoreRecord } from 'model/products/stores'
 import { addingBranch } from './adding'
+import { placePaths } from './placePaths'
 
 function useBranches() {
   useSubscription('getBranchesForSelect')
@@ -17,7 +18,7 @@ function useBranches() {
 /** The form of a store. */
 export const storeSpec: PlaceSpec<typeof StoreRecord, 'add.store', 'edit.store'> = {
   module: 'stores',
-  path: '/store/',
+  path: placePaths.store,
   listPath: '/stores',
   schema: StoreRecord,
   title: 'newStore',
@@ -51,7 +52,7 @@ export const storeSpec: PlaceSpec<typeof StoreRecord, 'add.store', 'edit.store'>
             <LinkRows
               label="relBranch"
               prompt="choose_relBranch"
-              path="/branch/"
+              path={placePaths.branch}
               addId="addMoreBranch"
               useChoices={useBranches}
               adding={can('settings', 'show') ? addingBranch : undefined}

@@ -3,11 +3,12 @@ import { bankPanel, contactPanel, peoplePanel, reachPanel, typeField } from 'cli
 import type { PlaceSpec } from 'client/record/places/placeSpec'
 import { SupplierRecord } from 'model/organisation/organisation'
 import { NamedBy } from './NamedBy'
+import { placePaths } from './placePaths'
 
 /** The form of somebody whom the company buys from. */
 export const supplierSpec: PlaceSpec<typeof SupplierRecord, 'add.supplier', 'edit.supplier'> = {
   module: 'settings',
-  path: '/supplier/',
+  path: placePaths.supplier,
   listPath: '/settings/sales?path=supplier',
   schema: SupplierRecord,
   title: 'newSupplier',

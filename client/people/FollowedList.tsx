@@ -12,7 +12,8 @@ import styles from './FollowedList.module.css'
 interface Followed {
   id: string
   name: string
-  to: string
+  /** Nothing for a page that the person may not open. */
+  to?: string
   /** Behind the name, in brackets. */
   note?: string
   /** At the end of the line. */
@@ -55,7 +56,7 @@ export const FollowedList = observer(function FollowedList({ of, isOwn, rows, pa
         {rows.map(({ id, name, to, note, value }) => (
           <li key={id} className={styles.row}>
             <span className={styles.name}>
-              <Link to={to}>{name}</Link> {note && `(${note})`}
+              {to ? <Link to={to}>{name}</Link> : name} {note && `(${note})`}
             </span>
             {value && <span className={styles.value}>{value}</span>}
             {isOwn && <UnfollowButton of={of} id={id} name={name} />}

@@ -11,6 +11,7 @@ import { Properties, Property } from 'client/ui/Properties'
 import { SelectField } from 'client/ui/SelectField'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
+import { profilePath } from 'model/accounts/userHelpers'
 import type { EmployeeSettings } from 'model/people/account'
 import type { ProfileRow } from 'model/people/peopleMethods'
 import { ConfirmationField, marksTaken, PasswordField, UsernameField } from './AccountFields'
@@ -88,7 +89,7 @@ const SettingsForm = observer(function SettingsForm({ person, onClose }: PersonP
           const isMoved = route.params.username !== undefined && username !== person.username
           form.resetDirty()
           onClose()
-          if (isMoved) void go(`/user/${encodeURIComponent(username)}`, { replace: true })
+          if (isMoved) void go(profilePath(username), { replace: true })
         },
       },
     )

@@ -7,6 +7,7 @@ import { can } from 'client/platform/rights'
 import type { CardTab } from 'client/record/card/cardSpec'
 import { currencyName } from 'client/record/names'
 import { PhoneLink } from 'client/record/PhoneLink'
+import { profileOf } from 'client/record/people'
 import { pipelineName, stageOf } from 'client/record/pipelines'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { fullName } from 'model/accounts/userHelpers'
@@ -86,8 +87,7 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
           isOwn={isOwn}
           rows={person.following.flatMap(id => {
             const colleague = Users.get(id)
-            if (!colleague) return []
-            return { id, name: fullName(colleague), to: `/user/${encodeURIComponent(colleague.username)}` }
+            return colleague ? { id, name: fullName(colleague), to: profileOf(id) } : []
           })}
         />
       ),

@@ -15,6 +15,7 @@ import { observer } from 'mobx-react-lite'
 import { lineKey, meantOf, type Offerable } from 'model/products/offerable'
 import { totalOf } from 'model/products/stock'
 import type { SearchCriteria } from 'model/record/criteria'
+import { recordKinds } from 'model/record/recordKinds'
 import { useEffect, useState } from 'react'
 import styles from './ProductPickerDialog.module.css'
 import { productSearch } from './search'
@@ -200,7 +201,7 @@ const ProductLine = observer(function ProductLine({ item, store, isTicked, onTic
         />
       </td>
       <td>
-        <a href={`/product/${parentId ?? _id}`} target="_blank" rel="noopener">
+        <a href={recordKinds.product.path + (parentId ?? _id)} target="_blank" rel="noopener">
           {name}
         </a>
       </td>

@@ -5,7 +5,7 @@ import { t } from 'client/platform/texts'
 import { fileLink } from 'client/platform/uploads'
 import { Avatar, type AvatarProps } from 'client/ui/Avatar'
 import { observer } from 'mobx-react-lite'
-import { canSeeProfile } from 'model/accounts/userHelpers'
+import { canSeeProfile, profilePath } from 'model/accounts/userHelpers'
 import { Link } from 'react-router'
 import { personName } from './names'
 
@@ -44,11 +44,11 @@ export const PersonAvatar = observer(function PersonAvatar({
 })
 
 /** The page of a colleague, for whoever may see it. */
-function profileOf(id = '') {
+export function profileOf(id = '') {
   const colleague = Users.get(id)
   const user = currentUser()
   if (colleague && user && canSeeProfile(user, currentRights(), colleague.username))
-    return `/user/${encodeURIComponent(colleague.username)}`
+    return profilePath(colleague.username)
 }
 
 /** The name, which leads to the profile; somebody who has left is muted and has none. */

@@ -15,7 +15,7 @@ import { isAnythingTyped } from 'client/ui/LeaveGuard'
 import { Loading } from 'client/ui/Loading'
 import { useStepBack } from 'client/ui/useStepBack'
 import { observer } from 'mobx-react-lite'
-import { fullName } from 'model/accounts/userHelpers'
+import { fullName, profilePath } from 'model/accounts/userHelpers'
 import { type Ref, useState } from 'react'
 import { Link } from 'react-router'
 import { linkOf, newEntries, offered } from './menu'
@@ -105,7 +105,7 @@ const OwnPicture = observer(function OwnPicture() {
   const [photo] = useSubscription('profileImageNavigation').docs
   const picture = photo?.versions.preview && fileLink(photo, 'preview')
   return (
-    <Link className={styles.picture} to={`/user/${encodeURIComponent(user.username)}`} aria-label={fullName(user)}>
+    <Link className={styles.picture} to={profilePath(user.username)} aria-label={fullName(user)}>
       <Avatar id={user._id} name={fullName(user)} picture={picture} size="medium" />
     </Link>
   )

@@ -1,4 +1,5 @@
 import './softphone.css'
+import { durationText } from 'model/platform/durations'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { type CallerInfo, drawCaller, nameOf, noteCaller } from './callerInfo'
 import { hearConference, leaveConference, sendMessage } from './conference'
@@ -119,7 +120,8 @@ function draw() {
 }
 
 function drawDuration() {
-  for (const place of document.querySelectorAll('.duration')) place.textContent = duration ? msToHMS(duration) : ''
+  const text = duration ? durationText(duration / 1000).replaceAll(':', ' : ') : ''
+  for (const place of document.querySelectorAll('.duration')) place.textContent = text
 }
 
 /** Somebody who calls during another call. */
@@ -131,13 +133,6 @@ function waitingLine(call: VertoCall) {
 }
 
 const timeOf = (date: Date) => date.toTimeString().slice(0, 8)
-
-function msToHMS(ms: number): string {
-  const seconds = Math.floor(ms / 1000)
-  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
-    .map(part => `${part}`.padStart(2, '0'))
-    .join(' : ')
-}
 
 const openRecord = (route: string) => post('changeRoute', { route })
 

@@ -7,6 +7,7 @@ import { TimeChart } from 'client/ui/Chart'
 import { colorArray } from 'client/ui/charts'
 import { observer } from 'mobx-react-lite'
 import { dateRangeText } from 'model/platform/dates'
+import { durationText } from 'model/platform/durations'
 import { callMeasures } from 'model/statistics/statistics'
 import { stepNames } from './FigureChart'
 import styles from './FigureChart.module.css'
@@ -18,14 +19,6 @@ export const measureOf = (address: URLSearchParams, status?: string) =>
 
 /** More than three hours are counted in hours. */
 const longest = 3 * 60 * 60
-
-/** "02:05:09": a month of calls may have a hundred hours. */
-function lengthText(length: number) {
-  const seconds = Math.round(length)
-  return [Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, seconds % 60]
-    .map(part => `${part}`.padStart(2, '0'))
-    .join(':')
-}
 
 /** How many calls there were on each day, how long in all or on average. */
 export const CallChart = observer(function CallChart({
@@ -47,7 +40,7 @@ export const CallChart = observer(function CallChart({
         // The side of the chart has round numbers of its own unit.
         const unit = isCount ? 1 : isLong ? 3600 : 60
         const unitText = isLong ? t('statistics.hour', { count: 2 }) : t('statistics.minute')
-        const amountText = (value: number) => (isCount ? numberText(value) : lengthText(value * unit))
+        const amountText = (value: number) => (isCount ? numberText(value) : durationText(value * unit))
         const total = worthOf({ count: answer.count, seconds: answer.amount ?? 0 }) / unit
         const name = t(`statistics.${measure as (typeof callMeasures)[number]}`)
         return (

@@ -1,3 +1,4 @@
+import { hoursText } from 'model/platform/durations'
 import '@fullcalendar/react/skeleton.css'
 import '@fullcalendar/react/themes/classic/theme.css'
 import 'temporal-polyfill/global'
@@ -135,10 +136,7 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
   )
 })
 
-function durationOf(minutes: number): string {
-  const length = Math.min(Math.max(minutes, shortest), longest)
-  return [Math.floor(length / 60), length % 60].map(part => `${part}`.padStart(2, '0')).join(':')
-}
+const durationOf = (minutes: number) => hoursText(Math.min(Math.max(minutes, shortest), longest))
 
 const weekend = ({ dow }: { dow: number }) => (dow % 6 === 0 ? styles.weekend! : '')
 

@@ -14,6 +14,7 @@ import { TimeField } from 'client/ui/TimeField'
 import { timeBefore } from 'client/ui/timeText'
 import { observer } from 'mobx-react-lite'
 import { TaskRemindTimes, taskTypes } from 'model/platform/codes'
+import { hoursText } from 'model/platform/durations'
 import { type ReactNode, useRef } from 'react'
 import { Agenda } from './Agenda'
 import type { TaskFormNames } from './names'
@@ -264,6 +265,6 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
 
 const durations = Array.from({ length: 95 }, (_, index) => {
   const minutes = (index + 1) * 15
-  const value = [Math.floor(minutes / 60), minutes % 60].map(part => `${part}`.padStart(2, '0')).join(':')
+  const value = hoursText(minutes)
   return { value, label: value }
 })

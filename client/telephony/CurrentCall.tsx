@@ -4,6 +4,7 @@ import { t } from 'client/platform/texts'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import { shownNumber } from 'model/platform/phones'
+import { recordKinds } from 'model/record/recordKinds'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
@@ -31,11 +32,17 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
         </span>
       </p>
       <div className={styles.who}>
-        {partners.map(({ name, path }) => (
-          <Link key={path} className={styles.name} to={path}>
-            {name}
-          </Link>
-        ))}
+        {partners.map(({ id, name, path }) =>
+          path ? (
+            <Link key={id} className={styles.name} to={path}>
+              {name}
+            </Link>
+          ) : (
+            <span key={id} className={styles.name}>
+              {name}
+            </span>
+          ),
+        )}
         <span className={partners.length > 0 ? styles.number : styles.name}>{numberName(number)}</span>
         {isKnown && <span className={styles.number}>{t('telephony.knownCustomer')}</span>}
       </div>
@@ -43,7 +50,7 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
         {contacts.length > 0 && companies.length > 0 && (
           <Line label={t('menu.company')}>
             {companies.map(({ _id, companyname }) => (
-              <Link key={_id} className="linkUnderline" to={`/company/${_id}`}>
+              <Link key={_id} className="linkUnderline" to={recordKinds.company.path + _id}>
                 <Ellipsis>{companyname}</Ellipsis>
               </Link>
             ))}
@@ -52,7 +59,7 @@ export const CurrentCall = observer(function CurrentCall({ call }: { call: OwnCa
         {leads.length > 0 && (
           <Line label={t('recentOpenDeals')}>
             {leads.map(({ _id, leadname }) => (
-              <Link key={_id} className="linkUnderline" to={`/lead/${_id}`}>
+              <Link key={_id} className="linkUnderline" to={recordKinds.deal.path + _id}>
                 <Ellipsis>{leadname}</Ellipsis>
               </Link>
             ))}
@@ -82,7 +89,7 @@ export const WaitingCall = observer(function WaitingCall({ call }: { call: OwnCa
   return (
     <li className={styles.waiting}>
       <Icon aria-label={t(call.state)} className={styles[look]} />
-      {partner ? <Link to={partner.path}>{name}</Link> : name}
+      {partner?.path ? <Link to={partner.path}>{name}</Link> : name}
       <HangUp call={call} isSmall />
     </li>
   )

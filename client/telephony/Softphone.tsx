@@ -9,6 +9,7 @@ import { language, t } from 'client/platform/texts'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
 import { numberSaid } from 'model/platform/phones'
+import { recordKinds } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { useEffect, useRef, useState } from 'react'
@@ -139,8 +140,8 @@ function callerInfo(number: string, { contacts, companies, leads }: Caller) {
   return {
     number,
     leadsResult: leads,
-    leadResult: leads.map(({ _id, leadname }) => linkTo(`/lead/${_id}`, leadname)).join(''),
-    ...(contact && { contact, contactLink: linkTo(`/contact/${contact._id}`, contact.contactname) }),
-    ...(company && { company, companyLink: linkTo(`/company/${company._id}`, company.companyname) }),
+    leadResult: leads.map(({ _id, leadname }) => linkTo(recordKinds.deal.path + _id, leadname)).join(''),
+    ...(contact && { contact, contactLink: linkTo(recordKinds.contact.path + contact._id, contact.contactname) }),
+    ...(company && { company, companyLink: linkTo(recordKinds.company.path + company._id, company.companyname) }),
   }
 }

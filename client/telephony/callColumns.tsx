@@ -11,10 +11,11 @@ import { personName } from 'client/record/names'
 import { PersonAvatar, PersonLink } from 'client/record/people'
 import { canSeeRecording } from 'model/accounts/userHelpers'
 import { getReadableDateTime } from 'model/platform/dates'
+import { durationText } from 'model/platform/durations'
 import { samePhone } from 'model/platform/phones'
 import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import type { CallRow } from 'model/telephony/callHistory'
-import { type CallStatus, callDurationText, isUnreadCall } from 'model/telephony/telephony'
+import { type CallStatus, isUnreadCall } from 'model/telephony/telephony'
 import styles from './callColumns.module.css'
 import { numberName } from './callLook'
 import { type Attach, customerColumns, linksTo, numberColumn, phoneItemOf } from './numberCells'
@@ -71,7 +72,7 @@ const momentOf = ({ createdAt }: CallRow) => getReadableDateTime(createdAt, lang
 
 /** A call that nobody answered has none. */
 const lengthOf = ({ callDuration, disposition }: CallRow) =>
-  disposition === 'answered' || callDuration > 0 ? callDurationText(callDuration) : ''
+  callDuration > 0 || (callDuration === 0 && disposition === 'answered') ? durationText(callDuration) : ''
 
 const directions: Partial<Record<CallStatus, Icon>> = { incoming: IconPhoneIncoming, outgoing: IconPhoneOutgoing }
 

@@ -1,8 +1,10 @@
 import { type Icon, IconPhoneCall, IconPhoneIncoming, IconPhoneOutgoing, IconPhonePause } from '@tabler/icons-react'
 import { SipSettings, Users } from 'client/platform/collections'
 import { t } from 'client/platform/texts'
+import { profileOf } from 'client/record/people'
 import { fullName } from 'model/accounts/userHelpers'
 import { shownNumber } from 'model/platform/phones'
+import { recordKinds } from 'model/record/recordKinds'
 import type { CallState } from 'model/telephony/followCalls'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 
@@ -15,19 +17,22 @@ export const stateLooks: Record<CallState, { icon: Icon; look: 'rings' | 'on' | 
 }
 
 interface Partner {
+  id: string
   name: string
-  path: string
+  /** Nothing for a page that the person may not open. */
+  path?: string
 }
 
 /** Whom the person talks to: a colleague, a contact, or a company where no contact is known. */
 export function partnersOf({ number, caller }: OwnCall): Partner[] {
   const colleague = SipSettings.findOne()?.identities.find(({ username }) => username === number)?.userId
   const user = colleague && Users.get(colleague)
-  if (user) return [{ name: fullName(user), path: `/user/${encodeURIComponent(user.username)}` }]
-  const contacts = caller?.contacts ?? []
+  if (user) return [{ id: user._id, name: fullName(user), path: profileOf(user._id) }]
+  const { contacts = [], companies = [] } = caller ?? {}
+  const { contact, company } = recordKinds
   if (contacts.length > 0)
-    return contacts.map(({ _id, contactname }) => ({ name: contactname, path: `/contact/${_id}` }))
-  return (caller?.companies ?? []).map(({ _id, companyname }) => ({ name: companyname, path: `/company/${_id}` }))
+    return contacts.map(({ _id, contactname }) => ({ id: _id, name: contactname, path: contact.path + _id }))
+  return companies.map(({ _id, companyname }) => ({ id: _id, name: companyname, path: company.path + _id }))
 }
 
 export const numberName = (number?: string) => shownNumber(number) || t('telephony.withheld')

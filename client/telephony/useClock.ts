@@ -1,4 +1,4 @@
-import { callDurationText } from 'model/telephony/telephony'
+import { durationText } from 'model/platform/durations'
 import { useEffect, useState } from 'react'
 
 /** "00:02:14" since that moment, from the first second on. */
@@ -11,5 +11,5 @@ export function useClock(since: Date | undefined): string {
     return () => clearInterval(timer)
   }, [since?.getTime()])
   const seconds = since ? Math.floor((now - since.getTime()) / 1000) : 0
-  return seconds > 0 ? callDurationText(seconds) : ''
+  return seconds > 0 ? durationText(seconds) : ''
 }

@@ -36,6 +36,9 @@ export const canSeeCallbacks = (user: { _id: string }, rights: Rights, company?:
 export const responsibleForCallback = ({ _id }: { _id: string }, company?: TenantRow) =>
   company?.callbackSettings?.assigned.find(({ userId }) => userId === _id)
 
+/** Where somebody's profile stands. */
+export const profilePath = (username: string) => `/user/${encodeURIComponent(username)}`
+
 /** Everybody may open their own profile. */
 export const canSeeProfile = (user: { username: string }, rights: Rights, username: string): Answer =>
   username === user.username || can(rights, 'users', 'profile')

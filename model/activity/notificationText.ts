@@ -1,5 +1,5 @@
 import { displayTableDateTime } from 'model/platform/dates'
-import { cardPath, kindOfType } from 'model/record/recordKinds'
+import { cardPath, kindOfType, recordKinds } from 'model/record/recordKinds'
 import type { NotificationRecord } from './notifications'
 
 // Of older notifications only the text key tells what happened to what. Each table is tried from its top.
@@ -11,14 +11,14 @@ export type Rule<Result> = [test: (key: string) => boolean, result: Result]
 export const firstOf = <Result>(rules: Rule<Result>[], key: string) => rules.find(([test]) => test(key))?.[1]
 
 const links: Rule<string>[] = [
-  [inside('contact'), '/contact/'],
-  [inside('company'), '/company/'],
-  [inside('lead'), '/lead/'],
-  [inside('product'), '/product/'],
-  [inside('project'), '/project/'],
+  [inside('contact'), recordKinds.contact.path],
+  [inside('company'), recordKinds.company.path],
+  [inside('lead'), recordKinds.deal.path],
+  [inside('product'), recordKinds.product.path],
+  [inside('project'), recordKinds.project.path],
   [inside('callback'), '/callbackList?id='],
   [inside('call'), '/call?callId='],
-  [inside('report'), '/report/'],
+  [inside('report'), recordKinds.report.path],
 ]
 
 /** The record that it speaks of; none for a deleted one. */

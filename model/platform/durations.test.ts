@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readDuration } from './durations'
+import { durationText, hoursText, readDuration } from './durations'
 
 test.each([
   ['20s', 20],
@@ -11,3 +11,12 @@ test.each([
   ['soon', undefined],
   ['10m 20s', undefined],
 ])('"%s" lasts %s seconds', (typed, seconds) => expect(readDuration(typed)).toBe(seconds))
+
+test.each([
+  [0, '00:00:00'],
+  [75, '00:01:15'],
+  [3599.6, '01:00:00'],
+  [101 * 3600 + 59, '101:00:59'],
+])('%d seconds are written as %s', (seconds, text) => expect(durationText(seconds)).toBe(text))
+
+test('a task of 75 minutes says 01:15', () => expect(hoursText(75)).toBe('01:15'))

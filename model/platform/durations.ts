@@ -5,3 +5,14 @@ export function readDuration(typed: string): number | undefined {
   const [, amount, unit = 's'] = /^(\d+(?:[.,]\d+)?)\s*([smh])?$/i.exec(typed.trim()) ?? []
   return amount ? Number(amount.replace(',', '.')) * seconds[unit.toLowerCase() as keyof typeof seconds] : undefined
 }
+
+const twoDigits = (parts: number[]) => parts.map(part => `${part}`.padStart(2, '0')).join(':')
+
+/** "02:05:09": a month of calls may have a hundred hours. */
+export function durationText(length: number): string {
+  const whole = Math.round(length)
+  return twoDigits([Math.floor(whole / 3600), Math.floor(whole / 60) % 60, whole % 60])
+}
+
+/** "01:15", as tasks say how long they take. */
+export const hoursText = (minutes: number) => twoDigits([Math.floor(minutes / 60), minutes % 60])

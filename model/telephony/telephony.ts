@@ -32,10 +32,6 @@ export const callFilters: Partial<Record<SipProvider, { statuses: CallStatus[]; 
 /** Only `false` marks a missed call as new; older entries do not say. */
 export const isUnreadCall = ({ readMissed }: { readMissed?: boolean }) => readMissed === false
 
-/** "00:01:15", or nothing for a call without a length. */
-export const callDurationText = (seconds?: number) =>
-  seconds === undefined || seconds < 0 ? '' : new Date(seconds * 1000).toISOString().slice(11, 19)
-
 /** What an employee can do about a call queue. Fixed members are set at the exchange and can do neither. */
 export function queueAction(
   members: { extension: string; membership?: string }[],

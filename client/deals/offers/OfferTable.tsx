@@ -1,3 +1,4 @@
+import { placePaths } from 'client/organisation/placePaths'
 import { Branches, Stores } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { can } from 'client/platform/rights'
@@ -8,6 +9,7 @@ import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import type { OfferItem } from 'model/deals/offers'
 import { lineKey, type Offerable, offerablesOf } from 'model/products/offerable'
+import { recordKinds } from 'model/record/recordKinds'
 import type { ReactNode } from 'react'
 import { missingOf } from './lines'
 import styles from './OfferLines.module.css'
@@ -70,18 +72,24 @@ export const LineName = observer(function LineName({ line, foreign, hasPage, has
   return (
     <>
       <p className={styles.name}>
-        <Ellipsis>{hasPage ? <PageLink to={`/product/${parentId || _id}`}>{name}</PageLink> : name}</Ellipsis>
+        <Ellipsis>
+          {hasPage ? <PageLink to={recordKinds.product.path + (parentId || _id)}>{name}</PageLink> : name}
+        </Ellipsis>
         {foreign && <span className={styles.foreign}>{foreign}</span>}
       </p>
       {hasPlace && storeName && (
         <p className={styles.place}>
           {branchNow && can('settings', 'show') ? (
-            <PageLink to={`/branch/${branch}`}>{branchName}</PageLink>
+            <PageLink to={placePaths.branch + branch}>{branchName}</PageLink>
           ) : (
             branchName
           )}
           {branchName && ' · '}
-          {storeNow && can('stores', 'show') ? <PageLink to={`/store/${store}`}>{storeName}</PageLink> : storeName}
+          {storeNow && can('stores', 'show') ? (
+            <PageLink to={placePaths.store + store}>{storeName}</PageLink>
+          ) : (
+            storeName
+          )}
         </p>
       )}
     </>

@@ -2,7 +2,7 @@ import { Users } from 'client/platform/collections'
 import { canSee } from 'client/platform/rights'
 import { t } from 'client/platform/texts'
 import { personName } from 'client/record/names'
-import { Portrait } from 'client/record/people'
+import { Portrait, profileOf } from 'client/record/people'
 import { Panel } from 'client/ui/Panel'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
@@ -20,18 +20,23 @@ export const FollowersPanel = observer(function FollowersPanel({ card: { facts, 
         t(facts.texts.noFollowers)
       ) : (
         <ul className={styles.people}>
-          {followers.flatMap(id => {
-            const username = Users.get(id)?.username
-            return username ? (
-              <li key={id}>
-                <Link to={`/user/${encodeURIComponent(username)}`} className={styles.link}>
-                  <PersonLine id={id} />
-                </Link>
-              </li>
-            ) : (
-              []
-            )
-          })}
+          {followers
+            .filter(id => Users.get(id))
+            .map(id => {
+              const profile = profileOf(id)
+              const person = <PersonLine id={id} />
+              return (
+                <li key={id}>
+                  {profile ? (
+                    <Link to={profile} className={styles.link}>
+                      {person}
+                    </Link>
+                  ) : (
+                    person
+                  )}
+                </li>
+              )
+            })}
         </ul>
       )}
     </Panel>
