@@ -7,8 +7,8 @@ import { type UserProfile, UserRecord } from 'model/accounts/users'
 import { defaultCurrencyId } from 'model/platform/codes'
 import { clean } from 'model/platform/schema'
 import { accessRows } from 'model/salesSettings/accessRows'
-import { channelSettings, ownMailbox } from './channels'
 import { customFieldSettings } from './customFields'
+import { ownMailbox, serviceSettings } from './services'
 import { ownDashboard } from './widgets'
 
 export const demoTenant = 'ADemoCompany000000S'
@@ -173,7 +173,7 @@ export const demoTenants = () => [
       schedule: Object.fromEntries([1, 2, 3, 4, 5].map(weekday => [weekday, workingHours])),
       active: true,
     },
-    ...channelSettings(),
+    ...serviceSettings(),
   },
   {
     ...tenant(otherTenant, 'Qonşu Servis'),

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import styles from './Integrations.module.css'
-import { type Integration, integrations } from './integrations'
+import { type Integration, integrations } from './services'
 
 /** What can be connected. Whoever may not set a service up reads what it is for. */
 export const Integrations = observer(function Integrations() {

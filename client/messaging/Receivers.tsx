@@ -4,7 +4,7 @@ import { useTyping } from 'client/ui/typing'
 import { observer } from 'mobx-react-lite'
 import { useRef, useState } from 'react'
 import styles from './Receivers.module.css'
-import { changesTo, noChanges, type ReceiverChanges, receiversIn, receiversOf } from './receivers'
+import { changesTo, noChanges, type ReceiverChanges, receiversIn, receiversOf } from './receiverChanges'
 
 interface ReceiverRules {
   /** Two spellings with one key are one receiver. */

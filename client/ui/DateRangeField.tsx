@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite'
 import { dateRangePresets, planningPresets, showDate } from 'model/platform/dates'
 import { type ReactNode, useId, useState } from 'react'
 import { dateText, hasOwnDateField, isoDay, typedDay } from './dateText'
-import styles from './rangeField.module.css'
+import styles from './RangeField.module.css'
 import { stepLabels, useCalendar } from './useCalendar'
 import { useTypedDates } from './useTypedDates'
 

@@ -2,7 +2,7 @@ import { Input, type InputWrapperProps } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import { useId } from 'react'
-import styles from './rangeField.module.css'
+import styles from './RangeField.module.css'
 import type { useReadable } from './typing'
 
 /** Both ends as they are typed; an empty one is open. */

@@ -9,8 +9,8 @@ import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
 import { useRef } from 'react'
 import { ConditionValue } from './ConditionValue'
 import { conditionFields } from './conditionFields'
-import { type ConditionRow, newRow, withField } from './conditionRows'
 import styles from './FilterEditor.module.css'
+import { type ConditionRow, newRow, withField } from './typedConditions'
 
 interface ConditionRowsProps {
   kind: FilteredKind

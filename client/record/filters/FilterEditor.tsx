@@ -15,8 +15,8 @@ import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
 import { type FormEvent, useId, useState } from 'react'
 import { ConditionRows } from './ConditionRows'
 import { useConditionFields } from './conditionFields'
-import { type ConditionRow, conditionsOf } from './conditionRows'
 import styles from './FilterEditor.module.css'
+import { type ConditionRow, conditionsOf } from './typedConditions'
 
 interface FilterEditorProps {
   kind: FilteredKind

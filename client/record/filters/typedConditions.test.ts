@@ -1,7 +1,7 @@
 import type { FilterCondition } from 'model/record/filters'
 import { expect, test } from 'vitest'
 import type { ConditionField, ValueInput } from './conditionFields'
-import { type ConditionRow, conditionsOf, withField } from './conditionRows'
+import { type ConditionRow, conditionsOf, withField } from './typedConditions'
 
 const gender = [
   { value: 'male', label: 'Male' },

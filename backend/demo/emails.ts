@@ -1,16 +1,24 @@
-import type { JournalType } from 'model/activity/journal'
-import { NotificationRecord } from 'model/activity/notifications'
-import type { DealRecord } from 'model/deals/deals'
-import { ReceivedEmailRecord } from 'model/messaging/messages'
-import type { JournalAction } from 'model/platform/codes'
-import { kindOfType } from 'model/record/recordKinds'
-import { chanceOf, day, numbered, saved } from './chance'
+import { EmailTemplateRecord, ReceivedEmailRecord, SentEmailRecord } from 'model/messaging/messages'
+import { EmailSentStatus } from 'model/platform/codes'
+import { chanceOf, day, inTurn, numbered, saved } from './chance'
 import type { Clients } from './contacts'
-import { demoTenant, people } from './people'
-import { pipelines } from './settings'
-import { missions } from './tasks'
+import { demoTenant } from './people'
+import { companyMailbox } from './services'
 
-const texts = [
+export const emailTemplates = [
+  ['Kommersiya təklifi', 'Salam, !contact.name! Təklifimiz əlavədədir. Suallarınız olsa, yazın.'],
+  ['Yeni qiymətlər', 'Hörmətli müştərilər, !company.name üçün yeni qiymət siyahısını göndəririk.'],
+  ['Təşəkkür', 'Bizi seçdiyiniz üçün təşəkkür edirik. Növbəti sifarişinizə 5% endirim var.'],
+].map(([name, text], index) =>
+  saved(EmailTemplateRecord, {
+    _id: `demoEmailTemplate${index + 1}`,
+    name: name!,
+    html: `<p>${text}</p>`,
+    createdAt: day(-90 + index),
+  }),
+)
+
+const received = [
   ['Sifariş barədə', 'Salam! Keçən ayki sifarişi təkrar etmək istəyirik. Anbarda varmı?'],
   ['Qiymət siyahısı', 'Zəhmət olmasa, yenilənmiş qiymət siyahısını göndərin.'],
   ['Çatdırılma vaxtı', 'Mal cümə axşamı günortaya qədər çatarsa, çox yaxşı olar.'],
@@ -35,7 +43,7 @@ const texts = [
 export function foundEmails({ contacts }: Clients) {
   const chance = chanceOf('emails')
   const writers = contacts.filter(({ emails }) => emails.length > 0)
-  return texts.map(([subject, text], index) => {
+  return received.map(([subject, text], index) => {
     const { contactname, emails } = chance.oneOf(writers)
     const read = index > 1
     const date = read ? chance.moment(day(-60), day(-1)) : new Date(Date.now() - (index + 1) * 37 * 60_000)
@@ -66,7 +74,7 @@ export function foundOlderEmails({ contacts }: Clients) {
     const isOwn = index < 38
     const mailbox = isOwn ? 'demo@tolvan.example' : 'office@tolvan.example'
     const { contactname, emails } = chance.oneOf(writers)
-    const [subject, text] = chance.oneOf(texts)
+    const [subject, text] = chance.oneOf(received)
     const date = chance.moment(isOwn ? day(-240) : day(-90), isOwn ? day(-61) : day(-1))
     return saved(ReceivedEmailRecord, {
       _id: `demoOlderEmail${index + 1}`,
@@ -87,59 +95,48 @@ export function foundOlderEmails({ contacts }: Clients) {
   })
 }
 
-const readers = people.filter(({ username }) => ['demo', 'manager', 'seller', 'murad'].includes(username))
+const answers = [
+  ['Sifarişiniz', 'Sifarişinizi qəbul etdik. Mal sabah günün birinci yarısında çatacaq.'],
+  ['Qiymət siyahısı', 'Yenilənmiş qiymət siyahısı əlavədədir.'],
+  ['Kommersiya təklifi', 'Danışdığımız kimi, təklifi göndəririk. Otuz gün qüvvədədir.'],
+  ['Re: Hesab-faktura', 'VÖEN düzəldildi, yeni hesab-faktura əlavədədir.'],
+  ['Görüş', 'Sabah saat 15:00 bizə uyğundur. Ünvan: Nizami küçəsi 14.'],
+  ['Каталог', 'Здравствуйте! Каталог на русском языке во вложении.'],
+] as const
 
-/** What colleagues did lately, told to each of the others; the newest three are unread. */
-export function foundNotifications({ contacts }: Clients, deals: DealRecord[]) {
-  const chance = chanceOf('notifications')
-  const [from, to] = pipelines
-  const won = deals.filter(({ status }) => status)
-  const moved = deals.filter(({ pipe }) => pipe === to!._id)
-  const about = (list: DealRecord[]) => {
-    const { _id, leadname } = chance.oneOf(list)
-    return { main_link: _id, object: leadname }
-  }
-  const someContact = () => {
-    const { _id, contactname } = chance.oneOf(contacts)
-    return { main_link: _id, object: contactname }
-  }
-  const told = (type: JournalType, action: JournalAction, place?: string) => ({
-    lng_key: ['actions', type, place, action].filter(Boolean).join('.'),
-    type,
-    action,
-    kind: kindOfType[place ?? type],
-  })
-  const events = [
-    () => ({ ...told('lead', 'lead_comp'), ...about(won) }),
-    () => ({
-      ...told('lead', 'change_pipeline'),
-      ...about(moved),
-      oldPipe: from!.pipe,
-      oldLine: from!.lines[0]!.name,
-      newPipe: to!.pipe,
-      newLine: to!.lines[0]!.name,
-    }),
-    () => ({ ...told('contact', 'add'), ...someContact() }),
-    () => ({ ...told('lead', 'add'), ...about(deals) }),
-    () => ({ ...told('task', 'done_task', 'contact'), ...someContact(), task: chance.oneOf(missions.topic) }),
-    () => ({ ...told('contact', 'edit'), ...someContact() }),
-    () => ({ ...told('contact', 'del'), object: 'Sınaq əlaqəsi' }),
-  ]
-  return readers.flatMap(reader => {
-    const others = readers.filter(person => person !== reader)
-    return numbered(14, index => {
-      const { firstname, lastname, gender } = chance.oneOf(others)
-      return {
-        ...saved(NotificationRecord, {
-          _id: `demoNotification${index + 1}of${reader.username}`,
-          ...events[index % events.length]!(),
-          user: `${firstname} ${lastname}`,
-          context: gender,
-          read: index > 2,
-          createdAt: new Date(Date.now() - (index * index * 97 + 12) * 60_000),
-        }),
-        userId: `demoUser${reader.username}`,
-      }
+const senders = [
+  { userId: 'demoUserdemo', emailFrom: 'demo@tolvan.example' },
+  { userId: 'demoUserdemo', emailFrom: companyMailbox },
+  { userId: 'demoUsermanager', emailFrom: companyMailbox },
+  { userId: 'demoUserseller', emailFrom: companyMailbox },
+]
+
+/** What the company wrote to its customers; every other letter has the offer with it. */
+export function foundSentEmails({ contacts }: Clients, offerId: string) {
+  const chance = chanceOf('sent emails')
+  const receivers = contacts.filter(({ emails }) => emails.length > 0)
+  const next = inTurn(answers)
+  return numbered(64, index => {
+    const { _id, emails } = chance.oneOf(receivers)
+    const [subject, text] = next()
+    const createdAt = index === 0 ? new Date(Date.now() - 50 * 60_000) : chance.moment(day(-150), day(-1))
+    const hasFailed = index % 21 === 7
+    const sender = chance.oneOf(senders)
+    return saved(SentEmailRecord, {
+      _id: `demoSentEmail${index + 1}`,
+      ...sender,
+      receiverIds: [_id],
+      receiverType: 0,
+      mailbox: sender.emailFrom === companyMailbox ? demoTenant : undefined,
+      emailTo: [emails[0]!.value],
+      subject,
+      text,
+      html: `<p>${text}</p>`,
+      sent: hasFailed ? EmailSentStatus.Failed : EmailSentStatus.Sent,
+      sentDate: hasFailed ? undefined : createdAt,
+      createdAt,
+      fileAttachments: index % 2 ? [offerId] : undefined,
+      errorLog: hasFailed ? '550 Mailbox unavailable' : undefined,
     })
   })
 }

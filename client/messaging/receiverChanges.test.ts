@@ -1,7 +1,7 @@
 import { fold } from 'model/platform/letters'
 import { phoneKey } from 'model/platform/phones'
 import { expect, test } from 'vitest'
-import { changesTo, noChanges, receiversIn, receiversOf } from './receivers'
+import { changesTo, noChanges, receiversIn, receiversOf } from './receiverChanges'
 
 test('what somebody typed or removed outlives a change of the record, and nobody stands there twice', () => {
   const before = ['ann@tea.example', 'Office@tea.example']
