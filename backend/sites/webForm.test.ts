@@ -2,6 +2,7 @@ import { Notes, Notifications } from 'backend/activity/kinds'
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
 import { Deals } from 'backend/deals/kinds'
+import { writeViews } from 'backend/integrations/formViews'
 import { WebForms } from 'backend/integrations/kinds'
 import { Users } from 'backend/platform/kinds'
 import { SentForms } from 'backend/record/kinds'
@@ -9,7 +10,7 @@ import { Pipelines } from 'backend/staged/kinds'
 import { openDemo } from 'backend/testing'
 import fastify from 'fastify'
 import { beforeAll, expect, test } from 'vitest'
-import { serveWebForms, writeViews } from './webForm'
+import { serveWebForms } from './webForm'
 
 const { backend, callAs, personOf } = await openDemo()
 const me = personOf('demo')

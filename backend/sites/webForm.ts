@@ -1,4 +1,5 @@
 import { formMe, paymentFor, questionsIn, storeAnswer } from 'backend/integrations/formAnswer'
+import { noteView, writeViews } from 'backend/integrations/formViews'
 import { WebForms } from 'backend/integrations/kinds'
 import { addressOf } from 'backend/platform/addressOf'
 import { Attempts } from 'backend/platform/attempts'
@@ -34,7 +35,7 @@ export async function serveWebForms(http: FastifyInstance, { backend }: { backen
   http.get(path, ({ params }, reply) => {
     const found = formAt(backend, params)
     if (!found?.form.active) return sendClosed(reply, found?.form)
-    noteView(backend, found)
+    noteView(backend, found.tenant, found.form._id)
     return new FormPage(backend, found).send(reply, newId())
   })
 
@@ -176,28 +177,4 @@ function controlOf({ input, options }: Question, given: readonly string[], commo
   // A field for numbers would refuse "12,5" where people write it so.
   const type = input === 'number' ? html`type="text" inputmode="decimal"` : html`type="${input}"`
   return html`<input ${type} ${common} maxlength="${longest.name}" value="${typed}">`
-}
-
-/** Views since they were written last, by form. */
-const views = new WeakMap<Backend, Map<string, Found & { count: number }>>()
-
-function noteView(backend: Backend, found: Found) {
-  const counted = views.get(backend) ?? new Map<string, Found & { count: number }>()
-  views.set(backend, counted)
-  counted.set(found.form._id, { ...found, count: (counted.get(found.form._id)?.count ?? 0) + 1 })
-}
-
-/** Not with every view: open lists of forms are worked out again each time. */
-export function writeViews(backend: Backend) {
-  const counted = views.get(backend)
-  if (!counted) return
-  views.delete(backend)
-  const { database } = backend.store
-  database.transaction(() => {
-    for (const { tenant, form, count } of counted.values()) {
-      const table = backend.store.table(WebForms, tenant)
-      const now = table.get(form._id)
-      if (now) database.put(table, { ...now, seenBy: now.seenBy + count })
-    }
-  })
 }

@@ -8,7 +8,7 @@ import { useSave } from 'client/platform/save'
 import { language, t } from 'client/platform/texts'
 import { GroupSelect, PersonSelect } from 'client/record/fields/selects'
 import { DeleteButton } from 'client/ui/DeleteButton'
-import { Dialog, DialogFoot } from 'client/ui/Dialog'
+import { Dialog, DialogFoot, type OpenedProps } from 'client/ui/Dialog'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { Hint } from 'client/ui/Hint'
 import { SaveButton } from 'client/ui/SaveButton'
@@ -17,12 +17,11 @@ import { observer } from 'mobx-react-lite'
 import type { ContactsAccount } from 'model/integrations/connectionMethods'
 import { getReadableDateTime } from 'model/platform/dates'
 import { useState } from 'react'
-import type { ConnectionProps } from './connection'
 import styles from './GoogleContacts.module.css'
 import { useOtherWindow } from './useOtherWindow'
 
 /** Copies the contacts of the person's own account here, one way. */
-export const GoogleContacts = observer(function GoogleContacts(dialog: ConnectionProps) {
+export const GoogleContacts = observer(function GoogleContacts(dialog: OpenedProps) {
   const { ready, docs } = useSubscription('userGoogleAPI')
   const [account] = docs
   return (

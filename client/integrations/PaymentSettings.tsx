@@ -8,19 +8,18 @@ import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { CopyField } from 'client/ui/CopyField'
 import { DeleteButton } from 'client/ui/DeleteButton'
-import { Dialog } from 'client/ui/Dialog'
+import { Dialog, type OpenedProps } from 'client/ui/Dialog'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { Hint } from 'client/ui/Hint'
 import { observer } from 'mobx-react-lite'
 import { PulpalSettings } from 'model/payments/paymentSettings'
 import { randomText } from 'model/platform/ids'
 import { useState } from 'react'
-import type { ConnectionProps } from './connection'
 
 type Secrets = Pick<PulpalSettings, 'key' | 'salt' | 'deliveryToken'>
 
 /** The company's account at the payment gateway. What both share is made here, and shown once after the first save. */
-export const PaymentSettings = observer(function PaymentSettings(dialog: ConnectionProps) {
+export const PaymentSettings = observer(function PaymentSettings(dialog: OpenedProps) {
   const [saved, setSaved] = useState<Secrets>()
   const merchant = Tenants.findOne()?.pulpalSettings
   if (saved) return <ShownOnce {...dialog} secrets={saved} onRead={() => setSaved(undefined)} />
@@ -29,7 +28,7 @@ export const PaymentSettings = observer(function PaymentSettings(dialog: Connect
 
 const deliveryUrl = (token: string) => `${endpoints().WebAPIWebHooks.Pulpal}${token}`
 
-interface MerchantFormProps extends ConnectionProps {
+interface MerchantFormProps extends OpenedProps {
   merchant?: Pick<PulpalSettings, 'merchantId' | 'merchantName'>
   onFirstSave(secrets: Secrets): void
 }
@@ -127,7 +126,7 @@ const MerchantForm = observer(function MerchantForm({ merchant, onFirstSave, ...
   )
 })
 
-interface ShownOnceProps extends ConnectionProps {
+interface ShownOnceProps extends OpenedProps {
   secrets: Secrets
   onRead(): void
 }

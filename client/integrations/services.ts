@@ -16,8 +16,8 @@ import { currentUser } from 'client/platform/account'
 import { lazy } from 'client/platform/lazy'
 import { can } from 'client/platform/rights'
 import type { TextKey } from 'client/platform/texts'
+import type { OpenedProps } from 'client/ui/Dialog'
 import type { ComponentType } from 'react'
-import type { ConnectionProps } from './connection'
 
 export interface Integration {
   key: string
@@ -29,7 +29,7 @@ export interface Integration {
   icon: TablerIcon
   /** Where it is set up: on a page, or in a dialog. */
   page?: string
-  Dialog?: ComponentType<ConnectionProps>
+  Dialog?: ComponentType<OpenedProps>
   /** Who may set it up. */
   isFor(): boolean | undefined
 }

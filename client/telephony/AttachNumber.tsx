@@ -3,13 +3,13 @@ import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { type PickedRecord, RecordPicker } from 'client/record/fields/RecordPicker'
 import { typeLabel } from 'client/record/fields/valueRows'
+import type { Attached } from 'client/staged/customers/customerColumns'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
 import { PhoneEntry } from 'model/contacts/contacts'
 import { phoneTypes } from 'model/platform/codes'
 import { shownNumber } from 'model/platform/phones'
 import { Id, record } from 'model/platform/schema'
-import type { CustomerKind } from 'model/record/recordKinds'
 
 const facts = {
   contact: {
@@ -29,11 +29,6 @@ const facts = {
     done: 'phoneAddedToCompany',
   },
 } as const
-
-export interface Attached {
-  kind: CustomerKind
-  number: string
-}
 
 interface AttachNumberProps extends Attached {
   opened: boolean

@@ -2,11 +2,11 @@ import { Button } from '@mantine/core'
 import { IconEye } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import type { ListColumn } from 'client/record/list/ListTable'
+import type { NumberRow } from 'client/staged/customers/customerColumns'
 import { Dialog } from 'client/ui/Dialog'
 import { Properties, Property } from 'client/ui/Properties'
 import { observer } from 'mobx-react-lite'
 import { numberName } from './callLook'
-import type { NumberRow } from './numberCells'
 
 interface NumberDialogProps<Row extends NumberRow> {
   /** The row that is open, as it is now; the last one while the dialog fades. */

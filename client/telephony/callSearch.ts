@@ -1,7 +1,7 @@
 import { currentUser } from 'client/platform/account'
 import type { TextKey } from 'client/platform/texts'
-import { may } from 'client/record/search/commonControls'
-import { type Control, choice, days, durations, record, text, tick } from 'client/record/search/controls'
+import { customerControls } from 'client/record/search/commonControls'
+import { type Control, choice, days, durations, text, tick } from 'client/record/search/controls'
 import { canSeeAllCallHistory } from 'model/accounts/userHelpers'
 import { callFilters } from 'model/telephony/telephony'
 
@@ -23,12 +23,6 @@ const created = days('createdAt', 'createdAtCallHistory', 'contact.createdAt', {
   names: ['callHCreatedAtS', 'callHCreatedAtE'],
 })
 const unseen = tick('nonRead', 'nonReadCall', 'nonRead')
-
-/** Whose calls they are, by whom their numbers belong to. */
-export const customerControls = [
-  record('contact', 'contact_name', 'menu.contact', { of: 'contact', needs: may('contacts') }),
-  record('company', 'company_name', 'menu.company', { of: 'company', needs: may('companies') }),
-]
 
 export const callSearch: readonly Control[] = [
   text('from', 'fromNumber', 'fromNumber'),

@@ -1,6 +1,6 @@
+import { customerControls } from 'client/record/search/commonControls'
 import { type Control, choice, days, text, tick, times } from 'client/record/search/controls'
 import { callbackResolutions } from 'model/platform/codes'
-import { customerControls } from './callSearch'
 
 export const callbackSearch: readonly Control[] = [
   text('number', 'number', 'number'),

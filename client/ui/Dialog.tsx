@@ -23,6 +23,9 @@ export interface DialogProps {
   children?: ReactNode
 }
 
+/** What a dialog of its own gets from whoever opens it. */
+export type OpenedProps = Pick<DialogProps, 'title' | 'opened' | 'onClose'>
+
 /**
  * Gives the focus back to what opened the dialog, also when a form has taken it back at its end. A deleted record may have
  * taken the opener with it: then one goes on in the page.

@@ -9,7 +9,7 @@ import { PageSteps } from 'client/record/list/PageSteps'
 import { personName } from 'client/record/names'
 import { PersonLink } from 'client/record/people'
 import { SearchTool } from 'client/record/search/SearchTool'
-import { customerColumns, customersOf } from 'client/telephony/numberCells'
+import { customerColumns, customersOf } from 'client/staged/customers/customerColumns'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Avatar } from 'client/ui/Avatar'
 import { Dialog } from 'client/ui/Dialog'
@@ -77,7 +77,7 @@ const History = observer(function History() {
         search={search}
         phoneItem={row => {
           const { number, text, result, createdAt } = row
-          const [customer] = [...customersOf('contact', row), ...customersOf('company', row)]
+          const [customer] = customersOf(row)
           return {
             title: customer?.name ?? (number || t('message')),
             about: text,

@@ -1,5 +1,5 @@
+import { customerControls } from 'client/record/search/commonControls'
 import { type Control, choice, days, text } from 'client/record/search/controls'
-import { customerControls } from 'client/telephony/callSearch'
 
 export const smsSearch: readonly Control[] = [
   text('number', 'number', 'number'),

@@ -1,5 +1,4 @@
 import { TextInput } from '@mantine/core'
-import type { ConnectionProps } from 'client/integrations/connection'
 import { useSubscription } from 'client/platform/connection'
 import { endpoints } from 'client/platform/endpoints'
 import { useSave } from 'client/platform/save'
@@ -8,6 +7,7 @@ import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { CopyField } from 'client/ui/CopyField'
 import { DeleteButton } from 'client/ui/DeleteButton'
+import type { OpenedProps } from 'client/ui/Dialog'
 import { Hint } from 'client/ui/Hint'
 import { SecretField } from 'client/ui/SecretField'
 import { observer } from 'mobx-react-lite'
@@ -17,17 +17,14 @@ import { useState } from 'react'
 import { ChannelRows, newChannel } from './ChannelRows'
 
 /** The company's account at the WhatsApp gateway, and who writes over which of its numbers. */
-export const WhatsappSettings = observer(function WhatsappSettings(dialog: ConnectionProps) {
+export const WhatsappSettings = observer(function WhatsappSettings(dialog: OpenedProps) {
   const { ready, docs } = useSubscription('whatsappAccount')
   return ready && <AccountForm {...dialog} stored={docs[0]} />
 })
 
 const addressWith = (token: string) => `${endpoints().WebAPIWebHooks.Wazzup}${token}`
 
-const AccountForm = observer(function AccountForm({
-  stored,
-  ...dialog
-}: ConnectionProps & { stored?: WhatsappAccount }) {
+const AccountForm = observer(function AccountForm({ stored, ...dialog }: OpenedProps & { stored?: WhatsappAccount }) {
   const [madeToken] = useState(() => randomText(43))
   const webhookToken = stored?.webhookToken ?? madeToken
   const { save } = useSave()

@@ -1,6 +1,6 @@
 import { type Action, can, canSee, isTicked, type ModuleName, type Rights } from 'model/accounts/rights'
 import { deletedPerson } from 'model/record/criterion'
-import { choice, type Entry, type FilterValues, ownFields } from './controls'
+import { choice, type Entry, type FilterValues, ownFields, record } from './controls'
 
 export const may =
   (module: ModuleName, action: Action = 'show') =>
@@ -50,6 +50,12 @@ export const linkedDeals = (hasDeals: string, dealStatus: string, dealReason: st
     when: has('linkedDealStatus', 'false'),
     absent: { failReason: '' },
   }),
+]
+
+/** Whom calls and messages were with. */
+export const customerControls = [
+  record('contact', 'contact_name', 'menu.contact', { of: 'contact', needs: may('contacts') }),
+  record('company', 'company_name', 'menu.company', { of: 'company', needs: may('companies') }),
 ]
 
 /** The company's own fields. */
