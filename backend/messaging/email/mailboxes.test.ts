@@ -5,11 +5,11 @@ import { Outgoing } from 'backend/outgoing/kinds'
 import { goOnSending } from 'backend/outgoing/outgoing'
 import { EmailBodies, IncomingEmails, SentEmails } from 'backend/platform/correspondence'
 import { openDemo } from 'backend/testing'
-import openImap from 'hoodiecrow-imap'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { SMTPServer } from 'smtp-server'
 import { afterAll, expect, test, vi } from 'vitest'
 import { emailChannel } from './sending'
+import { openTestInbox } from './testInbox'
 import { stopWatching, watchMailboxes } from './watching'
 
 const address = 'sales@tea.example'
@@ -44,25 +44,14 @@ const email = (subject: string, ...parts: string[]) =>
     '',
   ].join('\r\n')
 
-const imap = openImap({
-  plugins: ['IDLE', 'UIDPLUS'],
-  users: { [address]: { password: 'right' } },
-  storage: {
-    INBOX: {
-      messages: [
-        {
-          raw: email(
-            'First',
-            part('image/png', 'plan.png', png),
-            part('image/png', 'evil.png', svg),
-            part('application/pdf', 'setup.exe', png),
-          ),
-        },
-      ],
-    },
-  },
-})
-await new Promise<void>(ready => imap.listen(0, '127.0.0.1', ready))
+const imap = await openTestInbox(
+  email(
+    'First',
+    part('image/png', 'plan.png', png),
+    part('image/png', 'evil.png', svg),
+    part('application/pdf', 'setup.exe', png),
+  ),
+)
 let [isBusy, isBreaking] = [false, false]
 const smtp = new SMTPServer({
   disabledCommands: ['STARTTLS'],
@@ -135,11 +124,11 @@ test('mails come in once, with files that are what their bytes say, and those th
   ])
   expect(first!.errorLogs).toEqual(['setup.exe'])
 
-  imap.appendMessage('INBOX', [], false, email('Second'))
+  imap.add(email('Second'))
   await vi.waitFor(() => expect(subjects()).toEqual(['Second', 'First']), 10_000)
   callAs('seller', 'email.remove', [first!._id])
   stopWatching(backend)
-  imap.appendMessage('INBOX', [], false, email('Third'))
+  imap.add(email('Third'))
   watchMailboxes(backend)
   await vi.waitFor(() => expect(subjects()).toEqual(['Third', 'Second']), 10_000)
 })

@@ -5,9 +5,9 @@ import { Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { hashToken } from 'backend/platform/secrets'
 import { openDemo } from 'backend/testing'
-import openImap from 'hoodiecrow-imap'
 import type { EmailSettings } from 'model/messaging/emailSettings'
 import { afterAll, expect, test, vi } from 'vitest'
+import { openTestInbox } from './testInbox'
 import { stopWatching, watchMailboxes } from './watching'
 
 const { backend, personOf, callAs, publishTo } = await openDemo()
@@ -21,15 +21,9 @@ afterAll(() => {
 /** Its mails are numbered from 1, as those of every other server here. */
 async function openMailbox(user: string, ...subjects: string[]) {
   const raw = (subject: string) => `From: leyla@poct.example\r\nSubject: ${subject}\r\n\r\nSalam`
-  const imap = openImap({
-    plugins: ['IDLE'],
-    users: { [user]: { password: 'right' } },
-    storage: { INBOX: { messages: subjects.map(subject => ({ raw: raw(subject) })) } },
-  })
-  await new Promise<void>(ready => imap.listen(0, '127.0.0.1', ready))
-  servers.push(imap.server)
-  const settings = settingsOf(user, imap.server)
-  return { settings, add: (subject: string) => imap.appendMessage('INBOX', [], false, raw(subject)) }
+  const { server, add } = await openTestInbox(...subjects.map(raw))
+  servers.push(server)
+  return { settings: settingsOf(user, server), add: (subject: string) => add(raw(subject)) }
 }
 
 const settingsOf = (user: string, server: Server, imapHost = '127.0.0.1'): EmailSettings => ({
