@@ -24,6 +24,8 @@ interface PageProps {
   foot?: ReactNode
   /** Whoever steps back to it finds it scrolled as he left it. For pages that have their height at once. */
   keepsPlace?: boolean
+  /** It waits behind another page. */
+  hidden?: boolean
   className?: string
   children: ReactNode
 }
@@ -37,12 +39,13 @@ export function Page({
   form = 'panels',
   foot,
   keepsPlace = false,
+  hidden = false,
   className = '',
   children,
 }: PageProps) {
-  const heading = useNewHeading()
+  const heading = useNewHeading(hidden)
   const end = useRef<HTMLElement>(null)
-  useTabTitle(tab)
+  useTabTitle(hidden ? undefined : tab)
   const content = useRef<HTMLDivElement>(null)
   const place = useEntryState('page', () => ({ scrollTop: 0 }))
   useLayoutEffect(() => {
@@ -52,7 +55,7 @@ export function Page({
     place.scrollTop = content.current!.scrollTop
   }
   return (
-    <section className={`${styles.page} ${styles[form]} ${className}`}>
+    <section hidden={hidden} className={`${styles.page} ${styles[form]} ${className}`}>
       <div ref={content} className={styles.scroll} onScroll={keepsPlace ? rememberPlace : undefined}>
         <header className={styles.head}>
           <h1 {...heading} className={styles.title}>

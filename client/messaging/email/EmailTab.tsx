@@ -3,13 +3,14 @@ import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { useState } from 'react'
-import { type Folder, useEmails } from './EmailFolder'
+import { EmailList, EmailPages, EmailTools, hasPages } from './EmailList'
 import styles from './EmailTab.module.css'
+import { type Folder, useEmails } from './useEmails'
 
 /** What was written from and to the customer behind a record. */
 export const EmailTab = observer(function EmailTab({ kind, id }: { kind: OwnerKind; id: string }) {
   const [folder, setFolder] = useState<Folder>('full')
-  const { tools, list, pager } = useEmails(folder, { kind, obj_id: id })
+  const emails = useEmails(folder, { kind, obj_id: id })
   return (
     <>
       <div className={styles.head}>
@@ -23,9 +24,13 @@ export const EmailTab = observer(function EmailTab({ kind, id }: { kind: OwnerKi
           ]}
         />
       </div>
-      {tools}
-      {list}
-      {pager && <div className={styles.foot}>{pager}</div>}
+      <EmailTools emails={emails} />
+      <EmailList emails={emails} />
+      {hasPages(emails) && (
+        <div className={styles.foot}>
+          <EmailPages emails={emails} />
+        </div>
+      )}
     </>
   )
 })

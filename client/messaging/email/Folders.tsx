@@ -6,9 +6,9 @@ import { type TextKey, t } from 'client/platform/texts'
 import { CountBadge } from 'client/ui/CountBadge'
 import { observer } from 'mobx-react-lite'
 import { Link } from 'react-router'
-import type { Folder } from './EmailFolder'
 import styles from './Folders.module.css'
 import { useMailboxes } from './mailboxes'
+import type { Folder } from './useEmails'
 
 export const folderNames: Record<Folder, TextKey> = {
   full: 'inbox',

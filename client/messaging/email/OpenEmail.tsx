@@ -5,6 +5,7 @@ import { call, useSubscription } from 'client/platform/connection'
 import { useWidth } from 'client/platform/device'
 import { useSave } from 'client/platform/save'
 import { hasText, t, textOf } from 'client/platform/texts'
+import { Page } from 'client/ui/Page'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
@@ -14,10 +15,11 @@ import { fold } from 'model/platform/letters'
 import { type ReactNode, useEffect } from 'react'
 import { Link } from 'react-router'
 import { EmailBody } from './EmailBody'
-import { EmailState, type Folder } from './EmailFolder'
+import { EmailState } from './EmailList'
 import { folderNames } from './Folders'
-import { useMailboxes } from './mailboxes'
+import { MailboxTrouble, useMailboxes } from './mailboxes'
 import styles from './OpenEmail.module.css'
+import type { Folder } from './useEmails'
 
 /** Whom an answer goes to, and which mail it answers. */
 export interface Answer {
@@ -25,41 +27,29 @@ export interface Answer {
   to: string[]
 }
 
-interface EmailOptions {
-  /** What the address says of a mail to open. */
-  query: URLSearchParams | undefined
+interface OpenEmailProps {
+  id: string
+  isSent: boolean
   /** Where the way back leads. */
   folder: Folder
   onAnswer(answer: Answer): void
 }
 
-interface EmailPage {
-  title: string
-  tools?: ReactNode
-  foot?: ReactNode
-  content: ReactNode
-}
-
-/** The mail that the address names, as the parts of its page. */
-export function useEmail({ query, folder, onAnswer }: EmailOptions): EmailPage | undefined {
-  const receivedId = query?.get('emailId') ?? ''
-  const sentId = (!receivedId && query?.get('sentEmailId')) || ''
+export const OpenEmail = observer(function OpenEmail({ id, isSent, folder, onAnswer }: OpenEmailProps) {
   const feeds = {
-    received: useSubscription(!!receivedId && 'receivedEmail', receivedId),
-    sent: useSubscription(!!sentId && 'sentEmail', sentId),
+    received: useSubscription(!isSent && 'receivedEmail', id),
+    sent: useSubscription(isSent && 'sentEmail', id),
   }
-  const { own = '', company = '' } = useMailboxes()
+  const feed = isSent ? feeds.sent : feeds.received
   const isPhone = useWidth() === 'narrow'
-  const received = feeds.received
-    .documents<OpenReceivedEmail>('open_received_email')
-    .find(({ _id }) => _id === receivedId)
-  const sent = feeds.sent.documents<OpenSentEmail>('open_sent_email').find(({ _id }) => _id === sentId)
+  const [received] = feeds.received.documents<OpenReceivedEmail>('open_received_email')
+  const [sent] = feeds.sent.documents<OpenSentEmail>('open_sent_email')
+  const email = received ?? sent
   const isUnread = received?.read === false
   useEffect(() => {
     // The list says so as soon as the back-end has heard of it.
-    if (isUnread) void call('email.read', [receivedId]).catch(() => undefined)
-  }, [isUnread, receivedId])
-  if (!receivedId && !sentId) return undefined
+    if (isUnread) void call('email.read', [id]).catch(() => undefined)
+  }, [isUnread, id])
 
   const back = (
     <Button
@@ -73,20 +63,46 @@ export function useEmail({ query, folder, onAnswer }: EmailOptions): EmailPage |
       {t(folderNames[folder])}
     </Button>
   )
-  const email = received ?? sent
   if (!email) {
-    const { ready, isChanging } = receivedId ? feeds.received : feeds.sent
-    const isGone = ready && !isChanging
-    return {
-      title: isGone ? t('notFound') : '',
-      tools: back,
-      content: isGone ? t('emails.gone') : <SkeletonRows count={4} />,
-    }
+    const isGone = feed.ready && !feed.isChanging
+    return (
+      <Page title={isGone ? t('notFound') : ''} tools={back}>
+        <MailboxTrouble />
+        {isGone ? t('emails.gone') : <SkeletonRows count={4} />}
+      </Page>
+    )
   }
+  const hasFailed = sent?.sent === EmailSentStatus.Failed
+  const answers = !hasFailed && <Answers email={email} onAnswer={onAnswer} />
+  return (
+    <Page
+      title={email.subject || t('emails.noSubject')}
+      // A phone has its own way back.
+      tools={
+        !isPhone && (
+          <>
+            {back}
+            {answers}
+          </>
+        )
+      }
+      foot={isPhone && answers}
+    >
+      <MailboxTrouble />
+      {hasFailed && <Failed email={sent} />}
+      <EmailBody email={email} files={feed.documents('email_attachments')} />
+    </Page>
+  )
+})
 
+interface AnswersProps extends Pick<OpenEmailProps, 'onAnswer'> {
+  email: OpenReceivedEmail | OpenSentEmail
+}
+
+const Answers = observer(function Answers({ email, onAnswer }: AnswersProps) {
+  const { own = '', company = '' } = useMailboxes()
+  const isPhone = useWidth() === 'narrow'
   const isOurs = (address: string) => [own, company].map(fold).includes(fold(address))
-  const senders = (received?.replyTo?.length ? received.replyTo : received?.from)?.map(({ address }) => address)
-  const all = [...(senders ?? []), ...(received?.to ?? []).flatMap(({ address }) => (isOurs(address) ? [] : address))]
   const answer = (className: string, label: string, icon: ReactNode, to: string[]) => (
     <Button
       variant="default"
@@ -99,30 +115,16 @@ export function useEmail({ query, folder, onAnswer }: EmailOptions): EmailPage |
       {label}
     </Button>
   )
-  const answers = sent?.sent !== EmailSentStatus.Failed && (
+  if ('emailTo' in email) return answer('replyEmail', t('reply'), <IconArrowBackUp />, email.emailTo)
+  const senders = (email.replyTo?.length ? email.replyTo : email.from).map(({ address }) => address)
+  const others = email.to.map(({ address }) => address).filter(address => !isOurs(address))
+  return (
     <>
-      {answer('replyEmail', t('reply'), <IconArrowBackUp />, senders ?? sent?.emailTo ?? [])}
-      {received && answer('replyEmailAll', t('replyAll'), <IconArrowBackUpDouble />, all)}
+      {answer('replyEmail', t('reply'), <IconArrowBackUp />, senders)}
+      {answer('replyEmailAll', t('replyAll'), <IconArrowBackUpDouble />, [...senders, ...others])}
     </>
   )
-  return {
-    title: email.subject || t('emails.noSubject'),
-    // A phone has its own way back.
-    tools: !isPhone && (
-      <>
-        {back}
-        {answers}
-      </>
-    ),
-    foot: isPhone && answers,
-    content: (
-      <>
-        {sent?.sent === EmailSentStatus.Failed && <Failed email={sent} />}
-        <EmailBody email={email} files={(received ? feeds.received : feeds.sent).documents('email_attachments')} />
-      </>
-    ),
-  }
-}
+})
 
 /** A mail that has not left says why, and its writer may try again. */
 const Failed = observer(function Failed({ email }: { email: OpenSentEmail }) {

@@ -31,3 +31,14 @@ export const RefusedMailbox = observer(function RefusedMailbox() {
   const { docs } = useSubscription('refusedMailboxes')
   return docs.length > 0 && <Trouble text={t('emailSettings.smtpError')} />
 })
+
+/** Whatever keeps mails from coming or leaving. */
+export const MailboxTrouble = observer(function MailboxTrouble() {
+  const { ready, own, company } = useMailboxes()
+  return (
+    <>
+      {ready && !own && !company && <NoMailbox />}
+      <RefusedMailbox />
+    </>
+  )
+})
