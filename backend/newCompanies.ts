@@ -8,7 +8,7 @@ import type { Backend } from './platform/backend'
 import { Tenants } from './platform/kinds'
 
 /** What the command that founds a company tells whoever runs it. */
-export interface Founded {
+interface Founded {
   publicUrl: string
   /** What the person had better know. */
   hints: string[]

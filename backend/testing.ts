@@ -79,7 +79,7 @@ export async function openDemo(settings: Partial<Settings> = {}) {
 }
 
 /** What a test puts wherever such a schema stands. */
-export type Given = Map<z.core.$ZodType, unknown[]>
+type Given = Map<z.core.$ZodType, unknown[]>
 
 /** What a method or publication takes, made up of this text as far as that can be told from outside. */
 export const argumentsFor = ({ args }: Method | Publication, text: string, given?: Given) =>
