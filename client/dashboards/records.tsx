@@ -23,7 +23,7 @@ interface CardRecordsProps<Row extends AnyRow> extends Counted {
 
 /** The same columns for everybody, and the records that were closed or made last before the others. */
 const CardRecords = observer(function CardRecords<Row extends AnyRow>(props: CardRecordsProps<Row>) {
-  const { list, columns, ...counted } = props
+  const { columns, ...counted } = props
   const { question } = counted
   const page = useEntryState('rows of a page', () => observable({ rows: 25 }))
   const fixed = {
@@ -34,6 +34,11 @@ const CardRecords = observer(function CardRecords<Row extends AnyRow>(props: Car
     showRows(rows: number) {
       page.rows = rows
     },
+  }
+  const list: ListSpec<Row> = {
+    ...props.list,
+    opensRows: false,
+    cells: { ...props.list.cells, createdAt: ({ createdAt }) => dayCell(createdAt) },
   }
   return <CountedRecords {...counted} list={list} fixed={fixed} />
 })
@@ -51,13 +56,11 @@ const added = { field: 'createdAt', title: '_createdAt', width: 120 }
 
 const staged = <Row extends StagedRow>(list: ListSpec<Row>): ListSpec<Row> => ({
   ...list,
-  opensRows: false,
   cells: {
     ...list.cells,
     budget: ({ budget }) => amountCell(budget),
     debt: ({ debt }) => amountCell(debt),
     endDay: ({ endDay }) => dayCell(endDay),
-    createdAt: ({ createdAt }) => dayCell(createdAt),
   },
   phoneItem: ({ contactSource = '', budget, currency, endDay, createdAt }) => ({
     about: contactSource,
@@ -78,11 +81,7 @@ const stagedColumns = (name: ColumnRow, ...more: ColumnRow[]): ColumnRow[] => [
 
 const money = <Row extends ExpenseRow>(list: ListSpec<Row>): ListSpec<Row> => ({
   ...list,
-  cells: {
-    ...list.cells,
-    amount: ({ amount }) => amountCell(amount),
-    createdAt: ({ createdAt }) => dayCell(createdAt),
-  },
+  cells: { ...list.cells, amount: ({ amount }) => amountCell(amount) },
 })
 const moneyColumns: ColumnRow[] = [
   { field: 'name', title: '_name', width: 260 },

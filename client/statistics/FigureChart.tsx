@@ -29,14 +29,15 @@ interface FigureChartProps {
 /** The figures, over time or as parts of a whole, and the list of their names beside them. */
 export const FigureChart = observer(function FigureChart(props: FigureChartProps) {
   const { id = 'chart', form, choices, found, title, unit, hasTotal, ref } = props
-  const { isChanging } = found
   const areNamed = useGroupNames(found.answer?.query.groupOption)
   const [hidden, setHidden] = useState<ReadonlySet<string | number>>(new Set())
+
   function toggle(id: string | number) {
     const next = new Set(hidden)
     if (!next.delete(id)) next.add(id)
     setHidden(next)
   }
+
   function draw(answer: FigureAnswer) {
     const { query, count, amount, axis } = answer
     const currency = currencyName(query.currency)
@@ -54,12 +55,12 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
     }
     if (form === 'funnel')
       return (
-        <div ref={ref} id={id} className={`chartreport ${styles.funnel}`} aria-busy={isChanging}>
+        <div ref={ref} id={id} className={`chartreport ${styles.funnel}`} aria-busy={found.isChanging}>
           <FigureFunnel answer={answer} label={drawing.label} isSum={isSum} />
         </div>
       )
     return (
-      <div className={`chartreport ${styles.whole}`} aria-busy={isChanging}>
+      <div className={`chartreport ${styles.whole}`} aria-busy={found.isChanging}>
         <div ref={ref} id={id} className={styles.plot} data-form={form}>
           {form === 'ring' ? (
             <RingChart {...drawing} slices={shown} total={numberText(count)} unit={unit} />
@@ -92,6 +93,7 @@ export const FigureChart = observer(function FigureChart(props: FigureChartProps
       </div>
     )
   }
+
   return <Answered found={found}>{draw}</Answered>
 })
 
