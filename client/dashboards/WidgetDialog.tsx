@@ -55,14 +55,15 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
       ...(widget && { _id: widget._id }),
       conditions: conditions.filter(({ pipe }) => pipe).map(({ pipe, line }) => ({ pipe, line })),
     }),
-    wrong: {
-      name: () => t('validationErrors.required', { name: t('widgetName') }),
-      conditions: type => t(type === 'required' ? 'line_is_required' : 'fieldRequired'),
-    },
-    method: widget ? 'edit.widget' : 'add.widget',
+    labels: { name: 'widgetName' },
+    wrong: { conditions: type => t(type === 'required' ? 'line_is_required' : 'fieldRequired') },
     nameField: 'name',
-    args: record => (widget ? [widget._id, record] : [record]) as [never],
-    done: widget ? 'settings.redakte_edildi' : 'settings.elave_edildi',
+    add: { method: 'add.widget', args: record => [record], done: 'settings.elave_edildi' },
+    edit: widget && {
+      method: 'edit.widget',
+      args: record => [widget._id, record],
+      done: 'settings.redakte_edildi',
+    },
     onSaved: dialog.onClose,
   })
   const { analyticType, conditions } = form.typed

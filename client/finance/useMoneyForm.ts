@@ -147,13 +147,12 @@ export function useMoneyForm({
         if (names.includes('tags')) seen.current.tags = record.tags ?? []
       }),
     schema: (record ? partOfSchema(facts.schema, shows) : facts.schema) as typeof NewExpense,
+    labels: { name: `${kind}.name` },
     wrong: {
-      name: () => t('validationErrors.required', { name: t(`${kind}.name`) }),
       date: () => t('dateMissing'),
       amount: () => t('amountMissing'),
       category: () => t('expense.categoryMissing'),
     },
-    method: (record ? facts.edit : facts.add) as 'addExpense',
     nameField: 'name',
     means({ date, amount, currency, merchant, tags, ...typed }) {
       return {
@@ -170,19 +169,26 @@ export function useMoneyForm({
         ...(report && { report: [report] }),
       }
     },
-    args(sent, isTouched) {
-      if (!record) return [sent]
-      const { name, date, amount, currency, description, merchant, category, responsibleUser, groupId } = sent
-      const all = { name, date, amount, currency, description, merchant, category, responsibleUser, groupId }
-      const changes = Object.fromEntries(
-        Object.entries({ ...all, report: sent.report, tags: sent.tags }).filter(
-          ([field]) => shows(field as MoneyField) && isTouched(field as keyof TypedMoney),
-        ),
-      )
-      const photoChange = shows('image') && photo() !== storedPhoto.current && { image: photo() }
-      return [record._id, { ...changes, ...photoChange }, seen.current] as never
+    add: {
+      method: facts.add,
+      args: sent => [sent],
+      done: completes ? 'project.sozlesme_ugurla_yetirildi' : 'settings.elave_edildi',
     },
-    done: record ? facts.edited : completes ? 'project.sozlesme_ugurla_yetirildi' : 'settings.elave_edildi',
+    edit: record && {
+      method: facts.edit,
+      args(sent, isTouched) {
+        const { name, date, amount, currency, description, merchant, category, responsibleUser, groupId } = sent
+        const all = { name, date, amount, currency, description, merchant, category, responsibleUser, groupId }
+        const changes = Object.fromEntries(
+          Object.entries({ ...all, report: sent.report, tags: sent.tags }).filter(
+            ([field]) => shows(field as MoneyField) && isTouched(field as keyof TypedMoney),
+          ),
+        )
+        const photoChange = shows('image') && photo() !== storedPhoto.current && { image: photo() }
+        return [record._id, { ...changes, ...photoChange }, seen.current]
+      },
+      done: facts.edited,
+    },
     onSaved({ record: sent, staysOpen }) {
       if (record) storedPhoto.current = photo()
       else photos.taken()

@@ -63,13 +63,12 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
         if (names.includes('advances')) seen.current.advances = report.advances ?? []
       }),
     schema: NewReport,
+    labels: { title: 'report.title' },
     wrong: {
-      title: () => t('validationErrors.required', { name: t('report.title') }),
       advances: () => t('validationErrors.invalidAmount'),
       startDate: () => t('dateMissing'),
       endDate: () => t('dateMissing'),
     },
-    method: (report ? 'editReport' : 'addReport') as 'addReport',
     nameField: 'title',
     means({ advances, startDate, endDate, tags, ...typed }) {
       return {
@@ -82,14 +81,17 @@ export function useReportForm(report: OpenReport | undefined, onSaved: (id: stri
         tags: tagIdsOf(tags, seen.current.tags),
       }
     },
-    args(sent, isTouched) {
-      if (!report) return [sent, [], []]
-      const { title, advances, startDate, endDate, responsibleUser, tags, groupId, description } = sent
-      const all = { title, advances, startDate, endDate, responsibleUser, tags, groupId, description }
-      const changes = Object.entries(all).filter(([field]) => isTouched(field as keyof TypedReport))
-      return [report._id, Object.fromEntries(changes), [], [], seen.current] as never
+    add: { method: 'addReport', args: sent => [sent, [], []], done: 'settings.elave_edildi' },
+    edit: report && {
+      method: 'editReport',
+      args(sent, isTouched) {
+        const { title, advances, startDate, endDate, responsibleUser, tags, groupId, description } = sent
+        const all = { title, advances, startDate, endDate, responsibleUser, tags, groupId, description }
+        const changes = Object.entries(all).filter(([field]) => isTouched(field as keyof TypedReport))
+        return [report._id, Object.fromEntries(changes), [], [], seen.current]
+      },
+      done: 'report.updated',
     },
-    done: report ? 'report.updated' : 'settings.elave_edildi',
     onSaved: ({ record }) => onSaved(record._id),
   })
   return { ...form, shows, isNew: !report }

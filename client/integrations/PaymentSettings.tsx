@@ -36,17 +36,11 @@ interface MerchantFormProps extends OpenedProps {
 const MerchantForm = observer(function MerchantForm({ merchant, onFirstSave, ...dialog }: MerchantFormProps) {
   const [deliveryToken] = useState(() => randomText(43))
   const { save } = useSave()
-  const required = (label: TextKey) => () => t('validationErrors.required', { name: t(label) })
   const form = useRecordForm({
     start: { key: '', salt: '', merchantId: merchant?.merchantId ?? '', merchantName: merchant?.merchantName ?? '' },
     schema: merchant ? PulpalSettings.pick({ merchantId: true, merchantName: true }).required() : PulpalSettings,
     means: typed => ({ ...typed, deliveryToken }),
-    wrong: {
-      key: required('Key'),
-      salt: required('Salt'),
-      merchantId: required('pulpalMerchantId'),
-      merchantName: required('_companyname'),
-    },
+    labels: { key: 'Key', salt: 'Salt', merchantId: 'pulpalMerchantId', merchantName: '_companyname' },
     method: 'save.pulpalSettings',
     args: settings => [settings],
     done: 'saved',

@@ -4,6 +4,7 @@ import { useAnswer } from 'client/platform/answer'
 import { call } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { keyboardFor } from 'client/ui/keyboards'
+import { required } from 'client/ui/required'
 import { useTyping } from 'client/ui/typing'
 import type { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
@@ -131,7 +132,7 @@ const CheckedField = observer(function CheckedField(props: CheckedFieldProps) {
   const readSoon = useDebouncedCallback(setRead, pause)
 
   const wrong = (typed: string) => {
-    if (field.required && !typed.trim()) return t('validationErrors.required', { name: String(field.label) })
+    if (field.required && !typed.trim()) return required(String(field.label))
     return problemIn(typed) || (unique !== undefined && typed === taken && t(takenTexts[unique]))
   }
   useTyping(input, () => {

@@ -39,7 +39,6 @@ export const EmployeeAdd = observer(function EmployeeAdd() {
 const EmployeeForm = observer(function EmployeeForm() {
   const { ready } = useSubscription('user_group_settings')
   const photo = usePhoto()
-  const missing = (label: string) => () => t('validationErrors.required', { name: label })
   const form = useRecordForm({
     start: {
       firstname: '',
@@ -59,10 +58,10 @@ const EmployeeForm = observer(function EmployeeForm() {
     },
     schema: NewEmployee,
     means: typed => ({ ...typed, user_photo: photo.files[0]?._id }),
-    wrong: {
-      groupId: missing(t('users.istifadeci_kategorisi')),
-      gender: missing(t('accounts.gender')),
-      password: missing(t('accounts.passwordKadr')),
+    labels: {
+      groupId: 'users.istifadeci_kategorisi',
+      gender: 'accounts.gender',
+      password: 'accounts.passwordKadr',
     },
     method: 'addNewUser',
     nameField: 'username',

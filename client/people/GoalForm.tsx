@@ -8,6 +8,7 @@ import { PersonSelect } from 'client/record/fields/selects'
 import { currencyName, ownCurrency } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { MonthField } from 'client/ui/MonthField'
+import { required } from 'client/ui/required'
 import { SelectField } from 'client/ui/SelectField'
 import { wrongAmount } from 'client/ui/useTypedAmounts'
 import { observer } from 'mobx-react-lite'
@@ -35,7 +36,6 @@ const labels = {
 
 /** What somebody should sell in a month. */
 export const GoalForm = observer(function GoalForm({ goal, userId, opened, onClose }: GoalFormProps) {
-  const missing = (name: keyof typeof labels) => t('validationErrors.required', { name: t(labels[name]) })
   const form = useRecordForm({
     start: {
       name: goal?.name ?? '',
@@ -48,21 +48,22 @@ export const GoalForm = observer(function GoalForm({ goal, userId, opened, onClo
     },
     schema: GoalSchema,
     means: typed => ({ ...typed, amount: readAmount(typed.amount), count: readAmount(typed.count) }),
+    labels,
     wrong: {
-      name: () => missing('name'),
-      assigned: () => missing('assigned'),
-      amount: type => (type === 'required' ? missing('amount') : wrongAmount(type)),
-      count: type => (type === 'required' ? missing('count') : t('validationErrors.invalidCount')),
+      amount: type => (type === 'required' ? required(t(labels.amount)) : wrongAmount(type)),
+      count: type => (type === 'required' ? required(t(labels.count)) : t('validationErrors.invalidCount')),
     },
     refused: ({ error, reason = '' }) => error === 'already_exists_salesGoal' && { [reason]: t(error) },
-    method: goal ? 'edit.salesGoal' : 'add.salesGoal',
     nameField: 'name',
-    args(typed, isTouched) {
-      if (!goal) return [typed]
-      const touched = (Object.keys(labels) as (keyof typeof labels)[]).filter(isTouched)
-      return [goal._id, Object.fromEntries(touched.map(name => [name, typed[name]]))]
+    add: { method: 'add.salesGoal', args: typed => [typed], done: 'settings.elave_edildi' },
+    edit: goal && {
+      method: 'edit.salesGoal',
+      args(typed, isTouched) {
+        const touched = (Object.keys(labels) as (keyof typeof labels)[]).filter(isTouched)
+        return [goal._id, Object.fromEntries(touched.map(name => [name, typed[name]]))]
+      },
+      done: 'settings.redakte_edildi',
     },
-    done: goal ? 'settings.redakte_edildi' : 'settings.elave_edildi',
     onSaved: onClose,
   })
   const field = (name: keyof typeof labels) => ({

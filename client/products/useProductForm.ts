@@ -140,14 +140,13 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
   const { form, submit, ...open } = useRecordForm({
     start: untouched,
     schema: WithPurchase,
+    labels: { name: 'product.name' },
     wrong: {
-      name: () => t('validationErrors.required', { name: t('product.name') }),
       price: wrongPrice,
       sale_price: wrongPrice,
       buyPrice: wrongPrice,
       lowSalePrice: wrongPrice,
     },
-    method: product ? 'editProduct' : 'addProduct',
     nameField: 'name',
     means(typed) {
       const fields = shown(typed)
@@ -167,22 +166,32 @@ export function useProductForm({ product, onSaved }: ProductFormOptions) {
         purchase: typed.purchase ? purchaseOf(typed.purchase, receipt.idsIn('expense_images')[0]) : undefined,
       }
     },
-    args({ purchase, ...record }, isTouched) {
-      setTakenBarcodes([])
-      if (!product) return purchase ? [record, { ...purchase, _id: `${record._id}-purchase` }] : [record]
-      const touched = fieldNames.filter(isTouched).map(name => recordNames[name] ?? name)
-      const typed = form.getValues()
-      moved.current = movedStock(typed, product)
-      const data: ProductEdit = {
-        ...Object.fromEntries(touched.map(name => [name, record[name as keyof typeof record]])),
-        ...editsOf(typed, product, shown(typed)),
-        removedVariants: typed.removedVariants,
-        ...(record.images && { images: record.images }),
-        gallery: record.gallery,
-      }
-      return [{ product_id: product._id, data, seen: { tagIds: seenTags.current } }]
+    add: {
+      method: 'addProduct',
+      args({ purchase, ...record }) {
+        setTakenBarcodes([])
+        return purchase ? [record, { ...purchase, _id: `${record._id}-purchase` }] : [record]
+      },
+      done: 'product.added',
     },
-    done: product ? 'product.edited' : 'product.added',
+    edit: product && {
+      method: 'editProduct',
+      args(record, isTouched) {
+        setTakenBarcodes([])
+        const touched = fieldNames.filter(isTouched).map(name => recordNames[name] ?? name)
+        const typed = form.getValues()
+        moved.current = movedStock(typed, product)
+        const data: ProductEdit = {
+          ...Object.fromEntries(touched.map(name => [name, record[name as keyof typeof record]])),
+          ...editsOf(typed, product, shown(typed)),
+          removedVariants: typed.removedVariants,
+          ...(record.images && { images: record.images }),
+          gallery: record.gallery,
+        }
+        return [{ product_id: product._id, data, seen: { tagIds: seenTags.current } }]
+      },
+      done: 'product.edited',
+    },
     refused({ error }) {
       const { code, barcode = '' } = error as { code?: string; barcode?: string }
       if (code !== TolvanErrorReasons.duplicateBarcode.code) return false

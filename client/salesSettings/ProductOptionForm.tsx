@@ -49,9 +49,12 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
     }),
     wrong: { name: () => t('nameInDefaultLangRequired'), values: () => t('valueInDefaultLangRequired') },
     refused: ({ error }) => error === TolvanErrorReasons.nameExists && { name: t('nameExists') },
-    method: entry ? 'edit.productOption' : 'add.productOption',
-    args: option => (entry ? [entry._id, option] : [option]),
-    done: entry ? 'editedSuccessfully' : 'addedSuccessfully',
+    add: { method: 'add.productOption', args: option => [option], done: 'addedSuccessfully' },
+    edit: entry && {
+      method: 'edit.productOption',
+      args: option => [entry._id, option],
+      done: 'editedSuccessfully',
+    },
     onSaved({ record, answer }) {
       if (!entry) onAdded?.(String(answer), record.name.i18n?.[record.defaultLanguage] ?? '')
       onClose()

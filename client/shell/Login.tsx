@@ -5,6 +5,7 @@ import { lazy } from 'client/platform/lazy'
 import { signedIn } from 'client/platform/login'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
+import { required } from 'client/ui/required'
 import { SaveButton } from 'client/ui/SaveButton'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
@@ -16,8 +17,6 @@ import { loadFrame } from './frame'
 import { SupportLine } from './SupportLine'
 
 const Captcha = lazy(() => import('./Captcha'), 'Captcha')
-
-const required = (label: TextKey) => t('validationErrors.required', { name: t(label) })
 
 export const Login = observer(function Login() {
   const [user, setUser] = useState('')
@@ -88,7 +87,7 @@ export const Login = observer(function Login() {
         autoFocus
         value={user}
         isWrong={checked.user && lacksUser}
-        problem={checked.user && lacksUser ? required('accounts.email_name') : undefined}
+        problem={checked.user && lacksUser ? required(t('accounts.email_name')) : undefined}
         onChange={value => {
           setUser(value)
           setRefusal(undefined)
@@ -103,7 +102,7 @@ export const Login = observer(function Login() {
         autoComplete="current-password"
         value={password}
         isWrong={checked.password && lacksPassword}
-        problem={checked.password && lacksPassword ? required('accounts.password') : refusal && t(refusal)}
+        problem={checked.password && lacksPassword ? required(t('accounts.password')) : refusal && t(refusal)}
         onChange={value => {
           setPassword(value)
           setRefusal(undefined)

@@ -3,7 +3,7 @@ import { useSubscription } from 'client/platform/connection'
 import { login } from 'client/platform/login'
 import { readAmount } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
-import { type RecordForm, useRecordForm } from 'client/record/add/useRecordForm'
+import { type RecordForm, type RecordRequest, useRecordForm } from 'client/record/add/useRecordForm'
 import type { DealCustomers } from 'client/record/card/cardSpec'
 import { useCustomFields } from 'client/record/customFields'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
@@ -38,7 +38,8 @@ const emptyFields = ({ contact, company }: DealCustomers = {}) => ({
 type StagedFields = ReturnType<typeof emptyFields>
 
 interface NewStaged<Own extends object, Schema extends z.ZodObject, Name extends keyof Methods>
-  extends Pick<RecordForm<StagedFields & Own, Schema, Name>, 'schema' | 'method' | 'args' | 'done' | 'wrong'> {
+  extends Pick<RecordForm<StagedFields & Own, Schema, Name>, 'schema' | 'wrong'>,
+    RecordRequest<StagedFields & Own, Schema, Name> {
   kind: StagedKind
   /** What stands at first in the fields that only this kind has. */
   own(): Own

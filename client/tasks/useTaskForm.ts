@@ -29,12 +29,10 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
   const target: PickedOwner = owner ? { kind: owner.kind, record: { id: owner.id, name: '' } } : { record: null }
   const start = before ?? newTask(login.userId ?? '', target)
   const uploads = useAttachments(ofTasks, task)
-  const method: 'addTask' | 'editTask' | 'editTaskMain' = !task ? 'addTask' : owner ? 'editTask' : 'editTaskMain'
 
   const open = useRecordForm({
     start,
     schema: Targeted,
-    method,
     nameField: 'mission',
     means(typed: TypedTask) {
       const files = { images: uploads.idsIn('task_images'), files: uploads.idsIn('task_file') }
@@ -45,19 +43,26 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
       deadline: () => t('notValidStartDateAndTime'),
       recurDetails: () => t('task.endsBeforeStart'),
     },
-    args({ target: _, ...record }, touched) {
-      if (!task) return [record]
-      const { images, files, tagIds } = task
-      const names = Object.entries(storedAs).flatMap(([field, names]) =>
-        touched(field as keyof TypedTask) ? names : [],
-      )
-      const changes: TaskChanges = Object.fromEntries(
-        [...names, 'images' as const, 'files' as const].map(name => [name, record[name]]),
-      )
-      const seen = { images, files, tagIds }
-      return owner ? [changes, task._id, seen] : [changes, task._id, ownersOf(record)[0]?.kind ?? 'contact', seen]
+    add: {
+      method: 'addTask',
+      args: ({ target: _, ...record }) => [record],
+      done: 'contact.tapsiriq_elave_olundu',
     },
-    done: task ? 'task.taskEdited' : 'contact.tapsiriq_elave_olundu',
+    edit: task && {
+      method: owner ? 'editTask' : 'editTaskMain',
+      args(record, touched) {
+        const { images, files, tagIds } = task
+        const names = Object.entries(storedAs).flatMap(([field, names]) =>
+          touched(field as keyof TypedTask) ? names : [],
+        )
+        const changes: TaskChanges = Object.fromEntries(
+          [...names, 'images' as const, 'files' as const].map(name => [name, record[name]]),
+        )
+        const seen = { images, files, tagIds }
+        return owner ? [changes, task._id, seen] : [changes, task._id, ownersOf(record)[0]?.kind ?? 'contact', seen]
+      },
+      done: 'task.taskEdited',
+    },
     onSaved({ staysOpen }) {
       uploads.taken()
       if (!task) beginNext()

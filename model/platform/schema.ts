@@ -41,7 +41,9 @@ export const Ids = ids()
 /** Of records that there may be thousands of: the people of a company, the receivers of a mail. */
 export const ManyIds = ids({ max: 5_000 })
 /** The id of an entry that has to be chosen from a list; "none" is what lists call no choice. */
-export const ChosenId = Id.refine(id => id !== 'none')
+export const ChosenId = Id.superRefine((id, { addIssue }) => {
+  if (id === 'none') addIssue(missing())
+})
 
 /** Money, kept to the cent. */
 export const Amount = z.number().min(-largestAmount).max(largestAmount).overwrite(roundToTwo)

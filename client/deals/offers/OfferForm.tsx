@@ -40,12 +40,14 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
       startDate: () => t('validationErrors.invalidDate', { name: t('startDate') }),
       validDate: () => t('validationErrors.invalidDate', { name: t('offer_end_date') }),
     },
-    method: offer ? 'edit.offer' : 'add.offer',
-    args(record, touched) {
-      if (!offer) return [record]
-      const { _id, lead, ...fields } = record
-      const names = Object.keys(offerOf(form.form.getValues())) as (keyof typeof fields)[]
-      return [_id, Object.fromEntries(names.filter(touched).map(name => [name, fields[name]])), seen.current]
+    add: { method: 'add.offer', args: record => [record], done: 'settings.elave_edildi' },
+    edit: offer && {
+      method: 'edit.offer',
+      args({ _id, lead, ...fields }, touched) {
+        const names = Object.keys(offerOf(form.form.getValues())) as (keyof typeof fields)[]
+        return [_id, Object.fromEntries(names.filter(touched).map(name => [name, fields[name]])), seen.current]
+      },
+      done: 'contact.melumat_redakte',
     },
     refused({ error }) {
       const changed = error as Partial<ReturnType<typeof TolvanErrorReasons.offerChanged<OfferItem>>>
@@ -60,7 +62,6 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
       showAlert('warning', t(isMixed ? 'offer.currenciesDiffer' : 'offer.lookAgain'))
       return {}
     },
-    done: offer ? 'contact.melumat_redakte' : 'settings.elave_edildi',
     onSaved: onClose,
   })
   /** Lines that nobody has touched here become what colleagues have made of them. */

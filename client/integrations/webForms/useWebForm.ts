@@ -78,25 +78,33 @@ export function useWebForm(form?: WebFormRecord) {
       lead_date: dayOf(typed.lead_date),
       tagIds: tagIdsOf(typed.tags),
     }),
+    labels: { name: 'webForm.name' },
     wrong: {
-      name: () => t('validationErrors.required', { name: t('webForm.name') }),
       fields: () => t('webForm.questionEmpty'),
       line: () => t('chooseStage'),
       lead_budget: wrongAmount,
       lead_date: () => t('validationErrors.invalidDate', { name: t('webForm.endDate') }),
       ...wrongPayment,
     },
-    method: (form ? 'edit.webForm' : 'add.webForm') as 'add.webForm',
     nameField: 'name',
-    args(record, isTouched, { fields, tags }) {
-      const settings = clean(WebFormSettings, record)
-      if (!form) return [settings]
-      const names = Object.keys(WebFormSettings.shape) as (keyof WebFormSettings)[]
-      const touched = names.filter(name => (typedAs[name] ?? [name]).some(typed => isTouched(typed as never)))
-      const changes = Object.fromEntries(touched.map(name => [name, settings[name]]))
-      return [changes, form._id, { fields, tagIds: tagIdsOf(tags) }] as never
+    add: {
+      method: 'add.webForm',
+      args: record => [clean(WebFormSettings, record)],
+      done: 'settings.elave_edildi',
     },
-    done: form ? 'settings.redakte_edildi' : 'settings.elave_edildi',
+    edit: form && {
+      method: 'edit.webForm',
+      args(record, isTouched, { fields, tags }) {
+        const settings = clean(WebFormSettings, record)
+        const names = Object.keys(WebFormSettings.shape) as (keyof WebFormSettings)[]
+        const touched = names.filter(name =>
+          (typedAs[name] ?? [name]).some(field => isTouched(field as keyof typeof start)),
+        )
+        const changes = Object.fromEntries(touched.map(name => [name, settings[name]]))
+        return [changes, form._id, { fields, tagIds: tagIdsOf(tags) }]
+      },
+      done: 'settings.redakte_edildi',
+    },
     onSaved: () => go('/webforms'),
   })
   return { ...open, set: open.form.setFieldValue }

@@ -24,10 +24,7 @@ export const EmailTemplateForm = observer(function EmailTemplateForm({
     start: { name: template?.name ?? '', html: template?.html ?? '' },
     schema: EmailTemplateEntry,
     means: typed => ({ ...typed, ...(template && { _id: template._id }) }),
-    wrong: {
-      name: () => t('validationErrors.required', { name: t('templateName') }),
-      html: () => t('validationErrors.required', { name: t('contact.metn') }),
-    },
+    labels: { name: 'templateName', html: 'contact.metn' },
     method: 'emailTemplate.save',
     nameField: 'name',
     args: saved => [saved],

@@ -89,14 +89,6 @@ const needsAuthorisation = (address: string) =>
 
 const yesOrNo = (isYes = true) => (isYes ? '1' : '0')
 
-/** Under a wrong field. */
-const wrongBy = (label: TextKey) => (type: string) => {
-  const name = t(label)
-  if (type === 'regEx') return t('validationErrors.regEx', { name })
-  if (type === 'minNumber') return t('validationErrors.minNumber', { name, count: 0 })
-  return t('validationErrors.required', { name })
-}
-
 const MailboxFields = observer(function MailboxFields({
   type,
   mailbox,
@@ -122,13 +114,13 @@ const MailboxFields = observer(function MailboxFields({
       imapSecure: imapSecure === '1',
       auth: { user, pass },
     }),
-    wrong: {
-      auth_user: wrongBy('emailSettings.auth.user'),
-      auth_pass: wrongBy('emailSettings.auth.pass'),
-      host: wrongBy('emailSettings.host'),
-      port: wrongBy('emailSettings.port'),
-      imapHost: wrongBy('emailSettings.imapHost'),
-      imapPort: wrongBy('emailSettings.imapPort'),
+    labels: {
+      auth_user: 'emailSettings.auth.user',
+      auth_pass: 'emailSettings.auth.pass',
+      host: 'emailSettings.host',
+      port: 'emailSettings.port',
+      imapHost: 'emailSettings.imapHost',
+      imapPort: 'emailSettings.imapPort',
     },
     method,
     args: settings => [settings],
@@ -144,7 +136,7 @@ const MailboxFields = observer(function MailboxFields({
   const hasServers = !isAuthorised && whole.current !== ''
   const isUnreadable = address !== '' && !isEmailChecker(address)
   const { error: unreadable, ...reading } = useReadable(
-    () => isUnreadable && wrongBy('emailSettings.auth.user')('regEx'),
+    () => isUnreadable && t('validationErrors.regEx', { name: t('emailSettings.auth.user') }),
   )
   const select = (name: 'secure' | 'imapSecure', id: string) => (
     <SelectField

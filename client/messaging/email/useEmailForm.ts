@@ -5,6 +5,7 @@ import { showAlert } from 'client/platform/alerts'
 import { call } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
+import { required } from 'client/ui/required'
 import { useDraft } from 'client/ui/useDraft'
 import { useUploads } from 'client/ui/useUploads'
 import { type EmailReceiver, WrittenEmail } from 'model/messaging/emailMethods'
@@ -76,7 +77,7 @@ export function useEmailForm({ known = [], kind, isBulk = false, draft, onSent }
     },
     wrong: {
       // The field itself names what is no address.
-      emailTo: type => (type === 'regEx' ? '' : t('validationErrors.required', { name: t('contact.email') })),
+      emailTo: type => (type === 'regEx' ? '' : required(t('contact.email'))),
     },
     method: isBulk ? 'sendBulkEmail' : 'sendEmail',
     args: ({ emailTo, ...email }) =>

@@ -1,7 +1,7 @@
 import { Button, TextInput } from '@mantine/core'
 import { Tenants } from 'client/platform/collections'
 import { useSave } from 'client/platform/save'
-import { type TextKey, t } from 'client/platform/texts'
+import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { DeleteButton } from 'client/ui/DeleteButton'
@@ -82,11 +82,10 @@ const StoredAccount = observer(function StoredAccount({ stored, onEdit }: { stor
 
 /** The password has to be typed again, whatever has changed. */
 const AccountForm = observer(function AccountForm({ stored, onClose }: { stored?: Stored; onClose(): void }) {
-  const required = (label: TextKey) => () => t('validationErrors.required', { name: t(label) })
   const form = useRecordForm({
     start: { provider: stored?.provider ?? SMS_ProviderNames[0].key, login: stored?.login ?? '', pass: '' },
     schema: Account,
-    wrong: { login: required('smsLogin'), pass: required('smsPass') },
+    labels: { login: 'smsLogin', pass: 'smsPass' },
     method: 'saveSmsSettings',
     args(account): [Account] {
       return [{ ...account, pass: form.form.getValues().pass }]

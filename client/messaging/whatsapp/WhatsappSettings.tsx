@@ -2,13 +2,14 @@ import { TextInput } from '@mantine/core'
 import { useSubscription } from 'client/platform/connection'
 import { endpoints } from 'client/platform/endpoints'
 import { useSave } from 'client/platform/save'
-import { type TextKey, t } from 'client/platform/texts'
+import { t } from 'client/platform/texts'
 import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { CopyField } from 'client/ui/CopyField'
 import { DeleteButton } from 'client/ui/DeleteButton'
 import type { OpenedProps } from 'client/ui/Dialog'
 import { Hint } from 'client/ui/Hint'
+import { required } from 'client/ui/required'
 import { SecretField } from 'client/ui/SecretField'
 import { observer } from 'mobx-react-lite'
 import { isWhatsappSimulated, WhatsappAccount } from 'model/messaging/whatsappMethods'
@@ -28,12 +29,6 @@ const AccountForm = observer(function AccountForm({ stored, ...dialog }: OpenedP
   const [madeToken] = useState(() => randomText(43))
   const webhookToken = stored?.webhookToken ?? madeToken
   const { save } = useSave()
-  const required = (label: TextKey) => () => t('validationErrors.required', { name: t(label) })
-  const wrong = {
-    endpoint: required('wzEndpoint'),
-    apiKey: required('wzApiKey'),
-    channels: required('wzChannelPhone'),
-  }
   const [start] = useState({
     endpoint: stored?.endpoint ?? '',
     apiKey: '',
@@ -43,10 +38,10 @@ const AccountForm = observer(function AccountForm({ stored, ...dialog }: OpenedP
     start,
     schema: WhatsappAccount,
     means: typed => ({ ...typed, webhookToken }),
-    wrong,
+    labels: { endpoint: 'wzEndpoint', channels: 'wzChannelPhone' },
     method: 'save.wazzupSettings',
     args: account => [account],
-    refused: ({ error }) => error === 'apiKey' && { apiKey: wrong.apiKey() },
+    refused: ({ error }) => error === 'apiKey' && { apiKey: required(t('wzApiKey')) },
     done: 'saved',
     onSaved: dialog.onClose,
   })

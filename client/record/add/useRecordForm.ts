@@ -4,6 +4,7 @@ import { numberText } from 'client/platform/numbers'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
 import type { FieldProps } from 'client/record/fields/field'
+import { required } from 'client/ui/required'
 import { finishTyping } from 'client/ui/typing'
 import { useForm } from 'client/ui/useForm'
 import { useHeld } from 'client/ui/useHeld'
@@ -14,11 +15,30 @@ import type { Methods } from 'model/api'
 import type { AnswerOf, ArgsOf } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
-import { clean, validate } from 'model/platform/schema'
+import { clean, type FieldError, validate } from 'model/platform/schema'
 import { useRef } from 'react'
 import { flushSync } from 'react-dom'
 import type { z } from 'zod'
 import { useFollowing } from './useFollowing'
+
+/** How a record is sent. */
+export interface RecordRequest<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
+  method: Name
+  /** `touched` names the fields that somebody has changed, and `seen` is what stood in them before. */
+  args(record: z.output<Schema>, touched: (field: keyof Typed & string) => boolean, seen: Typed): ArgsOf<Methods[Name]>
+  /** Says that it is done. */
+  done?: TextKey
+}
+
+/** A form for new records and for those that are there has a request for each; `edit` is missing for a new one. */
+type RecordRequests<
+  Typed extends object,
+  Schema extends z.ZodObject,
+  Add extends keyof Methods,
+  Edit extends keyof Methods,
+> =
+  | RecordRequest<Typed, Schema, Add>
+  | { add: RecordRequest<Typed, Schema, Add>; edit: RecordRequest<Typed, Schema, Edit> | undefined }
 
 export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods> {
   /** What stands in the fields at first. */
@@ -29,15 +49,12 @@ export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Na
   schema: Schema
   /** What the fields mean to the record, where it is not the text itself. */
   means?(typed: Typed): object
-  /** Said under a wrong field; `type` is what the schema finds. */
+  /** What fields are called, so that a wrong one can say what it lacks. */
+  labels?: Partial<Record<string, TextKey>>
+  /** Said under a wrong field in place of that; `type` is what the schema finds. */
   wrong?: Partial<Record<string, (type: string) => string>>
-  method: Name
   /** Where the name of the record is typed; missing for what the back-end tells apart by itself. */
   nameField?: string
-  /** `touched` names the fields that somebody has changed, and `seen` is what stood in them before. */
-  args(record: z.output<Schema>, touched: (field: keyof Typed & string) => boolean, seen: Typed): ArgsOf<Methods[Name]>
-  /** Says that it is done. */
-  done?: TextKey
   /** What a refusal says about fields, so that it stands under them. */
   refused?(refusal: CallError): Record<string, string> | false
   onSaved?(saved: { record: z.output<Schema>; answer: AnswerOf<Methods[Name]>; staysOpen: boolean }): void
@@ -47,19 +64,16 @@ export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Na
  * What the form for a record holds and does: it marks wrong fields, is sent once a click, and keeps the id of a new record
  * until that is stored. It lives where this is called: a dialog keeps what was typed while it is closed.
  */
-export function useRecordForm<Typed extends object, Schema extends z.ZodObject, Name extends keyof Methods>({
-  start,
-  onFollow,
-  schema,
-  means = typed => typed,
-  wrong = {},
-  method,
-  nameField = '',
-  args,
-  done,
-  refused,
-  onSaved,
-}: RecordForm<Typed, Schema, Name>) {
+export function useRecordForm<
+  Typed extends object,
+  Schema extends z.ZodObject,
+  Add extends keyof Methods,
+  Edit extends keyof Methods = never,
+>(facts: RecordForm<Typed, Schema, Add | Edit> & RecordRequests<Typed, Schema, Add, Edit>) {
+  const { start, onFollow, schema, refused, onSaved } = facts
+  const { means = typed => typed, labels = {}, wrong = {}, nameField = '' } = facts
+  const request: RecordRequest<Typed, Schema, Add | Edit> = 'add' in facts ? (facts.edit ?? facts.add) : facts
+  const { method, args, done } = request
   const form = useForm<Typed>({ initialValues: start })
   const element = useRef<HTMLFormElement>(null)
   const id = useRef(newId())
@@ -71,11 +85,13 @@ export function useRecordForm<Typed extends object, Schema extends z.ZodObject, 
 
   /** Says under each wrong field what is wrong with it. */
   function mark(record: object): boolean {
-    const errors = validate(schema, record).map(({ name, type, max }) => {
+    const errors = validate(schema, record).map(error => {
+      const { name, type, max } = error
       const field = fieldAt(name)
+      const label = labels[field]
       if (type === 'maxString') return [field, t('longestText', { max })]
       if (type === 'maxNumber') return [field, t('largestNumber', { max: numberText(max!) })]
-      return [field, wrong[field]?.(type) ?? t('error')]
+      return [field, wrong[field]?.(type) ?? (label ? problemOf(error, t(label)) : t('error'))]
     })
     form.setErrors(Object.fromEntries(errors))
     return errors.length === 0
@@ -176,6 +192,13 @@ export type OpenRecordForm = Pick<
   ReturnType<typeof useRecordForm>,
   'element' | 'busy' | 'isHeld' | 'isTyped' | 'submit'
 >
+
+function problemOf({ type, min }: FieldError, name: string): string {
+  if (type === 'minNumber') return t('validationErrors.minNumber', { name, count: min })
+  // What a select offers beside its choices is none of them.
+  const isEmpty = type === 'required' || type === 'notAllowed' || type === 'minCount'
+  return isEmpty ? required(name) : t('validationErrors.regEx', { name })
+}
 
 /** What a form calls the field for "contactPerson.phone": its library takes a dot for a field within a field. */
 export const keyOf = (path: string) => path.replace('.', '_')

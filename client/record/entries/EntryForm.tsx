@@ -7,6 +7,7 @@ import { FormDialog } from 'client/record/add/FormDialog'
 import { keyOf, useRecordForm } from 'client/record/add/useRecordForm'
 import { AmountField } from 'client/ui/AmountField'
 import { LimitedLines, LimitedText } from 'client/ui/LimitedText'
+import { required } from 'client/ui/required'
 import { useDraft } from 'client/ui/useDraft'
 import { type Document, valueAt } from 'live/selector'
 import { observer } from 'mobx-react-lite'
@@ -122,7 +123,8 @@ const EntryForm = observer(function EntryForm<
         () => {
           const isEmpty = !form.form.getValues()[keyOf(path)]?.trim()
           if (isEmpty && path === name.path && nameless) return t(nameless)
-          return t(isEmpty ? 'validationErrors.required' : 'validationErrors.expectedType', { name: textOf(label) })
+          const called = textOf(label)
+          return isEmpty ? required(called) : t('validationErrors.expectedType', { name: called })
         },
       ]),
     ),

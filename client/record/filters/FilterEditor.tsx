@@ -4,6 +4,7 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { GroupSelect } from 'client/record/fields/selects'
 import { Dialog } from 'client/ui/Dialog'
+import { required } from 'client/ui/required'
 import { SaveButton } from 'client/ui/SaveButton'
 import { finishTyping } from 'client/ui/typing'
 import { useForm } from 'client/ui/useForm'
@@ -72,7 +73,7 @@ export const FilterEditor = observer(function FilterEditor({ kind, filter, opene
         allConditions: conditionsOf(allConditions),
         anyConditions: conditionsOf(anyConditions),
       }
-    if (!name.trim()) form.setFieldError('name', t('validationErrors.required', { name: t('filter_name') }))
+    if (!name.trim()) form.setFieldError('name', required(t('filter_name')))
     showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
   }
 

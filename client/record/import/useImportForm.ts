@@ -5,6 +5,7 @@ import { reasonOf, useSave } from 'client/platform/save'
 import { t, textOf } from 'client/platform/texts'
 import type { StoredFile } from 'client/platform/uploads'
 import type { OpenList } from 'client/record/list/listSpec'
+import { required } from 'client/ui/required'
 import { useUploads } from 'client/ui/useUploads'
 import { CallError } from 'live/CallError'
 import { uploadRefusal } from 'model/files/files'
@@ -101,7 +102,7 @@ export function useImportForm(type: ImportType, list: OpenList, onStarted: (id: 
 
     begin() {
       const name = fields.find(({ field }) => field === nameField)
-      if (name && !isNamed) return showAlert('danger', t('validationErrors.required', { name: textOf(name.name) }))
+      if (name && !isNamed) return showAlert('danger', required(textOf(name.name)))
       if (!typed.dateFormat.trim()) return showAlert('danger', t('dateFormatShouldBeSpecified'))
       if (!fileDates(typed.dateFormat)) return showAlert('danger', t('dateFormatIsUnclear'))
       void save('importData', [request], {

@@ -1,4 +1,3 @@
-import { t } from 'client/platform/texts'
 import { keyOf, markedField, useRecordForm } from 'client/record/add/useRecordForm'
 import { type Field, heldFor, meaningOf } from 'client/record/fields/field'
 import { type Document, valueAt } from 'live/selector'
@@ -20,7 +19,6 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
 ) {
   const { nameField = 'name' } = spec
   const fields = spec.panels.flatMap(panel => panel.fields)
-  const nameLabel = fields.find(({ path }) => path === nameField)!.label
   const seen = useRef<Fields>({})
   const shown = (typed: Fields, field: Field) =>
     typed[keyOf(field.path)] ?? (place ? heldFor(field, valueAt(place, field.path)) : (field.start ?? ''))
@@ -33,7 +31,7 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
         ...groupsOf(fields),
         ...(place && { _id: place._id }),
       }),
-    wrong: { [nameField]: () => t('validationErrors.required', { name: t(nameLabel) }) },
+    labels: Object.fromEntries(fields.map(({ path, label }) => [keyOf(path), label])),
     method: place ? spec.edit.method : spec.add!.method,
     nameField,
     args(record, isTouched) {

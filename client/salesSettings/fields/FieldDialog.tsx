@@ -66,6 +66,10 @@ interface FieldDialogProps {
 
 /** One form for a new field of the company's own and for one that is there. */
 export const FieldDialog = observer(function FieldDialog({ kind, groups, field, ...dialog }: FieldDialogProps) {
+  const visibilityOf = (hidden: readonly string[]) => ({
+    group_data: groups.map(({ _id }) => ({ _id, status: hidden.includes(_id) ? (0 as const) : (1 as const) })),
+    groups_id: groups.map(({ _id }) => _id),
+  })
   const form = useRecordForm({
     start: typedField(groups, field),
     schema: FieldEntry,
@@ -74,24 +78,25 @@ export const FieldDialog = observer(function FieldDialog({ kind, groups, field, 
       name: () => t('settings.bolmenin_adi_yazilmalidir'),
       options: () => t('settings.bolmeler_doldurulmalidir'),
     },
-    method: field ? 'editCustomField' : 'addCustomField',
     nameField: 'name',
-    args({ _id, hidden, options, ...entry }) {
-      const visibility = {
-        group_data: groups.map(group => ({
-          _id: group._id,
-          status: hidden.includes(group._id) ? (0 as const) : (1 as const),
-        })),
-        groups_id: groups.map(group => group._id),
-      }
-      if (!field) {
+    add: {
+      method: 'addCustomField',
+      args({ hidden, options, ...entry }) {
         const choices = hasOptions(entry.type) && { [entry.type === 'select' ? 'selects' : 'checkbox']: options }
-        return [kind, { _id, ...entry, ...choices }, visibility]
-      }
-      const { name, rowCount, multi } = entry
-      return [kind, _id, { name, rowCount, multi, ...changedOptions(field, options) }, visibility]
+        return [kind, { ...entry, ...choices }, visibilityOf(hidden)]
+      },
+      done: 'settings.elave_bolme_yaradildi',
     },
-    done: field ? 'settings.bolme_redakte_edildi' : 'settings.elave_bolme_yaradildi',
+    edit: field && {
+      method: 'editCustomField',
+      args: ({ _id, hidden, options, name, rowCount, multi }) => [
+        kind,
+        _id,
+        { name, rowCount, multi, ...changedOptions(field, options) },
+        visibilityOf(hidden),
+      ],
+      done: 'settings.bolme_redakte_edildi',
+    },
     onSaved: dialog.onClose,
   })
   const { typed } = form

@@ -6,6 +6,7 @@ import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
 import { EditForm, EditPanel } from 'client/record/card/EditPanel'
 import { SiteLink } from 'client/record/SiteLink'
+import { required } from 'client/ui/required'
 import { useForm } from 'client/ui/useForm'
 import { observer } from 'mobx-react-lite'
 import type { PaymentLink } from 'model/deals/deals'
@@ -68,12 +69,7 @@ const PaymentEdit = observer(function PaymentEdit({ kind, record, onClose }: Pay
         const wrong = validate(PaymentForm, paymentOf(typed)).map(({ name }) => name as keyof TypedPayment)
         form.setErrors(
           Object.fromEntries(
-            wrong.map(name => [
-              name,
-              name === 'paymentPrice'
-                ? t('amountMissing')
-                : t('validationErrors.required', { name: t(paymentLabels[name]) }),
-            ]),
+            wrong.map(name => [name, name === 'paymentPrice' ? t('amountMissing') : required(t(paymentLabels[name]))]),
           ),
         )
         if (wrong.length > 0) return void showAlert('danger', t('fillAllPaymentFields'))

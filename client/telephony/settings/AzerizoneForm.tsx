@@ -10,7 +10,7 @@ import { SecretField } from 'client/ui/SecretField'
 import { observer } from 'mobx-react-lite'
 import { AzerizoneSettings } from 'model/telephony/exchangeSettings'
 import { useState } from 'react'
-import { ExchangeForm, missingSecret, type ProviderFormProps, wrongFields } from './ExchangeForm'
+import { ExchangeForm, missingSecret, type ProviderFormProps } from './ExchangeForm'
 import { ExtensionRows, filledRows, typedRow, typedRows } from './ExtensionRows'
 
 const labels = { publicKey: 'publicKey', privateKey: 'privateKey' } as const
@@ -25,7 +25,7 @@ export const AzerizoneForm = observer(function AzerizoneForm({ stored }: Provide
     start,
     schema: AzerizoneSettings,
     means: ({ mapping, ...keys }) => ({ ...keys, mapping: filledRows(mapping) }),
-    wrong: wrongFields(labels),
+    labels,
     refused: missingSecret(labels),
     method: 'configure.azerizone.settings',
     args: settings => [settings],

@@ -6,6 +6,7 @@ import { DeleteButton } from 'client/ui/DeleteButton'
 import { Hint } from 'client/ui/Hint'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
+import { required } from 'client/ui/required'
 import { SaveButton } from 'client/ui/SaveButton'
 import type { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
@@ -19,23 +20,13 @@ export interface ProviderFormProps {
   stored?: ExchangeSettings
 }
 
-/** What fields say that are empty, or not what they should be. */
-export const wrongFields = (labels: Record<string, TextKey>) =>
-  Object.fromEntries(
-    Object.entries(labels).map(([field, label]) => [
-      field,
-      (type: string) =>
-        t(type === 'required' ? 'validationErrors.required' : 'validationErrors.regEx', { name: t(label) }),
-    ]),
-  )
-
 /** A secret that the back-end has not kept, since it was for another host or user name. */
 export const missingSecret =
   (fields: Record<string, TextKey>) =>
   ({ error, reason }: CallError): Record<string, string> | false => {
     const label = reason === 'required' ? fields[String(error)] : undefined
     if (!label) return false
-    return { [error === 'password' ? 'mapping' : String(error)]: t('validationErrors.required', { name: t(label) }) }
+    return { [error === 'password' ? 'mapping' : String(error)]: required(t(label)) }
   }
 
 interface ExchangeFormProps extends ProviderFormProps {

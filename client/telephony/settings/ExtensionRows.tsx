@@ -3,6 +3,7 @@ import { IconX } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import { people } from 'client/record/fields/choices'
 import { AddRowButton } from 'client/ui/AddRowButton'
+import { required } from 'client/ui/required'
 import { SecretField } from 'client/ui/SecretField'
 import { SelectField } from 'client/ui/SelectField'
 import { observer } from 'mobx-react-lite'
@@ -57,7 +58,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
     if (gone.includes(row.extension)) return t('telephony.extensionGone')
     if (isTaken(rows, row, 'extension')) return t('telephony.sameExtension')
     const isEmpty = isWrong && !row.extension.trim() && filledRows([row]).length > 0
-    return isEmpty && t('validationErrors.required', { name: t('extension') })
+    return isEmpty && required(t('extension'))
   }
 
   return (
@@ -94,12 +95,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
                 label={t('password')}
                 {...password}
                 value={row.password}
-                error={
-                  isWrong &&
-                  lacksPassword &&
-                  filledRows([row]).length > 0 &&
-                  t('validationErrors.required', { name: t('password') })
-                }
+                error={isWrong && lacksPassword && filledRows([row]).length > 0 && required(t('password'))}
                 onChange={event => change(row, { password: event.currentTarget.value })}
               />
             )}

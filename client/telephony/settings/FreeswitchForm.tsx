@@ -7,7 +7,7 @@ import { SecretField } from 'client/ui/SecretField'
 import { observer } from 'mobx-react-lite'
 import { FreeswitchSettings } from 'model/telephony/exchangeSettings'
 import { useState } from 'react'
-import { ExchangeForm, missingSecret, type ProviderFormProps, wrongFields } from './ExchangeForm'
+import { ExchangeForm, missingSecret, type ProviderFormProps } from './ExchangeForm'
 import { ExtensionRows, filledRows, typedRows } from './ExtensionRows'
 
 const labels = { webRtcServer: 'webRtcServer', host: 'host', port: 'port', password: 'password' } as const
@@ -24,7 +24,7 @@ export const FreeswitchForm = observer(function FreeswitchForm({ stored }: Provi
     start,
     schema: FreeswitchSettings,
     means: ({ mapping, ...server }) => ({ ...server, mapping: filledRows(mapping) }),
-    wrong: wrongFields(labels),
+    labels,
     refused: missingSecret(labels),
     method: 'configure.sip.settings',
     args: settings => [settings],

@@ -11,7 +11,7 @@ import { YeastarSettings } from 'model/telephony/exchangeSettings'
 import { exchangeErrorKey } from 'model/telephony/telephony'
 import { useState } from 'react'
 import { ExchangeError } from '../ExchangeError'
-import { ExchangeForm, missingSecret, type ProviderFormProps, wrongFields } from './ExchangeForm'
+import { ExchangeForm, missingSecret, type ProviderFormProps } from './ExchangeForm'
 import { ExtensionRows, filledRows, typedRows } from './ExtensionRows'
 import styles from './YeastarForm.module.css'
 
@@ -76,7 +76,7 @@ export const YeastarForm = observer(function YeastarForm({ stored }: ProviderFor
         port: typed.ftpDetails_port,
       }),
     }),
-    wrong: wrongFields({ ...labels, ...moreLabels }),
+    labels: { ...labels, ...moreLabels },
     refused: missingSecret(labels),
     method: 'configure.yeastar.settings',
     args: settings => [settings],
