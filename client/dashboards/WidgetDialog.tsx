@@ -9,6 +9,7 @@ import { AddRowButton } from 'client/ui/AddRowButton'
 import { FieldGrid } from 'client/ui/FieldGrid'
 import { LimitedText } from 'client/ui/LimitedText'
 import { SelectField } from 'client/ui/SelectField'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import { hidesSum, WidgetRecord } from 'model/dashboards/widgets'
 import { newId } from 'model/platform/ids'
@@ -74,6 +75,7 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
     form.form.setFieldValue('conditions', rows)
     form.form.clearFieldError('conditions')
   }
+  const { lines, add, addButton } = useRows(conditions, changeRows)
   const error = form.form.errors.conditions
 
   return (
@@ -127,7 +129,7 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
         {...form.field('leadStatus')}
       />
       <div className={styles.conditions}>
-        {conditions.map((row, index) => (
+        {lines.map(({ row, isNew, change, remove }, index) => (
           <Condition
             key={row.id}
             row={row}
@@ -135,16 +137,16 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
             needsStage={needsStage}
             isFirst={index === 0}
             error={error}
-            onChange={changed => changeRows(conditions.with(index, changed))}
-            onRemove={
-              conditions.length > 1 ? () => changeRows(conditions.filter(({ id }) => id !== row.id)) : undefined
-            }
+            isNew={isNew}
+            onChange={change}
+            onRemove={lines.length > 1 ? remove : undefined}
           />
         ))}
         <AddRowButton
+          ref={addButton}
           id="addMoreAnyCondition"
           what={t('dashboard.addCondition')}
-          onClick={() => changeRows([...conditions, emptyRow()])}
+          onClick={() => add(emptyRow())}
         />
       </div>
       <Checkbox
@@ -177,6 +179,7 @@ interface ConditionProps {
   kind: StagedKind
   needsStage: boolean
   isFirst: boolean
+  isNew: boolean
   /** What is wrong with one of the rows. */
   error: unknown
   onChange(row: Row): void
@@ -185,7 +188,7 @@ interface ConditionProps {
 
 /** A pipeline, or one of its stages. */
 const Condition = observer(function Condition(props: ConditionProps) {
-  const { row, kind, needsStage, isFirst, error, onChange, onRemove } = props
+  const { row, kind, needsStage, isFirst, isNew, error, onChange, onRemove } = props
   const { id, pipe, line } = row
   usePipelines(kind)
   const stagesOf = (pipeline: string) =>
@@ -199,6 +202,7 @@ const Condition = observer(function Condition(props: ConditionProps) {
         kind={kind}
         label={isFirst ? t('lead.qif') : undefined}
         aria-label={t('lead.qif')}
+        autoFocus={isNew}
         withAsterisk
         prompt={{ value: '', label: t('qif_sec') }}
         value={pipe}

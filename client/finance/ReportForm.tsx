@@ -15,6 +15,7 @@ import { FieldGrid, WideField } from 'client/ui/FieldGrid'
 import { LimitedText } from 'client/ui/LimitedText'
 import { Panel } from 'client/ui/Panel'
 import { SelectField } from 'client/ui/SelectField'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import type { ReactNode } from 'react'
 import { DescriptionField } from './DescriptionField'
@@ -84,40 +85,36 @@ interface AdvancesProps {
 
 /** Money that somebody got in advance, in any number of currencies. An empty amount is none. */
 const Advances = observer(function Advances({ value: rows, onChange, error }: AdvancesProps) {
-  const change = (id: string, changes: Partial<AdvanceRow>) =>
-    onChange(rows.map(row => (row.id === id ? { ...row, ...changes } : row)))
+  const { lines, add } = useRows(rows, onChange)
   return (
     <>
       <Input.Wrapper label={t('report.advance')} labelProps={{ htmlFor: rows[0]?.id }} error={error}>
         <div className={styles.advances}>
-          {rows.map(({ id, value, currency }) => (
-            <div key={id} className={styles.advance}>
+          {lines.map(({ row, isNew, change }) => (
+            <div key={row.id} className={styles.advance}>
               <AmountField
-                id={id}
-                {...{ advanceid: id }}
+                id={row.id}
+                {...{ advanceid: row.id }}
                 aria-label={t('report.advance')}
                 placeholder={t('report.advance')}
+                autoFocus={isNew}
                 hasCents
-                value={value}
-                onChange={value => change(id, { value })}
+                value={row.value}
+                onChange={value => change({ ...row, value })}
               />
               <SelectField
-                {...{ currencyid: id }}
+                {...{ currencyid: row.id }}
                 aria-label={t('expense.currency')}
                 choices={currencies()}
-                nameOfMissing={currencyName(currency)}
-                value={currency || ownCurrency()}
-                onChange={currency => change(id, { currency })}
+                nameOfMissing={currencyName(row.currency)}
+                value={row.currency || ownCurrency()}
+                onChange={currency => change({ ...row, currency })}
               />
             </div>
           ))}
         </div>
       </Input.Wrapper>
-      <AddRowButton
-        id="addAnotherAdvance"
-        what={t('report.advance')}
-        onClick={() => onChange([...rows, newAdvance()])}
-      />
+      <AddRowButton id="addAnotherAdvance" what={t('report.advance')} onClick={() => add(newAdvance())} />
     </>
   )
 })

@@ -7,6 +7,7 @@ import { AddRowButton } from 'client/ui/AddRowButton'
 import { Dialog } from 'client/ui/Dialog'
 import { SelectField } from 'client/ui/SelectField'
 import { SeveralField } from 'client/ui/SeveralField'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import { mostVariants } from 'model/products/products'
 import { combinations, optionsOf, optionText, variantId } from 'model/products/variants'
@@ -42,8 +43,7 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
       (ProductOptions.get(_id)?.values ?? []).slice(0, 1).map(value => value._id),
   }))
   const rows = isSingle ? fixed : typed
-  const change = (index: number, row: Partial<OptionRow>) =>
-    setTyped(rows.map((each, at) => (at === index ? { ...each, ...row } : each)))
+  const { lines, add, addButton } = useRows(rows, setTyped)
 
   function save() {
     setTried(true)
@@ -74,7 +74,7 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
     >
       {all.length === 0 && <p>{t('noProductOptions')}</p>}
       {all.length > 0 &&
-        rows.map((row, index) => (
+        lines.map(({ row, isNew, change, remove }, index) => (
           <div key={row.option || index} className={styles.option}>
             <OptionFields
               row={row}
@@ -82,14 +82,11 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
               options={all.filter(({ _id }) => _id === row.option || !rows.some(({ option }) => option === _id))}
               isSingle={isSingle}
               isTried={isTried}
-              onChange={changed => change(index, changed)}
+              isNew={isNew}
+              onChange={change}
             />
             {!isSingle && rows.length > 1 && (
-              <ActionIcon
-                className={styles.optionRemove}
-                aria-label={t('delete')}
-                onClick={() => setTyped(rows.filter((_, at) => at !== index))}
-              >
+              <ActionIcon className={styles.optionRemove} aria-label={t('delete')} onClick={remove}>
                 <IconX />
               </ActionIcon>
             )}
@@ -97,9 +94,10 @@ export const OptionsDialog = observer(function OptionsDialog({ form, isSingle, o
         ))}
       {!isSingle && rows.length < Math.min(mostOptions, all.length) && (
         <AddRowButton
+          ref={addButton}
           id="addMoreOption"
           what={t('productOption')}
-          onClick={() => setTyped([...rows, { option: '', values: [] }])}
+          onClick={() => add({ option: '', values: [] })}
         />
       )}
     </Dialog>
@@ -112,9 +110,10 @@ interface OptionFieldsProps {
   names: readonly [name: string, row: string | number]
   options: ProductOptionRecord[]
   isSingle: boolean
+  isNew: boolean
   /** What is missing is marked. */
   isTried: boolean
-  onChange(changed: Partial<OptionRow>): void
+  onChange(row: OptionRow): void
 }
 
 const OptionFields = observer(function OptionFields({
@@ -122,6 +121,7 @@ const OptionFields = observer(function OptionFields({
   names,
   options,
   isSingle,
+  isNew,
   isTried,
   onChange,
 }: OptionFieldsProps) {
@@ -139,6 +139,7 @@ const OptionFields = observer(function OptionFields({
         className={name}
         label={t('productOption')}
         disabled={isSingle}
+        autoFocus={isNew}
         prompt={prompt}
         choices={options.map(option => ({ value: option._id, label: textOf(option, option.name) }))}
         value={row.option}
@@ -154,7 +155,7 @@ const OptionFields = observer(function OptionFields({
           choices={values}
           value={row.values[0] ?? ''}
           error={error}
-          onChange={value => onChange({ values: value ? [value] : [] })}
+          onChange={value => onChange({ ...row, values: value ? [value] : [] })}
         />
       ) : (
         <SeveralField
@@ -166,7 +167,9 @@ const OptionFields = observer(function OptionFields({
           disabled={!option}
           error={error}
           // In the order of the option, however they were ticked.
-          onChange={chosen => onChange({ values: values.map(({ value }) => value).filter(id => chosen.includes(id)) })}
+          onChange={chosen =>
+            onChange({ ...row, values: values.map(({ value }) => value).filter(id => chosen.includes(id)) })
+          }
         />
       )}
     </>

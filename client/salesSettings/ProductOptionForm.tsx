@@ -7,6 +7,7 @@ import type { EntryFormProps } from 'client/record/entries/EntryForm'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { LimitedText } from 'client/ui/LimitedText'
 import { Segments } from 'client/ui/Segments'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { newId } from 'model/platform/ids'
@@ -64,7 +65,7 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
   const { errors, setFieldValue } = form.form
   const isEmpty = (texts: Texts) => !texts[defaultLanguage].trim()
   const firstEmpty = errors.values ? values.find(({ i18n }) => isEmpty(i18n)) : undefined
-  const change = (next: TypedOption['values']) => setFieldValue('values', next)
+  const { lines, add, addButton } = useRows(values, next => setFieldValue('values', next))
 
   return (
     <FormDialog
@@ -102,22 +103,23 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
       </div>
       <div className={styles.values}>
         <p className={styles.label}>{t('productOptionValue')}</p>
-        {values.map((value, index) => (
+        {lines.map(({ row: value, isNew, change, remove }, index) => (
           <div key={value._id} className={styles.value}>
             <TextsInput
               label={`#${index + 1}`}
               id="productValue"
               ofId={value._id}
+              autoFocus={isNew}
               value={value.i18n}
               required={defaultLanguage}
               error={value === firstEmpty && errors.values}
-              onChange={i18n => change(values.map(each => (each === value ? { ...value, i18n } : each)))}
+              onChange={i18n => change({ ...value, i18n })}
             />
             {value.isNew && values.length > 1 && (
               <ActionIcon
                 className={`deleteOption ${styles.remove}`}
                 aria-label={`${t('delete')}: #${index + 1}`}
-                onClick={() => change(values.filter(each => each !== value))}
+                onClick={remove}
               >
                 <IconX />
               </ActionIcon>
@@ -125,9 +127,10 @@ export const ProductOptionForm = observer(function ProductOptionForm(props: Entr
           </div>
         ))}
         <AddRowButton
+          ref={addButton}
           id="addMoreOptionValue"
           what={t('productOptionValue')}
-          onClick={() => change([...values, newValue()])}
+          onClick={() => add(newValue())}
         />
       </div>
     </FormDialog>
@@ -139,6 +142,7 @@ interface TextsInputProps {
   /** Ids are made of it, the language and the id of the value. */
   id: string
   ofId?: string
+  autoFocus?: boolean
   value: Texts
   /** The language that must not be empty. */
   required: LanguageCode
@@ -146,7 +150,7 @@ interface TextsInputProps {
   onChange(texts: Texts): void
 }
 
-const TextsInput = ({ label, id, ofId = '', value, required, error, onChange }: TextsInputProps) => (
+const TextsInput = ({ label, id, ofId = '', autoFocus, value, required, error, onChange }: TextsInputProps) => (
   <fieldset className={styles.texts} aria-label={label}>
     {ofId && <span className={styles.number}>{label}</span>}
     {languages.map(language => (
@@ -156,6 +160,7 @@ const TextsInput = ({ label, id, ofId = '', value, required, error, onChange }: 
         classNames={{ input: ofId && `${id}${language.toUpperCase()}` }}
         aria-label={`${label} ${language.toUpperCase()}`}
         leftSection={<span className={styles.language}>{language.toUpperCase()}</span>}
+        autoFocus={autoFocus && language === required}
         maxLength={50}
         value={value[language]}
         error={language === required && error}

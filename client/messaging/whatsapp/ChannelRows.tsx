@@ -4,6 +4,7 @@ import { t } from 'client/platform/texts'
 import { people } from 'client/record/fields/choices'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { SeveralField } from 'client/ui/SeveralField'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import type { WhatsappAccount } from 'model/messaging/whatsappMethods'
 import { newId } from 'model/platform/ids'
@@ -23,47 +24,47 @@ interface ChannelRowsProps {
 
 /** The company's numbers, each with the people who write and read there. */
 export const ChannelRows = observer(function ChannelRows({ rows, onChange, error }: ChannelRowsProps) {
-  const change = (id: string, changes: Partial<Channel>) =>
-    onChange(rows.map(row => (row._id === id ? { ...row, ...changes } : row)))
+  const { lines, add, addButton } = useRows(rows, onChange)
   return (
     <fieldset className={styles.rows}>
       <legend>{t('wzChannels')}</legend>
-      {rows.map(({ _id, from, users }) => (
-        <div key={_id} className={styles.row}>
+      {lines.map(({ row, isNew, change, remove }) => (
+        <div key={row._id} className={styles.row}>
           <TextInput
-            id={`${_id}wzChannel`}
+            id={`${row._id}wzChannel`}
             classNames={{ input: 'wzChannel' }}
             label={t('wzChannelPhone')}
             title={t('internationalNumber')}
             placeholder="994501234567"
             inputMode="tel"
             autoComplete="off"
+            autoFocus={isNew}
             required
-            value={from}
-            error={!from && error}
-            onChange={({ currentTarget }) => change(_id, { from: currentTarget.value.replace(/[^\d.]/g, '') })}
+            value={row.from}
+            error={!row.from && error}
+            onChange={({ currentTarget }) => change({ ...row, from: currentTarget.value.replace(/[^\d.]/g, '') })}
           />
           <SeveralField
-            id={`${_id}selectAssignee`}
+            id={`${row._id}selectAssignee`}
             classNames={{ input: 'selectUsers' }}
             label={t('contact.responsibleUser')}
             choices={people()}
-            value={users}
-            onChange={users => change(_id, { users })}
+            value={row.users}
+            onChange={users => change({ ...row, users })}
           />
           {rows.length > 1 && (
             <ActionIcon
               className={`removeChannel ${styles.remove}`}
-              aria-label={`${t('delete')}: ${from}`}
+              aria-label={`${t('delete')}: ${row.from}`}
               title={t('delete')}
-              onClick={() => onChange(rows.filter(row => row._id !== _id))}
+              onClick={remove}
             >
               <IconX />
             </ActionIcon>
           )}
         </div>
       ))}
-      <AddRowButton id="addMoreChannel" what={t('wzChannels')} onClick={() => onChange([...rows, newChannel()])} />
+      <AddRowButton ref={addButton} id="addMoreChannel" what={t('wzChannels')} onClick={() => add(newChannel())} />
     </fieldset>
   )
 })

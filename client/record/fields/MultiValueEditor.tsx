@@ -4,8 +4,9 @@ import { type TextKey, t, textOf } from 'client/platform/texts'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { keyboardFor } from 'client/ui/keyboards'
 import { SelectField } from 'client/ui/SelectField'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useRef, useState } from 'react'
+import type { ReactNode } from 'react'
 import styles from './MultiValueEditor.module.css'
 import { newRow, typeLabel, type ValueKind, type ValueRow, valueKinds } from './valueRows'
 
@@ -74,29 +75,15 @@ export const MultiValueEditor = observer(function MultiValueEditor({
   around = (_, field) => field,
 }: MultiValueEditorProps) {
   const look = looks[kind]
-  const [newKey, setNewKey] = useState<string>()
-  const addButton = useRef<HTMLButtonElement>(null)
+  const { lines, add, addButton } = useRows(rows, onChange)
   const title = label ?? t(look.label)
   const suffix = host === 'companyForm' && kind !== 'social' ? 'Company' : ''
-
-  function change(key: string, changes: Partial<ValueRow>) {
-    onChange(rows.map(row => (row.key === key ? { ...row, ...changes } : row)))
-  }
-  function add() {
-    const row = newRow(kind)
-    setNewKey(row.key)
-    onChange([...rows, row])
-  }
-  function remove(key: string) {
-    onChange(rows.filter(row => row.key !== key))
-    addButton.current?.focus()
-  }
 
   return (
     <fieldset className={styles.editor}>
       <legend className={styles.label}>{title}</legend>
       <div className={styles.rows}>
-        {rows.map((row, index) => {
+        {lines.map(({ row, isNew, change, remove }, index) => {
           const id = index === 0 ? (look.firstId ?? row.key) : row.key
           return (
             <div key={row.key} className={styles.row}>
@@ -104,7 +91,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                 classNames={{ input: classes[kind][host].type }}
                 aria-label={t('_type')}
                 value={row.type}
-                onChange={type => change(row.key, { type })}
+                onChange={type => change({ ...row, type })}
                 choices={typesOf(kind, row).map(type => ({ value: type, label: textOf(typeLabel(kind, type)) }))}
                 prompt={row.type === '' ? { value: '', label: t('social.socialNetwork') } : undefined}
                 nameOfMissing={textOf(typeLabel(kind, row.type))}
@@ -119,9 +106,9 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                   aria-label={`${t(look.label)} ${index + 1}`}
                   autoComplete="off"
                   spellCheck={false}
-                  autoFocus={row.key === newKey}
+                  autoFocus={isNew}
                   value={row.text}
-                  onChange={event => change(row.key, { text: event.currentTarget.value })}
+                  onChange={event => change({ ...row, text: event.currentTarget.value })}
                 />,
               )}
               {index > 0 ? (
@@ -130,7 +117,7 @@ export const MultiValueEditor = observer(function MultiValueEditor({
                   className={`${look.add.replace('addbutton', 'remove_input')}${suffix}`}
                   data-id={row.key}
                   aria-label={`${t('delete')} ${row.text}`}
-                  onClick={() => remove(row.key)}
+                  onClick={remove}
                 >
                   <IconTrash />
                 </ActionIcon>
@@ -140,7 +127,12 @@ export const MultiValueEditor = observer(function MultiValueEditor({
             </div>
           )
         })}
-        <AddRowButton ref={addButton} what={t(look.label)} id={`${look.add}${suffix}`} onClick={add} />
+        <AddRowButton
+          ref={addButton}
+          what={t(look.label)}
+          id={`${look.add}${suffix}`}
+          onClick={() => add(newRow(kind))}
+        />
       </div>
     </fieldset>
   )

@@ -3,10 +3,10 @@ import { IconTrash } from '@tabler/icons-react'
 import { type TextKey, t } from 'client/platform/texts'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { SelectField } from 'client/ui/SelectField'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import type { FilterCondition } from 'model/record/filters'
 import { type FilteredKind, recordKinds } from 'model/record/recordKinds'
-import { useRef } from 'react'
 import { ConditionValue } from './ConditionValue'
 import { conditionFields } from './conditionFields'
 import styles from './FilterEditor.module.css'
@@ -24,24 +24,22 @@ interface ConditionRowsProps {
 
 /** Conditions of which all must hold, or any. */
 export function ConditionRows({ kind, title, rows, onChange, stored, addId }: ConditionRowsProps) {
-  const addButton = useRef<HTMLButtonElement>(null)
+  const { lines, add, addButton } = useRows(rows, onChange)
   return (
     <fieldset className={styles.block}>
       <legend>{title}</legend>
-      {rows.map(row => (
+      {lines.map(({ row, isNew, change, remove }) => (
         <Condition
           key={row._id}
           kind={kind}
           row={row}
           stored={stored?.find(({ _id }) => _id === row._id)}
-          onChange={changed => onChange(rows.map(each => (each === row ? changed : each)))}
-          onRemove={() => {
-            onChange(rows.filter(each => each !== row))
-            addButton.current?.focus()
-          }}
+          isNew={isNew}
+          onChange={change}
+          onRemove={remove}
         />
       ))}
-      <AddRowButton ref={addButton} id={addId} what={title} onClick={() => onChange([...rows, newRow()])} />
+      <AddRowButton ref={addButton} id={addId} what={title} onClick={() => add(newRow())} />
     </fieldset>
   )
 }
@@ -57,11 +55,12 @@ interface ConditionProps {
   kind: FilteredKind
   row: ConditionRow
   stored?: FilterCondition
+  isNew: boolean
   onChange(row: ConditionRow): void
   onRemove(): void
 }
 
-const Condition = observer(function Condition({ kind, row, stored, onChange, onRemove }: ConditionProps) {
+const Condition = observer(function Condition({ kind, row, stored, isNew, onChange, onRemove }: ConditionProps) {
   const { _id, condition, queryValue = '' } = row
   const fields = conditionFields(kind)
   const field = fields.find(({ key }) => key === row.field)
@@ -74,7 +73,7 @@ const Condition = observer(function Condition({ kind, row, stored, onChange, onR
       </span>
       <SelectField
         id={`${_id}_field`}
-        autoFocus={!row.field}
+        autoFocus={isNew}
         aria-label={t('settings.field')}
         prompt={{ value: '', label: t('choose') }}
         choices={fields.map(({ key, label }) => ({ value: key, label }))}

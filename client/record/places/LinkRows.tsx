@@ -5,6 +5,7 @@ import type { Dictionary } from 'client/record/fields/choices'
 import { withTools } from 'client/record/fields/withTools'
 import { AddRowButton } from 'client/ui/AddRowButton'
 import { type Choice, SelectField } from 'client/ui/SelectField'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import { useState } from 'react'
 import styles from './LinkRows.module.css'
@@ -39,20 +40,21 @@ export const LinkRows = observer(function LinkRows({
   const [isAdding, setAdding] = useState(false)
   const choices = useChoices()
   const rows = value.length > 0 ? value : ['']
-  const choose = (index: number | undefined, id: string) => onChange(rows.map((each, at) => (at === index ? id : each)))
+  const { lines, add, addButton } = useRows(rows, onChange)
   const isFree = ({ value }: Choice) => !rows.includes(value)
   return (
     <div>
       <div className={styles.label}>{t(label)}</div>
       <div className={styles.links}>
-        {rows.map((id, index) => (
+        {lines.map(({ row: id, isNew, change, remove }, index) => (
           <div key={index} className={styles.link}>
             <SelectField
               aria-label={t(label)}
+              autoFocus={isNew}
               prompt={{ value: '', label: t(prompt) }}
               choices={choices.filter(choice => choice.value === id || isFree(choice))}
               value={id}
-              onChange={chosen => choose(index, chosen)}
+              onChange={change}
               inputContainer={withTools({
                 onAddNew:
                   adding &&
@@ -66,7 +68,7 @@ export const LinkRows = observer(function LinkRows({
             {rows.length > 1 && (
               <ActionIcon
                 aria-label={`${t('delete')}: ${choices.find(({ value }) => value === id)?.label ?? index + 1}`}
-                onClick={() => onChange(rows.filter(each => each !== id))}
+                onClick={remove}
               >
                 <IconX />
               </ActionIcon>
@@ -75,10 +77,10 @@ export const LinkRows = observer(function LinkRows({
         ))}
       </div>
       {!rows.includes('') && choices.some(isFree) && (
-        <AddRowButton id={addId} what={t(label)} onClick={() => onChange([...rows, ''])} />
+        <AddRowButton ref={addButton} id={addId} what={t(label)} onClick={() => add('')} />
       )}
       {addingFor !== undefined &&
-        adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: id => choose(addingFor, id) })}
+        adding?.({ opened: isAdding, onClose: () => setAdding(false), onAdded: id => lines[addingFor]?.change(id) })}
     </div>
   )
 })

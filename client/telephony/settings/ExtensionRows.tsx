@@ -6,6 +6,7 @@ import { AddRowButton } from 'client/ui/AddRowButton'
 import { required } from 'client/ui/required'
 import { SecretField } from 'client/ui/SecretField'
 import { SelectField } from 'client/ui/SelectField'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import { newId } from 'model/platform/ids'
 import { type ExchangeSettings, type ExtensionRow, isTaken } from 'model/telephony/exchangeSettings'
@@ -51,8 +52,7 @@ interface ExtensionRowsProps {
 /** The extensions of the exchange, each for one person at most. */
 export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRowsProps) {
   const { rows, onChange, isWrong, columns, passwordOf, gone = [] } = props
-  const change = (row: TypedRow, changes: Partial<TypedRow>) =>
-    onChange(rows.map(each => (each === row ? { ...row, ...changes } : each)))
+  const { lines, add, addButton } = useRows(rows, onChange)
 
   function wrongExtension(row: TypedRow) {
     if (gone.includes(row.extension)) return t('telephony.extensionGone')
@@ -63,7 +63,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
 
   return (
     <div className={styles.rows}>
-      {rows.map((row, index) => {
+      {lines.map(({ row, isNew, change, remove }, index) => {
         const password = passwordOf?.(row)
         const lacksPassword = !row.password && !(password?.isStored && !password.isElsewhere)
         return (
@@ -72,11 +72,12 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
               classNames={{ input: 'extension' }}
               label={t('extension')}
               autoComplete="off"
+              autoFocus={isNew}
               inputMode="tel"
               maxLength={30}
               value={row.extension}
               error={wrongExtension(row)}
-              onChange={event => change(row, { extension: event.currentTarget.value })}
+              onChange={event => change({ ...row, extension: event.currentTarget.value })}
             />
             {columns.includes('mobile') && (
               <TextInput
@@ -86,7 +87,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
                 inputMode="tel"
                 maxLength={50}
                 value={row.mobile}
-                onChange={event => change(row, { mobile: event.currentTarget.value })}
+                onChange={event => change({ ...row, mobile: event.currentTarget.value })}
               />
             )}
             {password && (
@@ -96,7 +97,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
                 {...password}
                 value={row.password}
                 error={isWrong && lacksPassword && filledRows([row]).length > 0 && required(t('password'))}
-                onChange={event => change(row, { password: event.currentTarget.value })}
+                onChange={event => change({ ...row, password: event.currentTarget.value })}
               />
             )}
             <SelectField
@@ -105,7 +106,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
               value={row.userId}
               prompt={{ value: '', label: t('notAssigned') }}
               choices={people().filter(({ value }) => !rows.some(other => other !== row && other.userId === value))}
-              onChange={userId => change(row, { userId })}
+              onChange={userId => change({ ...row, userId })}
             />
             {columns.includes('autoTransfer') && (
               <SelectField
@@ -117,14 +118,14 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
                   { value: 'false', label: t('no') },
                   { value: 'true', label: t('yes') },
                 ]}
-                onChange={value => change(row, { autoTransfer: value === 'true' })}
+                onChange={value => change({ ...row, autoTransfer: value === 'true' })}
               />
             )}
             {rows.length > 1 && (
               <ActionIcon
                 className={`removeExtension ${styles.remove}`}
                 aria-label={`${t('delete')}: ${row.extension || index + 1}`}
-                onClick={() => onChange(rows.filter(each => each !== row))}
+                onClick={remove}
               >
                 <IconX />
               </ActionIcon>
@@ -132,7 +133,7 @@ export const ExtensionRows = observer(function ExtensionRows(props: ExtensionRow
           </fieldset>
         )
       })}
-      <AddRowButton id="addMoreExtension" what={t('extension')} onClick={() => onChange([...rows, typedRow()])} />
+      <AddRowButton ref={addButton} id="addMoreExtension" what={t('extension')} onClick={() => add(typedRow())} />
     </div>
   )
 })

@@ -3,16 +3,17 @@ import { IconX } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
 import type { FieldProps } from 'client/record/fields/field'
 import { AddRowButton } from 'client/ui/AddRowButton'
+import { useRows } from 'client/ui/useRows'
 import { observer } from 'mobx-react-lite'
 import { isPageAddress } from 'model/telephony/callbackSettings'
 import styles from './PageAddresses.module.css'
 
 /** The pages that have the widget, with all pages below them. */
 export const PageAddresses = observer(function PageAddresses({ value, onChange, error }: FieldProps) {
-  const addresses: string[] = value
+  const { lines, add, addButton } = useRows<string>(value, onChange)
   return (
     <div className={styles.addresses}>
-      {addresses.map((address, index) => (
+      {lines.map(({ row: address, isNew, change, remove }, index) => (
         <div key={index} className={styles.row}>
           <TextInput
             classNames={{ input: 'pageUrl' }}
@@ -22,23 +23,24 @@ export const PageAddresses = observer(function PageAddresses({ value, onChange, 
             placeholder="https://"
             inputMode="url"
             autoComplete="off"
+            autoFocus={isNew}
             spellCheck={false}
             value={address}
             error={error && !isPageAddress(address) && error}
-            onChange={event => onChange(addresses.with(index, event.currentTarget.value))}
+            onChange={event => change(event.currentTarget.value)}
           />
           {index > 0 && (
             <ActionIcon
               className="removePageUrl"
               aria-label={`${t('delete')}: ${address || index + 1}`}
-              onClick={() => onChange(addresses.toSpliced(index, 1))}
+              onClick={remove}
             >
               <IconX />
             </ActionIcon>
           )}
         </div>
       ))}
-      <AddRowButton id="addMoreUrl" what={t('pageUrl')} onClick={() => onChange([...addresses, ''])} />
+      <AddRowButton ref={addButton} id="addMoreUrl" what={t('pageUrl')} onClick={() => add('')} />
     </div>
   )
 })

@@ -1,0 +1,28 @@
+import { useRef, useState } from 'react'
+
+/**
+ * Rows of fields that people add, change and remove. The form holds them, and gets a new list each time. A row that was
+ * added has the focus; once one is gone, the button that adds them has it.
+ */
+export function useRows<Row>(rows: readonly Row[], onChange: (rows: Row[]) => void) {
+  const [added, setAdded] = useState<number>()
+  const addButton = useRef<HTMLButtonElement>(null)
+  return {
+    lines: rows.map((row, index) => ({
+      row,
+      /** For `autoFocus` of its first field. */
+      isNew: index === added,
+      change: (changed: Row) => onChange(rows.with(index, changed)),
+      remove() {
+        setAdded(undefined)
+        onChange(rows.toSpliced(index, 1))
+        addButton.current?.focus()
+      },
+    })),
+    add(row: Row) {
+      setAdded(rows.length)
+      onChange([...rows, row])
+    },
+    addButton,
+  }
+}
