@@ -85,7 +85,7 @@ interface CardsProps {
 const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: CardsProps) {
   const [isEdited, setEdited] = useState(false)
   const isArranging = isEdited && canArrange
-  const { opened, open, dialog } = useOpened<WidgetRecord>()
+  const { opened, add, open } = useOpened<WidgetRecord>()
   const { save } = useSave()
   const stored = cardsOf(currentUser()!.settings).map(_id => ({ _id }))
   const { rows, move } = useOrder(stored, (ids, moved) =>
@@ -117,7 +117,7 @@ const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: Car
         </ActionIcon>
       </Menu.Target>
       <Menu.Dropdown>
-        <Menu.Item leftSection={<IconPlus />} onClick={() => open('add')}>
+        <Menu.Item leftSection={<IconPlus />} onClick={add}>
           {t('add_new_widget')}
         </Menu.Item>
         {!isArranging && (
@@ -139,7 +139,7 @@ const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: Car
             <Button className="editDashboardView" leftSection={<IconCheck />} onClick={() => setEdited(false)}>
               {t('dashboard.done')}
             </Button>
-            <Button variant="default" leftSection={<IconPlus />} onClick={() => open('add')}>
+            <Button variant="default" leftSection={<IconPlus />} onClick={add}>
               {t('add_new_widget')}
             </Button>
           </>
@@ -164,18 +164,21 @@ const Cards = observer(function Cards({ filter, isFull, tools, canArrange }: Car
           void move(id, target)
         }}
       />
-      {opened && opened.deed !== 'remove' && <WidgetDialog key={opened.opening} widget={opened.entry} {...dialog!} />}
-      <ConfirmDialog
-        id="deleteWidgetModal"
-        confirmId="deleteButtonWidget"
-        opened={isAsked && opened.deed === 'remove'}
-        onClose={() => dialog!.onClose()}
-        title={t('delete_title')}
-        name={opened?.entry?.name}
-        onConfirm={() => save('delete.widget', [opened!.entry!._id], { done: 'settings.melumat_silindi' })}
-      >
-        {t('delete_title_content')}
-      </ConfirmDialog>
+      {opened && opened.deed !== 'remove' && (
+        <WidgetDialog key={opened.opening} widget={opened.entry} {...opened.dialog} />
+      )}
+      {opened?.deed === 'remove' && (
+        <ConfirmDialog
+          {...opened.dialog}
+          id="deleteWidgetModal"
+          confirmId="deleteButtonWidget"
+          title={t('delete_title')}
+          name={opened.entry.name}
+          onConfirm={() => save('delete.widget', [opened.entry._id], { done: 'settings.melumat_silindi' })}
+        >
+          {t('delete_title_content')}
+        </ConfirmDialog>
+      )}
     </Page>
   )
 })

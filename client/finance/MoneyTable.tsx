@@ -70,7 +70,7 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
   const [asked, setPage] = useState(1)
   const [selection] = useState(() => observable.set<string>())
   // The question is about what was ticked then, whatever colleagues do to the report.
-  const { opened, open, dialog } = useOpened<string[]>()
+  const { opened, open } = useOpened<string[]>()
   const search = { report, date: getDateIntervalQuery(...range) }
   const [totals] = useSubscription(`${kind}Count`, search).docs
   const pages = pageCount(totals?.count ?? 0, rowsPerPage)
@@ -179,7 +179,13 @@ export const MoneyTable = observer(function MoneyTable({ kind, report }: MoneyTa
         </div>
       )}
       {opened?.entry && mayTakeOut && (
-        <TakeOutDialog {...dialog!} kind={kind} report={report} ids={opened.entry} onDone={() => selection.clear()} />
+        <TakeOutDialog
+          {...opened.dialog}
+          kind={kind}
+          report={report}
+          ids={opened.entry}
+          onDone={() => selection.clear()}
+        />
       )}
     </Panel>
   )

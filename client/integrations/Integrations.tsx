@@ -1,18 +1,17 @@
 import { Button } from '@mantine/core'
 import { IconDownload } from '@tabler/icons-react'
 import { t, textOf } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
-import { useState } from 'react'
 import { Link } from 'react-router'
 import styles from './Integrations.module.css'
 import { type Integration, integrations } from './services'
 
 /** What can be connected. Whoever may not set a service up reads what it is for. */
 export const Integrations = observer(function Integrations() {
-  const [opened, setOpened] = useState<{ entry: Integration; isOpen: boolean; opening: number }>()
-  const close = () => setOpened(last => last && { ...last, isOpen: false })
-  const Dialog = opened?.entry.Dialog
+  const { opened, open } = useOpened<Integration>()
+  const { Dialog, name = '' } = opened?.entry ?? {}
   return (
     <Page title={t('integrations')}>
       <div className={styles.groups}>
@@ -21,19 +20,13 @@ export const Integrations = observer(function Integrations() {
             <h2>{t(title)}</h2>
             <ul className={styles.cards}>
               {entries.map(entry => (
-                <IntegrationCard
-                  key={entry.key}
-                  entry={entry}
-                  onOpen={() => setOpened(last => ({ entry, isOpen: true, opening: (last?.opening ?? 0) + 1 }))}
-                />
+                <IntegrationCard key={entry.key} entry={entry} onOpen={() => open('edit', entry)} />
               ))}
             </ul>
           </section>
         ))}
       </div>
-      {Dialog && (
-        <Dialog key={opened.opening} title={textOf(opened.entry.name)} opened={opened.isOpen} onClose={close} />
-      )}
+      {opened && Dialog && <Dialog key={opened.opening} title={textOf(name)} {...opened.dialog} />}
     </Page>
   )
 })

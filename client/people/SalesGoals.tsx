@@ -33,14 +33,14 @@ export const SalesGoals = observer(function SalesGoals() {
   const { ready, isChanging } = feed
   const goals = feed.documents<SalesGoalRecord>('salesGoal')
   const former = feed.documents('former_sellers').map(({ _id }) => _id)
-  const { opened, open, dialog } = useOpened<SalesGoalRecord>()
+  const { opened, add, open } = useOpened<SalesGoalRecord>()
   const isRoot = currentUser()?.profile.isRoot
   return (
     <Page
       title={t('salesGoal')}
       actions={
         isRoot && (
-          <Button leftSection={<IconPlus />} onClick={() => open('add')}>
+          <Button leftSection={<IconPlus />} onClick={add}>
             {t('menu.new')}
           </Button>
         )
@@ -89,18 +89,18 @@ export const SalesGoals = observer(function SalesGoals() {
         </div>
       </div>
       {isRoot && opened && opened.deed !== 'remove' && (
-        <GoalForm key={opened.opening} goal={opened.entry} userId={userId} {...dialog!} />
+        <GoalForm key={opened.opening} goal={opened.entry} userId={userId} {...opened.dialog} />
       )}
       {isRoot && opened?.deed === 'remove' && (
         <DeletingDialog
           key={opened.opening}
-          {...dialog!}
+          {...opened.dialog}
           id="deleteModalGoal"
           confirmId="deleteButtonGoal"
           title={t('delete_title')}
-          name={opened.entry!.name}
+          name={opened.entry.name}
           question={t('delete_title_content')}
-          remove={save => save('delete.userGoal', [opened.entry!._id], { done: 'settings.melumat_silindi' })}
+          remove={save => save('delete.userGoal', [opened.entry._id], { done: 'settings.melumat_silindi' })}
         />
       )}
     </Page>

@@ -3,6 +3,7 @@ import { IconEye } from '@tabler/icons-react'
 import { useWidth } from 'client/platform/device'
 import { go, route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import { type ListColumn, type ListRows, ListTable } from 'client/record/list/ListTable'
 import { type ListSearch, openListSearch } from 'client/record/list/listSearch'
 import { PageSteps } from 'client/record/list/PageSteps'
@@ -66,12 +67,12 @@ interface NumberListProps<Row extends NumberRow> {
 export const NumberListPage = observer(function NumberListPage<Row extends NumberRow>(props: NumberListProps<Row>) {
   const { title, search, rows, columns, isNew, idOf, phoneItem, actions, tools, notice, onRead, onReadAll } = props
   const { selection, page } = search
-  const [attached, setAttached] = useState<Attached & { isOpen: boolean }>()
-  const attach = (attached: Attached) => setAttached({ ...attached, isOpen: true })
+  const { opened, open } = useOpened<Row>()
+  const { opened: attached, open: openAttached } = useOpened<Attached>()
+  const attach = (number: Attached) => openAttached('edit', number)
   const isPhone = useWidth() === 'narrow'
-  const [open, setOpen] = useState<{ row: Row; isOpen: boolean }>()
   const docs = rows.docs.slice(0, Call_History_Limit)
-  const openRow = docs.find(({ _id }) => _id === open?.row._id) ?? open?.row
+  const openRow = docs.find(({ _id }) => _id === opened?.entry?._id) ?? opened?.entry
   const ticked = docs.map(({ _id }) => _id).filter(id => selection.has(id))
   const read = (mark: () => void) => {
     mark()
@@ -117,28 +118,20 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
         rows={{ docs, ready: rows.ready, isChanging: rows.isChanging, error: rows.error }}
         rowNames={row => ({ id: idOf?.(row), className: isNew(row) ? 'unread' : 'read' })}
         search={search}
-        phoneItem={row => ({ isNew: isNew(row), open: () => setOpen({ row, isOpen: true }), ...phoneItem(row) })}
+        phoneItem={row => ({ isNew: isNew(row), open: () => open('show', row), ...phoneItem(row) })}
         empty={<EmptyState text={t('table.emptyTable')} />}
       />
-      {openRow && (
+      {opened && openRow && (
         <NumberDialog
+          {...opened.dialog}
           row={openRow}
-          opened={!!open?.isOpen && !attached?.isOpen}
-          onClose={() => setOpen({ row: openRow, isOpen: false })}
+          opened={opened.isOpen && !attached?.isOpen}
           title={title}
           columns={columns(attach)}
           onRead={isNew(openRow) ? () => onRead([openRow._id]) : undefined}
         />
       )}
-      {attached && (
-        <AttachNumber
-          key={`${attached.kind} ${attached.number}`}
-          kind={attached.kind}
-          number={attached.number}
-          opened={attached.isOpen}
-          onClose={() => setAttached({ ...attached, isOpen: false })}
-        />
-      )}
+      {attached?.entry && <AttachNumber key={attached.opening} {...attached.entry} {...attached.dialog} />}
     </Page>
   )
 })

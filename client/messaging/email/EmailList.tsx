@@ -58,7 +58,7 @@ const EmailLine = observer(function EmailLine({ row, selection }: { row: EmailRo
 export const EmailTools = observer(function EmailTools({ emails: { isSent, rows, selection } }: EmailsProps) {
   const { busy, save } = useSave()
   // The question is about what was ticked then, whatever comes in meanwhile.
-  const { opened, open, dialog } = useOpened<string[]>()
+  const { opened, open } = useOpened<string[]>()
   const asked = opened?.entry ?? []
   const ids = rows.map(({ _id }) => _id)
   const ticked = ids.filter(id => selection.has(id))
@@ -91,9 +91,9 @@ export const EmailTools = observer(function EmailTools({ emails: { isSent, rows,
       >
         {t('email.remove')}
       </Button>
-      {dialog && (
+      {opened && (
         <ConfirmDialog
-          {...dialog}
+          {...opened.dialog}
           title={t('emails.removeQuestion', { count: asked.length })}
           onConfirm={() =>
             save(remove, [asked], {

@@ -2,6 +2,7 @@ import { UnstyledButton } from '@mantine/core'
 import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { language, t } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import { textCell } from 'client/record/list/cells'
 import { type ListColumn, ListTable } from 'client/record/list/ListTable'
 import { openListSearch } from 'client/record/list/listSearch'
@@ -37,7 +38,7 @@ const History = observer(function History() {
   const [search] = useState(() => openListSearch(smsSearch, isStepBack))
   const searchQuery = (search.criteria ?? {}) as SmsSearch
   const { docs, ready, isChanging, error } = useSubscription('smsHistory', { searchQuery, pageNum: search.page })
-  const [read, setRead] = useState({ text: '', isOpen: false })
+  const { opened, open } = useOpened<string>()
 
   const columns: ListColumn<SmsHistoryRow>[] = [
     { key: 'number', title: t('number'), width: 150, isName: true, cell: ({ number }) => textCell(number) },
@@ -46,7 +47,7 @@ const History = observer(function History() {
       key: 'text',
       title: t('message'),
       width: 300,
-      cell: ({ text }) => <ShortText text={text} onMore={() => setRead({ text, isOpen: true })} />,
+      cell: ({ text }) => <ShortText text={text} onMore={() => open('show', text)} />,
     },
     { key: 'result', title: t('smsStatus'), width: 150, cell: ({ result }) => <SmsState result={result} /> },
     {
@@ -83,19 +84,16 @@ const History = observer(function History() {
             about: text,
             amount: <time className={styles.time}>{shortMoment(createdAt)}</time>,
             date: <SmsState result={result} isShort />,
-            open: () => setRead({ text, isOpen: true }),
+            open: () => open('show', text),
           }
         }}
         empty={<EmptyState text={t('table.emptyTable')} />}
       />
-      <Dialog
-        id="smsTextModal"
-        title={t('message')}
-        opened={read.isOpen}
-        onClose={() => setRead({ ...read, isOpen: false })}
-      >
-        <p className={styles.text}>{read.text}</p>
-      </Dialog>
+      {opened && (
+        <Dialog {...opened.dialog} id="smsTextModal" title={t('message')}>
+          <p className={styles.text}>{opened.entry}</p>
+        </Dialog>
+      )}
     </Page>
   )
 })

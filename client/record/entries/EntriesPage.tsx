@@ -54,7 +54,7 @@ export const EntriesPage = observer(function EntriesPage({ list }: { list: Entry
   const [wanted, setWanted] = useState(1)
   const { ready, rows, paging } = list.useRows(wanted)
   const [isAdding, setAdding] = useState(false)
-  const { opened, open, dialog } = useOpened<EntryRow>()
+  const { opened, open } = useOpened<EntryRow>()
 
   const add = (variant: 'filled' | 'default') => (
     <Button
@@ -110,9 +110,9 @@ export const EntriesPage = observer(function EntriesPage({ list }: { list: Entry
         </div>
       )}
       <Form opened={isAdding} onClose={() => setAdding(false)} onAdded={() => setWanted(1)} />
-      {opened?.entry && opened.deed === 'edit' && <Form key={opened.opening} {...dialog!} entry={opened.entry.entry} />}
-      {opened?.entry && opened.deed === 'remove' && (
-        <Removal key={opened.opening} {...dialog!} id={opened.entry.entry._id} name={opened.entry.name} />
+      {opened?.deed === 'edit' && <Form key={opened.opening} {...opened.dialog} entry={opened.entry.entry} />}
+      {opened?.deed === 'remove' && (
+        <Removal key={opened.opening} {...opened.dialog} id={opened.entry.entry._id} name={opened.entry.name} />
       )}
     </Page>
   )

@@ -1,19 +1,21 @@
 import { useState } from 'react'
 
-/** The dialog over the page. Each opening is a new one, so that nothing is left of the last. */
-interface Opened<Entry> {
-  deed: 'add' | 'edit' | 'remove'
-  entry?: Entry
+/** What somebody does with an entry of a list, or that he adds one. */
+type Opened<Entry> = ({ deed: 'add'; entry?: undefined } | { deed: 'show' | 'edit' | 'remove'; entry: Entry }) & {
   opening: number
   isOpen: boolean
 }
 
+/** The dialog over a list. Each opening is a new one, so that nothing is left of the last. */
 export function useOpened<Entry>() {
-  const [opened, setOpened] = useState<Opened<Entry>>()
+  const [last, setLast] = useState<Opened<Entry>>()
+  const next = { opening: (last?.opening ?? 0) + 1, isOpen: true }
   return {
-    opened,
-    open: (deed: Opened<Entry>['deed'], entry?: Entry) =>
-      setOpened({ deed, entry, opening: (opened?.opening ?? 0) + 1, isOpen: true }),
-    dialog: opened && { opened: opened.isOpen, onClose: () => setOpened({ ...opened, isOpen: false }) },
+    opened: last && {
+      ...last,
+      dialog: { opened: last.isOpen, onClose: () => setLast({ ...last, isOpen: false }) },
+    },
+    add: () => setLast({ deed: 'add', ...next }),
+    open: (deed: 'show' | 'edit' | 'remove', entry: Entry) => setLast({ deed, entry, ...next }),
   }
 }

@@ -5,6 +5,7 @@ import { useSubscription } from 'client/platform/connection'
 import { lazy } from 'client/platform/lazy'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import type { ListSearch } from 'client/record/list/listSearch'
 import { ToolButton } from 'client/record/list/ToolButton'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
@@ -28,10 +29,7 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
   const [isOpen, setOpen] = useState(false)
   useStepBack(isOpen, () => setOpen(false))
   const [wanted, setWanted] = useState('')
-  const [edited, setEdited] = useState<{ filter?: SavedFilter; time: number }>()
-  const [isEditing, setEditing] = useState(false)
-  const [unwanted, setUnwanted] = useState<SavedFilter>()
-  const [isDeleting, setDeleting] = useState(false)
+  const { opened, add, open } = useOpened<SavedFilter>()
   const opener = useRef<HTMLButtonElement>(null)
   const { save } = useSave()
   const { appliedFilter } = search
@@ -48,22 +46,12 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
     setOpen(false)
     action()
   }
-  const edit = (filter?: SavedFilter) =>
-    choice(() => {
-      setEdited({ filter, time: Date.now() })
-      setEditing(true)
-    })
   /** One that is outdated has to be mended first. */
   const apply = (filter: FilterRow) =>
     choice(() => {
       if (!filter.isOutdated) return search.search({ ...filter, filterSearch: true })
       showAlert('danger', t('search.filterOutdated'))
-      edit(filter)()
-    })
-  const remove = (filter: SavedFilter) =>
-    choice(() => {
-      setUnwanted(filter)
-      setDeleting(true)
+      open('edit', filter)
     })
 
   return (
@@ -107,11 +95,15 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
                 <ActionIcon
                   aria-label={`${t('settings.edit')} ${filter.name}`}
                   title={t('settings.edit')}
-                  onClick={edit(filter)}
+                  onClick={choice(() => open('edit', filter))}
                 >
                   <IconPencil />
                 </ActionIcon>
-                <ActionIcon aria-label={`${t('delete')} ${filter.name}`} title={t('delete')} onClick={remove(filter)}>
+                <ActionIcon
+                  aria-label={`${t('delete')} ${filter.name}`}
+                  title={t('delete')}
+                  onClick={choice(() => open('remove', filter))}
+                >
                   <IconTrash />
                 </ActionIcon>
               </li>
@@ -124,30 +116,25 @@ export const SavedFilterMenu = observer(function SavedFilterMenu({ search }: { s
               {t('table.reset')}
             </UnstyledButton>
           )}
-          <UnstyledButton className={styles.add} onClick={edit()}>
+          <UnstyledButton className={styles.add} onClick={choice(add)}>
             <IconPlus aria-hidden />
             {t('create_new_filter_template')}
           </UnstyledButton>
         </Popover.Dropdown>
       </Popover>
-      {edited && (
-        <FilterEditor
-          key={edited.time}
-          kind={kind}
-          filter={edited.filter}
-          opened={isEditing}
-          onClose={() => setEditing(false)}
-        />
+      {opened && opened.deed !== 'remove' && (
+        <FilterEditor key={opened.opening} kind={kind} filter={opened.entry} {...opened.dialog} />
       )}
-      <ConfirmDialog
-        id="deleteFilterModal"
-        opened={isDeleting}
-        onClose={() => setDeleting(false)}
-        title={t('delete_search_filter_header')}
-        onConfirm={() => save('delete.filter', [unwanted!._id], { done: 'deleted' })}
-      >
-        {t('are_you_sure_delete_search_filter', { name: unwanted?.name })}
-      </ConfirmDialog>
+      {opened?.deed === 'remove' && (
+        <ConfirmDialog
+          {...opened.dialog}
+          id="deleteFilterModal"
+          title={t('delete_search_filter_header')}
+          onConfirm={() => save('delete.filter', [opened.entry._id], { done: 'deleted' })}
+        >
+          {t('are_you_sure_delete_search_filter', { name: opened.entry.name })}
+        </ConfirmDialog>
+      )}
     </>
   )
 })

@@ -31,7 +31,7 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
   const { selection } = list.search
   const { save } = useSave()
   // The question is about what was ticked then, whatever colleagues do to the list.
-  const { opened, open, dialog } = useOpened<AnyRow[]>()
+  const { opened, open } = useOpened<AnyRow[]>()
   const asked = opened?.entry ?? []
   const { Email, EmailDialog, Sms } = spec
   const user = currentUser()!
@@ -59,9 +59,9 @@ export const BulkActions = observer(function BulkActions({ spec, list }: BulkAct
         )}
       </SelectionBar>
       {EmailDialog && <EmailDialog list={list} />}
-      {dialog && (
+      {opened && (
         <ConfirmDialog
-          {...dialog}
+          {...opened.dialog}
           id="deleteButtonModal"
           confirmId="deleteItems"
           title={t('table.deleteQuestion', { count: asked.length })}

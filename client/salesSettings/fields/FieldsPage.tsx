@@ -31,13 +31,13 @@ export const FieldsPage = observer(function FieldsPage() {
   const visibility = useSubscription('fieldVisibility', kind)
   const fields = definitions.docs.find(({ type }) => type === kind)?.settings ?? []
   const ready = definitions.ready && visibility.ready
-  const { opened, open, dialog } = useOpened<CustomFieldDefinition>()
+  const { opened, add, open } = useOpened<CustomFieldDefinition>()
 
   return (
     <Page
       title={t('menu.bolmeler')}
       actions={
-        <Button id={addId} disabled={!ready} leftSection={<IconPlus />} onClick={() => open('add')}>
+        <Button id={addId} disabled={!ready} leftSection={<IconPlus />} onClick={add}>
           {t('users.add')}
         </Button>
       }
@@ -89,19 +89,25 @@ export const FieldsPage = observer(function FieldsPage() {
         </Tabs>
       </Panel>
       {opened && opened.deed !== 'remove' && (
-        <FieldDialog key={opened.opening} kind={kind} groups={visibility.docs} field={opened.entry} {...dialog!} />
+        <FieldDialog
+          key={opened.opening}
+          kind={kind}
+          groups={visibility.docs}
+          field={opened.entry}
+          {...opened.dialog}
+        />
       )}
       {opened?.deed === 'remove' && (
         <DeletingDialog
           key={opened.opening}
-          {...dialog!}
+          {...opened.dialog}
           id="myModalDelete"
           confirmClass="delete_user_field_button"
           title={t('settings.fields_delete_title')}
-          name={opened.entry!.name}
+          name={opened.entry.name}
           question={t('settings.fields_delete_text')}
           remove={save =>
-            save('delete_user_custom_field', [opened.entry!._id, kind], { done: 'settings.melumat_silindi' })
+            save('delete_user_custom_field', [opened.entry._id, kind], { done: 'settings.melumat_silindi' })
           }
         />
       )}

@@ -23,7 +23,7 @@ import styles from './GroupList.module.css'
 /** The groups that people belong to, which decide what they may see and do. */
 export const GroupList = observer(function GroupList() {
   const { ready, docs: groups } = useSubscription('user_group_settings')
-  const { opened, open, dialog } = useOpened<NameRow>()
+  const { opened, open } = useOpened<NameRow>()
   if (!currentUser()?.profile.isRoot) return <RootOnly />
   return (
     <Page
@@ -68,7 +68,7 @@ export const GroupList = observer(function GroupList() {
           ))}
         </ul>
       </Panel>
-      {opened && <GroupRemoval key={opened.opening} group={opened.entry!} groups={groups} {...dialog!} />}
+      {opened?.entry && <GroupRemoval key={opened.opening} group={opened.entry} groups={groups} {...opened.dialog} />}
     </Page>
   )
 })

@@ -30,7 +30,7 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
   const { ready } = usePipelines(kind)
   const facts = pipelineFacts[kind]
   const { rows, move } = useOrder<Pipeline>(pipelinesOf(kind), ids => call(facts.order, ids))
-  const { opened, open, dialog } = useOpened<Pipeline>()
+  const { opened, add, open } = useOpened<Pipeline>()
 
   // It comes along from a board, and is still open after a reload.
   const location = useLocation()
@@ -39,8 +39,8 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
     void navigate(location, { replace: true, state: { ...location.state, pipeline }, preventScrollReset: true })
   const chosen = rows.find(({ _id }) => _id === location.state?.pipeline) ?? rows[0]
 
-  const add = (
-    <Button className="modalAddPipe" leftSection={<IconPlus />} onClick={() => open('add')}>
+  const addButton = (
+    <Button className="modalAddPipe" leftSection={<IconPlus />} onClick={add}>
       {t('lead.qif_elave')}
     </Button>
   )
@@ -62,7 +62,7 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
   }))
 
   return (
-    <Page title={t('lead.qif_merhele')} actions={add} className={styles.page}>
+    <Page title={t('lead.qif_merhele')} actions={addButton} className={styles.page}>
       <Panel isFlush>
         {!ready && <SkeletonRows />}
         {ready && !chosen && <EmptyState text={t('noEntries')} />}
@@ -78,20 +78,20 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
           key={opened.opening}
           kind={kind}
           entry={opened.entry as PipelineRecord}
-          {...dialog!}
+          {...opened.dialog}
           onAdded={choose}
         />
       )}
       {opened?.deed === 'remove' && (
         <DeletingDialog
           key={opened.opening}
-          {...dialog!}
+          {...opened.dialog}
           id="myModalDeletePipe"
           confirmClass="delete_pipe_submit"
-          name={opened.entry!.pipe}
+          name={opened.entry.pipe}
           title={t('settings.pipeline_sil_title')}
           question={t('settings.pipeline_sil')}
-          remove={save => save(facts.remove, [opened.entry!._id], { done: 'settings.qif_silindi' })}
+          remove={save => save(facts.remove, [opened.entry._id], { done: 'settings.qif_silindi' })}
         />
       )}
     </Page>
@@ -109,7 +109,7 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
   const facts = pipelineFacts[kind]
   const stored = lines.toSorted((a, b) => a.index - b.index)
   const { rows, move } = useOrder<Stage>(stored, ids => call(facts.orderStages, _id, ids))
-  const { opened, open, dialog } = useOpened<Stage>()
+  const { opened, add, open } = useOpened<Stage>()
   const { save } = useSave()
 
   const stages = rows.map(stage => ({
@@ -173,27 +173,22 @@ const Stages = observer(function Stages({ kind, pipeline, onOpen }: StagesProps)
         {button('delete_pipe', 'lead.pipe_delete', IconTrash, () => onOpen('remove'))}
       </header>
       <SortableList isGripped className={`sortableLines${_id}`} items={stages} onMove={move} />
-      <Button
-        variant="subtle"
-        className={`addPipeIdSet ${styles.add}`}
-        leftSection={<IconPlus />}
-        onClick={() => open('add')}
-      >
+      <Button variant="subtle" className={`addPipeIdSet ${styles.add}`} leftSection={<IconPlus />} onClick={add}>
         {t('lead.merhele_elave')}
       </Button>
       {opened && opened.deed !== 'remove' && (
-        <StageForm key={opened.opening} kind={kind} pipeline={_id} entry={opened.entry} {...dialog!} />
+        <StageForm key={opened.opening} kind={kind} pipeline={_id} entry={opened.entry} {...opened.dialog} />
       )}
       {opened?.deed === 'remove' && (
         <DeletingDialog
           key={opened.opening}
-          {...dialog!}
+          {...opened.dialog}
           id="myModalDeleteStage"
           confirmClass="delete_line_submit"
-          name={opened.entry!.name}
+          name={opened.entry.name}
           title={t('settings.line_sil_title')}
           question={t('settings.line_sil')}
-          remove={save => save(facts.removeStage, [_id, opened.entry!._id], { done: 'settings.merhele_silindi' })}
+          remove={save => save(facts.removeStage, [_id, opened.entry._id], { done: 'settings.merhele_silindi' })}
         />
       )}
     </section>
