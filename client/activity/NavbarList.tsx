@@ -15,13 +15,13 @@ interface NavbarListProps<Row> {
   /** Outside scripts and styles know the title and the rows by these. */
   names: { title: string; rows: string }
   count: number
-  /** Beside or under the title. */
+  /** They stand beside or under the title. */
   tools(close: () => void): ReactNode
   rows: Row[]
   row(row: Row, close: () => void): ReactElement
   /** Stands in place of the rows. */
   empty: string
-  /** Where all of them stand. */
+  /** The page on which all of them stand. */
   allAt: string
 }
 

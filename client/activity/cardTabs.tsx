@@ -5,5 +5,5 @@ import { ActivityFeed } from './feed/ActivityFeed'
 /** What happened to a record; none for who may not read the journal. */
 export const historyTab = ({ record }: { record: { _id: string } }): CardTab[] =>
   can('journal', 'show')
-    ? [{ pane: 'tab-12', text: 'profile.jurnal', draw: () => <ActivityFeed record={record._id} /> }]
+    ? [{ paneId: 'tab-12', text: 'profile.jurnal', draw: () => <ActivityFeed record={record._id} /> }]
     : []

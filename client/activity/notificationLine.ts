@@ -69,7 +69,7 @@ const icons: Rule<Icon>[] = [
   [inside('income'), IconArrowDownLeft],
 ]
 
-/** The same that the journal has of it. */
+/** A notification looks as the journal's entry does. */
 export const notificationLook = ({ type, action, lng_key }: NotificationRecord): EntryLook =>
   type && action ? entryLook(type, action) : { icon: firstOf(icons, lng_key), colour: firstOf(colours, lng_key) }
 

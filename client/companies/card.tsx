@@ -54,7 +54,7 @@ export const companyCard: CardSpec<OpenedCompany> = {
       deals: feed.documents<DealLine>('this_company_leads'),
       projects: feed.documents<ProjectLine>('this_project_company'),
       noteCount: feed.documents('note_count_profile').length,
-      taskCount: feed.documents('task_count_profile').length,
+      openTaskCount: feed.documents('task_count_profile').length,
     }
   },
   title: card => <CardName card={card} kind="company" method="editCompanyName" emptyName="company.ad_bos_ola_bilmez" />,

@@ -54,7 +54,7 @@ export const contactCard: CardSpec<OpenedContact> = {
       deals: feed.documents<DealLine>('this_contact_leads'),
       projects: feed.documents<ProjectLine>('this_project_contact'),
       noteCount: feed.documents('note_count_profile').length,
-      taskCount: feed.documents('task_count_profile').length,
+      openTaskCount: feed.documents('task_count_profile').length,
     }
   },
   title: card => (

@@ -32,23 +32,22 @@ export function useCardBoard(id: string, kind: StagedKind | undefined, { query, 
 
 interface CardBoardProps extends ReturnType<typeof useCardBoard> {
   kind: StagedKind
-  /** Its name. */
-  currency: string
+  currencyName: string
 }
 
 /** What a card has counted, stage by stage. One reads here: nothing is moved. */
 export const CardBoard = observer(function CardBoard(props: CardBoardProps) {
-  const { kind, board, stages, pipeline, currency } = props
+  const { kind, board, stages, pipeline, currencyName } = props
   const { spec } = boards[kind]
   const { Details } = spec
   const places = useEntryState('board', () => new Map<string, number>())
   const draw = useCallback(
     (card: BoardCard) => (
-      <StagedCard kind={kind} card={card} currency={currency}>
+      <StagedCard kind={kind} card={card} currencyName={currencyName}>
         {Details && <Details card={card} />}
       </StagedCard>
     ),
-    [currency],
+    [currencyName],
   )
   if (board.error) return <EmptyState text={reasonOf(board.error)} />
   if (!board.ready) return null
@@ -60,7 +59,7 @@ export const CardBoard = observer(function CardBoard(props: CardBoardProps) {
     <KanbanBoard
       key={pipeline._id}
       label={pipeline.pipe}
-      columns={boardColumns(spec, lines, stages, currency)}
+      columns={boardColumns(spec, lines, stages, currencyName)}
       cards={board.docs as BoardCard[]}
       draw={draw}
       nameOf={card => nameOf(kind, card)}

@@ -117,7 +117,7 @@ export const CardPage = observer(function CardPage({ id, question, filter, tools
       {view === 'graph' && (of === 'incomes' || of === 'expenses') && (
         <CategoryChart of={of} title={title} filter={filter} />
       )}
-      {kind && <CardBoard {...shown} kind={kind} currency={currencyName(filter.currency)} />}
+      {kind && <CardBoard {...shown} kind={kind} currencyName={currencyName(filter.currency)} />}
     </Page>
   )
 })

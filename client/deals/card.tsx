@@ -51,7 +51,7 @@ export const dealCard: CardSpec<OpenedDeal> = {
       contact: feed.documents<DealContact>('this_lead_contact')[0],
       company: feed.documents<DealCompany>('this_lead_company')[0],
       noteCount: feed.documents('note_count_profile').length,
-      taskCount: feed.documents('task_count_profile').length,
+      openTaskCount: feed.documents('task_count_profile').length,
     }
   },
   title: ({ record }) => <NameAndBudget kind="deal" record={record} method="editLeadName" />,
@@ -89,7 +89,7 @@ const offersTab = ({ record, contact, company }: OpenCard<OpenedDeal>): CardTab[
   can('offers', 'show')
     ? [
         {
-          pane: 'tab-13',
+          paneId: 'tab-13',
           text: 'offers',
           count: record.offerCount,
           draw: () => (

@@ -9,28 +9,26 @@ import type { ReactNode } from 'react'
 
 interface EditPageProps {
   title: ReactNode
-  /** Its name. */
-  tab: string
+  tabTitle: string
   form: { busy: boolean; isTyped(): boolean; submit(): unknown }
   tools?: ReactNode
   /** The record has just been deleted: what was typed for it is no loss. */
   isLeaving?: boolean
-  /** Of the buttons that save. */
-  buttonClass: string
+  saveClass: string
   children: ReactNode
 }
 
 /** The page of an expense, an income or a report that is there already. */
 export const EditPage = observer(function EditPage(props: EditPageProps) {
-  const { title, tab, form, tools, isLeaving, buttonClass, children } = props
+  const { title, tabTitle, form, tools, isLeaving, saveClass, children } = props
   return (
     <Page
       title={title}
-      tab={tab}
+      tab={tabTitle}
       tools={tools}
       foot={
         <>
-          <SaveButton id="submit_form" className={buttonClass} busy={form.busy} onClick={() => form.submit()}>
+          <SaveButton id="submit_form" className={saveClass} busy={form.busy} onClick={() => form.submit()}>
             {t('configure')}
           </SaveButton>
           <Button variant="default" onClick={goBack}>

@@ -9,7 +9,7 @@ import { type MoneyFormOptions, useMoneyForm } from './useMoneyForm'
 
 interface MoneyDialogProps extends Omit<MoneyFormOptions, 'record'>, Omit<DialogProps, 'title' | 'foot' | 'size'> {
   title?: DialogProps['title']
-  /** Of the form itself, where a screen has several. */
+  /** Tells the forms of one screen apart. */
   formName?: string
 }
 

@@ -47,8 +47,8 @@ const EditForm = observer(function EditForm({ kind, record }: EditFormProps) {
   return (
     <EditPage
       form={form}
-      buttonClass={form.facts.edit}
-      tab={record.name}
+      saveClass={form.facts.edit}
+      tabTitle={record.name}
       isLeaving={isLeaving}
       tools={
         can(module, 'delete') && (

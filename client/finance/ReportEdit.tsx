@@ -21,7 +21,7 @@ export const ReportEdit = observer(function ReportEdit() {
 const EditForm = observer(function EditForm({ report }: { report: OpenReport }) {
   const form = useReportForm(report, () => {})
   return (
-    <EditPage title={t('expense.report')} tab={report.title} form={form} buttonClass="editReport">
+    <EditPage title={t('expense.report')} tabTitle={report.title} form={form} saveClass="editReport">
       <ReportForm form={form} id="editReport" />
     </EditPage>
   )

@@ -6,7 +6,7 @@ import { observer } from 'mobx-react-lite'
 import styles from './Sums.module.css'
 
 interface SumsProps {
-  /** By the id of the currency. */
+  /** What has come together in each currency, by its id. */
   sums: Record<string, number>
 }
 

@@ -48,7 +48,7 @@ interface TypedMoney {
   name: string
   date: string
   amount: string
-  /** Empty for that of the company. */
+  /** An empty one stands for that of the company. */
   currency: string
   description: string
   report: string[]

@@ -14,7 +14,7 @@ import { useRef, useState } from 'react'
 export interface AdvanceRow {
   id: string
   value: string
-  /** Empty for that of the company. */
+  /** An empty one stands for that of the company. */
   currency: string
 }
 

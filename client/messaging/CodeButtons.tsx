@@ -6,15 +6,14 @@ import styles from './CodeButtons.module.css'
 
 interface CodeButtonsProps {
   codes?: readonly MergeCode[]
-  /** Of each button. */
-  className?: string
+  buttonClass?: string
   onPick(code: string): void
 }
 
 /** Codes that each receiver gets with a name of his own in their place. */
 export const CodeButtons = observer(function CodeButtons({
   codes = allMergeCodes,
-  className,
+  buttonClass,
   onPick,
 }: CodeButtonsProps) {
   return (
@@ -23,7 +22,7 @@ export const CodeButtons = observer(function CodeButtons({
         <Button
           key={_id}
           id={_id}
-          className={className}
+          className={buttonClass}
           variant="default"
           size="compact-sm"
           title={t(name as TextKey)}

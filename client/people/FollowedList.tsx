@@ -14,9 +14,9 @@ interface Followed {
   name: string
   /** Nothing for a page that the person may not open. */
   to?: string
-  /** Behind the name, in brackets. */
+  /** Stands behind the name, in brackets. */
   note?: string
-  /** At the end of the line. */
+  /** Stands at the end of the line. */
   value?: ReactNode
 }
 

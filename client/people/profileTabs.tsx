@@ -59,7 +59,7 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
   })
   const tabs: (CardTab | false | undefined)[] = [
     can('tasks', 'show') && {
-      pane: 'tab-10',
+      paneId: 'tab-10',
       text: 'profile.to_do_task',
       draw: () => (
         <div className={styles.day}>
@@ -68,18 +68,18 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
       ),
     },
     can('tasks', 'show') && {
-      pane: 'tab-4',
+      paneId: 'tab-4',
       text: 'profile.task',
       count: counts.uncompletedTasks,
       draw: () => <TaskList kind="person" id={person.username} waiting={<SkeletonRows />} />,
     },
     can('journal', 'show') && {
-      pane: 'tab-5',
+      paneId: 'tab-5',
       text: 'profile.jurnal',
       draw: () => <ActivityFeed username={person.username} />,
     },
     can('users', 'list') && {
-      pane: 'tab-6',
+      paneId: 'tab-6',
       text: 'profile.kadrlar',
       draw: () => (
         <FollowedList
@@ -93,7 +93,7 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
       ),
     },
     can('contacts', 'show') && {
-      pane: 'tab-7',
+      paneId: 'tab-7',
       text: 'profile.contacts',
       draw: () => (
         <FollowedList
@@ -110,7 +110,7 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
       ),
     },
     can('companies', 'show') && {
-      pane: 'tab-8',
+      paneId: 'tab-8',
       text: 'profile.companies',
       draw: () => (
         <FollowedList
@@ -127,7 +127,7 @@ export function profileTabs(props: ProfileTabsProps): CardTab[] {
       ),
     },
     can('deals', 'show') && {
-      pane: 'tab-9',
+      paneId: 'tab-9',
       text: 'profile.lead',
       draw: () => (
         <FollowedList

@@ -81,7 +81,7 @@ class Feed<Doc> {
     return (this.shown?.documents() ?? []) as Doc[]
   }
 
-  /** The same for another collection that the publication fills. */
+  /** What the publication has put into another collection. */
   documents<Other extends Document>(collection: string): Other[] {
     return (this.shown?.documents(collection) ?? []) as Other[]
   }

@@ -6,8 +6,8 @@ const heldSideways = '((max-height: 590px) and (max-width: 960px) and (pointer: 
  */
 export const media = {
   narrow: `(max-width: 500px), ${heldSideways}`,
-  /** No room for two columns with panels. */
+  /** There is no room for two columns with panels. */
   single: `(max-width: 768px), ${heldSideways}`,
-  /** There is. */
+  /** There is room for them. */
   double: `(min-width: 769px) and (not ${heldSideways})`,
 }

@@ -136,7 +136,7 @@ const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreR
     <li className={styles.stockColumns}>
       <span className={styles.store}>{name}</span>
       <StockFields
-        name={name}
+        storeName={name}
         line={line}
         mayLack={allowMinusInventory}
         onChange={typed => form.changeStock(store, typed)}
@@ -147,15 +147,19 @@ const StoreRow = observer(function StoreRow({ form, line, left, isOnly }: StoreR
 })
 
 interface StockFieldsProps {
-  /** Of the store. */
-  name: string
+  storeName: string
   line: StockLine
   /** More may be sold than there is. */
   mayLack?: boolean
   onChange(typed: { count?: string; active?: boolean }): void
 }
 
-export const StockFields = observer(function StockFields({ name, line, mayLack = false, onChange }: StockFieldsProps) {
+export const StockFields = observer(function StockFields({
+  storeName,
+  line,
+  mayLack = false,
+  onChange,
+}: StockFieldsProps) {
   const { store, count, active } = line
   return (
     <>
@@ -163,7 +167,7 @@ export const StockFields = observer(function StockFields({ name, line, mayLack =
         <AmountField
           id={`productCount${store}`}
           className={`productCount ${styles.count}`}
-          aria-label={`${t('size_amount')}, ${name}`}
+          aria-label={`${t('size_amount')}, ${storeName}`}
           placeholder="0"
           isCount
           value={count}
@@ -173,7 +177,7 @@ export const StockFields = observer(function StockFields({ name, line, mayLack =
       <Switch
         id={`productStatus${store}`}
         className={`changeProductStatus ${styles.active}`}
-        aria-label={`${t('product.statusActive')}, ${name}`}
+        aria-label={`${t('product.statusActive')}, ${storeName}`}
         checked={active}
         onChange={event => onChange({ active: event.currentTarget.checked })}
       />

@@ -200,7 +200,7 @@ const OpenButton = ({ word, name, value, className, ...button }: OpenButtonProps
 )
 
 interface OpenVariantProps extends FormProps {
-  /** Nothing: it is closed. */
+  /** Without one it is closed. */
   variant: VariantLine | undefined
   onClose(): void
 }
@@ -276,7 +276,7 @@ const StockDialog = observer(function StockDialog({ form, variant, onClose }: Op
               <li key={line.store} className={styles.stockColumns}>
                 <span className={styles.store}>{name}</span>
                 <StockFields
-                  name={name}
+                  storeName={name}
                   line={line}
                   onChange={typed => form.changeStock(line.store, typed, variant!._id)}
                 />

@@ -21,9 +21,9 @@ interface TypedStock {
 
 /** What somebody has done to stores and variants, and nothing else. */
 export interface TypedGoods {
-  /** Empty until one is chosen. */
+  /** A new row is empty until somebody chooses its store. */
   newStores: string[]
-  /** By variant and store. */
+  /** What was typed for each variant in each store. */
   stock: Record<string, TypedStock>
   newVariants: ChosenValue[][]
   removedVariants: string[]

@@ -46,7 +46,7 @@ export const projectCard: CardSpec<OpenedProject> = {
       contact: feed.documents<DealContact>('this_project_contact')[0],
       company: feed.documents<DealCompany>('this_project_company')[0],
       noteCount: feed.documents('note_count_profile').length,
-      taskCount: feed.documents('task_count_profile').length,
+      openTaskCount: feed.documents('task_count_profile').length,
     }
   },
   title: ({ record }) => <NameAndBudget kind="project" record={record} method="editProjectName" />,

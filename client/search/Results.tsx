@@ -27,10 +27,9 @@ import styles from './SearchPage.module.css'
 
 interface Searched {
   form: SearchForm
-  /** In the choice of kinds, and over its cards. */
+  /** Stands in the choice of kinds, and over its cards. */
   title: TextKey
-  /** Where they arrive. */
-  list: string
+  collection: string
   lines(card: AnyRow): ReactNode[]
 }
 
@@ -42,10 +41,10 @@ const reach = (card: AnyRow) => [
 
 /** The kinds of record that the search page finds, one at a time. */
 export const searched = {
-  contact: { form: contactSearch, title: 'search.elaqeler', list: 'contact_data', lines: reach },
-  company: { form: companySearch, title: 'search.sirketler', list: 'companies_data', lines: reach },
-  deal: { form: dealSearch, title: 'search.sozlesmeler', list: 'leads_data', lines: reach },
-  product: { form: productSearch, title: 'search.products', list: 'product_datas', lines: productLines },
+  contact: { form: contactSearch, title: 'search.elaqeler', collection: 'contact_data', lines: reach },
+  company: { form: companySearch, title: 'search.sirketler', collection: 'companies_data', lines: reach },
+  deal: { form: dealSearch, title: 'search.sozlesmeler', collection: 'leads_data', lines: reach },
+  product: { form: productSearch, title: 'search.products', collection: 'product_datas', lines: productLines },
 } satisfies Record<string, Searched>
 export type SearchedKind = keyof typeof searched
 
@@ -68,14 +67,14 @@ interface ResultsProps {
 
 /** What was found, as cards. Each page adds ten more. */
 export const Results = observer(function Results({ kind, criteria, search }: ResultsProps) {
-  const { title, list, lines }: Searched = searched[kind]
+  const { title, collection, lines }: Searched = searched[kind]
   const { customFields: type, path } = recordKinds[kind]
   const { page, total, isWaiting } = search
   const countFor = (each: SearchedKind) => (each === kind ? page : 1) * searchPaginationLimit
   const counts = [countFor('contact'), countFor('company'), countFor('deal')] as const
 
   const found = useSubscription('searchMainDatas', criteria, type, ...counts, countFor('product'))
-  if (found.ready) search.cards = found.documents<AnyRow>(list)
+  if (found.ready) search.cards = found.documents<AnyRow>(collection)
   const { cards } = search
   useAnswer(
     () => call('searchMainDatasCount', criteria, type, ...counts),

@@ -84,9 +84,9 @@ interface Bars {
 const mark = (item: MenuItem) => (isCurrent(item) ? 'active' : '')
 
 const EntryItem = observer(function EntryItem({ entry, onClick }: { entry: MenuEntry; onClick?(): void }) {
-  const { text, detail, icon: Icon, className = '' } = entry
+  const { text, detail, icon: Icon, itemClass = '' } = entry
   return (
-    <li className={`${className} ${mark(entry)}`}>
+    <li className={`${itemClass} ${mark(entry)}`}>
       <Link
         className={styles.entry}
         to={linkOf(entry)}
@@ -152,7 +152,7 @@ const IconMenu = observer(function IconMenu({ items, openBar, closeBar, toggle }
         )
         if (!isGroup(item))
           return (
-            <li key={item.path} className={`${item.className} ${mark(item)}`}>
+            <li key={item.path} className={`${item.itemClass} ${mark(item)}`}>
               <Tooltip label={label} position="right">
                 <Link
                   className={`menu_button1 ${styles.icon}`}
@@ -249,7 +249,7 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
             isGroup(item) ? (
               openerItem(item, isCurrent(item))
             ) : (
-              <li key={item.path} className={`${item.className} ${mark(item)}`}>
+              <li key={item.path} className={`${item.itemClass} ${mark(item)}`}>
                 <Link
                   className={`menu_button1 ${styles.tab}`}
                   to={linkOf(item)}

@@ -89,7 +89,7 @@ const NewMenu = observer(function NewMenu() {
             component={Link}
             to={linkOf(entry)}
             state={entry.state}
-            className={entry.className}
+            className={entry.itemClass}
             leftSection={entry.icon && <entry.icon />}
           >
             {t(entry.text)}

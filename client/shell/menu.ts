@@ -43,8 +43,7 @@ export interface MenuEntry {
   pages?: RegExp
   /** How many things wait there. */
   count?(): number | undefined
-  /** On its list item. */
-  className?: string
+  itemClass?: string
   /** Has a place of its own in the phone's menu. */
   onPhone?: true
   /** Tells the page more than its address does. */
@@ -82,7 +81,7 @@ export const menu: MenuItem[] = [
     icon: IconLayoutGrid,
     path: '/dashboard',
     isFor: () => can('dashboard', 'showCompanyDashboard'),
-    className: 'enterpriseDisplayNone',
+    itemClass: 'enterpriseDisplayNone',
   },
   {
     text: 'menu.dashboard',
@@ -91,14 +90,14 @@ export const menu: MenuItem[] = [
       return isRoot() ? '/dashboardV2' : '/'
     },
     pages: /^\/(dashboardV2)?$/i,
-    className: 'dashboardResetGlobalVars',
+    itemClass: 'dashboardResetGlobalVars',
   },
   {
     text: 'menu.contacts',
     icon: IconUsers,
     path: '/contacts',
     pages: /^\/contact(add$|\/)/,
-    className: 'contactMenu',
+    itemClass: 'contactMenu',
     onPhone: true,
   },
   {
@@ -106,7 +105,7 @@ export const menu: MenuItem[] = [
     icon: IconBuilding,
     path: '/companies',
     pages: /^\/company(add$|\/)/,
-    className: 'companiesMenu',
+    itemClass: 'companiesMenu',
     onPhone: true,
   },
   {
@@ -126,13 +125,13 @@ export const menu: MenuItem[] = [
       { text: 'salesGoal', path: '/salesgoal/:id' },
     ],
   },
-  { text: 'menu.tasks', icon: IconListCheck, path: '/task', className: 'taskMenu', onPhone: true },
+  { text: 'menu.tasks', icon: IconListCheck, path: '/task', itemClass: 'taskMenu', onPhone: true },
   {
     text: 'menu.mail',
     icon: IconMail,
     path: '/inbox',
     pages: /^\/emailView/,
-    className: 'inboxMenu',
+    itemClass: 'inboxMenu',
     count: () => TotalReceivedEmailsCount.findOne()?.count,
   },
   {
@@ -143,9 +142,9 @@ export const menu: MenuItem[] = [
     list: 'profitMenuCollapse',
     arrow: 'profitMenuIcon',
     entries: [
-      { text: 'menu.reports', path: '/report/all', pages: /^\/report\//, className: 'menu_phone_hide' },
-      { text: 'menu.incomes', path: '/incomes/all', pages: /^\/incomes\//, className: 'menu_phone_hide' },
-      { text: 'menu.expenses', path: '/expenses/all', pages: /^\/expenses\//, className: 'menu_phone_hide' },
+      { text: 'menu.reports', path: '/report/all', pages: /^\/report\//, itemClass: 'menu_phone_hide' },
+      { text: 'menu.incomes', path: '/incomes/all', pages: /^\/incomes\//, itemClass: 'menu_phone_hide' },
+      { text: 'menu.expenses', path: '/expenses/all', pages: /^\/expenses\//, itemClass: 'menu_phone_hide' },
     ],
   },
   {
@@ -160,13 +159,13 @@ export const menu: MenuItem[] = [
       {
         text: 'calls',
         path: '/call',
-        className: 'menu_phone_hide',
+        itemClass: 'menu_phone_hide',
         isFor: () => canSeeCallHistory(currentUser()!, currentRights()),
       },
       {
         text: 'callbackRequest',
         path: '/callbackList',
-        className: 'menu_phone_hide',
+        itemClass: 'menu_phone_hide',
         isFor: () => canSeeCallbacks(currentUser()!, currentRights(), Tenants.findOne()),
         count: missedCallbacks,
       },
@@ -180,8 +179,8 @@ export const menu: MenuItem[] = [
     list: 'smsMenuCollapse',
     arrow: 'smsMenuIcon',
     entries: [
-      { text: 'smsHistory', path: '/sms', className: 'menu_phone_hide', isFor: () => smsActive(currentUser()!) },
-      { text: 'Wazzup', path: '/wazzupMessages', className: 'menu_phone_hide', isFor: () => WzSettings.count() > 0 },
+      { text: 'smsHistory', path: '/sms', itemClass: 'menu_phone_hide', isFor: () => smsActive(currentUser()!) },
+      { text: 'Wazzup', path: '/wazzupMessages', itemClass: 'menu_phone_hide', isFor: () => WzSettings.count() > 0 },
     ],
   },
   {
@@ -215,8 +214,8 @@ export const menu: MenuItem[] = [
       { text: 'menu.by_users', path: '/statistic/employees', isFor: () => can('users', 'list') },
     ],
   },
-  { text: 'menu.search', icon: IconSearch, path: '/search', className: 'searchMenu' },
-  { text: '_journal', icon: IconHistory, path: '/journal', className: 'jurnalMenu' },
+  { text: 'menu.search', icon: IconSearch, path: '/search', itemClass: 'searchMenu' },
+  { text: '_journal', icon: IconHistory, path: '/journal', itemClass: 'jurnalMenu' },
   {
     text: 'menu.settings',
     icon: IconSettings,
@@ -254,7 +253,7 @@ export const newEntries: MenuEntry[] = [
     icon: IconListCheck,
     path: '/task',
     isFor: () => can('tasks', 'add'),
-    className: 'taskOpenAddNavbar',
+    itemClass: 'taskOpenAddNavbar',
     state: { add: true },
   },
   { text: 'report.income', icon: IconArrowDownLeft, path: '/incomes/add', isFor: () => can('incomes', 'show') },

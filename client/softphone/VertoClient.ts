@@ -89,7 +89,7 @@ export class VertoClient {
     }
   }
 
-  /** For good. */
+  /** Ends all calls, and does not connect again. */
   close() {
     const socket = this.#socket
     this.#socket = undefined

@@ -59,7 +59,7 @@ interface NewStagedPageProps {
   >
   /** Whom it is made with. */
   customers: ReactNode
-  /** Beside the stage, which else has the whole width. */
+  /** Stands beside the stage, which else has the whole width. */
   besideStage?: ReactNode
   /** Fields that only this kind has. */
   ownFields?: ReactNode

@@ -21,10 +21,10 @@ import { newPayment, newPaymentOf, newRequestOf, wrongPayment } from './payment/
 
 const emptyFields = ({ contact, company }: DealCustomers = {}) => ({
   ...newPayment(),
-  /** Empty for the first one. */
+  /** An empty one stands for the first. */
   line: '',
   budget: '',
-  /** Empty for that of the company, which may arrive after the form has opened. */
+  /** An empty one stands for that of the company, which may arrive after the form has opened. */
   currency: '',
   contacts: (contact ?? null) as PickedRecord | null,
   company: (company ?? null) as PickedRecord | null,
@@ -123,7 +123,7 @@ export function useNewStaged<Own extends object, Schema extends z.ZodObject, Nam
   }
 }
 
-/** In the pipeline whose board the person looks at. */
+/** The first one of the pipeline whose board the person looks at. */
 function firstStage(kind: StagedKind): string {
   const stages = openStages(kind)
   const shown = currentUser()?.settings[recordKinds[kind].settings]?.selectedPipeId

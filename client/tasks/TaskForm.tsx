@@ -107,7 +107,7 @@ export const TaskForm = observer(function TaskForm(props: TaskFormProps) {
                 kinds={['contact', 'company', 'deal', 'project']}
                 typeId={ids.taskType}
                 id={ids.target}
-                itemClass={classes.suggestion}
+                suggestionClass={classes.suggestion}
                 label={t('task.teinat')}
                 required
                 error={form.errors.target}

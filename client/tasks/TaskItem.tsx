@@ -18,7 +18,7 @@ import { taskIcons, taskTypeName } from './taskTypes'
 interface TaskItemProps {
   task: OpenTask
   showsTarget: boolean
-  /** A moment ago. */
+  /** Its form has just closed. */
   wasEdited: boolean
   onEdit(): void
   onDelete(): void

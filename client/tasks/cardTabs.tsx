@@ -13,8 +13,8 @@ export const taskAction = ({ facts, record }: OpenCard): CardTab[] =>
   can('tasks', 'add')
     ? [
         {
-          pane: 'tab-5',
-          id: 'taskAddTab',
+          paneId: 'tab-5',
+          tabId: 'taskAddTab',
           text: 'contact.tapsirig_elave',
           icon: IconListCheck,
           draw: () => <TaskAdd kind={facts.kind} id={record._id} />,
@@ -23,14 +23,14 @@ export const taskAction = ({ facts, record }: OpenCard): CardTab[] =>
     : []
 
 /** The tasks of the record, for who may see tasks at all. */
-export const tasksTab = ({ facts, record, taskCount }: OpenCard): CardTab[] =>
+export const tasksTab = ({ facts, record, openTaskCount }: OpenCard): CardTab[] =>
   can('tasks', 'show')
     ? [
         {
-          pane: 'tab-9',
-          id: 'tab-9-task',
+          paneId: 'tab-9',
+          tabId: 'tab-9-task',
           text: 'profile.task',
-          count: taskCount,
+          count: openTaskCount,
           draw: () => <TaskList kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,
         },
       ]

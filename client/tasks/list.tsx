@@ -52,9 +52,9 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
   open: ({ _id }) => open(_id),
   Filter: AssigneeFilter,
   views: {
-    table: { id: 'table_show', label: 'lead.list', method: 'updateListViewTask' },
+    table: { buttonId: 'table_show', label: 'lead.list', method: 'updateListViewTask' },
     other: {
-      id: 'calendar_show',
+      buttonId: 'calendar_show',
       label: 'lead.calendar',
       icon: IconCalendar,
       method: 'updateListCalendarViewTask',

@@ -23,7 +23,7 @@ export const CallPill = observer(function CallPill({ call, onOpen }: CallPillPro
         <span className={styles.name}>{callerName(call)}</span>
         {time}
       </UnstyledButton>
-      <HangUp call={call} isSmall />
+      <HangUp call={call} isIconOnly />
     </div>
   )
 })

@@ -90,7 +90,7 @@ export const WaitingCall = observer(function WaitingCall({ call }: { call: OwnCa
     <li className={styles.waiting}>
       <Icon aria-label={t(call.state)} className={styles[look]} />
       {partner?.path ? <Link to={partner.path}>{name}</Link> : name}
-      <HangUp call={call} isSmall />
+      <HangUp call={call} isIconOnly />
     </li>
   )
 })

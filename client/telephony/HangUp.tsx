@@ -9,15 +9,14 @@ import { callerName } from './callLook'
 
 interface HangUpProps {
   call: OwnCall
-  /** Only its icon. */
-  isSmall?: boolean
+  isIconOnly?: boolean
 }
 
-export const HangUp = observer(function HangUp({ call, isSmall = false }: HangUpProps) {
+export const HangUp = observer(function HangUp({ call, isIconOnly = false }: HangUpProps) {
   const { busy, save } = useSave()
   const end = () => void save('phone.hangUp', [call._id])
   const name = t('telephony.hangUp')
-  return isSmall ? (
+  return isIconOnly ? (
     <ActionIcon
       variant="filled"
       color="red"

@@ -53,7 +53,7 @@ interface NumberListProps<Row extends NumberRow> {
   /** By what outside scripts know the row, besides whether somebody has seen it. */
   idOf?(row: Row): string
   phoneItem(row: Row): PhoneItem
-  /** Beside the title; on a phone below it. */
+  /** They stand beside the title; on a phone below it. */
   actions: ReactNode
   tools?: ReactNode
   /** What is wrong, above the rows. */

@@ -13,8 +13,7 @@ interface PhoneFrameProps {
   onToggle(isOpen: boolean): void
   /** There is room for a button that closes the panel; the one in the top bar does so too. */
   hasClose?: boolean
-  /** Of those who wait. */
-  count?: number
+  waitingCount?: number
   /** The running call, which the top bar shows on every page. */
   pill?: ReactNode
   children: ReactNode
@@ -26,7 +25,7 @@ export const PhoneFrame = observer(function PhoneFrame({
   isOpen,
   onToggle,
   hasClose = false,
-  count = 0,
+  waitingCount = 0,
   pill,
   children,
 }: PhoneFrameProps) {
@@ -46,14 +45,14 @@ export const PhoneFrame = observer(function PhoneFrame({
               ref={launcher}
               className={`chat-launcher ${isOpen ? 'active' : ''} ${styles.launcher}`}
               size={32}
-              aria-label={count > 0 ? `${name}: ${count}` : name}
+              aria-label={waitingCount > 0 ? `${name}: ${waitingCount}` : name}
               aria-expanded={isOpen}
               aria-controls="phone"
               title={name}
               onClick={() => onToggle(!isOpen)}
             >
               <IconPhone size={18} />
-              <CountBadge className={styles.count} count={count} isNew />
+              <CountBadge className={styles.count} count={waitingCount} isNew />
             </ActionIcon>
           </>,
           bar,

@@ -65,7 +65,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
         field.current?.focus()
       }}
       hasClose
-      count={inQueues}
+      waitingCount={inQueues}
       pill={current && <CallPill call={current} onOpen={() => setOpen(true)} />}
     >
       <Tabs<Pane>

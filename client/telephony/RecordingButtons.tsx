@@ -7,30 +7,32 @@ import styles from './RecordingButtons.module.css'
 import * as player from './recordingPlayer'
 
 interface RecordingButtonsProps {
-  /** The call. */
-  id: string
-  /** With whom it was. */
-  name: string
+  callId: string
+  partner: string
   hasRecording: boolean
 }
 
 /** Plays what was said. It stops when its row goes: with another page, another search, or the list. */
-export const RecordingButtons = observer(function RecordingButtons({ id, name, hasRecording }: RecordingButtonsProps) {
+export const RecordingButtons = observer(function RecordingButtons({
+  callId,
+  partner,
+  hasRecording,
+}: RecordingButtonsProps) {
   const [isFetching, setFetching] = useState(false)
-  const state = player.stateOf(id)
-  useEffect(() => () => player.stop(id), [id])
+  const state = player.stateOf(callId)
+  useEffect(() => () => player.stop(callId), [callId])
 
   async function download() {
     setFetching(true)
-    await player.download(id)
+    await player.download(callId)
     setFetching(false)
   }
   const button = (known: string, text: TextKey, Picture: Icon, act: () => unknown, isBusy = false) => (
     <ActionIcon
-      id={known + id}
+      id={known + callId}
       className={known}
       title={t(text)}
-      aria-label={`${t(text)}: ${name}`}
+      aria-label={`${t(text)}: ${partner}`}
       disabled={!hasRecording}
       loading={isBusy}
       onClick={act}
@@ -42,9 +44,9 @@ export const RecordingButtons = observer(function RecordingButtons({ id, name, h
     <span className={styles.buttons} data-playing={state === 'playing' || undefined}>
       {state === 'playing'
         ? button('pauseSound', 'telephony.pause', IconPlayerPause, player.pause)
-        : button('getRecording', 'telephony.play', IconPlayerPlay, () => player.play(id), state === 'loading')}
+        : button('getRecording', 'telephony.play', IconPlayerPlay, () => player.play(callId), state === 'loading')}
       {(state === 'playing' || state === 'paused') &&
-        button('stopSound', 'telephony.stop', IconPlayerStop, () => player.stop(id))}
+        button('stopSound', 'telephony.stop', IconPlayerStop, () => player.stop(callId))}
       {button('downloadAudio', 'telephony.download', IconDownload, download, isFetching)}
     </span>
   )

@@ -63,7 +63,7 @@ const recordingColumn = (): ListColumn<CallRow>[] =>
           title: t('recordFile'),
           width: 110,
           cell: ({ _id, number, hasRecording }) => (
-            <RecordingButtons id={_id} name={numberName(number)} hasRecording={hasRecording} />
+            <RecordingButtons callId={_id} partner={numberName(number)} hasRecording={hasRecording} />
           ),
         },
       ]

@@ -39,5 +39,5 @@ export const callSearch: readonly Control[] = [
   unseen,
 ]
 
-/** For an exchange that tells less. */
+/** The search where the exchange tells less. */
 export const callSearchMinimal: readonly Control[] = [created, ...stateControls('sip1'), unseen]

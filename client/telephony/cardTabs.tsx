@@ -12,7 +12,7 @@ export const callsTab = ({ facts, record, messageCounts }: OpenCard): CardTab[] 
   canSeeCallHistory(currentUser()!, currentRights())
     ? [
         {
-          pane: 'tab-18',
+          paneId: 'tab-18',
           text: 'callHistory',
           count: messageCounts.missedCalls,
           draw: () => <CallsTab kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,

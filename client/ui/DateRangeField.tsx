@@ -19,8 +19,7 @@ interface DateRangeFieldProps {
   onChange(range: DateRange): void
   label?: ReactNode
   id?: string
-  /** Of the two inputs. */
-  names?: DateRange
+  inputNames?: DateRange
   /** Offers one to six weeks from this day on, in place of today, this month and the like. */
   plannedFrom?: Date
   /** What is wrong with days that can be read. */
@@ -33,7 +32,7 @@ export const DateRangeField = observer(function DateRangeField({
   onChange,
   label,
   id,
-  names,
+  inputNames,
   plannedFrom,
   error,
 }: DateRangeFieldProps) {
@@ -53,7 +52,7 @@ export const DateRangeField = observer(function DateRangeField({
       {...typing}
       ref={place === 0 ? ref : undefined}
       id={place === 0 ? firstId : undefined}
-      name={names?.[place]}
+      name={inputNames?.[place]}
       aria-label={[label && name, t(place === 0 ? 'from' : 'to')].filter(Boolean).join(' – ')}
       aria-haspopup={hasOwnDateField ? undefined : 'dialog'}
       type={hasOwnDateField ? 'date' : 'text'}

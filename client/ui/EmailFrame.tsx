@@ -7,7 +7,7 @@ import styles from './EmailFrame.module.css'
 import { SkeletonRows } from './SkeletonRows'
 
 interface EmailFrameProps {
-  /** As it came. */
+  /** The mail as it came. */
   html: string
   /** What the mail is about. */
   title: string

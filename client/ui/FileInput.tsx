@@ -15,7 +15,7 @@ interface FileInputProps {
   label?: ReactNode
   /** "subtle" beside other things; "default" where a file is what it is all about. */
   variant?: 'subtle' | 'default'
-  /** The field itself. */
+  /** The id of the field itself. */
   id?: string
   /** What the device offers to choose from: ".csv". */
   accept?: string

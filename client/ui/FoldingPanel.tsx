@@ -7,7 +7,7 @@ import { Panel } from './Panel'
 interface FoldingPanelProps {
   title: ReactNode
   startsOpen?: boolean
-  /** Must be seen. */
+  /** What is wrong must be seen: it stays open. */
   isWrong?: boolean
   children: ReactNode
 }

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite'
 import { RangeField, type RangeFieldProps } from './RangeField'
 import { useTypedAmounts } from './useTypedAmounts'
 
-/** From one amount to another. */
+/** Two inputs, from one amount to another. */
 export const NumberRangeField = observer(function NumberRangeField(props: RangeFieldProps) {
   return <RangeField {...props} {...useTypedAmounts(props.value)} inputMode="decimal" />
 })

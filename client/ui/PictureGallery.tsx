@@ -79,7 +79,7 @@ export const PictureGallery = observer(function PictureGallery({
 
 interface FullSizeProps {
   pictures: readonly Picture[]
-  /** Nothing: it is closed. */
+  /** Without one it is closed. */
   index: number | undefined
   onTurn(index: number | undefined): void
 }

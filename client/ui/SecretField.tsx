@@ -9,7 +9,7 @@ interface SecretFieldProps extends Omit<TextInputProps, 'type'> {
   isElsewhere?: boolean
 }
 
-/** For passwords and keys of outside services. */
+/** Takes a password or a key of an outside service. */
 export const SecretField = observer(function SecretField({
   isStored,
   isElsewhere = false,

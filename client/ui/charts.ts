@@ -15,7 +15,7 @@ export interface OverTime {
   labels: readonly string[]
   series: readonly Series[]
   amountText(amount: number): string
-  /** Where the side of the chart says it shorter. */
+  /** The side of the chart may say it shorter. */
   axisText?(amount: number): string
   isBars?: boolean
 }

@@ -36,6 +36,6 @@ export function tidyDayOfYear(text: string): string {
 
 export const isWrongYear = (text: string) => text.trim() !== '' && isWrongDate(`01.01.${text.trim()}`)
 
-/** For calendars, which know only "1991-03-05". */
+/** The day as calendars know it: "1991-03-05". */
 export const isoDay = (text: string) => showDate(readDate(text.trim()), 'YYYY-MM-DD') || null
 export const typedDay = (iso: string) => displaySimpleDate(readDate(iso))

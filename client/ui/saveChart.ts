@@ -11,7 +11,7 @@ interface Row {
   value: string
 }
 
-/** For screens with twice as many points. */
+/** Screens with twice as many points show a picture of this size sharp. */
 const sharpness = 2
 const edge = 24
 const lineHeight = 22

@@ -10,7 +10,7 @@ export function useRows<Row>(rows: readonly Row[], onChange: (rows: Row[]) => vo
   return {
     lines: rows.map((row, index) => ({
       row,
-      /** For `autoFocus` of its first field. */
+      /** It was added a moment ago: its first field takes the focus. */
       isNew: index === added,
       change: (changed: Row) => onChange(rows.with(index, changed)),
       remove() {

@@ -73,7 +73,7 @@ const EntryLine = observer(function EntryLine({ entry }: { entry: JournalRow }) 
     action_data_phones: entry.action_data_phones?.join(', ') ?? '…',
   }
   return (
-    <FeedLine {...entryLook(type, action)} avatar={<PersonAvatar id={id} name={name} />} date={createdAt}>
+    <FeedLine {...entryLook(type, action)} actor={<PersonAvatar id={id} name={name} />} date={createdAt}>
       {textWith(key, places, { gender: Users.get(id ?? '')?.profile.gender, count })}
     </FeedLine>
   )

@@ -9,8 +9,7 @@ export type FeedColour = 'bg-success' | 'bg-warning' | 'bg-danger' | 'bg-info' |
 interface FeedLineProps {
   icon?: Icon
   colour?: FeedColour
-  /** Who acted. */
-  avatar?: ReactNode
+  actor?: ReactNode
   date: Date
   className?: string
   /** Small buttons at its end. */
@@ -22,7 +21,7 @@ interface FeedLineProps {
 export const FeedLine = ({
   icon: Icon,
   colour = 'bg-default',
-  avatar,
+  actor,
   date,
   className = '',
   tools,
@@ -30,7 +29,7 @@ export const FeedLine = ({
 }: FeedLineProps) => (
   <li className={`stream ${styles.line} ${className}`}>
     <span className={`stream-badge ${colour} ${styles.badge}`}>{Icon && <Icon aria-hidden />}</span>
-    {avatar && <span className={`img_action_list ${styles.avatar}`}>{avatar}</span>}
+    {actor && <span className={`img_action_list ${styles.avatar}`}>{actor}</span>}
     <p className={`stream-panel stream-info ${styles.text}`}>{children}</p>
     <span className={`date ${styles.time}`}>
       <TimeAgo date={date} />

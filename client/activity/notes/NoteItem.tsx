@@ -15,7 +15,7 @@ interface NoteItemProps {
   note: NoteRecord
   /** Takes the place of the text while it is edited. */
   form: ReactNode
-  /** A moment ago. */
+  /** Its form has just closed. */
   wasEdited: boolean
   onEdit(): void
   onDelete(): void

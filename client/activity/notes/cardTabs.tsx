@@ -4,15 +4,15 @@ import { NoteAdd } from './NoteAdd'
 import { NoteList } from './NoteList'
 
 export const noteAction = ({ facts, record }: OpenCard): CardTab => ({
-  pane: 'tab-4',
+  paneId: 'tab-4',
   text: 'contact.serh_elave',
   icon: IconPencil,
   draw: () => <NoteAdd kind={facts.kind} id={record._id} />,
 })
 
 export const notesTab = ({ facts, record, noteCount }: OpenCard): CardTab => ({
-  pane: 'tab-8',
-  id: 'tab-8-note',
+  paneId: 'tab-8',
+  tabId: 'tab-8-note',
   text: 'contact.serhler',
   count: noteCount,
   draw: () => <NoteList kind={facts.kind} id={record._id} />,

@@ -29,7 +29,7 @@ import styles from './WebForms.module.css'
 
 interface WebFormCardProps {
   form: WebFormRow
-  /** In place of the figures. */
+  /** The address stands in place of the figures. */
   showsLink: boolean
   onShowLink(isWanted: boolean): void
 }

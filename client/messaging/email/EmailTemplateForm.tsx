@@ -65,7 +65,7 @@ export const EmailTemplateForm = observer(function EmailTemplateForm({
           actions={text}
         />
       </div>
-      <CodeButtons className="mergeCodeInEmail" onPick={code => text.current?.insert(code)} />
+      <CodeButtons buttonClass="mergeCodeInEmail" onPick={code => text.current?.insert(code)} />
     </FormDialog>
   )
 })

@@ -32,7 +32,7 @@ export function useUnread(): Partial<Record<Folder, number>> {
 
 interface FoldersProps {
   current: Folder | undefined
-  /** Before the form for a new mail opens. */
+  /** Hears of it before the form for a new mail opens. */
   onWrite(): void
 }
 

@@ -13,7 +13,7 @@ export const emailAction = ({ facts, record }: OpenCard): CardTab[] =>
   canSendEmail(currentUser()!)
     ? [
         {
-          pane: 'tab-6',
+          paneId: 'tab-6',
           text: 'contact.email',
           icon: IconMail,
           draw: () => <CardEmail kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,
@@ -27,7 +27,7 @@ export const emailTab = ({ facts, record, messageCounts }: OpenCard): CardTab[] 
     ? [
         {
           // Deals and projects have another one under that name.
-          pane: facts.kind === 'contact' || facts.kind === 'company' ? 'tab-13' : 'emails',
+          paneId: facts.kind === 'contact' || facts.kind === 'company' ? 'tab-13' : 'emails',
           text: 'contact.email',
           count: messageCounts.emails,
           draw: () => <EmailTab kind={facts.kind} id={record._id} waiting={<SkeletonRows />} />,

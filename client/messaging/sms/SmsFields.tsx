@@ -60,7 +60,7 @@ export const TextField = observer(function TextField({ sms, codes = [] }: TextFi
       {codes.length > 0 && (
         <CodeButtons
           codes={codes}
-          className="mergeCode"
+          buttonClass="mergeCode"
           onPick={code => form.setFieldValue('text', typed.text + code)}
         />
       )}

@@ -16,7 +16,7 @@ export const SmsTemplateForm = entryForm({
       isLong: true,
     },
   ],
-  inserts: { path: 'text', Buttons: ({ onPick }) => <CodeButtons className="mergeCode" onPick={onPick} /> },
+  inserts: { path: 'text', Buttons: ({ onPick }) => <CodeButtons buttonClass="mergeCode" onPick={onPick} /> },
   add: {
     id: 'smsTemplateModal',
     title: 'smsTemplateAdd',

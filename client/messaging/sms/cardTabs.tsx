@@ -15,7 +15,7 @@ export const smsAction = ({ facts, record }: OpenCard): CardTab[] =>
   hasSms()
     ? [
         {
-          pane: 'tab-7',
+          paneId: 'tab-7',
           text: 'sms.smsService',
           icon: IconMessage,
           draw: () => <SmsForm kind={facts.kind} id={record._id} waiting={<SkeletonRows count={4} />} />,
@@ -29,7 +29,7 @@ export const smsTab = ({ facts, record, messageCounts }: OpenCard): CardTab[] =>
     ? [
         {
           // Projects have their incomes under that name.
-          pane: facts.kind === 'project' ? 'sms' : 'tab-14',
+          paneId: facts.kind === 'project' ? 'sms' : 'tab-14',
           text: 'sms.smsService',
           count: messageCounts.sms,
           draw: () => <SmsList kind={facts.kind} id={record._id} waiting={<SkeletonRows count={4} />} />,

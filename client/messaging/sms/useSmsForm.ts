@@ -19,7 +19,7 @@ interface SmsFormProps {
   ids: string[]
   /** The one whose card is open. */
   card?: string
-  /** In place of those records. */
+  /** Receivers that a search has found, in place of those records. */
   found?: FoundReceivers
   onSent?(): void
 }

@@ -20,7 +20,7 @@ export function whatsappAction(card: OpenCard): CardTab[] {
   if (!customer || openChannels().length === 0) return []
   return [
     {
-      pane: 'tab-30',
+      paneId: 'tab-30',
       text: 'Wazzup24',
       icon: IconBrandWhatsapp,
       draw: () => <CardChat {...customer} waiting={<SkeletonRows count={4} />} />,
@@ -33,7 +33,7 @@ export function whatsappTab(card: OpenCard): CardTab[] {
   if (!customer) return []
   return [
     {
-      pane: 'tab-29',
+      paneId: 'tab-29',
       text: 'Wazzup24',
       // There is no other sign of new messages, and nothing to say where there are none.
       count: card.messageCounts.newChats || undefined,

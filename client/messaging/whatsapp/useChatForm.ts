@@ -33,7 +33,7 @@ export function useChatForm({ phone, channel: known, name, onSent }: ChatFormPro
   useDraft(`chat ${name}`, form.form)
   return {
     form,
-    /** For the select of our numbers. */
+    /** What the select of our numbers shows. */
     channel: {
       name: 'sendChannel',
       value: channel,

@@ -6,7 +6,7 @@ interface FormProps {
   form: Pick<OpenRecordForm, 'element' | 'isHeld'>
   id?: string
   className?: string
-  /** For a short one, which Enter sends. */
+  /** A short form has it: Enter sends that. */
   onSend?(): unknown
   children: ReactNode
 }

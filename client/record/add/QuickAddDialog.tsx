@@ -14,11 +14,11 @@ interface QuickAddDialogProps {
   spec: AddForm
   opened: boolean
   onClose(): void
-  /** Already typed where the record is missing. */
+  /** What was typed already where the record is missing. */
   name: string
   /** Told the new record, for the field that it is missing in. */
   onAdded(added: PickedRecord, source?: string): void
-  /** Chosen already where the record is missing. */
+  /** What was chosen already where the record is missing. */
   source?: string
   /** Goes into the record besides what is typed, such as the contact that was picked for the same deal. */
   also?: object

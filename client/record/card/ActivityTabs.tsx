@@ -15,17 +15,17 @@ interface ActivityTabsProps {
 export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: ActivityTabsProps) {
   const [chosen, setChosen] = useState<string>()
   const opened = useRef(new Set<string>()).current
-  const current = tabs.find(({ pane }) => pane === chosen) ?? tabs[0]
+  const current = tabs.find(({ paneId }) => paneId === chosen) ?? tabs[0]
   if (!current) return null
-  opened.add(current.pane)
+  opened.add(current.paneId)
   return (
     <Panel isFlush>
       <Tabs
-        value={current.pane}
+        value={current.paneId}
         onChange={setChosen}
-        tabs={tabs.map(({ pane, id, text, icon: Icon, count, isNew }) => ({
+        tabs={tabs.map(({ paneId, tabId, text, icon: Icon, count, isNew }) => ({
           id,
-          value: pane,
+          value: paneId,
           label: t(text),
           icon: Icon && <Icon aria-hidden />,
           count,
@@ -35,9 +35,9 @@ export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: A
         select={selectId ? { id: selectId, label: t('bolmeni_sec') } : undefined}
       >
         {tabs
-          .filter(({ pane }) => opened.has(pane))
+          .filter(({ paneId }) => opened.has(paneId))
           .map(tab => (
-            <div key={tab.pane} id={tab.pane} hidden={tab !== current}>
+            <div key={tab.paneId} id={tab.paneId} hidden={tab !== current}>
               {tab.draw()}
             </div>
           ))}

@@ -20,11 +20,11 @@ export interface CardSpec<From extends Opened> {
   title(card: OpenCard<From>): ReactNode
   /** How it stands, and how that changes: at the end of the head. */
   status?(card: OpenCard<From>): ReactNode
-  /** Over the whole width, above the panels. */
+  /** Stands over the whole width, above the panels. */
   head?(card: OpenCard<From>): ReactNode
   /** Draws "New deal", which begins with them. */
   customers?(card: OpenCard<From>): DealCustomers
-  /** Beside the tabs, from above. */
+  /** They stand beside the tabs. */
   panels(card: OpenCard<From>): ReactNode
   /** Forms that add something to the record, as far as the person may. */
   actions(card: OpenCard<From>): CardTab[]
@@ -59,8 +59,7 @@ export interface Opened<Doc extends CardRecord = CardRecord> {
   /** Missing when there is none, or none that this person may see. */
   record: Doc | undefined
   noteCount: number
-  /** Of the open ones. */
-  taskCount: number
+  openTaskCount: number
 }
 
 export type OpenCard<From extends Opened = Opened> = From & {
@@ -86,10 +85,8 @@ export interface DealCustomers {
 }
 
 export interface CardTab {
-  /** The id of its pane. */
-  pane: string
-  /** Of the tab itself. */
-  id?: string
+  paneId: string
+  tabId?: string
   text: TextKey
   icon?: Icon
   count?: number

@@ -23,7 +23,7 @@ interface EntryRow {
   name: string
   /** What else is told of it. */
   about?: string
-  /** One of the service's own. */
+  /** The service itself has made it: it stays as it is. */
   isFixed?: boolean
 }
 
@@ -36,7 +36,7 @@ export interface EntryRows {
 
 export interface EntryList {
   title: TextKey
-  /** Over the names, and over what else is told. */
+  /** They stand over the names, and over what else is told. */
   heads?: [TextKey, TextKey?]
   /** The same hooks each time; pages are counted from 1. */
   useRows(page: number): EntryRows

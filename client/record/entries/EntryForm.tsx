@@ -28,7 +28,7 @@ interface EntryField {
   max?: number
   isPercent?: true
   isOptional?: true
-  /** Several lines. */
+  /** It has several lines. */
   isLong?: true
   className?: string
 }

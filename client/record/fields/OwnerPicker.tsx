@@ -29,8 +29,7 @@ interface OwnerPickerProps {
   id: string
   /** Left out, it asks for the name of such a record. */
   label?: ReactNode
-  /** Of a suggestion. */
-  itemClass?: string
+  suggestionClass?: string
   required?: boolean
   error?: ReactNode
   value: PickedOwner
@@ -43,7 +42,7 @@ export const OwnerPicker = observer(function OwnerPicker({
   typeId,
   id,
   label,
-  itemClass = 'search_li',
+  suggestionClass = 'search_li',
   required,
   error,
   value: { kind, record },

@@ -28,7 +28,7 @@ export interface Suggestion {
   emails?: EmailEntry[]
   voen?: string
   barcode?: string
-  /** Of a product. */
+  /** Products alone have them. */
   variants?: { name: string; barcode?: string }[]
   /** Of a contact: he works for a company already, and for which, as far as the person may know. */
   connected?: boolean

@@ -250,7 +250,7 @@ export const dictionaries = {
     useEntries: () => useSubscription('countries'),
     choices: () => Countries.find({}, byName).map(named),
   },
-  /** Under the branches that they belong to. */
+  /** They stand under the branches that they belong to. */
   store: {
     label: 'branch_and_store',
     prompt: { value: '', label: 'choose_branch_and_store' },

@@ -13,11 +13,11 @@ export interface Field {
   /** Styles, tests and outside scripts know its input by this. */
   id?: string
   isRequired?: boolean
-  /** Several lines of text. */
+  /** It has several lines of text. */
   isLong?: boolean
   /** It needs the whole line. */
   isWide?: boolean
-  /** Not in a dialog over another form. */
+  /** A dialog over another form does without it. */
   isPageOnly?: boolean
   /** Who has it, where not everybody does. */
   right?(): Answer

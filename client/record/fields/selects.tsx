@@ -13,7 +13,7 @@ import { withTools } from './withTools'
 type ChoiceProps = Omit<SelectFieldProps, 'choices' | 'nameOfMissing'>
 
 interface PersonSelectProps extends ChoiceProps {
-  /** Others, behind the people. */
+  /** Other entries, behind the people. */
   entries?: readonly Choice[]
 }
 
@@ -57,7 +57,7 @@ interface DictionarySelectProps extends ChoiceProps {
   canAdd?: boolean
   /** Outside scripts know the "+" by these. */
   addNames?: { id: string; className: string }
-  /** Its form, for lists that bring none. */
+  /** The form for a missing entry, where the list brings none. */
   adding?: Dictionary['adding']
   /** The page of an entry is this and its id. */
   path?: string

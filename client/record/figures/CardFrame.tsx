@@ -8,7 +8,7 @@ export interface CardFrameProps extends Omit<LinkProps, 'title'> {
   title: string
   /** Goes on where the title ends. */
   detail?: string
-  /** At the end of the title. */
+  /** Stands at the end of the title. */
   mark?: ReactNode
   /** Says more under the pointer. */
   hint?: string

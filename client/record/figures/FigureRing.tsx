@@ -11,7 +11,7 @@ interface FigureRingProps {
   /** What is told apart. */
   label: string
   answer: FigureAnswer
-  /** Of the total: "deals". */
+  /** Stands below the total, such as "deals". */
   unit?: string
   /** The slices are as large as their sums. */
   isSum?: boolean

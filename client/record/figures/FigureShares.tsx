@@ -14,7 +14,7 @@ interface Share {
 
 interface FigureSharesProps {
   shares: readonly Share[]
-  /** All of them: the bars are parts of it. */
+  /** How many there are in all: the bars are parts of it. */
   of: number
 }
 

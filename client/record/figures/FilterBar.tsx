@@ -51,7 +51,7 @@ const fields = {
 type FieldName = keyof typeof fields
 
 interface FilterBarProps extends Omit<FieldProps, 'id'> {
-  /** In this order, after what the page brings itself. */
+  /** They stand in this order, after what the page brings itself. */
   shows: readonly FieldName[]
   /** Stand before that. */
   first?: readonly FieldName[]

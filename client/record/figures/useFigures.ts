@@ -20,7 +20,7 @@ export interface FigureGroup {
   count: number
   /** Nothing where sums are hidden, or in no single currency. */
   amount?: number
-  /** By the steps of the period. */
+  /** One for each step of the period. */
   counts: number[]
   amounts: number[]
 }

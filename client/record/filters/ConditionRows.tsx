@@ -17,7 +17,7 @@ interface ConditionRowsProps {
   title: string
   rows: readonly ConditionRow[]
   onChange(rows: ConditionRow[]): void
-  /** As they were when the editor opened. */
+  /** The conditions as they were when the editor opened. */
   stored?: readonly FilterCondition[]
   addId: string
 }

@@ -25,7 +25,7 @@ export interface ConditionField {
   key: string
   label: string
   value: ValueInput
-  /** For a field of the company's own. */
+  /** Fields of the company's own alone have it. */
   customFieldType?: string
 }
 

@@ -30,6 +30,6 @@ function firstValue(input: ValueInput): string | string[] {
   return (input.as === 'choice' && (input.prompt ?? input.choices[0])?.value) || ''
 }
 
-/** Without the rows that ask nothing yet. */
+/** What the rows ask for, without those that ask nothing yet. */
 export const conditionsOf = (rows: readonly ConditionRow[]) =>
   rows.filter((row): row is FilterCondition => !!row.field && !!row.queryValue?.length)

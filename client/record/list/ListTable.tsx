@@ -62,7 +62,7 @@ interface ListTableProps<Row extends Document> {
   onSort?(sortBy: string): void
   /** What a click beside the links of a row does. */
   onOpen?(row: Row, click: MouseEvent): void
-  /** By what styles and outside scripts know a row. */
+  /** Styles and outside scripts know a row by these. */
   rowNames?(row: Row): { id?: string; className?: string }
   /** Which page it is, and how far somebody has scrolled there. */
   search: Pick<ListSearch, 'page' | 'scrollTop'>

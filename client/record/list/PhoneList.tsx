@@ -23,7 +23,7 @@ export interface PhoneItem {
   mark?: ReactNode
   /** Stands at the end of the first line. */
   amount?: ReactNode
-  /** The same in the second line. */
+  /** Stands at the end of the second line. */
   date?: ReactNode
 }
 

@@ -121,7 +121,7 @@ export const RecordTable = observer(function RecordTable<Row extends AnyRow>(pro
   )
 })
 
-/** As a link does. */
+/** Opens the page as a link does. */
 function follow(path: string, { ctrlKey, metaKey }: MouseEvent) {
   if (ctrlKey || metaKey) window.open(path)
   else go(path)

@@ -25,7 +25,7 @@ export const ViewSwitch = observer(function ViewSwitch({
       label={t('table.view')}
       value={isTable ? 0 : 1}
       onChange={chosen => onChange(chosen === 0, shown[chosen]!.method)}
-      options={shown.map(({ id, label, icon: Icon }, value) => ({
+      options={shown.map(({ buttonId, label, icon: Icon }, value) => ({
         value,
         id,
         title: t(label),

@@ -52,7 +52,7 @@ export function withOthers(values: readonly string[], main: (value: string) => R
   )
 }
 
-/** Another record than that of the row. */
+/** Leads to another record than that of the row. */
 export const plainLink = (to: string, text: string) => (
   <Link to={to} className={styles.plainLink}>
     <Text>{text}</Text>

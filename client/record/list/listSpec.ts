@@ -81,8 +81,7 @@ interface ListTotals {
 }
 
 interface ListView {
-  /** Of its button. */
-  id: string
+  buttonId: string
   label: TextKey
   /** Stores that the person wants to see it from now on. */
   method: MethodTaking<[], true>

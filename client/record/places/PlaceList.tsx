@@ -32,7 +32,7 @@ export interface PlaceListProps<Row extends Document> {
   module: ModuleName
   path: string
   addPath: string
-  /** Under which this device keeps the rows per page. */
+  /** This device keeps the rows per page under this name. */
   keptUnder: string
   columns: PlaceColumn<Row>[]
   /** The subscription that brings one page, counted from 1. */

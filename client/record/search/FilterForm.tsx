@@ -126,7 +126,7 @@ const inputs: { [Input in keyof Held]: (props: InputProps<Held[Input]>) => React
   ),
 
   days: ({ control: { id, label, names }, value, onChange }) => (
-    <DateRangeField id={id} names={names} label={t(label)} value={value} onChange={onChange} />
+    <DateRangeField id={id} inputNames={names} label={t(label)} value={value} onChange={onChange} />
   ),
 
   // In a panel, a choice above it says already what it is about.
@@ -201,7 +201,7 @@ interface PairOfChoicesProps extends Omit<InputProps<Held['times']>, 'filter'> {
   prompt?: Choice
 }
 
-/** From one step of a scale to another. */
+/** Two selects, from one step of a scale to another. */
 function PairOfChoices({ control, starts, ends, prompt, value: [start, end], onChange }: PairOfChoicesProps) {
   const { label, names = ['', ''] } = control
   return (

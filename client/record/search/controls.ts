@@ -60,16 +60,16 @@ export type Entry = readonly [value: string, label: TextKey]
 
 /** What some controls need to know and others do not. */
 interface Details {
-  /** For a text: it is the record's name, which a list looks for while it is typed. */
+  /** This text is the record's name, which a list looks for while it is typed. */
   isName?: boolean
-  /** For a choice: the entry that asks nothing. */
+  /** The entry of a choice that asks nothing. */
   prompt?: Entry
-  /** For a choice: entries that are always there, and the list that brings the others. */
+  /** The entries of a choice that are always there, and the list that brings the others. */
   entries?: readonly Entry[]
   from?: DictionaryName | 'people' | 'groups'
-  /** For a record. */
+  /** What kind of record it looks for. */
   of?: PickableKind
-  /** For tags. */
+  /** How long a tag can be. */
   maxLength?: number
   /** What the two inputs of a range are called. */
   names?: Pair

@@ -8,7 +8,7 @@ import { Link } from 'react-router'
 import styles from './SettingsTabs.module.css'
 
 export interface SettingsTab {
-  /** What the address says of it. */
+  /** What the address calls it. */
   path: string
   /** The id of its header, where that is another one. */
   id?: string
@@ -20,7 +20,7 @@ export interface SettingsTab {
 interface SettingsTabsProps {
   title: TextKey
   tabs: readonly [SettingsTab, ...SettingsTab[]]
-  /** Where the address says it. */
+  /** The part of the address that says which one is shown. */
   by?: 'path' | 'tab'
 }
 

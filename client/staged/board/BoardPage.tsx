@@ -120,7 +120,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
   const isNarrowed = search.isNarrowed || person !== 'none'
   const draw = useCallback(
     (card: Card) => (
-      <StagedCard kind={kind} card={card} currency={money}>
+      <StagedCard kind={kind} card={card} currencyName={money}>
         {Details && <Details card={card} />}
       </StagedCard>
     ),

@@ -14,8 +14,7 @@ import styles from './StagedCard.module.css'
 interface StagedCardProps {
   kind: StagedKind
   card: BoardCard
-  /** The name of the board's currency. */
-  currency: string
+  currencyName: string
   /** What only this kind has. */
   children?: ReactNode
 }
@@ -24,7 +23,7 @@ interface StagedCardProps {
 const manyDays = 30
 
 /** A deal or a project on a board. There may be a thousand, so it is made of plain elements; the board follows its links. */
-export const StagedCard = observer(function StagedCard({ kind, card, currency, children }: StagedCardProps) {
+export const StagedCard = observer(function StagedCard({ kind, card, currencyName, children }: StagedCardProps) {
   const { _id, since, contacts, contactId, contactPhone, company, companyId, companyPhone } = card
   const { budget, debt = 0, percent, tagIds = [], responsibleUser, responsibleUserId = '' } = card
   const { path } = recordKinds[kind]
@@ -69,8 +68,8 @@ export const StagedCard = observer(function StagedCard({ kind, card, currency, c
       )}
       <div className={styles.bottom}>
         <span className={styles.amounts}>
-          {budget !== undefined && <span className={styles.budget}>{`${amountText(budget)} ${currency}`}</span>}
-          {debt > 0 && <span className={styles.debt}>{`${t('debt')}: ${amountText(debt)} ${currency}`}</span>}
+          {budget !== undefined && <span className={styles.budget}>{`${amountText(budget)} ${currencyName}`}</span>}
+          {debt > 0 && <span className={styles.debt}>{`${t('debt')}: ${amountText(debt)} ${currencyName}`}</span>}
         </span>
         {card.tasks && taskMarks(card.tasks)}
         {responsibleUser && <Avatar id={responsibleUserId} name={responsibleUser} />}

@@ -7,7 +7,7 @@ export const dealsTab = (props: DealsTabProps): CardTab[] =>
   canSeeDeals(props.card)
     ? [
         {
-          pane: 'tab-11',
+          paneId: 'tab-11',
           text: 'contact.elaqelisozdesmeler',
           count: props.card.deals.filter(isOpen).length,
           draw: () => <DealsTab {...props} />,
