@@ -9,8 +9,8 @@ import { recordKinds } from 'model/record/recordKinds'
 const MoneyTab = lazy(() => import('./MoneyTab'), 'MoneyTab')
 
 const tabs = [
-  { kind: 'income', pane: 'tab-14', text: 'menu.incomes' },
-  { kind: 'expense', pane: 'tab-13', text: 'settings.expenses' },
+  { kind: 'income', paneId: 'tab-14', text: 'menu.incomes' },
+  { kind: 'expense', paneId: 'tab-13', text: 'settings.expenses' },
 ] as const
 
 /** What the project has earned and cost, as far as the person may see it. */

@@ -71,7 +71,7 @@ export function countedOn(kind: StagedKind, query: URLSearchParams): ListCriteri
 
 /** The board needs a pointer and the right to all that it shows. */
 export const boardView = (kind: StagedKind) => ({
-  id: 'pipeline',
+  buttonId: 'pipeline',
   label: 'lead.pipeline' as const,
   icon: IconLayoutKanban,
   isOffered(isNarrow: boolean) {
@@ -84,4 +84,4 @@ export const boardView = (kind: StagedKind) => ({
     )
   },
 })
-export const tableView = { id: 'table', label: 'lead.list' as const }
+export const tableView = { buttonId: 'table', label: 'lead.list' as const }

@@ -24,7 +24,7 @@ export const ActivityTabs = observer(function ActivityTabs({ tabs, selectId }: A
         value={current.paneId}
         onChange={setChosen}
         tabs={tabs.map(({ paneId, tabId, text, icon: Icon, count, isNew }) => ({
-          id,
+          id: tabId,
           value: paneId,
           label: t(text),
           icon: Icon && <Icon aria-hidden />,

@@ -67,7 +67,12 @@ export const OwnerPicker = observer(function OwnerPicker({
           kind={chosen}
           id={id}
           name={id}
-          names={{ inputClass: 'search_task_name', listClass: 'search_ul_li', listId: 'companyAddDisplay', itemClass }}
+          names={{
+            inputClass: 'search_task_name',
+            listClass: 'search_ul_li',
+            listId: 'companyAddDisplay',
+            itemClass: suggestionClass,
+          }}
           label={undefined}
           aria-label={name}
           placeholder={name}

@@ -27,7 +27,7 @@ export const ViewSwitch = observer(function ViewSwitch({
       onChange={chosen => onChange(chosen === 0, shown[chosen]!.method)}
       options={shown.map(({ buttonId, label, icon: Icon }, value) => ({
         value,
-        id,
+        id: buttonId,
         title: t(label),
         'aria-label': t(label),
         label: <Icon />,
