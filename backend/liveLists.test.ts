@@ -156,7 +156,7 @@ function compared({ session, open }: (typeof browsers)[number]) {
 // What happens meanwhile
 
 let state = 7
-/** The same numbers in every run. */
+/** Gives the same numbers in every run. */
 const chance = () => {
   state = (state * 48_271) % 2_147_483_647
   return state / 2_147_483_647

@@ -71,7 +71,7 @@ test('a mail from a card, with template and file, leaves once though its answer 
   await expect(page.getByRole('listitem').filter({ hasText: 'Noyabr sifarişi' })).toContainText('Sent')
 })
 
-/** As it would come from the mail server. */
+/** A mail comes as from the mail server. */
 function receive({ backend: { store } }: App, subject: string, html: string) {
   const email = clean(ReceivedEmailRecord, {
     userId: 'demoUserdemo',

@@ -10,7 +10,7 @@ interface WeightyForm {
   /** Presses what opens it. */
   open?(page: Page): Promise<void>
   form: string
-  /** By their labels. */
+  /** The fields to fill in, by their labels. */
   filled: Record<string, string>
   button: string
   sends: string

@@ -5,7 +5,7 @@ export type ClientMessage =
   | { unsubscribe: number }
   | { ping: number }
 
-/** In bytes. Files go another way. */
+/** So many bytes at most; files go another way. */
 export const longestMessage = 1_000_000
 
 export interface ErrorMessage {

@@ -16,7 +16,7 @@ const mostSecondsToWait = 120
 /** Challenges that were used already, until they are too old anyway. */
 const spent = new Map<string, number>()
 
-/** From when on the latest ticket of an address counts. */
+/** The moment from which on the latest ticket of an address counts. */
 const lines = new Map<string, number>()
 
 export function newChallenge(vault: Vault) {

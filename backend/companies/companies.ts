@@ -47,7 +47,7 @@ const companyList: RecordList<'company', CompanyRow> = {
 const similar = (me: Me, companies: CompanyRecord[]) =>
   companies.map(company => partOf(SimilarCompanyRow, visiblePart(me.rights, 'companies', company)))
 
-/** The same as `addContact`. */
+/** Like `addContact`, for a company. */
 export function addCompany(me: Me, { contacts, ...typed }: NewCompanyRecord): true {
   me.needs('companies', 'add')
   const { customFields } = visiblePart(me.rights, 'companies', typed)

@@ -55,7 +55,7 @@ function debtsOf(me: Me, query: FigureQuery): StatisticsResult['result'] {
   return [{ at: 0, group: '', count: debts.length, amount: sumOf(debts) }]
 }
 
-/** By the kind of record that they hang on. */
+/** Counts notes by the kind of record that they hang on. */
 function notesOf(me: Me, { dateInterval, user }: FigureQuery): StatisticsResult['result'] {
   const counts = new Map<string, number>()
   for (const note of me.between(Notes, 'createdAt', dateInterval)) {

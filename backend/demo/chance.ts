@@ -6,7 +6,7 @@ import type { z } from 'zod'
 export function chanceOf(name: string) {
   let state = [...name].reduce((sum, letter) => Math.imul(sum ^ letter.charCodeAt(0), 0x01000193), 0x811c9dc5)
 
-  /** From 0 to below 1 (mulberry32). */
+  /** A number from 0 to below 1 (mulberry32). */
   function next() {
     state = (state + 0x6d2b79f5) | 0
     let mixed = Math.imul(state ^ (state >>> 15), 1 | state)
@@ -19,7 +19,7 @@ export function chanceOf(name: string) {
   return {
     between,
     oneOf,
-    /** In so many of a hundred cases. */
+    /** True in so many of a hundred cases. */
     happens: (percent: number) => next() * 100 < percent,
     /** Up to so many different entries, in the order of the list. */
     some<Entry>(list: readonly Entry[], most: number) {

@@ -6,7 +6,7 @@ import { numbered, saved } from './chance'
 /** What each seller should bring in the first month of a year; it grows from month to month. */
 const firstGoals = { manager: 20_000, seller: 25_000, murad: 25_000 }
 
-/** Of this year, up to this month. */
+/** The goals of this year, up to this month. */
 export function foundGoals() {
   const now = clockAt(Date.now())
   return Object.entries(firstGoals).flatMap(([username, first]) =>

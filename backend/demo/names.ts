@@ -18,7 +18,7 @@ export const menNames = listed(men)
 /** A man's; a woman's ends in -ova or -yeva, and some are the same for both. */
 export const familyNames = listed(surnames)
 
-/** With the spelling for e-mail addresses. */
+/** Each name with its spelling for e-mail addresses. */
 export const russianNames = [
   ['Андрей Соколов', 'andrey.sokolov', 'male'],
   ['Ольга Кузнецова', 'olga.kuznetsova', 'female'],

@@ -69,7 +69,7 @@ export function foundOffers(deals: DealRecord[], products: ProductRecord[]): Off
 interface Terms {
   currency: string
   rate: number
-  /** More than there is. */
+  /** It takes more than there is. */
   isTooMuch: boolean
 }
 

@@ -20,7 +20,7 @@ import { readUploadTicket } from './uploadTickets'
 /** How long an upload that broke off can go on. */
 const resumableFor = 86_400_000
 
-/** Of one person, in files that no saved record names yet. */
+/** So many bytes one person may have in files that no saved record names yet. */
 const mostUnnamed = 500_000_000
 
 /** The body of a refusal is a text key. */

@@ -15,7 +15,7 @@ const people = [
   ['Toğrul Nəbiyev', '+994 50 612 10 22', 'togrul@nebiyev.example'],
 ] as const
 
-/** In place of a service that keeps contacts: every account has the same dozen. */
+/** Stands in for a service that keeps contacts: every account has the same dozen. */
 export const contactsStandIn: ContactsService = {
   contactsOf: async () =>
     people.map(([name, phone, address], index) => ({

@@ -14,7 +14,7 @@ import type { StagedKind } from 'model/record/recordKinds'
 import { paymentGatewayOf } from './gateway'
 import { saveMerchant } from './merchant'
 
-/** For a record that is there. */
+/** Makes the link for a record that is there. */
 export async function makeLink(me: Me, kind: StagedKind, request: PaymentRequest): Promise<PaymentLink> {
   mustEdit(me, kind, 'paymentLink')
   const table: Kind<Pick<DealRecord, '_id' | 'currency' | 'paymentLink'>> = recordTables[kind]

@@ -35,7 +35,7 @@ export function editGoal(me: Me, id: string, changes: Partial<z.infer<typeof Goa
   return me.change(SalesGoals, id, goal)
 }
 
-/** Of months that have not begun. */
+/** The goals of months that have not begun. */
 export const comingGoalsOf = (me: Me, userId: string) =>
   me.lookUp(SalesGoals, 'assigned', userId).filter(({ startOf }) => startOf! > new Date())
 

@@ -10,7 +10,7 @@ const unnamed = 'account@service.example'
 
 const mark = ({ vault }: Backend, account: string) => vault.sign(`authorised ${account}`)
 
-/** In place of outside services: a page of ours that asks, and tokens that open nothing. */
+/** Stands in for outside services: a page of ours that asks, and tokens that open nothing. */
 export const authoriserStandIn: Authoriser = {
   pageFor: ({ state, returnTo, account = unnamed }, { publicUrl }) =>
     `${publicUrl}${path}?${new URLSearchParams({ state, returnTo, account })}`,

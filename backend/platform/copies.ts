@@ -5,12 +5,11 @@ import { clockAt, momentOf } from 'model/platform/dates'
 import type { Backend } from './backend'
 import { databaseFile } from './storage'
 
-/** In the data folder. */
+/** It lies in the data folder. */
 export const copyFile = 'tolvan-copy.db'
 /** Whoever puts such a file there wants a copy; it goes when that is done. */
 export const wishFile = 'copy-wanted'
 
-/** By the company's clock. */
 const copyHour = 3
 
 const writing = new WeakSet<Backend>()
@@ -38,7 +37,7 @@ async function writeCopy(backend: Backend) {
   }
 }
 
-/** Once a night, or as soon as it runs again. */
+/** Writes one each night, or as soon as it runs again. */
 export async function copyEachNight(backend: Backend) {
   const { dataDir = '' } = backend.settings
   const last = statSync(join(dataDir, copyFile), { throwIfNoEntry: false })?.mtime ?? 0

@@ -20,7 +20,7 @@ export interface SaidKind<Doc extends Said> extends EntryKind<Doc> {
 }
 
 export const withKey = (customer: string) => `with ${customer}`
-/** Of people who worked for the company then, and of somebody who worked nowhere. */
+/** The key of mails with people who worked for the company then, and of somebody who worked nowhere. */
 export const staffKey = (company: string) => `staff ${company}`
 export const aloneKey = (contact: string) => `alone ${contact}`
 
@@ -69,7 +69,7 @@ type EmailBody = Pick<ReceivedEmailRecord, '_id' | 'createdAt' | 'text' | 'html'
  */
 export const mailboxesOf = (me: Me): string[] => (canSendEmail(me.user) ? [me.id, me.tenantId] : [])
 
-/** Of the mails in a mailbox that an uploaded file came or went with. */
+/** The key of the mails in a mailbox that an uploaded file came or went with. */
 export const fileKey = (owner: string, file: string) => `${owner} file ${file}`
 
 /**
@@ -116,7 +116,7 @@ export const SentEmails: SaidKind<Headers<SentEmailRecord>> = {
   ],
 }
 
-/** Of mails that came or went, by their ids: apart, since lists and searches go through thousands of them. */
+/** The texts of mails that came or went, by their ids: apart, since lists and searches go through thousands of them. */
 export const EmailBodies: EntryKind<EmailBody> = { name: 'email_bodies', keysOf: () => [] }
 
 export function putEmail({ text, html, ...email }: ReceivedEmailRecord, put: PutEntry) {

@@ -34,7 +34,7 @@ export type PutEntry = <Doc extends Entry>(kind: EntryKind<Doc>, entry: Doc) => 
 interface Wanted {
   /** Only entries with this key, or with one of these. */
   key?: string | readonly string[]
-  /** Both ends included. */
+  /** Both of its ends are included. */
   period?: Period
 }
 

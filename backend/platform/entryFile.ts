@@ -10,7 +10,7 @@ interface EntryRow {
 /** What stands beside an entry, so that it is found and counted without a look at it. */
 export interface EntryMarks {
   keys: ReadonlySet<string>
-  /** As it is searched; empty for what nobody searches. */
+  /** The text as it is searched; empty for what nobody searches. */
   text: string
   /** What it is counted under on its day. */
   names: readonly string[]
@@ -21,7 +21,7 @@ export interface EntryMarks {
 export interface DayCount {
   /** Empty where no groups were asked for. */
   group: string
-  /** As `dayNumber` counts them. */
+  /** `dayNumber` counts them. */
   day: number
   count: number
   seconds: number

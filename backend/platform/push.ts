@@ -14,7 +14,7 @@ interface PushMessage {
 
 /** For a change of very many records, the line is as long as it has to be. */
 const turns = new Turns(10, 100_000)
-/** In seconds: a device that was off for longer gets nothing old. */
+/** A device that was off for more seconds gets nothing old. */
 const keptFor = 2 * 86_400
 
 /** Made when a browser first asks. With other keys, the addresses of all browsers would be worth nothing. */

@@ -27,7 +27,7 @@ type Fields = Document & Record<string, unknown>
 
 /** The stored records of all companies, as an upgrade reads and changes them. */
 export interface StoredRecords {
-  /** As `Vault` does. */
+  /** Signs as `Vault` does. */
   sign(text: string): string
   readEach<Doc extends Document = Fields>(kind: string, look: (document: Doc, tenant: string) => void): void
   /** Nothing given back: the record stays as it is. With `null` it goes. It may get another id. */

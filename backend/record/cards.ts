@@ -121,7 +121,7 @@ export function countedOf(me: Me, record: OwnerKind, id: string) {
   }
 }
 
-/** Under which deals and projects name their customer. */
+/** The field in which deals and projects name their customer. */
 const customerField = { contact: 'contacts', company: 'company' } as const
 
 const states = [null, true, false]

@@ -1,7 +1,7 @@
 import papaparse from 'papaparse'
 
 export interface CsvColumn {
-  /** As the file calls it; repeated and blank names get a number. */
+  /** What the file calls it; repeated and blank names get a number. */
   name: string
   /** What stands in it first, so that somebody can tell what it holds. */
   value: string
@@ -10,7 +10,7 @@ export interface CsvColumn {
 }
 
 export interface CsvRow {
-  /** As a spreadsheet numbers it, the row of names being the first. */
+  /** A spreadsheet numbers it so, the row of names being the first. */
   line: number
   cells: string[]
 }
@@ -174,7 +174,7 @@ function layoutOf(text: string, named?: string): Layout {
   return { delimiter, firstLine: firstFull + 1, names: Array<string>(width).fill('') }
 }
 
-/** Of several, the smallest one. */
+/** Where several are as common, the smallest one. */
 function mostCommon(numbers: number[]): { value: number; count: number } {
   const counts = new Map<number, number>()
   for (const value of numbers.toSorted((a, b) => a - b)) counts.set(value, (counts.get(value) ?? 0) + 1)

@@ -154,7 +154,7 @@ function notify(me: Me, happening: Happening) {
   }
 }
 
-/** As it tells somebody who sees these of the records. */
+/** What it tells somebody who sees these of the records. */
 function notificationOf(me: Me, happening: Happening, seen: Subject[]): Parameters<typeof ring>[2] {
   const { type, action, last_pipe: oldPipe, new_pipe: newPipe, last_line: oldLine, new_line: newLine } = happening
   const several = seen.length > 1

@@ -101,7 +101,7 @@ const noDate = /^[0\s./:-]*$|(?<!\d)(0001|1899|1900|4501)(?!\d)/
 /** Phones and Google keep birthdays without their year: "--12-24". */
 const dayAlone = /^\W*\d{1,2}\W\d{1,2}\W*$/
 
-/** Of a file that writes them in this format; one that cannot be read is no valid date. */
+/** Reads the dates of a file that writes them in this format; one that cannot be read is no valid date. */
 export function datesLike(format: string): Meaning {
   const dates = fileDates(format)
   return ([value], tell) => {

@@ -11,7 +11,7 @@ const longestValue = 100
 
 interface ToldOnce {
   error: Omit<Told, 'type' | 'value'> & { type: Told['type'] | 'moreLeftOut'; value?: string }
-  /** From one line to another, in their order. */
+  /** Each goes from one line to another, in their order. */
   spans: [first: number, last: number][]
 }
 

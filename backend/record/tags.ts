@@ -7,7 +7,7 @@ import { TagRecord } from 'model/record/dictionaries'
 import { nameOfNew, newTag } from 'model/record/tags'
 import { Tags } from './kinds'
 
-/** Under which records keep their tags. */
+/** The fields in which records keep their tags. */
 const tagFields = ['tagIds', 'tags']
 
 /**

@@ -52,7 +52,6 @@ const openDealsOf = (me: Me, kind: CustomerKind, id: string) =>
 
 /** How somebody can be written to or called because of a record. */
 interface Reach {
-  /** Of the record. */
   _id: string
   phones: string[]
   emails: string[]

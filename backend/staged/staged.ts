@@ -66,7 +66,7 @@ export function moveTo(me: Me, kind: StagedKind, id: string, line: string, { pip
 }
 
 type Outcome =
-  /** Won, or completed. */
+  /** It is won, or completed. */
   { status: true; endDay: Date } | { status: false; fail_reason: string; fail_desc: string }
 
 /** Ends it. Whoever comes second is told what has happened meanwhile. */

@@ -80,7 +80,7 @@ export const callHistoryFeeds = feeds(callHistoryPublications, {
 type Test = (call: CallRecord) => boolean
 
 interface Wanted extends CallSearch {
-  /** Of whoever called or was called: customers and numbers. */
+  /** The keys of whoever called or was called: customers and numbers. */
   keys?: string[]
 }
 
@@ -157,7 +157,7 @@ function sidesOf({ number, userNumber = '', callStatus }: CallRecord): string[] 
   return callStatus === 'outgoing' || callStatus === 'internal' ? [ours!, theirs!] : [theirs!, ours!]
 }
 
-/** Under which a record's calls are found; those of a company are its people's too. */
+/** What a record's calls are found by; those of a company are its people's too. */
 function keysOf(me: Me, kind: OwnerKind, id: string): string[] {
   const own = keysByPhone(reachOf(me, kind, [id]))
   const company = kind === 'company' ? seenRecord(me, 'company', id) : undefined
@@ -167,7 +167,7 @@ function keysOf(me: Me, kind: OwnerKind, id: string): string[] {
   return [...own, staffKey(id), ...people.map(({ _id }) => aloneKey(_id)), ...peoplesNumbers]
 }
 
-/** Beside the calls of a record. More than these are "100+". */
+/** More calls of a record than these are "100+". */
 const mostCounted = 101
 
 /** Those that nobody has looked at. */
@@ -191,7 +191,7 @@ function rowsOf(me: Me, calls: CallRecord[]): CallRow[] {
 
 // What they change
 
-/** For everybody who sees them. */
+/** They are read for everybody who sees them. */
 function markRead(me: Me, ids: string[]): true {
   const { database } = me.backend.store
   for (const call of ids.map(id => wantedCall(me, id)))

@@ -179,7 +179,7 @@ class Connection {
     endCalls(this.me, (_extension, { names }) => !names.some(name => this.#channels.has(name)))
   }
 
-  /** Once for many changes. */
+  /** Asks once for many changes. */
   #askForQueues() {
     if (this.#queuesAsked) return
     this.#queuesAsked = true

@@ -18,7 +18,7 @@ export const exchangeMe = (backend: Backend, tenant: string) => new CompanyMe(ba
 
 export const callsOf = (me: Me, extension: string) => me.get(RunningCalls, extension)?.calls ?? []
 
-/** Of an extension: an exchange that tells of more is out of order. */
+/** An exchange that tells of more on one extension is out of order. */
 const mostRunning = 100
 
 /** Takes what an exchange says about a call of an extension. Once it is over it is kept, however often its end is told. */

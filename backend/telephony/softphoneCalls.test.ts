@@ -32,7 +32,7 @@ function openPhone(extension: string) {
       ask('invite', { sdp, dialogParams: { callID, destination_number: number } })
       vi.runOnlyPendingTimers()
     },
-    /** Since the last look. */
+    /** What has been heard since the last look. */
     heard: () => heard.splice(0),
   }
 }

@@ -23,7 +23,7 @@ const Asked = z.object({
   msg: z.object({ body: z.string() }).optional(),
 })
 
-/** Of one window, at one time. */
+/** One window has no more at one time. */
 const mostCalls = 20
 const conferences = /^3\d{3}$/
 
@@ -120,7 +120,7 @@ class Leg {
     private readonly id: string,
     private readonly number: string,
     private readonly isIncoming: boolean,
-    /** The same for all windows of one person. */
+    /** All windows of one person share it. */
     private readonly name = mark + newId(),
   ) {
     line.legs.set(id, this)

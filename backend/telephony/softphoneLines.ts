@@ -13,9 +13,9 @@ import { isSimulated } from './exchanges'
 import { exchangeMe } from './runningCalls'
 import { isLineOpen, Line } from './softphoneCalls'
 
-/** With the company's id. */
+/** The company's id stands at its end. */
 export const softphonePath = '/verto/socket?company='
-/** In bytes: what two pages tell each other about their lines. */
+/** What two pages tell each other about their lines takes fewer bytes. */
 const longestMessage = 100_000
 const strangerTimeout = 10_000
 

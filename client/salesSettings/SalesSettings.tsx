@@ -5,7 +5,6 @@ import { type SettingsTab, SettingsTabs } from 'client/record/settings/SettingsT
 import { EntryListPage } from './EntryListPage'
 import { DealPipelines, ProjectPipelines } from './pipelines/pages'
 
-/** In the order of their headers. */
 const tabs: [SettingsTab, ...SettingsTab[]] = [
   { path: 'pipelineLead', label: 'pipelineLead', Page: DealPipelines },
   { path: 'pipelineProject', label: 'pipelineProject', Page: ProjectPipelines },

@@ -17,7 +17,7 @@ import { Results, type SearchedKind, searched } from './Results'
 import styles from './SearchPage.module.css'
 
 const kinds = Object.keys(searched) as SearchedKind[]
-/** After the last change of the form; people type faster than this. */
+/** So long after the last change of the form it searches; people type faster than this. */
 const pause = 250
 
 /** Looks through all records of one kind, again with each change of the form. */

@@ -6,7 +6,7 @@ import { createPortal } from 'react-dom'
 import styles from './ConnectionLine.module.css'
 import { CountingText } from './CountingText'
 
-/** In milliseconds; nobody needs to know of it. */
+/** Nobody needs to know of a break of so many milliseconds. */
 const shortBreak = 3000
 
 interface ConnectionLineProps {

@@ -9,7 +9,7 @@ interface NewCall {
   callID: string
   number: string
   name?: string
-  /** Of a call that comes in: what the other side offers. Without it we make the offer when we answer. */
+  /** What the other side of an incoming call offers. Without it we make the offer when we answer. */
   sdp?: string
 }
 

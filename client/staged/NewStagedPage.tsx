@@ -65,7 +65,7 @@ interface NewStagedPageProps {
   ownFields?: ReactNode
   /** It is worth what its offer says. */
   hasOffer?: boolean
-  /** Below both columns; on a phone right behind the switch that asks for it. */
+  /** Stands below both columns; on a phone right behind the switch that asks for it. */
   offer?: ReactNode
   /** Why it cannot be added as it stands. */
   obstacle?: string

@@ -2,7 +2,7 @@ import styles from './CountBadge.module.css'
 
 interface CountBadgeProps {
   count: number | undefined
-  /** In the accent: something that nobody has looked at yet. */
+  /** It counts what nobody has looked at yet, so it has the accent. */
   isNew?: boolean
   /** Says "0" too, where people look for the number. */
   isAlways?: boolean

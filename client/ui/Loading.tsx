@@ -10,7 +10,7 @@ export const Loading = () => (
   </div>
 )
 
-/** In the middle of the window, where the start loader turned before. */
+/** It turns in the middle of the window, where the start loader turned before. */
 export const WindowLoading = () => (
   <div className={styles.window}>
     <Loading />

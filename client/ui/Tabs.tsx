@@ -19,7 +19,7 @@ interface TabsProps<Value> {
   value: Value
   onChange(value: Value): void
   tabs: readonly Tab<Value>[]
-  /** At the end of the line: how the content is shown. */
+  /** They stand at the end of the line, and say how the content is shown. */
   tools?: ReactNode
   /** For many tabs: where a narrow window has no room for them, this select, which has their texts, stands instead. */
   select?: { id: string; label: string }

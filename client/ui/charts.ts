@@ -95,7 +95,7 @@ export function columns(all: readonly Column[], amountText: OverTime['amountText
   }
 }
 
-/** At the top, on the side with more room: it hides no point that one looks at. */
+/** It stands at the top, on the side with more room: it hides no point that one looks at. */
 const besidePoint = (
   [x]: [number, number],
   _data: unknown,
@@ -124,7 +124,7 @@ const lines = () => ({
 const pointsAt = (index: number, series: readonly Series[]) =>
   series.map(({ values, ...one }) => ({ ...one, value: values[index] ?? 0 })).toSorted((a, b) => b.value - a.value)
 
-/** The same as one sentence, to be read aloud. */
+/** What a point says, as one sentence to be read aloud. */
 export const pointText = (index: number, { labels, series, amountText }: OverTime) =>
   `${labels[index]}: ${pointsAt(index, series)
     .map(({ name, value }) => `${name} ${amountText(value)}`)

@@ -65,7 +65,7 @@ export async function saveChart(chart: Element, title: string, entries: readonly
   if (file) saveFile(`${title}.png`, file)
 }
 
-/** Beside each other, and below where there is no more room. */
+/** They stand beside each other, and below where there is no more room. */
 function inLines(entries: readonly Entry[], width: number, widthOf: (name: string) => number) {
   let [x, line] = [0, 0]
   return entries.map(entry => {

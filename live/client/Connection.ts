@@ -33,7 +33,7 @@ interface WaitingCall {
 const longestWait = 30_000
 /** Proxies cut off a connection on which nothing was said for a minute. */
 const longestSilence = 25_000
-/** In characters. Before the login is accepted the back-end listens to short messages only. */
+/** So many characters at most: before the login is accepted the back-end listens to short messages only. */
 const longestAhead = 2_000
 const mostTogether = 50
 /** So long a ping may take. Networks of phones often die without closing the socket. */

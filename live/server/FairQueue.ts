@@ -3,7 +3,7 @@ type Job = (stop: number) => boolean
 
 interface Line {
   jobs: Job[]
-  /** In milliseconds. Who has used more than his share waits until the others have had theirs. */
+  /** So many milliseconds are left of his share. Who has used more waits until the others have had theirs. */
   credit: number
 }
 

@@ -20,7 +20,7 @@ interface Host<Person> {
   unexpected(error: unknown): void
   /** What people are told about such a fault, where there is more to say than that it happened. */
   explain?(error: unknown): CallError | undefined
-  /** The same for all windows of one person. */
+  /** All windows of one person have the same. */
   idOf(person: Person): string
 }
 
@@ -28,7 +28,7 @@ interface Host<Person> {
 
 /** When there are more, the oldest ends that asks for nothing, else the oldest. */
 const mostConnections = 100
-/** In bytes. Who reads slower is cut off; his client reconnects and starts afresh. */
+/** Who leaves more bytes unread is cut off; his client reconnects and starts afresh. */
 const longestBacklog = 32_000_000
 /** A page has some dozens open, with short arguments. All are kept and worked out for as long as it is connected. */
 const mostSubscriptions = 1_000
@@ -36,7 +36,7 @@ const longestSubscription = 50_000
 
 /** The largest forms have some thousands. */
 const mostValues = 50_000
-/** In one frame. */
+/** One frame has no more. */
 const mostMessages = 100
 /** In bytes, the calls of a window that wait for their turn. */
 const longestLine = 100_000

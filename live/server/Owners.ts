@@ -2,7 +2,7 @@
 export class Owners<Connection> {
   readonly #connections = new Map<string, Set<Connection>>()
 
-  /** The oldest first. */
+  /** The oldest comes first. */
   of(owner: string): Connection[] {
     return [...(this.#connections.get(owner) ?? [])]
   }

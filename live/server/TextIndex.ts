@@ -12,7 +12,7 @@ const end = '\0'
 /** The texts of so many slots in a row, as one string. */
 interface Block {
   text: string
-  /** Where each of them ends. */
+  /** Where each text ends in it. */
   ends: Uint32Array
 }
 

@@ -12,7 +12,7 @@ export interface Change<Doc extends Document = Document> {
 export class Reads {
   readonly #ids = new Map<object, Set<string>>()
   readonly #wider = new Map<object, ((change: Change) => boolean)[]>()
-  /** Of work that others share: they all ask about the same changes. */
+  /** The reads of work that others share: they all ask about the same changes. */
   readonly #parts = new Set<Reads>()
   #latest?: { changes: Change[]; isTouched: boolean }
 

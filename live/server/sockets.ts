@@ -4,9 +4,9 @@ import { type WebSocket, WebSocketServer } from 'ws'
 import { longestMessage } from '../messages'
 import type { LiveServer, Session } from './LiveServer'
 
-/** In bytes, unpacked: enough to sign in with. */
+/** So many bytes, unpacked, are enough to sign in with. */
 const longestOfVisitor = 8_000
-/** In milliseconds: so long a stranger has to finish what he began to send. */
+/** So many milliseconds a stranger has to finish what he began to send. */
 export const visitorTimeout = 10_000
 /** So often each browser is asked whether it is still there. One that died without a word would go on counting for its owner. */
 export const pingInterval = 30_000

@@ -34,14 +34,14 @@ export const JournalEntry = record({
   action_user_name: optionalText(),
   action: z.enum(journalActions),
   object_type: z.enum([...otherTypes, ...kindNames.map(typeOf)] as JournalType[]),
-  /** For categories: of what. */
+  /** What the entries of a category are. */
   object_type_content: optionalText(),
-  /** For tasks and notes: the kind of record that they hang on, and which one. */
+  /** The kind of record that a task or a note hangs on, and which one. */
   place: optionalText(),
   main_object: OptionalId,
   action_object: OptionalId,
   action_object_name: optionalText(),
-  /** For several records at once. */
+  /** The names where it was done to several records at once. */
   action_object_names: list(NamedThere).optional(),
   /** What a task's entry shows. */
   action_object_author: optionalText(),

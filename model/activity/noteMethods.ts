@@ -14,7 +14,7 @@ const count = method([Id], z.number())
 
 export const noteMethods = {
   addNoteContact: method([NewNote], done),
-  /** With the lists as the person saw them when he began: what others have done to them since stays so. */
+  /** Takes the lists as the person saw them when he began, too: what others have done to them since stays so. */
   editNoteContact: method([NoteChanges, Id, NoteChanges.optional()], done),
   deleteNoteContact: method([Id], done),
   thisContactNotesCount: count,

@@ -18,7 +18,7 @@ import { z } from 'zod'
 
 export const PhoneEntry = record({
   type: z.enum(phoneTypes),
-  /** As it was typed. */
+  /** It stays as it was typed. */
   number: text(),
 })
 export type PhoneEntry = z.infer<typeof PhoneEntry>

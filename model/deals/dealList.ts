@@ -12,7 +12,7 @@ const named = { leadname: z.string().optional() }
 export const DealRow = z.object({ ...stagedRow, ...named })
 export type DealRow = z.infer<typeof DealRow>
 
-/** The same on the board. */
+/** What a board shows of a deal. */
 export type DealCard = BoardCard & Pick<DealRow, 'leadname'>
 
 export const dealListMethods = {

@@ -14,7 +14,7 @@ export type NewOffer = z.infer<typeof NewOffer>
 
 const OfferEdit = changesOf(NewOffer.omit({ lead: true }))
 
-/** With what its places were called when the deal was closed. */
+/** It also says what its places were called when the deal was closed. */
 const OfferLineRow = OfferItem.extend({ storeName: optionalText(), branchName: optionalText() })
 
 /** An offer on the card of its deal. Fields that the person may not see are missing. */
@@ -23,7 +23,7 @@ export const OfferRow = OfferRecord.partial().extend({
   name: z.string(),
   products: list(OfferLineRow).optional(),
   createdAt: z.date(),
-  /** Of a closed deal; that of an open one says what is true today. */
+  /** A closed deal keeps it; that of an open one says what is true today. */
   paper: OfferPaper.optional(),
 })
 export type OfferRow = z.infer<typeof OfferRow>
@@ -32,7 +32,7 @@ const done = z.literal(true)
 
 export const offerMethods = {
   'add.offer': method([NewOffer], done),
-  /** With the lines as the person saw them when he began: what others have made of those that he left stays so. */
+  /** Takes the lines as the person saw them when he began, too: what others have made of the others stays. */
   'edit.offer': method([Id, OfferEdit, list(OfferItem).optional()], done),
   'delete.offer': method([Id], done),
 }

@@ -28,10 +28,10 @@ export const OfferItem = record({
   type: z.literal([0, 1]).optional(),
   count: z.number().min(1).max(largestCount).optional(),
   price: Amount.min(0).optional(),
-  /** With tax; people may overwrite it. */
+  /** It has the tax in it; people may overwrite it. */
   total: Amount.min(0).optional(),
   tax_type: OptionalId,
-  /** Of this tax, as it was when it was chosen: rates change. */
+  /** The rate of this tax as it was when it was chosen: rates change. */
   percent: TaxRate.optional(),
   currency: OptionalId,
   store: OptionalId,

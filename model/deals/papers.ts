@@ -15,7 +15,7 @@ export const OfferPaper = record({
 })
 export type OfferPaper = z.infer<typeof OfferPaper>
 
-/** The same as it was when the deal was closed, whose id it has. */
+/** The paper as it was when the deal was closed, whose id it has. */
 export const KeptPaper = OfferPaper.extend({
   _id: Id,
   contactId: OptionalId,

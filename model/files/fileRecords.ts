@@ -6,14 +6,14 @@ import { uploadCollections } from './files'
 export const FileRecord = record({
   _id: OwnId,
   collection: z.enum(uploadCollections),
-  /** As it was called on the device. */
+  /** What it was called on the device. */
   name: anyText(),
   size: z.number(),
   /** "original" and, of a picture, its smaller copies as soon as they are made. */
   versions: z.record(z.string(), record({ size: z.number(), type: z.string() })),
   /** What the uploading form says about it. */
   meta: openObject().optional(),
-  /** Not yet taken by a saved record. */
+  /** No saved record has taken it yet. */
   temp: z.boolean().default(true),
   /** Whose people may fetch it: a file without it is for nobody. */
   company_id: Id,

@@ -67,7 +67,7 @@ export type FileVersion = 'original' | keyof typeof smallerVersions
 /** "a.PDF" gives "pdf". Windows opens "a.exe. " as a program, so dots and blanks at the end do not count. */
 export const extensionOf = (name: string) => /\.([^./\\]+)$/.exec(name.replace(/[. ]+$/, ''))?.[1]?.toLowerCase() ?? ''
 
-/** Without what turns "gnp.exe" into "exe.png" on screen, and without half characters, which no address can carry. */
+/** Leaves out what turns "gnp.exe" into "exe.png" on screen, and half characters, which no address can carry. */
 export const readableName = (name: string) => name.replace(/[\p{Bidi_Control}\p{Surrogate}]/gu, '')
 
 const pictureStarts = [

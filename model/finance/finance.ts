@@ -76,7 +76,7 @@ export const ReportRecord = record({
 })
 export type ReportRecord = z.infer<typeof ReportRecord>
 
-/** Of expenses or of incomes. */
+/** What expenses, or incomes, are sorted by. */
 export const FinanceCategoryRecord = record({
   _id: OwnId,
   name: text({ max: 50 }),

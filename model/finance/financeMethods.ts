@@ -108,7 +108,7 @@ export const financeMethods = {
   removeImageExp: method([Id], z.void()),
   removeImageInc: method([Id], z.void()),
 
-  /** With the expenses and incomes that it holds from now on. */
+  /** Takes the expenses and incomes that it holds from now on, too. */
   addReport: method([NewReport, Selected, Selected], done),
   editReport: method([Id, ReportChanges, Selected, Selected, ReportChanges.optional()], done),
   deleteReports: method([Selected], z.number()),

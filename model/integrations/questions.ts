@@ -15,7 +15,7 @@ export interface Question extends Pick<WebFormField, '_id' | 'required' | 'type'
   /** What is typed, or how an option is chosen. */
   input: 'text' | 'tel' | 'email' | 'number' | 'url' | 'longText' | 'select' | 'radio' | 'checkbox'
   options: CustomFieldOption[]
-  /** Of a field of the company's own. */
+  /** A field of the company's own has it. */
   definition?: CustomFieldDefinition
 }
 
@@ -44,7 +44,7 @@ export const definitionOf = (
   own: readonly CustomFieldSettings[],
 ) => own.find(settings => settings.type === ownFieldsOf[type])?.settings.find(field => field._id === content)
 
-/** In the order of the form. One about a field that the company has deleted is not asked any more. */
+/** They have the order of the form. One about a field that the company has deleted is not asked any more. */
 export const questionsOf = (
   { fields }: Pick<WebFormRecord, 'fields'>,
   own: readonly CustomFieldSettings[],

@@ -46,7 +46,7 @@ const done = z.literal(true)
 
 export const webFormMethods = {
   'add.webForm': method([WebFormSettings], done),
-  /** With the lists as the person saw them when he began: what others have done to them since stays. */
+  /** Takes the lists as the person saw them when he began, too: what others have done to them since stays. */
   'edit.webForm': method([changesOf(WebFormSettings), Id, SeenLists.optional()], done),
   /** The state that the person saw: the form gets the other one. */
   'changeStatus.webForm': method([Id, z.enum(['active', 'deactive'])], done),
@@ -57,7 +57,7 @@ export const webFormMethods = {
 }
 
 export const webFormPublications = {
-  /** The newest first. */
+  /** The newest comes first. */
   webForms: publication([], { webforms: WebFormRow }),
   thisForm: publication([Id], { this_form: WebFormRecord }),
 }

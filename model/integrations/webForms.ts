@@ -24,7 +24,7 @@ export const WebFormField = record({
   content: text(),
   /** The label. */
   value: text(),
-  /** Of a custom field. */
+  /** A field of the company's own has it. */
   customType: optionalText(),
 })
 export type WebFormField = z.infer<typeof WebFormField>

@@ -119,7 +119,7 @@ const chat = { phone: text(), channel: Id }
 export const WazzupContactRecord = record({
   _id: OwnId,
   ...chat,
-  /** With the last message. */
+  /** Those that the last message had. */
   customers: Customers.optional(),
   unreadCount: z.number().default(0),
   updatedAt: z.date(),

@@ -10,7 +10,7 @@ import { SMS_ProviderNames } from './sms'
 /** What its form says of a template; with its id, one that is sent twice is stored once. */
 export const SmsTemplateEntry = SmsTemplateRecord.pick({ _id: true, name: true, text: true })
 
-/** As it was typed, with its codes. */
+/** The text as it was typed, with its codes. */
 export const SmsText = record({ _id: Id, text: text({ max: 1_000 }) })
 export type SmsText = z.infer<typeof SmsText>
 
@@ -41,7 +41,7 @@ export type SmsCost = z.infer<typeof SmsCost>
 
 const done = z.literal(true)
 
-/** Without the number, for whoever may not see it. */
+/** It lacks the number for whoever may not see it. */
 export const SmsRow = SmsRecord.pick({ _id: true, text: true, result: true, createdAt: true }).extend({
   number: z.string().optional(),
 })
@@ -74,7 +74,7 @@ export const SmsSearch = record({
 }).partial()
 export type SmsSearch = z.infer<typeof SmsSearch>
 
-/** With whose number it is, as far as the person may know. */
+/** It says whose number it is, as far as the person may know. */
 export const SmsHistoryRow = SmsRecord.pick({
   _id: true,
   number: true,

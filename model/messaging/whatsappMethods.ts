@@ -12,7 +12,7 @@ export const longestMessage = 10_000
 const Chat = WazzupContactRecord.omit({ customers: true })
 export type Chat = z.infer<typeof Chat>
 
-/** With whom it is, as far as the person may know. */
+/** It says with whom it is, as far as the person may know. */
 export const ChatRow = Chat.extend({
   contacts: Caller.shape.contacts,
   companies: Caller.shape.companies,
@@ -49,7 +49,7 @@ export const whatsappMethods = {
 }
 
 export const whatsappPublications = {
-  /** The newest first. */
+  /** The newest comes first. */
   wazzupContacts: publication([Limit], { wpContacts: ChatRow }),
   /** The newest of a chat, and the chat itself. */
   wazzupMessages: publication([OptionalId, Limit], { wpMessages: WazzupMessageRecord, wpContacts: ChatRow }),
@@ -58,6 +58,6 @@ export const whatsappPublications = {
     wpContacts: Chat,
     wpMessages: WazzupMessageRecord,
   }),
-  /** For root; without the key. */
+  /** Root gets it, without the key. */
   whatsappAccount: publication([], { whatsapp_account: WhatsappAccount.extend({ _id: Id }) }),
 }

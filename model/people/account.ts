@@ -11,7 +11,7 @@ export const isUsername = (typed: string) => /[\p{L}\p{N}]/u.test(typed)
 const accountFields = {
   firstname: text(),
   lastname: text(),
-  /** In any spelling; it is kept without one. */
+  /** Any spelling will do; it is kept without one. */
   mobile: text().refine(isPhoneNumber).overwrite(cleanNumber),
   email: email(),
   username: text({ max: 100 }).refine(isUsername),

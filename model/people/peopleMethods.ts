@@ -15,7 +15,7 @@ export const EmployeeRow = ColleagueRow.extend({
 })
 export type EmployeeRow = z.infer<typeof EmployeeRow>
 
-/** The same on his own page. */
+/** What his own page shows of him. */
 export const ProfileRow = EmployeeRow.extend({
   profile: EmployeeRow.shape.profile.extend(
     UserProfile.pick({ language: true, smsActive: true, emailActive: true, callActive: true }).shape,
@@ -67,15 +67,15 @@ export const peopleMethods = {
   checkExistMobileNumber: isTaken,
 
   addNewUser: method([NewEmployee], done),
-  /** With the id of a photo that was uploaded for it, and whose account it is. */
+  /** Takes the id of a photo that was uploaded for it, and whose account it is. */
   userProfileEditGeneral: method([PersonName, Id.nullable(), Id], done),
   editProfileContact: method([PersonReach, Id], done),
-  /** Of an administrator, and of everybody else. */
+  /** Administrators have the first, everybody else the second. */
   userSettingsEdit: method([OwnSettings, Id], done),
   userSettingsEditChild: method([EmployeeSettings, Id], done),
   /** The photo is named, so that nobody deletes a newer one. */
   deleteUserProfileImg: method([anyText(), Id], done),
-  /** By his user name, and whether he is an administrator from now on. */
+  /** Takes his user name, and whether he is an administrator from now on. */
   changeUserRootStatus: method([anyText(), z.boolean()], done),
   removeUser: method([Id], done),
   followThisUser: method([Id], done),
@@ -88,7 +88,7 @@ export const peopleMethods = {
 
 export const peoplePublications = {
   allCompaniesUser: publication([], { users: EmployeeRow }),
-  /** By his user name, with so many of the contacts, companies and deals that he follows. */
+  /** Takes his user name, and how many of the contacts, companies and deals that he follows are wanted. */
   thisUserSubscribe: publication([anyText(), Limit, Limit, Limit], {
     users: ProfileRow,
     profile_counts: ProfileCounts,
@@ -96,6 +96,6 @@ export const peoplePublications = {
     company_profile_data: FollowedCompany,
     lead_profile_data: FollowedDeal,
   }),
-  /** Of one person, the latest month first; and who else has goals, though he has left. */
+  /** The goals of one person, the latest month first; and who else has goals, though he has left. */
   'all.salesGoal': publication([Id], { salesGoal: SalesGoalRecord, former_sellers: record({ _id: Id }) }),
 }

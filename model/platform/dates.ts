@@ -100,7 +100,7 @@ export function getTimeIdentifier(minutes?: number): { value: number; key?: 'hou
 
 // Periods
 
-/** From the first moment to the last one, both included. */
+/** The time from the first moment to the last one, both included. */
 export interface Period {
   start: Date
   end: Date
@@ -129,13 +129,13 @@ export const dateRangeText = ({ start, end }: Period) => `${displaySimpleDate(st
 /** The two dates of a date-range field, as typed; ready for `getDateIntervalQuery` and `readPeriod`. */
 export const splitDateRange = (text: string): [start: string, end: string] => [text.slice(0, 10), text.slice(-10)]
 
-/** From one typed date to another, or nothing where these are no period. */
+/** The time from one typed date to another, or nothing where these are no period. */
 export function readPeriod(days: readonly string[]): Period | undefined {
   const [start, end] = days.map(day => readDate(day.trim()))
   return start && end && start <= end ? wholeDays({ start, end }) : undefined
 }
 
-/** As many whole days, directly before. */
+/** The period before this one, of as many whole days. */
 export function previousPeriod({ start, end }: Period): Period {
   const days = toDayFromMilliSecond(end.getTime() - start.getTime())
   return { start: momentOf(clockAt(start).subtract(days, 'day')), end: new Date(start.getTime() - 1) }

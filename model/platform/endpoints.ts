@@ -16,6 +16,6 @@ export const endpointsAt = (App_Domain: string) => ({
     Wazzup: `${App_Domain}/wazzup/webhook?secret=`,
   },
   CallbackService: { InstallJS: `${App_Domain}/callback/js/install.js` },
-  /** With "/form/" and the form's id. */
+  /** A form has "/form/" and its id behind it. */
   WebFormService: { Endpoint: App_Domain },
 })

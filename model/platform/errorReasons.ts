@@ -63,7 +63,7 @@ export const TolvanErrorReasons = {
     currency,
   }),
 
-  /** Of hosts that a customer typed. */
+  /** A customer has typed a host that is not reached. */
   hostNotAllowed: 'hostNotAllowed',
   serviceNotReached: 'serviceNotReached',
   authorisationExpired: 'authorisation.expired',

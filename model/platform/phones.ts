@@ -66,7 +66,7 @@ export function phoneKey(number?: string): string {
   return clean && clean.length <= 7 ? baku + clean : clean
 }
 
-/** Of all numbers that stand in one field. */
+/** The keys of all numbers that stand in one field. */
 export const phoneKeysIn = (text: string) => numbersIn(text).map(phoneKey).filter(Boolean)
 
 export function samePhone(a?: string, b?: string): boolean {
@@ -116,7 +116,7 @@ export function getCallableNumber(number?: string): string {
   return clean.startsWith(baku) ? clean.slice(2) : `0${clean}`
 }
 
-/** As people read it: "050 014 99 24". */
+/** The number as people read it: "050 014 99 24". */
 export function shownNumber(number = ''): string {
   const clean = cleanNumber(number)
   if (clean.length > 9) return `+${clean}`

@@ -65,7 +65,7 @@ export const addCommaAfter3Number = (number = 0, language = 'en') => written(Str
 export const plainAmount = (amount?: number, language = 'en') =>
   amount === undefined ? '' : Number.isInteger(amount) ? String(amount) : plainCents(amount, language)
 
-/** The same with its cents: "2700.00". */
+/** The amount with its cents: "2700.00". */
 export const plainCents = (amount = 0, language = 'en') =>
   amount.toFixed(2).replace('.', (signs[language] ?? signs.en!)[1])
 

@@ -38,7 +38,7 @@ export const OptionalId = string().trim().max(100).optional()
 /** Each record is named once, however often it was chosen. */
 const ids = (rule?: { max: number }) => list(Id, rule).overwrite(ids => [...new Set(ids)])
 export const Ids = ids()
-/** Of records that there may be thousands of: the people of a company, the receivers of a mail. */
+/** The ids of records that there may be thousands of: the people of a company, the receivers of a mail. */
 export const ManyIds = ids({ max: 5_000 })
 /** The id of an entry that has to be chosen from a list; "none" is what lists call no choice. */
 export const ChosenId = Id.superRefine((id, { addIssue }) => {

@@ -18,7 +18,7 @@ const wordsOf = (text: string) => searchable(text).match(/(?:[^\s\0,]|(?<=\d),(?
 /** "250q" for what is written "250 q". */
 const withUnitsApart = (typed: string) => typed.replace(/(?<!\S)(\d[\d.,]*)(\p{L}{1,3})(?!\S)/gu, '$1 $2')
 
-/** With each phone number as one word, however it is spaced. */
+/** The text with each phone number as one word, however it is spaced. */
 export const withNumbersWhole = (typed: string) => typed.replace(/\+?\(?\d[\d\s().-]*\d/g, dialledPart)
 
 /**

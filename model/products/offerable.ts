@@ -22,7 +22,7 @@ export function offerablesOf({ variants = [], ...product }: ProductNameRow): Off
   }))
 }
 
-/** As lists and offers write it, such as "Thermos/Blue". */
+/** What lists and offers call it, such as "Thermos/Blue". */
 export const variantOf = (product: string, variant: string) => `${product}/${variant}`
 
 /** What somebody means by what he types: the variant with this barcode, else those that have all words, else any. */

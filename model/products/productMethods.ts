@@ -31,7 +31,7 @@ export type ProductNameRow = z.infer<typeof ProductNameRow>
 
 /** A product as one chooses it for an offer: all that a line takes over, and whether there is any. */
 export const OfferedProduct = ProductNameRow.extend({
-  /** In all stores; `stores` has each of them, variants taken together. */
+  /** What all stores have; `stores` has each of them, variants taken together. */
   count: z.number().optional(),
   /** It is sold from a store, or needs none. */
   active: z.boolean(),
@@ -137,7 +137,7 @@ export const productPublications = {
   productNamesOnly: publication([Typed], { product_names: ProductNameRow }),
   /** What is there now of products that stand in an offer. */
   offeredStock: publication([Ids], { offered_stock: ProductNameRow }),
-  /** As many as asked for: a full batch means that there may be more. */
+  /** Brings as many as asked for: a full batch means that there may be more. */
   ModalTableProducts: publication([searchOf('product'), z.number().int().min(1).max(5000)], {
     modal_table_products: OfferedProduct,
   }),

@@ -34,9 +34,9 @@ export type StockRow = z.infer<typeof StockRow>
 
 const Price = Amount.min(0).default(0)
 const prices = {
-  /** Before tax. */
+  /** The tax is not in it. */
   price: Price,
-  /** With the tax of `tax_type`. */
+  /** The tax of `tax_type` is in it. */
   sale_price: Price,
   buyPrice: Price,
   /** Nobody sells below it. */
@@ -88,7 +88,7 @@ export const ProductRecord = record({
   /** Prices and stock stand in its variants. */
   multiVariant: z.boolean().default(false),
   stores: list(StockRow).optional(),
-  /** In all stores together. The back-end keeps it. */
+  /** What all stores have together. The back-end keeps it. */
   count: z.number().default(0),
   variants: list(ProductVariant, { max: mostVariants }).optional(),
   variantBarcodes: list(anyText(), { max: mostVariants }).optional(),

@@ -12,7 +12,7 @@ const named = { projectname: z.string().optional() }
 export const ProjectRow = z.object({ ...stagedRow, ...named })
 export type ProjectRow = z.infer<typeof ProjectRow>
 
-/** The same on the board. */
+/** What a board shows of a project. */
 export type ProjectCard = BoardCard & Pick<ProjectRow, 'projectname'>
 
 export const projectListMethods = {

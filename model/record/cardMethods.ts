@@ -5,7 +5,7 @@ import { z } from 'zod'
 
 /** What the cards of several kinds of record are asked and changed with. */
 
-/** Only counted. */
+/** Those that are only counted. */
 const Counted = record({ _id: Id })
 export const hanging = { note_count_profile: Counted, task_count_profile: Counted }
 

@@ -31,7 +31,7 @@ export const AppliedFilter = z.object({
 })
 export type AppliedFilter = z.infer<typeof AppliedFilter>
 
-/** In letters. A filter with some dozens of conditions fits well. */
+/** So many letters: a filter with some dozens of conditions fits well. */
 const longestSearch = 20_000
 
 function searchSchema(kind: RecordKind) {

@@ -35,14 +35,14 @@ export const newCustomFieldForm = (definitions: readonly CustomFieldDefinition[]
     definitions.map(field => [field._id, offeredOptions(field).flatMap(({ _id, type }) => (type ? [_id] : []))]),
   )
 
-/** For a new record and for a search: fields without a value are left out. */
+/** What a new record or a search gets: fields without a value are left out. */
 export const valuesForAdd = (definitions: readonly CustomFieldDefinition[], form: CustomFieldForm) =>
   valuesOf(
     definitions.filter(({ _id }) => form[_id]?.some(Boolean)),
     form,
   )
 
-/** For an edit: fields without a value say so, else what was emptied would come back. A radio choice cannot be emptied. */
+/** What an edit gets: fields without a value say so, else what was emptied would come back. A radio choice always has one. */
 export const valuesForEdit = (definitions: readonly CustomFieldDefinition[], form: CustomFieldForm) =>
   valuesOf(
     definitions.filter(({ _id, type }) => type !== 'radiobox' || form[_id]?.length),

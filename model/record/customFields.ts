@@ -8,7 +8,7 @@ export type CustomFieldKind = (typeof customFieldKinds)[number]
 export const CustomFieldOption = record({
   _id: Id,
   name: text(),
-  /** Chosen at the start. */
+  /** It is chosen at the start. */
   type: z.boolean().optional(),
   /** Taken out: records that have it keep it, and nobody can choose it any more. */
   archive: z.boolean().optional(),
@@ -20,11 +20,11 @@ export const CustomFieldDefinition = record({
   type: z.enum(['input', 'checkbox', 'radiobox', 'textarea', 'select']),
   /** The label. */
   name: text(),
-  /** For an input: what may be typed. */
+  /** What may be typed into an input. */
   content: z.enum(['text', 'email', 'tel', 'number', 'url']).optional(),
-  /** For a textarea: its rows. */
+  /** How many rows a textarea has. */
   rowCount: z.number().optional(),
-  /** For a select: several choices. */
+  /** A select may take several choices. */
   multi: z.boolean().optional(),
   /** The options of a checkbox or radiobox field. */
   checkbox: list(CustomFieldOption).optional(),

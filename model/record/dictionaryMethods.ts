@@ -56,7 +56,7 @@ export const dictionaryPublications = {
   pipelineAll: publication([], { user_pipeline: PipelineRecord }),
   planningPipelineAll: publication([], { user_planningPipeline: PlanningPipelineRecord }),
   'productCategory.all': publication([], { productCategories: ProductCategoryRecord }),
-  /** In all languages, because the names of variants are made of them. */
+  /** They come in all languages, because the names of variants are made of them. */
   productOptions: publication([], { productOptions: ProductOptionRecord }),
   'tax.all': publication([], { taxes: TaxRecord }),
   'all.manufacturer': publication([], { manufacturer: NamedRecord }),

@@ -17,7 +17,7 @@ interface Counted<Kind extends RecordKind> {
   groups: Record<string, string | readonly [from: string, until: string]>
 }
 
-/** In place of a field: the kind of record that a task or a note hangs on. */
+/** Stands in place of a field: the kind of record that a task or a note hangs on. */
 const ownerKind = 'owner'
 
 const ofCustomers = {

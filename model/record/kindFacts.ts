@@ -35,7 +35,7 @@ export interface KindFacts {
   firstTable?: Partial<Omit<TableSettings, 'fields'>>
   /** What the company's own fields of such records are called; missing where it can give them none. */
   customFields: CustomFieldKind | undefined
-  /** Under which notes and tasks name the record that they belong to. */
+  /** The field in which notes and tasks name the record that they belong to. */
   ownerField?: string
   /** What saved filters call it; missing where its list has none. */
   filterType: 'contact' | 'company' | 'lead' | 'project' | undefined

@@ -72,7 +72,7 @@ export function withOwnFields(table: TableKey, columns: TableColumn[], own: read
   ]
 }
 
-/** By rising `order`; columns without one keep their place in the list. */
+/** Sorts them by rising `order`; columns without one keep their place in the list. */
 export const inOrder = (columns: TableColumn[]): TableColumn[] =>
   columns
     .map((column, index) => ({ column, order: column.order ?? index }))

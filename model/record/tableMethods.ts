@@ -26,7 +26,7 @@ export const tableMethods = {
   updateListCalendarViewTask: method([], Stored),
   /** The pipeline whose deals the board shows. */
   changeSavedPipeUserTable: method([Id], Stored),
-  /** The same for projects. */
+  /** The pipeline whose projects the board shows. */
   changeSavedPlanningPipeUserTable: method([Id], Stored),
 }
 

@@ -28,7 +28,7 @@ const CustomFieldChanges = record({
 export const customFieldMethods = {
   addCustomField: method([Kind, CustomFieldDefinition, CustomFieldVisibility], done),
   editCustomField: method([Kind, Id, CustomFieldChanges, CustomFieldVisibility], done),
-  /** With everything that was ever written into it. */
+  /** Deletes everything that was ever written into it, too. */
   delete_user_custom_field: method([Id, Kind], done),
 }
 

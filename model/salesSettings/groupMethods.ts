@@ -12,7 +12,7 @@ export const groupMethods = {
   existGroupName: method([EntryName, Id.optional()], z.boolean()),
   /** The id comes from the form, so that a group that is sent twice is stored once. */
   addNewGroup: method([EntryName, AccessRights, Id], done),
-  /** With the changed ticks alone. */
+  /** Takes the changed ticks alone. */
   editUserGroup: method([Id, EntryName, list(GroupAccessEntry)], done),
   /** Its people and all records that were for it go to another group. */
   delete_user_group: method([Id, Id], done),

@@ -25,7 +25,7 @@ export const stagedRow = {
   companyPhone: z.array(z.string()).optional(),
   voen: name,
   budget: amount,
-  /** Its name. */
+  /** The name of the currency. */
   currency: name,
   paid: amount,
   debt: amount,
@@ -51,7 +51,7 @@ export const boardCard = {
   started: z.boolean().optional(),
   startDate: day,
   endDate: day,
-  /** Since when. */
+  /** The moment since when it has stood in its stage. */
   since: z.date().optional(),
   ...customers,
   contactPhone: name,

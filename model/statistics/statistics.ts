@@ -4,12 +4,12 @@ import { type FigureName, figures, type QuestionOf } from 'model/record/figures'
 import { recordKinds } from 'model/record/recordKinds'
 import { z } from 'zod'
 
-/** Of four digits: a chart has a place for each year between two of them. */
+/** Years have four digits: a chart has a place for each year between two of them. */
 const Day = z.date().min(new Date('0001-01-01')).max(new Date('9999-12-31T23:59:59.999Z'))
 
 /** What is chosen over a page of figures. Each kind of record knows some of it; the rest leaves it as it is. */
 export const FigureQuery = record({
-  /** From one day to another, both included. */
+  /** The time from one day to another, both included. */
   dateInterval: record({ start: Day, end: Day }).overwrite(wholeDays),
   user: OptionalId,
   pipe: OptionalId,

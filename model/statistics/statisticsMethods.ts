@@ -10,7 +10,7 @@ export const statisticsPublications = {
   expense_statistics: publication([queryOf('expenses')], { statistics }),
   income_statistics: publication([queryOf('incomes')], { statistics }),
   lead_statistics: publication([queryOf('deals')], { statistics }),
-  /** By the stages of one pipeline, or by the pipelines. */
+  /** Counts by the stages of one pipeline, or by the pipelines. */
   pipeline_statistics: publication([queryOf('deals').omit({ groupOption: true })], { statistics }),
   product_statistics: publication([queryOf('products')], { statistics }),
   sms_statistics: publication([SmsQuery], { statistics }),

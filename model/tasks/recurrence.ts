@@ -53,7 +53,7 @@ const lastDayOf = (month: number) => MonthMaxDays[Months[month - 1] ?? 'january'
 export const yearDay = (typed: string | undefined, month: number) =>
   String(Math.min(Math.max(Number.parseInt(typed ?? '', 10) || 1, 1), lastDayOf(month)))
 
-/** Without what belongs to other rules, and so that it comes round: a week without a day gets that of the start. */
+/** Leaves out what belongs to other rules, and makes it come round: a week without a day gets that of the start. */
 export function tidyRule(rule: Recurrence, start: Date): Recurrence {
   const { freq, time, timezone, ends } = rule
   const clock = clockAt(start)

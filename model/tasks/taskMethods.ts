@@ -78,7 +78,7 @@ export const taskMethods = {
   thisCompanyTaskCount: count,
   thisLeadTaskCount: count,
   thisProjectTaskCount: count,
-  /** Of a person, by his user name. */
+  /** Takes the user name of the person. */
   getProfileTaskCount: count,
   // An upload that a form gave up. One that a task took stays.
   removeThisImageTask: method([Id], z.void()),
@@ -86,10 +86,10 @@ export const taskMethods = {
 }
 
 export const taskPublications = {
-  /** With how many of all that fit are still open. */
+  /** Also says how many of all that fit are still open. */
   getTask: publication(pageOf('task'), { all_task: TaskRow, open_task_count: CountRecord }),
   'calendar-tasks': publication([z.date(), z.date(), searchOf('task').optional()], { calendar_task: CalendarTask }),
-  /** Of one person. */
+  /** The tasks of one person. */
   'calendar-tasks-profile': publication([z.date(), z.date(), Id], { calendar_task: CalendarTask }),
   /** Somebody's tasks between two moments, but for one that is being edited. */
   taskResponsibleUser: publication([Id, z.date(), z.date(), OptionalId], { busy_time: BusyTime }),

@@ -29,7 +29,7 @@ export const Recurrence = record({
   freq: z.enum(recurFreq),
   /** The day of the month, for months and years. */
   day: optionalText(),
-  /** From 1, for years. */
+  /** Yearly tasks have it; January is 1. */
   month: z.int().min(1).max(12).optional(),
   time: Clock,
   timezone: text(),

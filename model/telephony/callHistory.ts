@@ -50,7 +50,7 @@ const addNumber = method([Id, PhoneEntry.shape.number, PhoneEntry.shape.type], d
 
 export const callHistoryMethods = {
   'read.missedCall': method([Ids], done),
-  /** Of all that such a search finds. */
+  /** Marks all that such a search finds. */
   'read.allMissedCall': method([CallSearch], done),
   /** Opens the recording of this call for some minutes: `HTTPFileEndpoint` takes it as its token. */
   'get.recordHttpLink': method([Id], z.string()),
@@ -66,7 +66,7 @@ export const callHistoryPublications = {
   callHistory: publication([record({ searchQuery: CallSearch, ...onPage, callId: OptionalId })], {
     callHistory: CallRow,
   }),
-  /** With the numbers behind a record. */
+  /** The calls with the numbers behind a record. */
   callHistoryByNumber: publication([record({ kind: Receiving, id: Id, ...onPage })], {
     callHistory: CallRow,
   }),

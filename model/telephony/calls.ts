@@ -80,7 +80,7 @@ export const CallbackRecord = record({
   _id: OwnId,
   number: text(),
   name: optionalText(),
-  /** At once. */
+  /** They want to be called at once. */
   now: z.boolean().default(false),
   callDate: record({ date: z.date(), hour: z.number(), minute: z.number() }).optional(),
   /** The page that he was on. */

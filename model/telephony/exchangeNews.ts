@@ -75,7 +75,7 @@ export const AzerizoneMessage = record({
   destination: Said,
   /** The extension; missing until the call has reached one. */
   internalNumber: Said,
-  /** Seconds, when it is over. */
+  /** So many seconds it has lasted, once it is over. */
   talkTime: z.number().min(0).max(86_400).nullish().catch(null),
   direction: Said,
   disposition: Said,

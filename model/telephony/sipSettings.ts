@@ -13,7 +13,7 @@ const SipIdentity = record({
 
 export const SipSettings = record({
   provider: z.enum(['sip1', 'sip2', 'sip3']),
-  /** For sip2 where the softphone registers, for sip3 the manager interface of the exchange. */
+  /** With sip2 the place where the softphone registers, with sip3 the manager interface of the exchange. */
   sipRegistrar: record({
     host: text(),
     port: optionalText(),
@@ -21,7 +21,7 @@ export const SipSettings = record({
     apiusername: optionalText(),
   }).optional(),
   identities: list(SipIdentity),
-  /** For sip2 the softphone's socket, for sip3 the host of the exchange. */
+  /** With sip2 it is the softphone's socket, with sip3 the host of the exchange. */
   server: optionalText(),
   apisecret: optionalText(),
   apiusername: optionalText(),

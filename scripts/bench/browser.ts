@@ -108,7 +108,7 @@ async function timeFromClick([clicked, wanted]: readonly [string, string]) {
   return performance.now() - started
 }
 
-/** On a phone that is six times slower than this machine. */
+/** Types on a phone that is six times slower than this machine. */
 async function benchTyping(context: BrowserContext) {
   const page = await context.newPage()
   await page.goto('/contactadd')
@@ -139,7 +139,7 @@ async function timesOfLetters() {
 
 async function benchFiles(page: Page) {
   const dialog = page.getByRole('dialog')
-  /** From the press of its button until that is there. */
+  /** The time from the press of its button until that is there. */
   async function timeUntil(button: string, wait: () => Promise<unknown>) {
     const started = performance.now()
     await Promise.all([wait(), dialog.getByRole('button', { name: button, exact: true }).click()])

@@ -15,7 +15,7 @@ import { addContacts, folder, settings } from './surroundings'
 const contactCount = 100_000
 const peopleCount = 100
 const rounds = 3
-/** In milliseconds: so long it goes on preparing lists and searches after a start. */
+/** So many milliseconds it goes on preparing lists and searches after a start. */
 const prepares = 2000
 
 type Work = (person: Connection, url: string) => Promise<unknown>

@@ -7,9 +7,9 @@ import { openLogin } from './browser'
 import { median, report } from './figures'
 import { settings } from './surroundings'
 
-/** In milliseconds, to the back-end and back. */
+/** Milliseconds to the back-end and back. */
 const delay = 100
-/** In bytes a millisecond: 5 Mbit/s. */
+/** Bytes a millisecond: 5 Mbit/s. */
 const speed = 625
 const rounds = 5
 

@@ -10,7 +10,7 @@ process.once('exit', () => {
   for (const child of running) child.kill()
 })
 
-/** As `npm start` runs it. */
+/** The back-end as `npm start` runs it. */
 export const backendFile = 'dist/backend.js'
 
 /** Starts another process of this system, and waits for the line that says it is ready. */

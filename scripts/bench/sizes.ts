@@ -8,7 +8,7 @@ import { env } from './surroundings'
 interface Built {
   file: string
   css?: string[]
-  /** Come with it. */
+  /** What comes with it. */
   imports?: string[]
   isDynamicEntry?: boolean
 }

@@ -33,7 +33,7 @@ export async function benchStatistics() {
   const session = new Session(backend.live.host, { readyState: 0, OPEN: 1 } as WebSocket, 'bench')
   session.person = { userId: 'demoUserdemo', token: '' }
 
-  /** For each figure alone: others are served between them. */
+  /** Asks for each figure alone: others are served between them. */
   const open = (days: number) =>
     questions.map(question => {
       const started = performance.now()
@@ -53,7 +53,7 @@ export async function benchStatistics() {
   backend.store.close()
 }
 
-/** From a deal that somebody changes to the last page that is told its new figures. */
+/** The time from a deal that somebody changes to the last page that is told its new figures. */
 async function timeOfChange({ live, store }: Backend) {
   const query = { dateInterval: { start: daysAgo(30), end: daysAgo(0) } }
   const subscriptions = questions.map((question, subscribe) => ({

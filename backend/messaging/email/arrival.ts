@@ -110,7 +110,7 @@ const pictureTypes: Record<string, string> = {
   bmp: 'image/bmp',
 }
 
-/** As it was before it was written into an address. */
+/** The id as it was before it was written into an address. */
 function plain(cid: string) {
   try {
     return decodeURIComponent(cid)

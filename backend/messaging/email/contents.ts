@@ -30,7 +30,7 @@ interface Part {
 }
 
 export interface Contents extends Words {
-  /** Of the mail, and of all its parts. */
+  /** The heads of the mail and of all its parts. */
   heads: Buffer[]
   files: EmailFile[]
   /** Its end could not be read. */

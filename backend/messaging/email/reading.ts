@@ -32,7 +32,7 @@ export const receivedEmails = (me: Me, limit: number, page: number, folder: Fold
     .entries(IncomingEmails)
     .newest({ key: receivedKeys(me, folder, search), text: search.name }, ...pageOf(limit, page))
 
-/** From the customer behind a record. */
+/** Counts the mails of the customer behind a record. */
 export const countReceived = (me: Me, search: EmailSearch) =>
   me.entries(IncomingEmails).count({ key: receivedKeys(me, 'full', search) })
 
@@ -44,13 +44,12 @@ export function sentEmails(me: Me, limit: number, page: number, search: EmailSea
   return me.entries(SentEmails).newest({ key, text: search.name }, ...pageOf(limit, page))
 }
 
-/** Unread ones. */
 export const unreadIn = (me: Me, folder: Folder) =>
   me.entries(IncomingEmails).count({ key: ownersIn(me, folder).map(owner => `unread ${owner}`) })
 
 interface Email extends Entry {
   userId: string
-  /** Of the company's mails alone. */
+  /** The company's mails alone have it. */
   mailbox?: string
   fileAttachments?: string[]
 }
@@ -64,7 +63,7 @@ function emailOf<Doc extends Email>(me: Me, kind: EntryKind<Doc>, id: string): D
   return email && mailboxesOf(me).includes(ownerOf(email)) ? email : undefined
 }
 
-/** With its text and what is known of its files. */
+/** The mail with its text and what is known of its files. */
 export function openEmail<Doc extends Email>(me: Me, kind: EntryKind<Doc>, id: string) {
   const email = emailOf(me, kind, id)
   if (!email) return { emails: [], files: [] }

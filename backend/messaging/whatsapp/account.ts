@@ -8,7 +8,7 @@ import type { WhatsappAccount } from 'model/messaging/whatsappMethods'
 import { WazzupSettings } from 'model/messaging/whatsappSettings'
 import { validate } from 'model/platform/schema'
 
-/** With the token of the address that the gateway calls: root copies it from here. */
+/** It has the token of the address that the gateway calls: root copies it from here. */
 export function shownAccount(me: Me) {
   const { wazzupSettings } = me.tenant
   if (!me.isRoot || !wazzupSettings) return []

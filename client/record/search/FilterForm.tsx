@@ -25,7 +25,7 @@ import type { FilterState } from './filterState'
 
 interface FilterFormProps {
   filter: FilterState
-  /** After each change, with the control that changed. */
+  /** Hears of each change, with the control that changed. */
   onChange?(control: Control): void
 }
 

@@ -53,7 +53,7 @@ export class FilterState<Form extends Searched = Searched> {
     this.values = valuesOf(this.form, criteria, this.context)
   }
 
-  /** At an event, never while drawing: see `buildCriteria`. */
+  /** Ask for them at an event, never while drawing: see `buildCriteria`. */
   criteria(): CriteriaOf<Form> {
     return buildCriteria(this.form, this.values, this.context)
   }

@@ -37,7 +37,7 @@ export interface BoardColumn {
 
 /** Where cards can be dropped besides the columns. It is there while somebody holds one. */
 export interface BoardZone {
-  /** Of its element; outside scripts know its place by `dataId`. */
+  /** The id of its element; outside scripts know its place by `dataId`. */
   id: string
   dataId: string
   name: string
@@ -47,7 +47,7 @@ export interface BoardZone {
 interface KanbanBoardProps<Card extends Placed> {
   label: string
   columns: readonly BoardColumn[]
-  /** In the order in which they stand in their columns. */
+  /** They come in the order in which they stand in their columns. */
   cards: readonly Card[]
   /** Draws a card of plain elements, since there are a thousand; its first link is where the keyboard stands. */
   draw(card: Card): ReactNode
@@ -67,7 +67,7 @@ interface KanbanBoardProps<Card extends Placed> {
 /** A card that is on its way, by the pointer or by the keyboard. */
 interface Held {
   id: string
-  /** As it was picked up: colleagues may close or delete it meanwhile. */
+  /** The card as it was picked up: colleagues may close or delete it meanwhile. */
   card: Placed
   isByKeys: boolean
   height: number

@@ -34,7 +34,7 @@ export function arrange<Card extends Placed>(
 export const without = <Card extends Document>(cards: readonly Card[], id: string) =>
   cards.filter(({ _id }) => _id !== id)
 
-/** Behind the nearest card above it that still stands there. */
+/** The place behind the nearest card above it that still stands there. */
 function placeIn(others: readonly Document[], order: readonly string[], id: string) {
   const ids = others.map(({ _id }) => _id)
   const above = order.slice(0, order.indexOf(id)).findLast(each => ids.includes(each))
