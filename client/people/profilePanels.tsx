@@ -23,7 +23,7 @@ const figures = {
   uncompletedTasks: 'profile.bitmemis_tapsiriqlar',
 } as const satisfies Partial<Record<keyof ProfileCounts, TextKey>>
 
-/** Of what he works on, as far as the person may see it. */
+/** The counts of what he works on, as far as the person may see it. */
 export const FiguresPanel = observer(function FiguresPanel({ counts }: { counts: ProfileCounts }) {
   const shown = (Object.keys(figures) as (keyof typeof figures)[]).filter(name => counts[name] !== undefined)
   if (shown.length === 0) return null

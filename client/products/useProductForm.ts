@@ -100,7 +100,7 @@ const untouched = {
   purchase: null,
 } as Typed
 
-/** Under which the record keeps what fields of another name mean. */
+/** Where the record keeps what fields of another name mean. */
 const recordNames: Partial<Record<keyof Fields, keyof ProductEdit>> = {
   nameAZ: 'namei18n',
   nameEN: 'namei18n',

@@ -10,7 +10,7 @@ import { useState } from 'react'
 import styles from './ProjectBoard.module.css'
 import { StartDialog } from './StartDialog'
 
-/** For how long it is planned, and how late it is. */
+/** Says for how long it is planned, and how late it is. */
 const Period = observer(function Period({ card: { started, startDate, endDate } }: { card: ProjectCard }) {
   const late = endDate ? daysBetween(endDate, now()) : 0
   return (

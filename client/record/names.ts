@@ -28,7 +28,7 @@ export function personName(id: string | undefined): string {
 /** Who is preset where something follows from a record of this person: himself, unless he has left. */
 export const personAfter = (id = ''): string => (Users.get(id)?.profile.isActive ? id : (login.userId ?? ''))
 
-/** Of contacts and companies: one of the service's categories or of the company's own. */
+/** What a category of contacts or companies is called: one of the service's, or of the company's own. */
 export const categoryName = (id = ''): string =>
   Contact_Category.get(id)?.name ??
   Users_Contact_Categories_Local.get(id)?.value ??

@@ -42,5 +42,5 @@ export const AccountsLayout = observer(function AccountsLayout() {
   )
 })
 
-/** Of the person who is signed in, or is about to be. */
+/** The language of the person who is signed in, or is about to be. */
 const ownLanguage = () => currentUser()?.profile.language ?? (login.inProgress ? lastLanguage() : undefined)

@@ -10,7 +10,7 @@ import { CountingText } from './CountingText'
 const shortBreak = 3000
 
 interface ConnectionLineProps {
-  /** Under the page, in place of over it: there stand the ways on. */
+  /** It stands under the page, in place of over it: there are the ways on. */
   isUnderPage?: boolean
 }
 

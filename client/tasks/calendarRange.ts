@@ -9,7 +9,7 @@ interface Shown {
   moment: Date
 }
 
-/** From the first moment to the one after the last. Weeks begin on Monday. */
+/** The time from the first moment to the one after the last. Weeks begin on Monday. */
 export function rangeOf({ view, moment }: Shown): { start: Date; end: Date } {
   const day = clockAt(moment).startOf('day')
   const start = view === 'week' ? day.subtract((day.day() + 6) % 7, 'day') : day.startOf(view)

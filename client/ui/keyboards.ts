@@ -11,7 +11,7 @@ const keyboards = {
   web_site: { inputMode: 'url', ...address },
 } as const
 
-/** By the name of the field, or the path to what is typed: "phones" and "phones.number". */
+/** The keyboard by the name of the field, or the path to what is typed: "phones" and "phones.number". */
 export const keyboardFor = (path: string) => keyboards[path.split('.')[0] as keyof typeof keyboards]
 
 /** What people on phones press "return" for, unless the field has a use for it. */

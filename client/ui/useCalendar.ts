@@ -67,7 +67,7 @@ export function useCalendar(name: string) {
   }
 }
 
-/** Of the arrows that lead to other months, years and decades. */
+/** What the arrows are called that lead to other months, years and decades. */
 export function stepLabels() {
   const [previous, next] = [t('task.previous'), t('task.next')]
   return {

@@ -47,7 +47,7 @@ interface PartProps {
   detail?: ReactNode
   /** Where the title leads. */
   to?: string
-  /** Of twelve columns: seven or five, a half, a third or a quarter. */
+  /** It takes seven or five of twelve columns, a half, a third or a quarter. */
   width: 'wide' | 'narrow' | 'half' | 'third' | 'quarter'
   isBusy?: boolean
   className?: string

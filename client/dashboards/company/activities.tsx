@@ -68,7 +68,7 @@ interface ByOwnerProps {
   to?: string
 }
 
-/** By the kind of record that it was about. */
+/** What was done, by the kind of record that it was about. */
 const ByOwner = observer(function ByOwner({ found, ...part }: ByOwnerProps) {
   const { answer } = found
   const of = (kind: string) => answer && (answer.groups.find(({ id }) => id === kind)?.count ?? 0)

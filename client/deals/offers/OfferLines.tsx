@@ -31,7 +31,7 @@ const ProductPickerDialog = lazy(() => import('client/products/ProductPickerDial
 interface OfferLinesProps {
   value: readonly OfferLine[]
   onChange(change: (lines: OfferLine[]) => OfferLine[]): void
-  /** Of the offer; prices in another one do not count, and stop the save. */
+  /** The offer has it; prices in another one do not count, and stop the save. */
   currency: string
   /** Ends the ids of all fields, so that styles and scripts tell the form for changes from the one for a new offer. */
   suffix?: 'Edit'
@@ -204,7 +204,7 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
     lowSalePrice,
     theirs,
   } = line
-  /** As the line was before somebody began to type its count. */
+  /** The line as it was before somebody began to type its count. */
   const kept = useRef(line)
   const [refusal, setRefusal] = useState<string>()
   /** The press on "Save" that left the field has brought the refusal: it must not save the old count at once. */

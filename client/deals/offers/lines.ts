@@ -30,7 +30,7 @@ export const typedLine = ({ count = 1, price, total, ...item }: OfferItem): Offe
   total: typedCents(total),
 })
 
-/** As it is stored. What cannot be read stops the save, so it never comes here. */
+/** The line as it is stored. What cannot be read stops the save, so it never comes here. */
 export const itemOf = ({ count, price, total, lowSalePrice, stores, theirs, ...item }: OfferLine): OfferItem => ({
   ...item,
   count: Math.max(1, readAmount(count) ?? 1),

@@ -26,7 +26,7 @@ const named = ({ name, address }: Person) => (name ? `${name} <${address}>` : ad
 
 const isProgram = (name: string) => !!uploadRefusal('email_attachments', { name, size: 0 }, true)
 
-/** From whom to whom, what it says, and what came with it. */
+/** It tells from whom to whom, what it says, and what came with it. */
 export const EmailBody = observer(function EmailBody({ email, files }: EmailBodyProps) {
   const { subject, text, html, createdAt } = email
   const from: Person[] = 'from' in email ? email.from : [{ address: email.emailFrom }]

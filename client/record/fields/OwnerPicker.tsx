@@ -22,9 +22,9 @@ const texts = {
 } as const
 
 interface OwnerPickerProps {
-  /** Of which the person is offered those that he may see. */
+  /** The person is offered those of them that he may see. */
   kinds: readonly OwnerKind[]
-  /** Of the field for the kind, and of that for the name. */
+  /** The id of the field for the kind; the other is that of the field for the name. */
   typeId: string
   id: string
   /** Left out, it asks for the name of such a record. */

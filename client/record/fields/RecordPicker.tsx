@@ -30,7 +30,7 @@ export interface Suggestion {
   barcode?: string
   /** Products alone have them. */
   variants?: { name: string; barcode?: string }[]
-  /** Of a contact: he works for a company already, and for which, as far as the person may know. */
+  /** A contact may work for a company already, and for which, as far as the person may know. */
   connected?: boolean
   company?: string | null
 }

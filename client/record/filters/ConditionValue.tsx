@@ -16,7 +16,7 @@ import styles from './FilterEditor.module.css'
 type Value = string | string[]
 
 interface ConditionValueProps {
-  /** Of the row, which its controls carry in their ids. */
+  /** The id of the row, which its controls carry in theirs. */
   id: string
   field: ConditionField
   value: Value

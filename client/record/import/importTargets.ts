@@ -15,7 +15,7 @@ interface ImportTarget extends Choice {
   hint?: string
 }
 
-/** For each column its target, as far as one is chosen. */
+/** Each column with its target, as far as one is chosen. */
 export type ChosenTargets = Record<string, string>
 
 /** Names that an import adds for those who could do so by hand. */

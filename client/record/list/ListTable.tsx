@@ -36,7 +36,7 @@ export interface ListColumn<Row> {
   sortBy?: string
   /** Amounts stand below each other at the right. */
   isAmount?: boolean
-  /** In place of the title: such a column keeps its width and order. */
+  /** Stands in place of the title: such a column keeps its width and order. */
   head?: ReactNode
   /** It says which record a row is, and stays in view wherever it stands. */
   isName?: boolean
