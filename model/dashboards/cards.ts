@@ -8,7 +8,7 @@ import type { WidgetRecord } from './widgets'
 
 /** What a card counts. */
 type Counted<Of extends FigureName = FigureName> = QuestionOf<Of> & {
-  /** In place of the period that is chosen over the cards. */
+  /** It takes the place of the period that is chosen over the cards. */
   over?: 'thisYear' | 'allTime'
 }
 
