@@ -3,7 +3,7 @@ import { dealsOf } from 'backend/deals/deals'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { seenRecord } from 'backend/platform/recordTables'
 import { projectsOf } from 'backend/projects/projects'
-import { countedOf, edit, follow, mustEdit, tellEdit } from 'backend/record/cards'
+import { countedOf, edit, follow, mustEdit, openRecord, tellEdit } from 'backend/record/cards'
 import { employ } from 'backend/record/newRecords'
 import { visiblePart } from 'model/accounts/rights'
 import { companyCardMethods, companyCardPublications, LinkedContact } from 'model/companies/companyCard'
@@ -32,8 +32,7 @@ export const companyCardAnswers = answers(companyCardMethods, {
 
 export const companyCardFeeds = feeds(companyCardPublications, {
   thisCompany(me, id) {
-    const company = me.needs('companies', 'show').get(ClientCompanies, id)
-    const seen = company && visiblePart(me.rights, 'companies', company)
+    const seen = openRecord(me, 'company', id)
     return {
       this_company: atMostOne(seen),
       this_company_contacts: (seen?.contacts ?? [])

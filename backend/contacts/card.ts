@@ -2,9 +2,8 @@ import { dealsOf } from 'backend/deals/deals'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { seenRecord } from 'backend/platform/recordTables'
 import { projectsOf } from 'backend/projects/projects'
-import { countedOf, edit, follow, mustEdit, tellEdit } from 'backend/record/cards'
+import { countedOf, edit, follow, mustEdit, openRecord, tellEdit } from 'backend/record/cards'
 import { employ } from 'backend/record/newRecords'
-import { visiblePart } from 'model/accounts/rights'
 import { contactCardMethods, contactCardPublications, LinkedCompany } from 'model/contacts/contactCard'
 import { partOf } from 'model/platform/schema'
 import { Contacts } from './kinds'
@@ -28,8 +27,7 @@ export const contactCardAnswers = answers(contactCardMethods, {
 
 export const contactCardFeeds = feeds(contactCardPublications, {
   thisContact(me, id) {
-    const contact = me.needs('contacts', 'show').get(Contacts, id)
-    const seen = contact && visiblePart(me.rights, 'contacts', contact)
+    const seen = openRecord(me, 'contact', id)
     const employer = seen?.company ? seenRecord(me, 'company', seen.company) : undefined
     return {
       this_contact: atMostOne(seen),

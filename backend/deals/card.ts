@@ -1,6 +1,6 @@
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { seenRecord } from 'backend/platform/recordTables'
-import { countedOf, edit, follow, mustEdit, relink } from 'backend/record/cards'
+import { countedOf, edit, follow, mustEdit, openRecord, relink } from 'backend/record/cards'
 import { mustKeepCurrency } from 'backend/record/payments'
 import { removeRecord } from 'backend/record/removal'
 import { mustBeOpen } from 'backend/staged/staged'
@@ -42,8 +42,7 @@ export const dealCardAnswers = answers(dealCardMethods, {
 
 export const dealCardFeeds = feeds(dealCardPublications, {
   thisLead(me, id) {
-    const deal = me.needs('deals', 'show').get(Deals, id)
-    const seen = deal && visiblePart(me.rights, 'deals', deal)
+    const seen = openRecord(me, 'deal', id)
     const contact = seen?.contacts ? seenRecord(me, 'contact', seen.contacts) : undefined
     const company = seen?.company ? seenRecord(me, 'company', seen.company) : undefined
     const project = seen?.project_id ? seenRecord(me, 'project', seen.project_id) : undefined

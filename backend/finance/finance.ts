@@ -4,12 +4,13 @@ import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { Currencies } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { Projects } from 'backend/projects/kinds'
+import { openRecord } from 'backend/record/cards'
 import { commonCells, countOf, type Names, pageOf, type RecordList, shortened } from 'backend/record/lists'
 import { mostSuggestions } from 'backend/record/pickers'
 import { removeRecords } from 'backend/record/removal'
 import { askedOf } from 'backend/record/search'
 import { hasTyped, wordsAt } from 'backend/record/texts'
-import { canSeeSums, visiblePart } from 'model/accounts/rights'
+import { canSeeSums } from 'model/accounts/rights'
 import type { ExpenseRecord, IncomeRecord } from 'model/finance/finance'
 import {
   type ExpenseRow,
@@ -100,10 +101,9 @@ function namesLike(me: Me, kind: MoneyKind, typed: string) {
 
 /** One record for its page, with the names that stand there. */
 function opened(me: Me, kind: MoneyKind, id: string) {
-  const { module } = recordKinds[kind]
-  const record = me.needs(module, 'show').get(tableOf(kind), id)
-  if (!record) return undefined
-  const seen = visiblePart(me.rights, module, record)
+  // Incomes have the same fields, but for the merchant.
+  const seen = openRecord(me, kind as 'expense', id)
+  if (!seen) return undefined
   const photo = seen.image ? fileOf(me, kind === 'expense' ? 'expense_images' : 'income_images', seen.image) : undefined
   const project = me.get(Projects, seen.project ?? '')
   return {
@@ -115,11 +115,6 @@ function opened(me: Me, kind: MoneyKind, id: string) {
     projectName: project?.projectname,
     photo: photo && { _id: photo._id, collection: photo.collection, name: photo.name, size: photo.size },
   }
-}
-
-function openReport(me: Me, id: string) {
-  const report = me.get(Reports, id)
-  return atMostOne(report && visiblePart(me.rights, 'reports', report))
 }
 
 export const financeAnswers = answers(financeMethods, {
@@ -151,8 +146,8 @@ export const financeFeeds = feeds(financePublications, {
 
   'this.expense': (me, id) => ({ this_expense: atMostOne(opened(me, 'expense', id)) }),
   'this.income': (me, id) => ({ this_income: atMostOne(opened(me, 'income', id)) }),
-  'this.report': (me, id) => ({ this_report: openReport(me.needs('reports', 'show'), id) }),
-  'edit.this.report': (me, id) => ({ this_report: openReport(me.needs('reports', 'edit'), id) }),
+  'this.report': (me, id) => ({ this_report: atMostOne(openRecord(me, 'report', id)) }),
+  'edit.this.report': (me, id) => ({ this_report: atMostOne(openRecord(me.needs('reports', 'edit'), 'report', id)) }),
   reportBalance: (me, id) => ({ report_balance: balanceOf(me, id) }),
 
   expensesByName: (me, typed) => ({ expense_names: namesLike(me, 'expense', typed) }),

@@ -5,6 +5,7 @@ import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import { Countries, Currencies } from 'backend/platform/kinds'
 import { forbidden, type Me } from 'backend/platform/me'
 import { textIn } from 'backend/platform/texts'
+import { openRecord } from 'backend/record/cards'
 import { exportOf } from 'backend/record/exports'
 import { Former, Manufacturers, ProductCategories, ProductOptions, Taxes } from 'backend/record/kinds'
 import { commonCells, countOf, pageOf, type RecordList } from 'backend/record/lists'
@@ -107,10 +108,7 @@ export const productAnswers = answers(productMethods, {
 
 export const productFeeds = feeds(productPublications, {
   getProducts: (me, ...page) => ({ products: pageOf(me, productList, ...page) }),
-  thisProduct(me, id) {
-    const product = me.needs('products', 'show').get(Products, id)
-    return { this_product: atMostOne(product && visiblePart(me.rights, 'products', product)) }
-  },
+  thisProduct: (me, id) => ({ this_product: atMostOne(openRecord(me, 'product', id)) }),
   productHistory(me, page, rows, id) {
     const { rights } = me.needs('products', 'show')
     if (isHidden(rights, 'products', 'stores') || isHidden(rights, 'products', 'count')) throw forbidden()

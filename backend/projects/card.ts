@@ -4,7 +4,7 @@ import { Expenses, Incomes } from 'backend/finance/kinds'
 import { answers, atMostOne, feeds } from 'backend/platform/answers'
 import type { Me } from 'backend/platform/me'
 import { seenRecord } from 'backend/platform/recordTables'
-import { countedOf, edit, follow, mustEdit, relink } from 'backend/record/cards'
+import { countedOf, edit, follow, mustEdit, openRecord, relink } from 'backend/record/cards'
 import { happened } from 'backend/record/happened'
 import { mustKeepCurrency } from 'backend/record/payments'
 import { removeRecord } from 'backend/record/removal'
@@ -82,8 +82,7 @@ const isOffered = (me: Me, id: string) => dealsOf(me, id).some(deal => hasOffer(
 
 export const projectCardFeeds = feeds(projectCardPublications, {
   thisProject(me, id) {
-    const project = me.needs('projects', 'show').get(Projects, id)
-    const seen = project && visiblePart(me.rights, 'projects', project)
+    const seen = openRecord(me, 'project', id)
     const contact = seen?.contacts ? seenRecord(me, 'contact', seen.contacts) : undefined
     const company = seen?.company ? seenRecord(me, 'company', seen.company) : undefined
     const shows = (field: string) => !isHidden(me.rights, 'projects', field)

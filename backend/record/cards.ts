@@ -6,7 +6,7 @@ import { checkLinks } from 'backend/platform/links'
 import { forbidden, type Me } from 'backend/platform/me'
 import { ownedBy, seesOwner } from 'backend/platform/owners'
 import { prepareReachable } from 'backend/platform/reachable'
-import { recordTables } from 'backend/platform/recordTables'
+import { type RecordOf, recordTables } from 'backend/platform/recordTables'
 import { Tasks } from 'backend/tasks/kinds'
 import { isSame } from 'live/merge'
 import type { Document } from 'live/selector'
@@ -41,6 +41,13 @@ export const cardFeeds = feeds(cardPublications, {
 })
 
 export const fileLine = (file: FileRecord) => ({ ...partOf(RecordFile, file), type: file.versions.original?.type })
+
+/** A record for its card, without the fields that the person may not see. */
+export function openRecord<Name extends RecordKind>(me: Me, kind: Name, id: string): RecordOf[Name] | undefined {
+  const { module } = recordKinds[kind]
+  const record = me.needs(module, 'show').get(recordTables[kind], id)
+  return record && visiblePart(me.rights, module, record)
+}
 
 // Changes
 

@@ -11,7 +11,7 @@ import { dateText } from 'client/ui/dateText'
 import { useUploads } from 'client/ui/useUploads'
 import { NewExpense, NewIncome, type OpenExpense, type OpenIncome } from 'model/finance/financeMethods'
 import { readDate } from 'model/platform/dates'
-import { record as documentWith } from 'model/platform/schema'
+import { partOfSchema } from 'model/platform/schema'
 import { recordKinds } from 'model/record/recordKinds'
 import { useEffect, useRef } from 'react'
 import type { z } from 'zod'
@@ -146,7 +146,9 @@ export function useMoneyForm({
         if (names.includes('report')) seen.current.report = record.report ?? []
         if (names.includes('tags')) seen.current.tags = record.tags ?? []
       }),
-    schema: (record ? partOfSchema(facts.schema, shows) : facts.schema) as typeof NewExpense,
+    schema: (record
+      ? partOfSchema<z.ZodObject>(facts.schema, field => shows(field as MoneyField))
+      : facts.schema) as typeof NewExpense,
     labels: { name: `${kind}.name` },
     wrong: {
       date: () => t('dateMissing'),
@@ -217,7 +219,3 @@ const photoOf = (record: OpenExpense | OpenIncome | undefined) => (record?.photo
 
 const merchantOf = (record: OpenExpense | OpenIncome | undefined): PickedRecord | null =>
   record && 'merchant' in record && record.merchant ? { id: record.merchant, name: record.merchantName ?? '' } : null
-
-/** Fields that the form does not have are not asked for. */
-const partOfSchema = (schema: z.ZodObject, shows: (field: MoneyField) => boolean) =>
-  documentWith(Object.fromEntries(Object.entries(schema.shape).filter(([field]) => shows(field as MoneyField))))

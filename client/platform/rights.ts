@@ -16,4 +16,6 @@ export const currentRights = () => rights.get()
 
 export const can = (module: model.ModuleName, action: model.Action) => model.can(rights.get(), module, action)
 export const canSee = (module: model.ModuleName, field: string) => model.canSee(rights.get(), module, field)
+/** A field that the rights do not name is hidden from nobody. */
+export const isHidden = (module: model.ModuleName, field: string) => model.isHidden(rights.get(), module, field)
 export const canEdit = (module: model.ModuleName, field: string) => model.canEdit(rights.get(), module, field)

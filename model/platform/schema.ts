@@ -185,6 +185,10 @@ export interface FieldError {
   max?: number
 }
 
+/** What a form asks for that has only some of the fields. */
+export const partOfSchema = <Schema extends z.ZodObject>(schema: Schema, has: (field: string) => boolean) =>
+  record(Object.fromEntries(Object.entries(schema.shape).filter(([field]) => has(field)))) as unknown as Schema
+
 /** What is wrong with a document, or with the named fields of it only. */
 export function validate(schema: z.ZodType, document: unknown, keys?: readonly string[]): FieldError[] {
   const { error } = schema.safeParse(document, { reportInput: true })

@@ -17,10 +17,10 @@ interface PlaceFormProps {
 
 /** The fields of a place, in two columns. */
 export const PlaceForm = ({ form, canEdit = true }: PlaceFormProps) => {
-  const { panels } = form.spec
+  const { panels, formId } = form
   const half = Math.floor(panels.length / 2)
   return (
-    <Form form={form} id={form.spec.formId}>
+    <Form form={form} id={formId}>
       <EditableFields canEdit={canEdit} className={columns.columns}>
         {[panels.slice(0, half), panels.slice(half)].map((column, index) => (
           <div key={index === 0 ? 'first' : 'second'} className={columns.column}>

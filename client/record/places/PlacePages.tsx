@@ -54,7 +54,7 @@ export const AddPlaceDialog = observer(function AddPlaceDialog<
   })
   return (
     <FormDialog id={id} form={form} title={t(spec.title)} save={t('users.add')} {...dialog}>
-      {spec.panels.map(panel => (
+      {form.panels.map(panel => (
         <PlaceFields key={panel.title} form={form} panel={panel} isPage={false} />
       ))}
     </FormDialog>

@@ -15,6 +15,8 @@ export interface PlaceFormSpec<
   Edit extends keyof Methods = keyof Methods,
 > {
   schema: Schema
+  /** Whose rights apply; left out: whoever gets here sees all. */
+  module?: ModuleName
   /** Where the name stands; left out: "name". */
   nameField?: keyof z.output<Schema> & string
   /** The first of the two columns has the first half of them. */
@@ -37,7 +39,6 @@ export interface PlaceSpec<
   Add extends keyof Methods = keyof Methods,
   Edit extends keyof Methods = keyof Methods,
 > extends PlaceFormSpec<Schema, Add, Edit> {
-  /** Whose rights apply. */
   module: ModuleName
   /** A place's page is this and its id. */
   path: string

@@ -1,7 +1,9 @@
+import { isHidden } from 'client/platform/rights'
 import { keyOf, markedField, useRecordForm } from 'client/record/add/useRecordForm'
 import { type Field, heldFor, meaningOf } from 'client/record/fields/field'
 import { type Document, valueAt } from 'live/selector'
 import type { Methods } from 'model/api'
+import { partOfSchema } from 'model/platform/schema'
 import { useRef } from 'react'
 import type { z } from 'zod'
 import type { PlaceFormSpec } from './placeSpec'
@@ -17,15 +19,20 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
   spec: PlaceFormSpec<Schema, Add, Edit>,
   { place, onSaved }: PlaceFormOptions<Schema>,
 ) {
-  const { nameField = 'name' } = spec
-  const fields = spec.panels.flatMap(panel => panel.fields)
+  const { module, nameField = 'name' } = spec
+  // Of a new one nothing is hidden: the person types it himself.
+  const shows = (path: string) => !place || !module || !isHidden(module, path.split('.')[0]!)
+  const panels = spec.panels
+    .map(panel => ({ ...panel, fields: panel.fields.filter(({ path }) => shows(path)) }))
+    .filter(panel => panel.fields.length > 0)
+  const fields = panels.flatMap(panel => panel.fields)
   const seen = useRef<Fields>({})
   const shown = (typed: Fields, field: Field) =>
     typed[keyOf(field.path)] ?? (place ? heldFor(field, valueAt(place, field.path)) : (field.start ?? ''))
 
   const { form, field, ...open } = useRecordForm<Fields, Schema, Add | Edit>({
     start: Object.fromEntries(fields.map(({ path }) => [keyOf(path), undefined])),
-    schema: spec.schema,
+    schema: place ? partOfSchema(spec.schema, shows) : spec.schema,
     means: typed =>
       fields.reduce((record, field) => withValue(record, field.path, meaningOf(field, shown(typed, field))), {
         ...groupsOf(fields),
@@ -48,13 +55,12 @@ export function usePlaceForm<Schema extends z.ZodObject, Add extends keyof Metho
 
   return {
     ...open,
-    spec,
+    panels,
+    formId: spec.formId,
     field: (drawn: Field) => ({ ...markedField({ field }, keyOf(drawn.path)), value: shown(form.values, drawn) }),
   }
 }
-export type OpenPlaceForm = Pick<ReturnType<typeof usePlaceForm>, 'element' | 'isHeld' | 'field'> & {
-  spec: Pick<PlaceFormSpec, 'panels' | 'formId'>
-}
+export type OpenPlaceForm = Pick<ReturnType<typeof usePlaceForm>, 'element' | 'isHeld' | 'field' | 'panels' | 'formId'>
 
 type Fields = Record<string, unknown>
 
