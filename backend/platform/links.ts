@@ -71,7 +71,7 @@ const ofOwned: Links = {
 const ofPrice: Links = { tax_type: [Taxes], buyTaxType: [Taxes] }
 const ofMoney: Links = { tags: [Tags], currency: [Currencies], project: [Projects], report: [Reports] }
 
-/** What else the kinds of this room name. Those of other rooms say it themselves. */
+/** Many kinds name each other, so it is said here, where all of them are there. Others have `links` of their own. */
 const links = new Map<Kind<Document>, Links>([
   [Branches, { 'settings.stores': [Stores], 'settings.legalEntity': [LegalEntities] }],
   [

@@ -1,63 +1,20 @@
-import { companySearch } from 'client/companies/search'
-import { contactSearch } from 'client/contacts/search'
-import { dealSearch } from 'client/deals/search'
 import { useAnswer } from 'client/platform/answer'
 import { call, useSubscription } from 'client/platform/connection'
-import { centsText, numberText } from 'client/platform/numbers'
+import { numberText } from 'client/platform/numbers'
 import { reasonOf } from 'client/platform/save'
-import { language, type TextKey, t } from 'client/platform/texts'
-import { productSearch } from 'client/products/search'
-import { type AnyRow, nameCell, sharedCell } from 'client/record/list/cells'
-import { currencyName } from 'client/record/names'
-import type { SearchForm } from 'client/record/search/controls'
+import { t } from 'client/platform/texts'
+import { type AnyRow, nameCell } from 'client/record/list/cells'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { observer } from 'mobx-react-lite'
 import { mostFound, searchPaginationLimit } from 'model/platform/codes'
-import { displayBirthday } from 'model/platform/dates'
 import type { SearchCriteria } from 'model/record/criteria'
 import { pageCount } from 'model/record/listTables'
 import { nameOf, recordKinds } from 'model/record/recordKinds'
-import type { FoundProduct } from 'model/search/searchMethods'
-import type { ReactNode } from 'react'
-import type { z } from 'zod'
 import type { PageSearch } from './pageSearch'
 import styles from './SearchPage.module.css'
-
-interface Searched {
-  form: SearchForm
-  /** Stands in the choice of kinds, and over its cards. */
-  title: TextKey
-  collection: string
-  lines(card: AnyRow): ReactNode[]
-}
-
-const reach = (card: AnyRow) => [
-  displayBirthday(card.createdAt, language.current),
-  sharedCell('emails')(card),
-  sharedCell('phones')(card),
-]
-
-/** The kinds of record that the search page finds, one at a time. */
-export const searched = {
-  contact: { form: contactSearch, title: 'search.elaqeler', collection: 'contact_data', lines: reach },
-  company: { form: companySearch, title: 'search.sirketler', collection: 'companies_data', lines: reach },
-  deal: { form: dealSearch, title: 'search.sozlesmeler', collection: 'leads_data', lines: reach },
-  product: { form: productSearch, title: 'search.products', collection: 'product_datas', lines: productLines },
-} satisfies Record<string, Searched>
-export type SearchedKind = keyof typeof searched
-
-function productLines(card: AnyRow) {
-  const { type, count, price, sale_price, currency } = card as z.infer<typeof FoundProduct>
-  const money = (amount = 0) => amount > 0 && `${centsText(amount)} ${currencyName(currency)}`
-  return [
-    [t('product.group'), type !== undefined && t(type === 0 ? 'product.service' : 'product.item')],
-    [t('product.count'), !!count && numberText(count)],
-    [t('product.qiymet'), money(price)],
-    [t('product.satis_qiymeti'), money(sale_price)],
-  ].map(([name, value]) => !!value && `${name}: ${value}`)
-}
+import { type Searched, type SearchedKind, searched } from './searchedKinds'
 
 interface ResultsProps {
   kind: SearchedKind

@@ -13,8 +13,9 @@ import { recordKinds } from 'model/record/recordKinds'
 import { type FormEvent, type UIEvent, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { useNavigationType } from 'react-router'
 import { openPageSearch } from './pageSearch'
-import { Results, type SearchedKind, searched } from './Results'
+import { Results } from './Results'
 import styles from './SearchPage.module.css'
+import { type SearchedKind, searched } from './searchedKinds'
 
 const kinds = Object.keys(searched) as SearchedKind[]
 /** So long after the last change of the form it searches; people type faster than this. */

@@ -5,7 +5,7 @@ import type { SearchForm } from 'client/record/search/controls'
 import { FilterState } from 'client/record/search/filterState'
 import { makeAutoObservable, observableRef } from 'mobx'
 import type { SearchCriteria } from 'model/record/criteria'
-import { type SearchedKind, searched } from './Results'
+import { type SearchedKind, searched } from './searchedKinds'
 
 /** The search that was open last. */
 let last: PageSearch | undefined
