@@ -1,6 +1,7 @@
 import { Tooltip } from '@mantine/core'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { Ellipsis } from './Ellipsis'
+import { onResize } from './onResize'
 import styles from './TagList.module.css'
 
 interface TagListProps {
@@ -23,12 +24,12 @@ export function TagList({ tags }: TagListProps) {
   useLayoutEffect(() => {
     const element = line.current
     if (!element?.firstElementChild) return
-    const observer = new ResizeObserver(() => setRoom(roomIn(element)))
-    observer.observe(element)
+    const measure = () => setRoom(roomIn(element))
     // A tag changes its width when its letters arrive.
-    observer.observe(element.firstElementChild)
-    setRoom(roomIn(element))
-    return () => observer.disconnect()
+    const ends = [element, element.firstElementChild].map(each => onResize(each, measure))
+    return () => {
+      for (const end of ends) end()
+    }
   }, [names])
 
   const hidden = tags.slice(room)

@@ -12,7 +12,7 @@ import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { leastColumnWidth } from 'model/record/listTables'
 import {
-  type CSSProperties,
+  type FocusEvent,
   type MouseEvent,
   type ReactNode,
   startTransition,
@@ -26,7 +26,7 @@ import styles from './ListTable.module.css'
 import type { ListSearch } from './listSearch'
 import { type PhoneItem, PhoneList } from './PhoneList'
 import type { TableView } from './tableSettings'
-import { drawnWidths, fittingWidths, totalWidth, useRoom, useUncutWidths, type Widths } from './widths'
+import { drawnWidths, fittingWidths, totalWidth, useMeasures, type Widths } from './widths'
 
 export interface ListColumn<Row> {
   key: string
@@ -83,8 +83,10 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
   const hasRows = rows.docs.length > 0
   const [isScrolledAside, setScrolledAside] = useState(false)
   const isLoading = !rows.ready || rows.isChanging
+  // How far it is: the browser would lay out the page to say so.
+  const scrolled = useRef(0)
   useLayoutEffect(() => {
-    if (hasRows) area.current!.scrollTop = search.scrollTop
+    if (hasRows && scrolled.current !== search.scrollTop) area.current!.scrollTop = search.scrollTop
   }, [hasRows, search.page])
 
   return (
@@ -94,12 +96,17 @@ export const ListTable = observer(function ListTable<Row extends Document>(props
       aria-busy={isLoading}
       data-aside={isScrolledAside || undefined}
       onScroll={({ currentTarget: { scrollTop, scrollLeft } }) => {
+        scrolled.current = scrollTop
         if (hasRows) search.scrollTop = scrollTop
         setScrolledAside(scrollLeft > 0)
       }}
       {...dragScroll}
     >
-      {isPhone ? <PhoneList rows={rows.docs} item={phoneItem} /> : <WideTable {...props} rows={rows.docs} />}
+      {isPhone ? (
+        <PhoneList rows={rows.docs} item={phoneItem} />
+      ) : (
+        <WideTable {...props} rows={rows.docs} isAside={isScrolledAside} />
+      )}
       {hasRows && pager}
       {!hasRows && !rows.error && !rows.ready && <SkeletonRows count={10} />}
       {/* There before its text, so that it is read out. */}
@@ -124,16 +131,17 @@ const Refused = observer(function Refused({ error }: { error: CallError }) {
 interface WideTableProps<Row extends Document>
   extends Pick<ListTableProps<Row>, 'columns' | 'view' | 'onSort' | 'onOpen' | 'rowNames' | 'search'> {
   rows: readonly Row[]
+  /** Somebody has scrolled it sideways. */
+  isAside: boolean
 }
 
 function WideTable<Row extends Document>(props: WideTableProps<Row>) {
-  const { columns, rows, view, onSort, onOpen, rowNames, search } = props
+  const { columns, rows, view, onSort, onOpen, rowNames, search, isAside } = props
   const table = useRef<HTMLTableElement>(null)
   const [pulled, setPulled] = useState<Widths>()
   // What a cell shows depends on its row and its column alone: a row is drawn again when one of them is another.
   const cells = useMemo(() => columns, [columns.map(({ key }) => key).join()])
-  const room = useRoom(table)
-  const uncut = useUncutWidths(table, rows, cells)
+  const { room, uncut } = useMeasures(table, isAside, rows, cells)
   const widths =
     pulled || view?.areResized
       ? columns.map(({ key, width }) => pulled?.[key] ?? width)
@@ -149,7 +157,7 @@ function WideTable<Row extends Document>(props: WideTableProps<Row>) {
       lang={language.current}
       data-ticks={hasTicks || undefined}
       data-waits={totalWidth(widths.slice(0, frozenPlace + 1)) > room || undefined}
-      style={{ '--frozen-width': `${widths[frozenPlace]}px` } as CSSProperties}
+      onFocus={showWhole}
     >
       <colgroup>
         {columns.map(({ key }, index) => (
@@ -185,6 +193,16 @@ function WideTable<Row extends Document>(props: WideTableProps<Row>) {
       </tbody>
     </table>
   )
+}
+
+/**
+ * The name lies over what scrolls under it, also over a link that the keyboard leads to. Every cell inherits its width, so
+ * that a table would open more slowly with it.
+ */
+function showWhole({ currentTarget: table, target }: FocusEvent<HTMLTableElement>) {
+  if (!target.matches(':focus-visible')) return
+  table.style.setProperty('--frozen-width', `${table.querySelector('th[data-frozen]')!.clientWidth}px`)
+  target.scrollIntoView({ block: 'nearest', inline: 'nearest' })
 }
 
 interface TableRowsProps<Row extends Document> extends Omit<TableRowProps<Row>, 'row'> {

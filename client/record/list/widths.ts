@@ -1,3 +1,4 @@
+import { onResize } from 'client/ui/onResize'
 import { type RefObject, useLayoutEffect, useState } from 'react'
 import styles from './ListTable.module.css'
 
@@ -11,40 +12,33 @@ export const drawnWidths = ({ tHead }: HTMLTableElement): Widths =>
     [...tHead!.rows[0]!.cells].map(cell => [cell.dataset.field, Math.ceil(cell.getBoundingClientRect().width)]),
   )
 
-/** How wide the area is in which the table scrolls. */
-export function useRoom(table: RefObject<HTMLTableElement | null>): number {
-  const [room, setRoom] = useState(0)
-  useLayoutEffect(() => {
-    const area = table.current!.parentElement!
-    const measure = () => setRoom(area.clientWidth)
-    const observer = new ResizeObserver(measure)
-    observer.observe(area)
-    measure()
-    return () => observer.disconnect()
-  }, [])
-  return room
-}
-
 /**
- * How wide each column has to be for all that stood in it since the list was opened: none becomes narrower when
- * somebody turns the page.
+ * How wide the area is in which the table scrolls, and how wide each column has to be for all that stood in it since the
+ * list was opened: none becomes narrower when somebody turns the page.
  */
-export function useUncutWidths(table: RefObject<HTMLTableElement | null>, ...drawn: unknown[]): Widths {
-  const [widths, setWidths] = useState<Widths>({})
+export function useMeasures(table: RefObject<HTMLTableElement | null>, isAside: boolean, ...drawn: unknown[]) {
+  const [room, setRoom] = useState(0)
+  const [uncut, setUncut] = useState<Widths>({})
   useLayoutEffect(() => {
     const element = table.current!
     const area = element.parentElement!
-    const { scrollLeft } = area
+    // Each question for a size or a place lays out the whole table: there is one, while it stands uncut.
+    const scrolled = isAside && area.scrollLeft
     element.classList.add(styles.uncut!)
+    setRoom(area.clientWidth)
     const wanted = Object.entries(drawnWidths(element))
     element.classList.remove(styles.uncut!)
-    area.scrollLeft = scrollLeft
-    setWidths(known => {
+    if (scrolled) area.scrollLeft = scrolled
+    setUncut(known => {
       const wider = wanted.filter(([key, width]) => width > (known[key] ?? 0))
       return wider.length > 0 ? { ...known, ...Object.fromEntries(wider) } : known
     })
   }, drawn)
-  return widths
+  useLayoutEffect(() => {
+    const area = table.current!.parentElement!
+    return onResize(area, () => setRoom(area.clientWidth))
+  }, [])
+  return { room, uncut }
 }
 
 interface Column {
