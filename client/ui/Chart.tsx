@@ -1,53 +1,224 @@
-import { lazy } from 'client/platform/lazy'
-import { language } from 'client/platform/texts'
-import type { EChartsCoreOption } from 'echarts/core'
-import { useMemo, useState } from 'react'
+import {
+  type ComponentProps,
+  Fragment,
+  type MouseEvent,
+  type ReactNode,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import styles from './Chart.module.css'
-import { type Column, columns, funnel, type OverTime, overTime, pointText, type Ring, ring } from './charts'
-
-const ChartDrawing = lazy(() => import('./ChartDrawing'), 'ChartDrawing')
+import { barsOf, type OverTime, type Plot, plotOf, pointsAt, pointText, type Size, sliceOf } from './charts'
+import { onResize } from './onResize'
 
 interface ChartProps {
   /** What it shows, and the totals, for whoever does not see it. */
   label: string
-  /** Made by one of the functions in `charts.ts`; the same object as long as nothing has changed. */
-  options: EChartsCoreOption
   className?: string
 }
 
-/** Any chart, as large as its place. */
-const Chart = ({ label, options, className = '' }: ChartProps) => (
-  <div role="img" aria-label={label} className={`${styles.chart} ${className}`}>
-    <ChartDrawing options={options} />
+interface DrawingProps extends Omit<ComponentProps<'div'>, 'children'> {
+  children(size: Size): ReactNode
+}
+
+/** A drawing is as large as its place, which it never stretches. */
+function Drawing({ children, ...place }: DrawingProps) {
+  const element = useRef<HTMLDivElement>(null)
+  const [size, setSize] = useState<Size>()
+  useLayoutEffect(() => {
+    const { current } = element
+    return onResize(current!, () => setSize({ width: current!.clientWidth, height: current!.clientHeight }))
+  }, [])
+  return (
+    <div {...place} ref={element} className={styles.drawing} aria-hidden>
+      {size && size.width > 0 && size.height > 0 && children(size)}
+    </div>
+  )
+}
+
+/** Pictures that are saved know no style sheet, so everything says itself how it looks. */
+const Svg = (props: ComponentProps<'svg'>) => (
+  <svg fontSize={12} fill="var(--color-ink-muted)" dominantBaseline="central" {...props} />
+)
+
+/** Where in the drawing the pointer is. */
+function placeOf({ currentTarget, clientX, clientY }: MouseEvent) {
+  const { left, top } = currentTarget.getBoundingClientRect()
+  return { x: clientX - left, y: clientY - top }
+}
+
+interface TipProps {
+  /** The point that it belongs to. */
+  x: number
+  y?: number
+  width: number
+  title?: string
+  lines: readonly { name: string; colour: string; value: string }[]
+}
+
+/** It stands on the side with more room: it hides no point that one looks at. */
+const Tip = ({ x, y = 0, width, title, lines }: TipProps) => (
+  <div className={styles.tip} style={{ top: y, ...(x < width / 2 ? { left: x + 12 } : { right: width - x + 12 }) }}>
+    {title && <strong>{title}</strong>}
+    {lines.map(({ name, colour, value }, index) => (
+      <Fragment key={index}>
+        <i style={{ background: colour }} />
+        <span>{name}</span>
+        <b>{value}</b>
+      </Fragment>
+    ))}
   </div>
 )
 
-interface RingChartProps extends Ring, Pick<ChartProps, 'label' | 'className'> {}
-
-/** Parts of a whole. */
-export function RingChart({ label, className, ...data }: RingChartProps) {
-  const options = useMemo(() => ring(data), [JSON.stringify(data), language.current])
-  return <Chart label={label} className={className} options={options} />
+interface RingChartProps extends ChartProps {
+  /** Parts of a whole; the list beside it names them. */
+  slices: readonly { name: string; colour: string; value: number }[]
+  amountText(amount: number): string
+  /** What stands in the middle. */
+  total: string
+  unit?: string
 }
 
-/** Stages, each as wide as its value. */
-export function FunnelChart({ values, ...chart }: Omit<ChartProps, 'options'> & { values: readonly number[] }) {
-  const options = useMemo(() => funnel(values), [values.join()])
-  return <Chart {...chart} options={options} />
+/** Parts of a whole. One without a value, or with less than nothing, has no slice. */
+export function RingChart({ label, className = '', slices, amountText, total, unit }: RingChartProps) {
+  const [pointed, setPointed] = useState<{ index: number; x: number; y: number }>()
+  const shown = slices.filter(({ value }) => value > 0)
+  const sum = shown.reduce((sum, { value }) => sum + value, 0)
+  const ends = shown.map((_, index) => shown.slice(0, index + 1).reduce((sum, { value }) => sum + value, 0) / sum)
+  const slice = pointed && shown[pointed.index]
+  return (
+    <div role="img" aria-label={label} className={`${styles.chart} ${className}`}>
+      <Drawing onMouseLeave={() => setPointed(undefined)}>
+        {({ width, height }) => (
+          <>
+            <Svg
+              width={width}
+              height={height}
+              viewBox={`${-width / 2} ${-height / 2} ${width} ${height}`}
+              onMouseMove={event => {
+                const index = [...event.currentTarget.children].indexOf(event.target as Element)
+                setPointed({ index, ...placeOf(event) })
+              }}
+            >
+              {shown.map(({ colour }, index) => (
+                <path
+                  key={index}
+                  className={styles.slice}
+                  d={sliceOf(ends[index - 1] ?? 0, ends[index]!, Math.min(width, height) / 2)}
+                  fill={colour}
+                  stroke={shown.length > 1 ? 'var(--color-surface)' : undefined}
+                  strokeWidth={2}
+                  strokeLinejoin="round"
+                />
+              ))}
+              {shown.length > 0 && (
+                <g textAnchor="middle">
+                  <text y={unit ? -8 : 0} fill="var(--color-ink)" fontSize={24} fontWeight={600}>
+                    {total}
+                  </text>
+                  {unit && <text y={15}>{unit}</text>}
+                </g>
+              )}
+            </Svg>
+            {slice && <Tip {...pointed} width={width} lines={[{ ...slice, value: amountText(slice.value) }]} />}
+          </>
+        )}
+      </Drawing>
+    </div>
+  )
 }
 
-interface ColumnChartProps extends Pick<ChartProps, 'label' | 'className'> {
-  columns: readonly Column[]
-  amountText: OverTime['amountText']
+/**
+ * Stages in the order in which deals go through them, each as wide as its value, from the middle. The rows of the lists
+ * beside it are as high, so no stage needs a colour of its own.
+ */
+export function FunnelChart({ label, className = '', values }: ChartProps & { values: readonly number[] }) {
+  const most = Math.max(...values, 1)
+  return (
+    <div role="img" aria-label={label} className={`${styles.chart} ${className}`}>
+      <Drawing>
+        {({ width, height }) => (
+          <Svg width={width} height={height}>
+            {values.map((value, index) => (
+              <rect
+                key={index}
+                x={((1 - value / most) / 2) * width}
+                y={((index + 0.14) / values.length) * height}
+                width={(Math.max(0, value) / most) * width}
+                height={(0.72 / values.length) * height}
+                rx={3}
+                fill="var(--color-series-1)"
+              />
+            ))}
+          </Svg>
+        )}
+      </Drawing>
+    </div>
+  )
 }
 
-/** A few figures side by side. */
-export function ColumnChart({ columns: all, amountText, ...chart }: ColumnChartProps) {
-  const options = useMemo(() => columns(all, amountText), [JSON.stringify(all), language.current])
-  return <Chart {...chart} options={options} />
+interface ColumnChartProps extends ChartProps, Pick<OverTime, 'amountText'> {
+  columns: readonly { name: string; colour: string; value: number }[]
 }
 
-interface TimeChartProps extends OverTime, Pick<ChartProps, 'label' | 'className'> {
+/** A few figures side by side, each in its own colour. They stand in words beside it. */
+export function ColumnChart({ label, className = '', columns, amountText }: ColumnChartProps) {
+  const labels = columns.map(({ name }) => name)
+  const series = [{ name: '', colour: '', values: columns.map(({ value }) => value) }]
+  return (
+    <div role="img" aria-label={label} className={`${styles.chart} ${className}`}>
+      <Drawing>
+        {size => {
+          const plot = plotOf({ labels, series, amountText, isBars: true }, size)
+          return (
+            <Svg {...size}>
+              <Axes plot={plot} labels={labels} />
+              {columns.map(({ colour, value }, index) => (
+                <path
+                  key={index}
+                  d={barsOf(
+                    plot,
+                    columns.map((_, each) => (each === index ? value : 0)),
+                  )}
+                  fill={colour}
+                />
+              ))}
+            </Svg>
+          )
+        }}
+      </Drawing>
+    </div>
+  )
+}
+
+const Axes = ({ plot, labels }: { plot: Plot; labels: readonly string[] }) => (
+  <>
+    <path
+      d={plot.rows.map(({ value }) => `M${plot.left} ${plot.yOf(value)}H${plot.right}`).join('')}
+      stroke="var(--color-line)"
+      shapeRendering="crispEdges"
+    />
+    <g textAnchor="end">
+      {plot.rows.map(({ value, text }) => (
+        <text key={value} x={plot.left - 8} y={plot.yOf(value)}>
+          {text}
+        </text>
+      ))}
+    </g>
+    <g textAnchor="middle">
+      {labels.map(
+        (label, index) =>
+          index % plot.labelStep === 0 && (
+            <text key={index} x={plot.xOf(index)} y={plot.bottom + 13.5}>
+              {label}
+            </text>
+          ),
+      )}
+    </g>
+  </>
+)
+
+interface TimeChartProps extends OverTime, ChartProps {
   /** A place was chosen, by a click or by Enter. */
   onPick?(index: number): void
 }
@@ -57,13 +228,59 @@ interface TimeChartProps extends OverTime, Pick<ChartProps, 'label' | 'className
  * values float beside the point and are read aloud.
  */
 export function TimeChart({ label, className = '', onPick, ...data }: TimeChartProps) {
-  const [point, setPoint] = useState<number>()
-  const last = data.labels.length - 1
-  const index = Math.min(point ?? last, last)
-  const options = useMemo(() => overTime(data), [JSON.stringify(data), language.current])
+  const { labels, series, amountText } = data
+  const [pointed, setPointed] = useState<number>()
+  const [focused, setFocused] = useState<number>()
+  const last = labels.length - 1
+  const index = Math.min(focused ?? last, last)
+  const shown = pointed ?? (focused === undefined ? undefined : index)
   return (
     <div className={`${styles.chart} ${className}`}>
-      <ChartDrawing options={options} point={point === undefined ? undefined : index} onPick={onPick} />
+      <Drawing data-picks={!!onPick || undefined} onMouseLeave={() => setPointed(undefined)}>
+        {size => {
+          const plot = plotOf(data, size)
+          return (
+            <>
+              <Svg
+                {...size}
+                onMouseMove={event => setPointed(plot.indexAt(placeOf(event).x))}
+                onClick={event => onPick?.(plot.indexAt(placeOf(event).x))}
+              >
+                <Axes plot={plot} labels={labels} />
+                {shown !== undefined && <Mark plot={plot} index={shown} />}
+                {series.map(({ colour, values }, side) =>
+                  plot.isBars ? (
+                    <path key={side} d={barsOf(plot, values, side, series.length)} fill={colour} />
+                  ) : (
+                    <Line key={side} plot={plot} colour={colour} values={values} isFilled={series.length === 1} />
+                  ),
+                )}
+                {shown !== undefined &&
+                  !plot.isBars &&
+                  series.map(({ colour, values }, side) => (
+                    <circle
+                      key={side}
+                      cx={plot.xOf(shown)}
+                      cy={plot.yOf(values[shown] ?? 0)}
+                      r={4}
+                      fill={colour}
+                      stroke="var(--color-surface)"
+                      strokeWidth={2}
+                    />
+                  ))}
+              </Svg>
+              {shown !== undefined && (
+                <Tip
+                  x={plot.xOf(shown)}
+                  width={size.width}
+                  title={labels[shown]}
+                  lines={pointsAt(shown, series).map(point => ({ ...point, value: amountText(point.value) }))}
+                />
+              )}
+            </>
+          )
+        }}
+      </Drawing>
       <input
         type="range"
         className={styles.places}
@@ -71,11 +288,43 @@ export function TimeChart({ label, className = '', onPick, ...data }: TimeChartP
         aria-valuetext={pointText(index, data)}
         max={last}
         value={index}
-        onChange={event => setPoint(Number(event.currentTarget.value))}
-        onFocus={() => setPoint(index)}
-        onBlur={() => setPoint(undefined)}
+        onChange={event => setFocused(Number(event.currentTarget.value))}
+        onFocus={() => setFocused(index)}
+        onBlur={() => setFocused(undefined)}
         onKeyDown={({ key }) => key === 'Enter' && onPick?.(index)}
       />
     </div>
   )
 }
+
+interface LineProps {
+  plot: Plot
+  colour: string
+  values: readonly number[]
+  isFilled: boolean
+}
+
+function Line({ plot: { xOf, yOf }, colour, values, isFilled }: LineProps) {
+  const line = `M${values.map((value, index) => `${xOf(index)} ${yOf(value)}`).join('L')}`
+  return (
+    <>
+      {isFilled && <path d={`${line}V${yOf(0)}H${xOf(0)}z`} fill={colour} fillOpacity={0.08} />}
+      <path d={line} fill="none" stroke={colour} strokeWidth={2} strokeLinejoin="bevel" />
+    </>
+  )
+}
+
+/** Leads from the values at one place to its name. */
+const Mark = ({ plot: { isBars, xOf, apart, top, bottom }, index }: { plot: Plot; index: number }) =>
+  isBars ? (
+    <rect
+      x={xOf(index) - apart / 2}
+      y={top}
+      width={apart}
+      height={bottom - top}
+      fill="var(--color-ink)"
+      fillOpacity={0.05}
+    />
+  ) : (
+    <path d={`M${xOf(index)} ${top}V${bottom}`} stroke="var(--color-line-field)" shapeRendering="crispEdges" />
+  )

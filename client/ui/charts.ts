@@ -1,8 +1,12 @@
-import type { EChartsCoreOption } from 'echarts/core'
-import styles from './Chart.module.css'
+import { textWidth } from './textWidth'
 
 /** The colours of series and slices, in this order, from the first again after the last. */
 export const colorArray = Array.from({ length: 24 }, (_, index) => `var(--color-series-${index + 1})`)
+
+export interface Size {
+  width: number
+  height: number
+}
 
 interface Series {
   name: string
@@ -20,108 +24,8 @@ export interface OverTime {
   isBars?: boolean
 }
 
-/** The library takes a colour as it is, and pictures that are saved know no style sheet. */
-const drawn = (colour: string) =>
-  getComputedStyle(document.documentElement).getPropertyValue(colour.replace(/^var\((.*)\)$/, '$1'))
-
-const fontFamily = () => getComputedStyle(document.body).fontFamily
-const small = () => ({ fontFamily: fontFamily(), fontSize: 12, color: drawn('--color-ink-muted') })
-
-// Live pages would never rest if each new value came with a movement.
-const base = () => ({ animation: false, textStyle: small() })
-
-/** Days, months or years, with a line or bars for each series. */
-export function overTime({ labels, series, amountText, axisText = amountText, ...form }: OverTime): EChartsCoreOption {
-  // A single day has nothing to join by a line.
-  const isBars = form.isBars || labels.length === 1
-  const line = { lineStyle: { color: drawn('--color-line') } }
-  const axisLabel = { ...small(), hideOverlap: true }
-  return {
-    ...base(),
-    // Room for the last label and for the round end of a line.
-    grid: { left: 2, right: 12, top: 10, bottom: 4, outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' },
-    xAxis: {
-      type: 'category',
-      data: [...labels],
-      boundaryGap: isBars,
-      axisLine: line,
-      axisTick: { show: false },
-      axisLabel: { ...axisLabel, interval: labels.length > 12 ? 'auto' : 0, margin: 10 },
-    },
-    yAxis: {
-      type: 'value',
-      minInterval: 1,
-      splitNumber: 4,
-      splitLine: line,
-      axisLabel: { ...axisLabel, formatter: axisText },
-    },
-    tooltip: {
-      trigger: 'axis',
-      formatter: (points: { dataIndex: number }[]) => tipOf(points[0]!.dataIndex, { labels, series, amountText }),
-      axisPointer: {
-        type: isBars ? 'shadow' : 'line',
-        lineStyle: { color: drawn('--color-line-field'), type: 'solid' },
-        shadowStyle: { color: 'rgb(19 32 39 / 5%)' },
-      },
-      ...floating(),
-      position: besidePoint,
-    },
-    series: series.map(({ name, values, colour }) => ({
-      name,
-      data: [...values],
-      color: drawn(colour),
-      ...(isBars ? bars : lines()),
-      ...(!isBars && series.length === 1 && { areaStyle: { opacity: 0.08 } }),
-    })),
-  }
-}
-
-export interface Column {
-  name: string
-  colour: string
-  value: number
-}
-
-/** A few figures side by side, each in its own colour. They stand in words beside it. */
-export function columns(all: readonly Column[], amountText: OverTime['amountText']): EChartsCoreOption {
-  const series = [{ name: '', colour: '', values: all.map(({ value }) => value) }]
-  return {
-    ...overTime({ labels: all.map(({ name }) => name), series, amountText, isBars: true }),
-    tooltip: { show: false },
-    series: {
-      ...bars,
-      data: all.map(({ value, colour }) => ({ value, itemStyle: { ...bars.itemStyle, color: drawn(colour) } })),
-    },
-  }
-}
-
-/** It stands at the top, on the side with more room: it hides no point that one looks at. */
-const besidePoint = (
-  [x]: [number, number],
-  _data: unknown,
-  _tip: unknown,
-  _point: unknown,
-  { contentSize, viewSize }: { contentSize: [number, number]; viewSize: [number, number] },
-) => [x < viewSize[0] / 2 ? x + 12 : x - contentSize[0] - 12, 0]
-
-const bars = {
-  type: 'bar',
-  barMaxWidth: 24,
-  barGap: '10%',
-  barCategoryGap: '36%',
-  itemStyle: { borderRadius: [2, 2, 0, 0] },
-}
-const lines = () => ({
-  type: 'line',
-  lineStyle: { width: 2 },
-  symbol: 'circle',
-  symbolSize: 8,
-  showSymbol: false,
-  itemStyle: { borderColor: drawn('--color-surface'), borderWidth: 2 },
-})
-
 /** What stands at one place, the largest first. */
-const pointsAt = (index: number, series: readonly Series[]) =>
+export const pointsAt = (index: number, series: readonly Series[]) =>
   series.map(({ values, ...one }) => ({ ...one, value: values[index] ?? 0 })).toSorted((a, b) => b.value - a.value)
 
 /** What a point says, as one sentence to be read aloud. */
@@ -130,98 +34,77 @@ export const pointText = (index: number, { labels, series, amountText }: OverTim
     .map(({ name, value }) => `${name} ${amountText(value)}`)
     .join(', ')}`
 
-/** An element, never a text: names come from people, and a text would be taken for markup. */
-function tipWith(title: string, lines: readonly { name: string; colour: string; value: string }[]): HTMLElement {
-  const tip = document.createElement('div')
-  tip.className = styles.tip!
-  const put = (tag: string, text: string, colour = '') => {
-    const part = document.createElement(tag)
-    part.textContent = text
-    part.style.background = colour
-    tip.append(part)
-  }
-  if (title) put('strong', title)
-  for (const { name, colour, value } of lines) {
-    put('i', '', colour)
-    put('span', name)
-    put('b', value)
-  }
-  return tip
+/** Round numbers from below 0 or 0 itself to above all values, in some four steps, none of them smaller than 1. */
+export function roundSteps(least: number, most: number): number[] {
+  const wanted = Math.max(1, (most - least) / 4)
+  const power = 10 ** Math.floor(Math.log10(wanted))
+  const part = wanted / power
+  const step = power * (part < 1.5 ? 1 : part < 2.5 ? 2 : part < 4 ? 3 : part < 7 ? 5 : 10)
+  const [first, last] = [Math.floor(least / step), Math.max(1, Math.ceil(most / step))]
+  return Array.from({ length: last - first + 1 }, (_, index) => (first + index) * step)
 }
 
-const tipOf = (index: number, { labels, series, amountText }: OverTime) =>
-  tipWith(
-    labels[index] ?? '',
-    pointsAt(index, series).map(({ value, ...point }) => ({ ...point, value: amountText(value) })),
-  )
+export type Plot = ReturnType<typeof plotOf>
 
-const floating = () => ({
-  backgroundColor: drawn('--color-surface'),
-  borderWidth: 0,
-  padding: [8, 12],
-  extraCssText: 'border-radius: var(--radius-control); box-shadow: var(--shadow-floating)',
-})
-
-export interface Ring {
-  /** Parts of a whole; the list beside it names them. */
-  slices: readonly { name: string; colour: string; value: number }[]
-  amountText(amount: number): string
-  /** What stands in the middle. */
-  total: string
-  unit?: string
-}
-
-/** One without a value, or with less than nothing, has no slice. */
-export function ring({ slices, amountText, total, unit = '' }: Ring): EChartsCoreOption {
-  const shown = slices.filter(({ value }) => value > 0)
-  const large = { ...small(), color: drawn('--color-ink'), fontSize: 24, fontWeight: 600, lineHeight: 30 }
+/** Where everything stands that is drawn over days, months or years. */
+export function plotOf({ labels, series, amountText, axisText = amountText, ...form }: OverTime, size: Size) {
+  // A single day has nothing to join by a line.
+  const isBars = form.isBars || labels.length === 1
+  const least = Math.min(0, ...series.map(({ values }) => Math.min(...values)))
+  const most = Math.max(0, ...series.map(({ values }) => Math.max(...values)))
+  const rows = roundSteps(least, most).map(value => ({ value, text: axisText(value) }))
+  const widths = labels.map(textWidth)
+  const [top, bottom] = [14, size.height - 21]
+  const left = Math.max(...rows.map(({ text }) => textWidth(text))) + 13
+  // Room for the last label and for the round end of a line.
+  const right = size.width - (isBars ? 12 : 14 + widths.at(-1)! / 2)
+  const apart = (right - left) / (isBars ? labels.length : labels.length - 1)
+  const [first, last] = [rows[0]!.value, rows.at(-1)!.value]
+  // Words that do not fit are left out evenly.
+  const gap = labels.length > 12 ? 12 : 3
+  const labelStep = Math.max(1, Math.ceil((Math.max(...widths) + gap) / apart))
   return {
-    ...base(),
-    tooltip: {
-      trigger: 'item',
-      formatter({ dataIndex }: { dataIndex: number }) {
-        const { value, ...slice } = shown[dataIndex]!
-        return tipWith('', [{ ...slice, value: amountText(value) }])
-      },
-      ...floating(),
-    },
-    series: {
-      type: 'pie',
-      radius: ['70%', '100%'],
-      // The library writes a label for every slice, one upon the other: only the first one gets it.
-      data: shown.map(({ name, colour, value }, index) => ({
-        name,
-        value,
-        itemStyle: { color: drawn(colour) },
-        label: { show: index === 0 },
-      })),
-      itemStyle: { borderColor: drawn('--color-surface'), borderWidth: 2 },
-      emphasis: { scale: false },
-      labelLine: { show: false },
-      label: {
-        position: 'center',
-        formatter: [`{total|${total}}`, ...(unit ? [`{unit|${unit}}`] : [])].join('\n'),
-        rich: { total: large, unit: { ...small(), lineHeight: 16 } },
-      },
+    isBars,
+    rows,
+    labelStep,
+    top,
+    bottom,
+    left,
+    right,
+    /** How far one place is from the next. */
+    apart,
+    xOf: (index: number) => left + apart * (isBars ? index + 0.5 : index),
+    yOf: (value: number) => bottom - ((value - first) / (last - first)) * (bottom - top),
+    /** The place under the pointer. */
+    indexAt(x: number) {
+      const index = isBars ? Math.floor((x - left) / apart) : Math.round((x - left) / apart)
+      return Math.max(0, Math.min(labels.length - 1, index))
     },
   }
 }
 
-/**
- * Stages in the order in which deals go through them, each as wide as its value, from the middle. The rows of the lists
- * beside it are as high, so no stage needs a colour of its own.
- */
-export function funnel(values: readonly number[]): EChartsCoreOption {
-  const most = Math.max(...values, 1)
-  const bar = { type: 'bar', stack: 'stage', barWidth: '72%' }
-  return {
-    ...base(),
-    grid: { left: 0, right: 0, top: 0, bottom: 0 },
-    xAxis: { type: 'value', max: most, show: false },
-    yAxis: { type: 'category', data: values.map((_, index) => index), inverse: true, show: false },
-    series: [
-      { ...bar, data: values.map(value => (most - value) / 2), color: 'transparent', silent: true },
-      { ...bar, data: [...values], color: drawn('--color-series-1'), itemStyle: { borderRadius: 3 } },
-    ],
-  }
+/** The outline of bars that stand side by side, the one at `side` of `count`, for each value. */
+export function barsOf({ apart, xOf, yOf }: Plot, values: readonly number[], side = 0, count = 1): string {
+  const width = Math.min(24, (apart * 0.64) / (count + (count - 1) * 0.1))
+  const left = (side - count / 2) * width * 1.1 + width * 0.05
+  const base = yOf(0)
+  return values
+    .map((value, index) => {
+      if (!value) return ''
+      const y = yOf(value)
+      const round = Math.max(0, Math.min(2, base - y))
+      return `M${xOf(index) + left} ${base}V${y + round}q0 ${-round} ${round} ${-round}h${width - 2 * round}q${round} 0 ${round} ${round}V${base}z`
+    })
+    .join('')
+}
+
+/** The outline of a slice, from one part of the whole turn to another. */
+export function sliceOf(from: number, to: number, radius: number): string {
+  const at = (part: number, distance: number) =>
+    `${Math.sin(part * 2 * Math.PI) * distance} ${-Math.cos(part * 2 * Math.PI) * distance}`
+  const inner = radius * 0.7
+  const isLarge = to - from > 0.5 ? 1 : 0
+  // An outline that ends where it began would be none.
+  const end = Math.min(to, from + 0.99999)
+  return `M${at(from, radius)}A${radius} ${radius} 0 ${isLarge} 1 ${at(end, radius)}L${at(end, inner)}A${inner} ${inner} 0 ${isLarge} 0 ${at(from, inner)}z`
 }

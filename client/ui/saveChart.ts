@@ -22,13 +22,20 @@ const lineHeight = 22
 export async function saveChart(chart: Element, title: string, entries: readonly Entry[], rows: readonly Row[] = []) {
   const drawing = chart.querySelector('svg')!
   const { width, height } = drawing.getBoundingClientRect()
+  const style = getComputedStyle(chart)
+  // A picture knows neither the page's font nor its colours.
+  const copy = drawing.cloneNode(true) as SVGElement
+  copy.setAttribute('font-family', style.fontFamily)
+  const colours = getComputedStyle(document.documentElement)
+  const text = new XMLSerializer()
+    .serializeToString(copy)
+    .replace(/var\((.*?)\)/g, (_, name) => colours.getPropertyValue(name))
   const picture = new Image()
-  picture.src = `data:image/svg+xml,${encodeURIComponent(new XMLSerializer().serializeToString(drawing))}`
+  picture.src = `data:image/svg+xml,${encodeURIComponent(text)}`
   await picture.decode()
 
   const canvas = document.createElement('canvas')
   const pen = canvas.getContext('2d')!
-  const style = getComputedStyle(chart)
   const font = (weight: number, size: number) => `${weight} ${size}px ${style.fontFamily}`
   const widthOf = (text: string) => {
     pen.font = font(400, 13)
@@ -56,7 +63,7 @@ export async function saveChart(chart: Element, title: string, entries: readonly
   }
   for (const { name, colour, x, line } of places) {
     const y = top + height + 16 + line * lineHeight
-    pen.fillStyle = getComputedStyle(document.documentElement).getPropertyValue(colour.slice(4, -1))
+    pen.fillStyle = colours.getPropertyValue(colour.slice(4, -1))
     pen.fillRect(edge + x, y + 4, 10, 10)
     pen.fillStyle = style.color
     pen.fillText(name, edge + x + 18, y + 14)

@@ -13,9 +13,8 @@ interface Built {
   isDynamicEntry?: boolean
 }
 
-/** Little more than libraries, which load when somebody first needs them. */
+/** Little more than a library, which loads when somebody first needs it. */
 const calendar = 'tasks/CalendarGrid.tsx'
-const charts = 'ui/ChartDrawing.tsx'
 
 /** Builds the client and weighs what a browser has to load, compressed. */
 export function benchSizes() {
@@ -43,13 +42,9 @@ export function benchSizes() {
   report('What the frame and the pages share', weigh([...frame]) - weigh(first), 'kB')
   const own = (name: string) => weigh(filesOf(name).filter(file => !frame.has(file)))
   const weights = Object.entries(built)
-    .filter(
-      ([name, { isDynamicEntry }]) =>
-        isDynamicEntry && !name.includes('node_modules') && ![calendar, charts].includes(name),
-    )
+    .filter(([name, { isDynamicEntry }]) => isDynamicEntry && !name.includes('node_modules') && name !== calendar)
     .map(([name]) => ({ name, weight: own(name) }))
   const { name, weight } = weights.toSorted((a, b) => b.weight - a.weight)[0]!
   report(`The most that another page adds to the frame (${name})`, weight, 'kB', 150)
   report('The calendar, with the first look at one', own(calendar), 'kB')
-  report('Charts, with the first look at one', own(charts), 'kB')
 }
