@@ -14,6 +14,7 @@ import { removeRecord } from 'backend/record/removal'
 import { searchTest } from 'backend/record/search'
 import type { Document } from 'live/selector'
 import { isHidden, visiblePart } from 'model/accounts/rights'
+import { askedPage } from 'model/platform/pages'
 import { partOf } from 'model/platform/schema'
 import { productFieldKeys } from 'model/products/kind'
 import {
@@ -114,7 +115,7 @@ export const productFeeds = feeds(productPublications, {
     if (isHidden(rights, 'products', 'stores') || isHidden(rights, 'products', 'count')) throw forbidden()
     const product = me.get(Products, id)
     if (!product) return { productHistory: [] }
-    const movements = me.entries(StockMovements).newest({ key: id }, (page - 1) * rows, rows + 1)
+    const movements = me.entries(StockMovements).newest({ key: id }, ...askedPage(page, rows))
     // A deal may have the same id, and have moved other products.
     const own = movements.filter(({ productId }) => productId === id)
     return { productHistory: own.map(movement => movementRow(me, product, movement)) }

@@ -12,6 +12,7 @@ import { isHidden } from 'model/accounts/rights'
 import { canSeeCallHistory } from 'model/accounts/userHelpers'
 import type { PhoneEntry } from 'model/contacts/contacts'
 import { endOfDay, type Period, startOfDay } from 'model/platform/dates'
+import { askedPage } from 'model/platform/pages'
 import { dialledNumbers, phoneKey, phoneKeysIn, samePhone } from 'model/platform/phones'
 import { withNumbersWhole, wordTest } from 'model/platform/words'
 import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
@@ -40,12 +41,11 @@ export const callHistoryAnswers = answers(callHistoryMethods, {
 
 export const callHistoryFeeds = feeds(callHistoryPublications, {
   callHistory(me, { searchQuery, pageNum, limit, callId }) {
-    const from = (pageNum - 1) * limit
-    const calls = callId ? atMostOne(seenCall(me, callId)) : callsFound(me, searchQuery, from, limit + 1)
+    const calls = callId ? atMostOne(seenCall(me, callId)) : callsFound(me, searchQuery, ...askedPage(pageNum, limit))
     return { callHistory: rowsOf(me, calls) }
   },
   callHistoryByNumber(me, { kind, id, pageNum, limit }) {
-    const calls = callsFound(me, { keys: keysOf(me, kind, id) }, (pageNum - 1) * limit, limit + 1)
+    const calls = callsFound(me, { keys: keysOf(me, kind, id) }, ...askedPage(pageNum, limit))
     return { callHistory: rowsOf(me, calls) }
   },
   callStatusCounts(me, personId) {

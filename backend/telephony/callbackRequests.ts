@@ -7,6 +7,7 @@ import { hasPassed } from 'live/server/reads'
 import { allOf, type Test } from 'live/server/tests'
 import { canSeeCallbacks, responsibleForCallback } from 'model/accounts/userHelpers'
 import { endOfDay, isToday } from 'model/platform/dates'
+import { askedPage } from 'model/platform/pages'
 import { phoneKey } from 'model/platform/phones'
 import { withNumbersWhole } from 'model/platform/words'
 import { type CallbackSearch, callbackMethods, callbackPublications } from 'model/telephony/callbackMethods'
@@ -31,10 +32,13 @@ export const callbackAnswers = answers(callbackMethods, {
 
 export const callbackFeeds = feeds(callbackPublications, {
   callbackHistory(me, { searchQuery, pageNum, limit, callId, today }) {
-    const from = (pageNum - 1) * limit
     const requests = callId
       ? atMostOne(answering(me).get(Callbacks, callId))
-      : answering(me).page(Callbacks, { sort: newestFirst, only: testOf(me, searchQuery, today) }, from, limit + 1)
+      : answering(me).page(
+          Callbacks,
+          { sort: newestFirst, only: testOf(me, searchQuery, today) },
+          ...askedPage(pageNum, limit),
+        )
     return {
       callbacks: requests.map(({ reminded: _, ...request }) => {
         const { contacts, companies, isKnown } = callerOf(me, request.number)

@@ -9,6 +9,7 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
 import { getReadableDateTime } from 'model/platform/dates'
+import { shownPage } from 'model/platform/pages'
 import type { MovementRow } from 'model/products/productMethods'
 import { recordKinds } from 'model/record/recordKinds'
 import { useState } from 'react'
@@ -26,7 +27,8 @@ export const ProductHistory = observer(function ProductHistory() {
   const [page, setPage] = useState(1)
   const [place] = useState(() => ({ page: 1, scrollTop: 0 }))
   const movements = useSubscription('productHistory', page, Product_History_Limit, id)
-  const { docs, ready, isChanging, error } = movements
+  const { ready, isChanging, error } = movements
+  const { rows: docs, hasNext } = shownPage(movements.docs, Product_History_Limit)
   const product = useSubscription('thisProduct', id)
   const [{ name, multiVariant } = { name: '', multiVariant: false }] = product.docs
   if (product.ready && !name) return <AppNotFound />
@@ -61,11 +63,11 @@ export const ProductHistory = observer(function ProductHistory() {
           {t('productHistory')}: <Link to={recordKinds.product.path + id}>{name}</Link>
         </>
       }
-      foot={<PageSteps page={page} hasNext={docs.length > Product_History_Limit} onTurn={setPage} />}
+      foot={<PageSteps page={page} hasNext={hasNext} onTurn={setPage} />}
     >
       <ListTable
         columns={columns.map(column => ({ width: 160, ...column }))}
-        rows={{ docs: docs.slice(0, Product_History_Limit), ready, isChanging, error }}
+        rows={{ docs, ready, isChanging, error }}
         search={place}
         phoneItem={row => ({
           title: `${changeOf(row)} · ${actionOf(row)}`,

@@ -18,7 +18,7 @@ import type { StatisticsSpec } from './statisticsSpec'
 import { taskStatistics } from './TaskStatistics'
 
 interface Section {
-  /** Of its page. */
+  /** The id of its page. */
   id: string
   text: TextKey
   type: StatisticsType

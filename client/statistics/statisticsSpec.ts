@@ -17,7 +17,7 @@ type Named<Query, Field extends string> = Query extends { [Name in Field]?: infe
 
 /** One thing that a page of statistics counts. */
 export interface StatisticsTab<Feed extends StatisticsFeed = StatisticsFeed> {
-  /** Of its element. */
+  /** The id of its element. */
   id: string
   text: TextKey
   /** The records that are counted; none for what lies on disk alone. */

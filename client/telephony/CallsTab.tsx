@@ -7,6 +7,7 @@ import { ListTable } from 'client/record/list/ListTable'
 import { PageSteps } from 'client/record/list/PageSteps'
 import { EmptyState } from 'client/ui/EmptyState'
 import { observer } from 'mobx-react-lite'
+import { shownPage } from 'model/platform/pages'
 import type { OwnerKind } from 'model/record/recordKinds'
 import { Call_History_Limit, type CallRow } from 'model/telephony/callHistory'
 import { isUnreadCall } from 'model/telephony/telephony'
@@ -26,8 +27,7 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
   const calls = useSubscription('callHistoryByNumber', { kind, id, pageNum, limit: Call_History_Limit })
   const { busy, save } = useSave()
   const { ready, isChanging, error } = calls
-  const docs = calls.docs.slice(0, Call_History_Limit)
-  const hasNext = calls.docs.length > Call_History_Limit
+  const { rows: docs, hasNext } = shownPage(calls.docs, Call_History_Limit)
   const unread = docs.filter(isUnreadCall).map(({ _id }) => _id)
   return (
     <div className={styles.calls}>

@@ -16,6 +16,7 @@ import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
+import { shownPage } from 'model/platform/pages'
 import { Call_History_Limit } from 'model/telephony/callHistory'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useNavigationType } from 'react-router'
@@ -71,7 +72,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
   const { opened: attached, open: openAttached } = useOpened<Attached>()
   const attach = (number: Attached) => openAttached('edit', number)
   const isPhone = useWidth() === 'narrow'
-  const docs = rows.docs.slice(0, Call_History_Limit)
+  const { rows: docs, hasNext } = shownPage(rows.docs, Call_History_Limit)
   const openRow = docs.find(({ _id }) => _id === opened?.entry?._id) ?? opened?.entry
   const ticked = docs.map(({ _id }) => _id).filter(id => selection.has(id))
   const read = (mark: () => void) => {
@@ -90,9 +91,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
           <SearchTool search={search} />
         </>
       }
-      foot={
-        <PageSteps page={page} hasNext={rows.docs.length > Call_History_Limit} onTurn={next => search.turnTo(next)} />
-      }
+      foot={<PageSteps page={page} hasNext={hasNext} onTurn={next => search.turnTo(next)} />}
     >
       {isPhone && actions}
       {notice}

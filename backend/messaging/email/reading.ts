@@ -7,14 +7,12 @@ import { happened } from 'backend/record/happened'
 import { keysByEmail, reachOf } from 'backend/staged/reach'
 import type { EmailSearch, emailFolders } from 'model/messaging/emailMethods'
 import { EmailSentStatus } from 'model/platform/codes'
+import { askedPage } from 'model/platform/pages'
 
 type Folder = (typeof emailFolders)[number]
 
 const ownersIn = (me: Me, folder: Folder) =>
   mailboxesOf(me).filter(owner => folder === 'full' || (owner === me.id) === (folder === 'privateEmail'))
-
-/** One more than a page has, so that everybody sees whether there is another one. */
-const pageOf = (limit: number, page: number) => [(page - 1) * limit, limit + 1] as const
 
 /** What stands for a record in the keys of mails: its customer, and his addresses. */
 const customerKeys = (me: Me, { kind, obj_id = '' }: EmailSearch) =>
@@ -30,7 +28,7 @@ const receivedKeys = (me: Me, folder: Folder, search: EmailSearch) => {
 export const receivedEmails = (me: Me, limit: number, page: number, folder: Folder, search: EmailSearch) =>
   me
     .entries(IncomingEmails)
-    .newest({ key: receivedKeys(me, folder, search), text: search.name }, ...pageOf(limit, page))
+    .newest({ key: receivedKeys(me, folder, search), text: search.name }, ...askedPage(page, limit))
 
 /** Counts the mails of the customer behind a record. */
 export const countReceived = (me: Me, search: EmailSearch) =>
@@ -41,7 +39,7 @@ export function sentEmails(me: Me, limit: number, page: number, search: EmailSea
   const { kind, obj_id = '' } = search
   const seen = kind ? reachOf(me, kind, [obj_id]).map(({ _id }) => _id) : []
   const key = kind ? within(owners, [...seen, ...customerKeys(me, search)]) : owners
-  return me.entries(SentEmails).newest({ key, text: search.name }, ...pageOf(limit, page))
+  return me.entries(SentEmails).newest({ key, text: search.name }, ...askedPage(page, limit))
 }
 
 export const unreadIn = (me: Me, folder: Folder) =>

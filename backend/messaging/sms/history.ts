@@ -5,6 +5,7 @@ import { callerOf, keysByPhone, reachOf } from 'backend/staged/reach'
 import { isHidden } from 'model/accounts/rights'
 import type { SmsRecord } from 'model/messaging/messages'
 import { Sms_History_Limit, SmsHistoryRow, SmsRow, type SmsSearch } from 'model/messaging/smsMethods'
+import { askedPage } from 'model/platform/pages'
 import { dialledNumbers } from 'model/platform/phones'
 import { partOf } from 'model/platform/schema'
 import { withNumbersWhole, wordTest } from 'model/platform/words'
@@ -31,7 +32,7 @@ export function smsOf(me: Me, kind: OwnerKind, id: string, count: number): SmsRo
 /** What the company has sent, a page of the newest; one more stands for the next page. */
 export function smsFound(me: Me, search: SmsSearch, page: number): SmsHistoryRow[] {
   const query = queryOf(me, search)
-  const found = query ? me.entries(SentSms).newest(query, (page - 1) * Sms_History_Limit, Sms_History_Limit + 1) : []
+  const found = query ? me.entries(SentSms).newest(query, ...askedPage(page, Sms_History_Limit)) : []
   const knowsNumber = numberTest(me, 'contact')
   return found.map(sms => {
     const { contacts, companies } = callerOf(me, sms.number, sms.customers)

@@ -12,7 +12,7 @@ import { type Folder, useEmails } from './useEmails'
 
 interface EmailFolderProps {
   folder: Folder
-  /** Behind an open mail it stays as it is. */
+  /** It stays as it is behind an open mail. */
   hidden: boolean
 }
 

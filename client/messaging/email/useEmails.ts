@@ -3,6 +3,7 @@ import { t } from 'client/platform/texts'
 import { observable } from 'mobx'
 import type { EmailSearch, emailFolders, ReceivedEmailRow, SentEmailRow } from 'model/messaging/emailMethods'
 import { Email_Limit } from 'model/platform/codes'
+import { shownPage } from 'model/platform/pages'
 import { useEffect, useState } from 'react'
 
 export type Folder = (typeof emailFolders)[number] | 'sent'
@@ -55,10 +56,9 @@ export function useEmails(folder: Folder, search: EmailSearch) {
     isSent,
     ready,
     isChanging,
-    rows: found.slice(0, Email_Limit),
+    ...shownPage(found, Email_Limit),
     selection,
     page,
-    hasNext: found.length > Email_Limit,
     turnTo: (page: number) => setTurned({ wanted, page }),
   }
 }

@@ -20,6 +20,7 @@ import { observer } from 'mobx-react-lite'
 import { smsActive } from 'model/accounts/userHelpers'
 import { Sms_History_Limit, type SmsHistoryRow, type SmsSearch } from 'model/messaging/smsMethods'
 import { getReadableDateTime, shortMoment } from 'model/platform/dates'
+import { shownPage } from 'model/platform/pages'
 import { useState } from 'react'
 import { useNavigationType } from 'react-router'
 import styles from './SmsBox.module.css'
@@ -37,7 +38,9 @@ const History = observer(function History() {
   const isStepBack = useNavigationType() === 'POP'
   const [search] = useState(() => openListSearch(smsSearch, isStepBack))
   const searchQuery = (search.criteria ?? {}) as SmsSearch
-  const { docs, ready, isChanging, error } = useSubscription('smsHistory', { searchQuery, pageNum: search.page })
+  const found = useSubscription('smsHistory', { searchQuery, pageNum: search.page })
+  const { ready, isChanging, error } = found
+  const { rows: docs, hasNext } = shownPage(found.docs, Sms_History_Limit)
   const { opened, open } = useOpened<string>()
 
   const columns: ListColumn<SmsHistoryRow>[] = [
@@ -68,13 +71,11 @@ const History = observer(function History() {
       form="table"
       title={t('smsHistory')}
       tools={<SearchTool search={search} />}
-      foot={
-        <PageSteps page={search.page} hasNext={docs.length > Sms_History_Limit} onTurn={next => search.turnTo(next)} />
-      }
+      foot={<PageSteps page={search.page} hasNext={hasNext} onTurn={next => search.turnTo(next)} />}
     >
       <ListTable
         columns={columns}
-        rows={{ docs: docs.slice(0, Sms_History_Limit), ready, isChanging, error }}
+        rows={{ docs, ready, isChanging, error }}
         search={search}
         phoneItem={row => {
           const { number, text, result, createdAt } = row
