@@ -1,7 +1,8 @@
 import { CallError } from 'live/CallError'
 import { type Document, valueAt } from 'live/selector'
 import { encode } from 'live/wire'
-import { modules } from 'model/accounts/rights'
+import { access_fields } from 'model/accounts/accessFields'
+import { canSee, modules } from 'model/accounts/rights'
 import { phoneKey } from 'model/platform/phones'
 import { searchOf } from 'model/record/criteria'
 import type { Criterion } from 'model/record/criterion'
@@ -42,6 +43,7 @@ const searchPage: Partial<Record<RecordKind, SearchType>> = {
 
 test.each(kindNames)('whatever a %s holds that somebody may not see, he gets the same', kind => {
   const table = store.table<Document>(recordTables[kind] as unknown as Kind<Document>, demoTenant)
+  expect(table.get(known), 'Give the demo company such a record.').toBeDefined()
   const records = [
     table.get(known)!,
     ...table
@@ -76,6 +78,33 @@ test.each(kindNames)('whatever a %s holds that somebody may not see, he gets the
     }
   })
   expect(answers()).toEqual(before)
+})
+
+/** What records have besides that is for nobody to see or to change; rights to tasks name no fields. */
+const ruledOtherwise: Partial<Record<RecordKind, string>> = {
+  company: 'phoneKeys',
+  contact: 'birthdayString phoneKeys',
+  deal: 'index project_id project_name webform',
+  expense: 'author',
+  income: 'author company contact type',
+  product: 'userId',
+  project: 'contactSource endDate index started',
+  report: 'advances author',
+}
+
+test.each(kindNames.filter(kind => 'fields' in recordKinds[kind].rights))('each field of a %s has its right', kind => {
+  const { module } = recordKinds[kind]
+  const all = { isRoot: false, access: access_fields }
+  const table = store.table<Document>(recordTables[kind] as unknown as Kind<Document>, demoTenant)
+  const fields = new Set(table.find().flatMap(record => Object.keys(record)))
+  fields.delete('_id')
+  expect(
+    [...fields]
+      .filter(field => !canSee(all, module, field))
+      .sort()
+      .join(' '),
+    'Everybody sees these, and root alone changes them. Name them in the rights of the kind, or here.',
+  ).toBe(ruledOtherwise[kind] ?? '')
 })
 
 test('whoever may see no customers reads none of their numbers, also not in the id of an SMS', async () => {

@@ -1,5 +1,5 @@
 import type { Action, ModuleName, StatisticsType } from 'model/accounts/rights'
-import { kindNames, type RecordKind, recordKinds, typeOf } from 'model/record/recordKinds'
+import { kindNames, type RecordKind, type RecordType, recordKinds, typeOf } from 'model/record/recordKinds'
 
 /** What a route hands to its layout. */
 export interface Regions {
@@ -157,6 +157,10 @@ function routesOf(kind: RecordKind): RouteRow[] {
     { ...row, path: `${path}:id`, temp: name, key: 'show' },
   ]
 }
+
+/** The pages that such routes lead to. */
+export type RecordPage<Type = Exclude<RecordType, 'expense' | 'income' | 'product' | 'report' | 'task'>> =
+  Type extends string ? Type | `${Type}List` | `${Type}Add` : never
 
 /** Older kinds have addresses or pages of their own making, which stand above. */
 export const routes: RouteRow[] = [

@@ -18,7 +18,7 @@ import { searchPages } from 'client/search/pages'
 import { statisticsPages } from 'client/statistics/pages'
 import { taskPages } from 'client/tasks/pages'
 import { telephonyPages } from 'client/telephony/pages'
-import { pageOf, routeAt } from './routes'
+import { pageOf, type RecordPage, routeAt } from './routes'
 
 /** Every page that stands, by the name that routes give it. */
 export const templates: Pages = {
@@ -41,7 +41,7 @@ export const templates: Pages = {
   ...statisticsPages,
   ...taskPages,
   ...telephonyPages,
-}
+} satisfies Record<RecordPage, unknown>
 
 /** Fetches a page that is about to be opened. */
 export function loadPage(path: string) {
