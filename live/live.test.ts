@@ -371,7 +371,7 @@ test('a page sorted by names from another table follows them', () => {
   const page = () => {
     reads = new Reads()
     return noteReads(reads, () => {
-      const names = { version: bosses.version, of: (id: unknown) => bosses.get(id as string)?.name }
+      const names = { version: bosses.version, variant: 'name', of: (id: unknown) => bosses.get(id as string)?.name }
       return people.page({ sort: { boss: 1 }, names }, 0, 1).map(({ name }) => name)
     })
   }

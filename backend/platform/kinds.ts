@@ -6,7 +6,7 @@ import { type TenantRecord, tenantSecrets } from 'model/accounts/tenant'
 import type { UserRecord } from 'model/accounts/users'
 import { userSecrets } from 'model/accounts/users'
 import { fold } from 'model/platform/letters'
-import type { CountryRecord, CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
+import type { CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 import type { UserGroupRecord } from 'model/record/dictionaries'
 
 /** A kind of record: where it is stored, and who reaches it. */
@@ -133,7 +133,7 @@ export const Tenants = kind<TenantRecord>('tenants', {
 })
 export const Languages = kind<LanguageRecord>('languages', { shared: true })
 export const Currencies = kind<CurrencyRecord>('currencies', { shared: true })
-export const Countries = kind<CountryRecord>('countries', { shared: true })
+export const Countries = kind<TranslatedRecord>('countries', { shared: true })
 export const Industries = kind<TranslatedRecord>('industries', { shared: true })
 export const ContactCategories = kind<TranslatedRecord>('contact_category', { shared: true })
 export const LegalTypes = kind<TranslatedRecord>('legaltype', { shared: true })

@@ -1,5 +1,5 @@
 import { defaultCurrencyId } from 'model/platform/codes'
-import type { CurrencyRecord, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
+import type { CurrencyRecord, LanguageCode, LanguageRecord, TranslatedRecord } from 'model/platform/reference'
 
 /** What all companies choose from. Records name it by its ids. */
 
@@ -28,8 +28,11 @@ const countryCodes =
   'AZ TR RU GE IR KZ UZ TM UA BY MD AE SA QA IL IQ EG MA IN PK LK CN JP KR VN ID TH MY ' +
   'DE AT CH FR IT ES PT NL BE GB IE DK SE NO FI EE LV LT PL CZ SK HU RO BG GR RS HR SI US CA MX BR AR CO CL AU NZ ZA'
 
-const countryNames = new Intl.DisplayNames('az', { type: 'region' })
-export const countries = countryCodes.split(' ').map(_id => ({ _id, name: countryNames.of(_id)! }))
+const countriesIn = (language: LanguageCode) => new Intl.DisplayNames(language, { type: 'region' })
+const [inAzerbaijani, inEnglish, inRussian] = [countriesIn('az'), countriesIn('en'), countriesIn('ru')]
+export const countries = translated(
+  countryCodes.split(' ').map(code => [code, inAzerbaijani.of(code)!, inEnglish.of(code)!, inRussian.of(code)!]),
+)
 
 export const industries = translated([
   ['trade', 'Ticarət', 'Trade', 'Торговля'],

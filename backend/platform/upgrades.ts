@@ -21,7 +21,7 @@ import { Calls, IncomingEmails, putEmail, SentEmails, SentSms, smsId } from './c
 import { chatWays, saidKinds, withCustomers } from './customers'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import { prepareReachable } from './reachable'
-import { customerTypes, legalTypes, taxTypes } from './sharedLists'
+import { countries, customerTypes, legalTypes, taxTypes } from './sharedLists'
 
 type Fields = Document & Record<string, unknown>
 
@@ -354,4 +354,5 @@ export const upgrades: Record<string, Upgrade> = {
   'contacts: nobody is born in the future': withPastBirthday,
   'calls and messages: whom they were with': keptCustomers,
   'chats: whom they were with': keptInChats,
+  'countries: a name in each language': ({ share }) => share('countries', countries),
 }

@@ -57,6 +57,17 @@ test('the stock of a product is that of all its variants, store by store', () =>
   ])
 })
 
+test('countries are named and sorted in the language of whoever reads', () => {
+  const spoons = ['DE', 'AT', 'IT'].map(country =>
+    clean(ProductRecord, { _id: country, name: `Yy qaşıq ${country}`, country }),
+  )
+  root.transaction(() => root.insertMissing(Products, spoons))
+  const countriesOf = (me: Me) =>
+    productFeeds.getProducts(me, 10, 0, { country: 1 }, { name: 'yy qaşıq' }).products.map(({ country }) => country)
+  expect(countriesOf(root)).toEqual(['Austria', 'Germany', 'Italy'])
+  expect(countriesOf(seller)).toEqual(['Almaniya', 'Avstriya', 'İtaliya'])
+})
+
 test('whoever may not see the stock finds none, and searches by none', () => {
   refuse('sellers', 'products', 'count', 'stores')
   const [product] = offered(seller, { name: 'zz fincan', countFrom: 1000, store: 'oldStore' })

@@ -37,7 +37,7 @@ const productList: RecordList<'product', ProductRow> = {
   sortedByName: {
     category: [ProductCategories, 'name'],
     currency: [Currencies, 'name'],
-    country: [Countries, 'name'],
+    country: [Countries, language => `i18n.${language}.name`],
     manufacturer: [Manufacturers, 'name'],
     supplier: [Suppliers, 'name'],
   },
@@ -62,7 +62,7 @@ const productList: RecordList<'product', ProductRow> = {
       category: names.of(ProductCategories, product.category)?.name,
       currency: names.of(Currencies, product.currency)?.name,
       buyCurrency: names.of(Currencies, product.buyCurrency)?.name,
-      country: names.of(Countries, product.country)?.name,
+      country: names.country(product.country),
       manufacturer: names.of(Manufacturers, product.manufacturer)?.name,
       supplier: names.of(Suppliers, product.supplier)?.name,
       tax_type: names.of(Taxes, product.tax_type)?.name,

@@ -13,7 +13,7 @@ import {
 import type { Me } from 'backend/platform/me'
 import { Pipelines, PlanningPipelines } from 'backend/staged/kinds'
 import { visiblePart } from 'model/accounts/rights'
-import type { LanguageCode, TranslatedRecord } from 'model/platform/reference'
+import { type LanguageCode, nameIn, type TranslatedRecord } from 'model/platform/reference'
 import { dictionaryPublications } from 'model/record/dictionaryMethods'
 import {
   ContactSources,
@@ -88,7 +88,11 @@ export const dictionaryFeeds = feeds(dictionaryPublications, {
   }),
   getStoresForSelect: me => ({ stores: me.find(Stores, {}, byName).map(nameOnly) }),
   customFieldsForGroup: me => ({ users_settings: me.needs('settings', 'show').find(CustomFieldsOf) }),
-  countries: me => ({ countries: me.find(Countries, {}, byName) }),
+  countries: me => ({
+    countries: me
+      .find(Countries)
+      .map(country => ({ _id: country._id, name: nameIn(country, me.user.profile.language) })),
+  }),
   industries: (me, language) => ({ industries: inLanguage(me.find(Industries, {}, byPlace), language) }),
   legalTypes: (me, language) => ({ legaltype: inLanguage(me.find(LegalTypes, {}, byPlace), language) }),
   taxTypes: (me, language) => ({ taxtype: inLanguage(me.find(TaxTypes, {}, byPlace), language) }),

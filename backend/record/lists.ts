@@ -1,5 +1,6 @@
 import {
   ContactCategories,
+  Countries,
   Currencies,
   type Guarded,
   type Kind,
@@ -15,7 +16,7 @@ import type { Adding, Table } from 'live/server/Table'
 import { isHidden, type ModuleName, visiblePart } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
 import { builtInSources } from 'model/platform/codes'
-import type { LanguageCode } from 'model/platform/reference'
+import { type LanguageCode, nameIn } from 'model/platform/reference'
 import { type Search, searchOf } from 'model/record/criteria'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import type { ValueRecord } from 'model/record/dictionaries'
@@ -31,7 +32,7 @@ export interface RecordList<Name extends RecordKind, Row extends Document> {
   /** The order until somebody sorts; else the newest stands first. */
   firstOrder?: Sort
   /** Sort keys that hold ids, with the names that they are sorted by: `{ category: [ProductCategories, 'name'] }`. */
-  sortedByName?: Record<string, [kind: Kind<Document>, field: string]>
+  sortedByName?: Record<string, [kind: Kind<Document>, path: string | ((language: LanguageCode) => string)]>
 }
 
 /** One page of a list, in order, as the signed-in person may see it; `chosen` leaves only records with these ids. */
@@ -103,10 +104,11 @@ function orderOf(
 export const orderBy = (key: string, direction: 1 | -1): Sort =>
   key === 'createdAt' ? { createdAt: direction } : { [key]: direction, createdAt: -1 }
 
-function sortNames(me: Me, kind: Kind<Document>, field: string) {
+function sortNames(me: Me, kind: Kind<Document>, path: string | ((language: LanguageCode) => string)) {
   const table = me.table(kind)
-  const names = new Map<unknown, unknown>(table.find().map(document => [document._id, valueAt(document, field)]))
-  return { version: table.version, of: (value: unknown) => names.get([value].flat()[0]) }
+  const variant = typeof path === 'string' ? path : path(me.user.profile.language ?? 'az')
+  const names = new Map<unknown, unknown>(table.find().map(document => [document._id, valueAt(document, variant)]))
+  return { version: table.version, variant, of: (value: unknown) => names.get([value].flat()[0]) }
 }
 
 // Rows
@@ -240,7 +242,12 @@ export class Names {
   /** One of the service's categories, in the person's language, or one of the company's own. */
   category(own: Kind<ValueRecord>, id: string | undefined) {
     const builtIn = this.of(ContactCategories, id)
-    return builtIn ? (builtIn.i18n?.[this.language]?.name ?? builtIn.name) : this.of(own, id)?.value
+    return builtIn ? nameIn(builtIn, this.language) : this.of(own, id)?.value
+  }
+
+  country(id: string | undefined) {
+    const country = this.of(Countries, id)
+    return country && nameIn(country, this.language)
   }
 
   /** What the company's own fields hold, by the field's id. */

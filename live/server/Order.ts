@@ -20,6 +20,8 @@ interface Entry {
 /** What the ids in a field stand for. Another version means that some name is another one now. */
 export interface SortNames {
   version: number
+  /** Which of its names, where a value has several. */
+  variant: string
   of(value: unknown): unknown
 }
 

@@ -287,7 +287,7 @@ export class Table<Doc extends Document> {
   }
 
   #order(sort: Sort, names?: SortNames) {
-    const name = JSON.stringify(sort)
+    const name = JSON.stringify([sort, names?.variant])
     const kept = this.#orders.get(name)
     if (kept?.names?.version === names?.version && kept) return kept
     const order = new Order(sort, this.#slots, this.#findText, this.options.textOrder, names)

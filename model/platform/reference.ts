@@ -27,3 +27,6 @@ export const TranslatedRecord = record({
   index: z.number().optional(),
 })
 export type TranslatedRecord = z.infer<typeof TranslatedRecord>
+
+export const nameIn = ({ name, i18n }: TranslatedRecord, language: LanguageCode = 'az') =>
+  i18n?.[language]?.name ?? name
