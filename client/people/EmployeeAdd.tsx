@@ -1,5 +1,4 @@
 import { currentUser } from 'client/platform/account'
-import { Languages } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { go } from 'client/platform/route'
 import { t } from 'client/platform/texts'
@@ -50,7 +49,7 @@ const EmployeeForm = observer(function EmployeeForm() {
       confirmation: '',
       groupId: 'none',
       gender: 'none',
-      language: Languages.findOne()?.attr ?? 'az',
+      language: currentUser()?.profile.language ?? 'az',
       isActive: true,
       smsActive: true,
       emailActive: true,

@@ -44,6 +44,12 @@ const Calls = observer(function Calls() {
       phoneItem={callItem}
       actions={<TodaysCalls />}
       notice={problem && <ExchangeError text={problem} />}
+      missing={
+        !SipSettings.findOne() && {
+          text: t('telephony.notConnected'),
+          page: currentUser()?.profile.isRoot && '/integrations',
+        }
+      }
       onRead={ids => void save('read.missedCall', [ids])}
       onReadAll={() => void save('read.allMissedCall', [searchQuery])}
     />

@@ -74,6 +74,12 @@ const Requests = observer(function Requests() {
           {t('todayRequests')}
         </Button>
       }
+      missing={
+        !Tenants.findOne()?.callbackSettings && {
+          text: t('callbackNotSetUp'),
+          page: currentUser()?.profile.isRoot && '/callbackSettings',
+        }
+      }
       onRead={ids => void save('callback.seen', [ids])}
     />
   )

@@ -6,13 +6,13 @@ import { t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
 import { type ListColumn, type ListRows, ListTable } from 'client/record/list/ListTable'
 import { type ListSearch, openListSearch } from 'client/record/list/listSearch'
+import { type Missing, NothingCame } from 'client/record/list/NothingCame'
 import { PageSteps } from 'client/record/list/PageSteps'
 import type { PhoneItem } from 'client/record/list/PhoneList'
 import { SelectionBar } from 'client/record/list/SelectionBar'
 import type { Searched } from 'client/record/search/controls'
 import { SearchTool } from 'client/record/search/SearchTool'
 import type { Attach, Attached, NumberRow } from 'client/staged/customers/customerColumns'
-import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { reaction } from 'mobx'
 import { observer } from 'mobx-react-lite'
@@ -59,6 +59,8 @@ interface NumberListProps<Row extends NumberRow> {
   tools?: ReactNode
   /** What is wrong, above the rows. */
   notice?: ReactNode
+  /** What has to be connected before there are any. */
+  missing: false | Missing
   onRead(ids: string[]): void
   /** Marks all that were found. */
   onReadAll?(): void
@@ -66,7 +68,8 @@ interface NumberListProps<Row extends NumberRow> {
 
 /** Calls, or visitors who want one: rows with a number, which people work through together. */
 export const NumberListPage = observer(function NumberListPage<Row extends NumberRow>(props: NumberListProps<Row>) {
-  const { title, search, rows, columns, isNew, idOf, phoneItem, actions, tools, notice, onRead, onReadAll } = props
+  const { title, search, rows, columns, isNew, idOf, phoneItem, actions, tools, notice, missing } = props
+  const { onRead, onReadAll } = props
   const { selection, page } = search
   const { opened, open } = useOpened<Row>()
   const { opened: attached, open: openAttached } = useOpened<Attached>()
@@ -118,7 +121,7 @@ export const NumberListPage = observer(function NumberListPage<Row extends Numbe
         rowNames={row => ({ id: idOf?.(row), className: isNew(row) ? 'unread' : 'read' })}
         search={search}
         phoneItem={row => ({ isNew: isNew(row), open: () => open('show', row), ...phoneItem(row) })}
-        empty={<EmptyState text={t('table.emptyTable')} />}
+        empty={<NothingCame isSearched={search.isNarrowed} missing={missing} />}
       />
       {opened && openRow && (
         <NumberDialog

@@ -87,6 +87,9 @@ function useReturn(type: MailboxType): boolean {
 const needsAuthorisation = (address: string) =>
   Auth_Needed_Services.includes(address.trim().toLowerCase().split('@')[1] ?? '')
 
+/** Where nobody says others. */
+const usualPorts = { port: '465', imapPort: '993' }
+
 const yesOrNo = (isYes = true) => (isYes ? '1' : '0')
 
 const MailboxFields = observer(function MailboxFields({
@@ -108,8 +111,10 @@ const MailboxFields = observer(function MailboxFields({
       imapSecure: yesOrNo(mailbox?.imapSecure),
     },
     schema: MailboxForm,
-    means: ({ auth_user: user, auth_pass: pass, secure, imapSecure, ...servers }) => ({
+    means: ({ auth_user: user, auth_pass: pass, port, imapPort, secure, imapSecure, ...servers }) => ({
       ...servers,
+      port: port.trim() || usualPorts.port,
+      imapPort: imapPort.trim() || usualPorts.imapPort,
       secure: secure === '1',
       imapSecure: imapSecure === '1',
       auth: { user, pass },
@@ -186,10 +191,11 @@ const MailboxFields = observer(function MailboxFields({
           </WideField>
         )}
         {hasServers && <WideField>{input('host', 'Host', 'emailSettings.host')}</WideField>}
-        {hasServers && input('port', 'Port', 'emailSettings.port', { ...port, placeholder: '465' })}
+        {hasServers && input('port', 'Port', 'emailSettings.port', { ...port, placeholder: usualPorts.port })}
         {hasServers && select('secure', 'Secure')}
         {hasServers && <WideField>{input('imapHost', 'ImapHost', 'emailSettings.imapHost')}</WideField>}
-        {hasServers && input('imapPort', 'ImapPort', 'emailSettings.imapPort', { ...port, placeholder: '993' })}
+        {hasServers &&
+          input('imapPort', 'ImapPort', 'emailSettings.imapPort', { ...port, placeholder: usualPorts.imapPort })}
         {hasServers && select('imapSecure', 'ImapSecure')}
       </FieldGrid>
       <div className={styles.buttons}>

@@ -1,11 +1,14 @@
 import { UnstyledButton } from '@mantine/core'
 import { currentUser } from 'client/platform/account'
+import { Tenants } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
+import { can } from 'client/platform/rights'
 import { language, t } from 'client/platform/texts'
 import { useOpened } from 'client/record/entries/useOpened'
 import { textCell } from 'client/record/list/cells'
 import { type ListColumn, ListTable } from 'client/record/list/ListTable'
 import { openListSearch } from 'client/record/list/listSearch'
+import { NothingCame } from 'client/record/list/NothingCame'
 import { PageSteps } from 'client/record/list/PageSteps'
 import { personName } from 'client/record/names'
 import { PersonLink } from 'client/record/people'
@@ -14,7 +17,6 @@ import { customerColumns, customersOf } from 'client/staged/customers/customerCo
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { Avatar } from 'client/ui/Avatar'
 import { Dialog } from 'client/ui/Dialog'
-import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
 import { smsActive } from 'model/accounts/userHelpers'
@@ -88,7 +90,17 @@ const History = observer(function History() {
             open: () => open('show', text),
           }
         }}
-        empty={<EmptyState text={t('table.emptyTable')} />}
+        empty={
+          <NothingCame
+            isSearched={search.isNarrowed}
+            missing={
+              !Tenants.findOne()?.smsSettings && {
+                text: t('sms.notConnected'),
+                page: can('settings', 'show') && '/smssettings',
+              }
+            }
+          />
+        }
       />
       {opened && (
         <Dialog {...opened.dialog} id="smsTextModal" title={t('message')}>

@@ -16,6 +16,7 @@ import { openPipelines, pipelineSettings, usePipelines } from 'client/record/pip
 import { SearchTool } from 'client/record/search/SearchTool'
 import { FailDialog } from 'client/staged/FailDialog'
 import { canGoOn } from 'client/staged/facts'
+import { NoPipeline } from 'client/staged/NoPipeline'
 import { WonDialog } from 'client/staged/WonDialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Page } from 'client/ui/Page'
@@ -190,7 +191,7 @@ export const BoardPage = observer(function BoardPage<Card extends BoardCard>(pro
       {board.error ? (
         <EmptyState text={reasonOf(board.error)} />
       ) : knowsPipelines && columns.length === 0 ? (
-        <EmptyState text={t(pipeline ? 'board.noStages' : 'board.noPipeline')} />
+        <EmptyState text={pipeline ? t('board.noStages') : <NoPipeline kind={kind} />} />
       ) : !board.ready || isArriving ? (
         <BoardLoading />
       ) : (

@@ -30,6 +30,8 @@ const moreLabels = {
   ftpDetails_port: 'ftpPort',
 } as const
 
+/** Where nobody says another one. */
+const usualPort = '5038'
 const waitingTimes = ['3', '4', '5', '6', '7', '8', '9', '10']
 
 /** The fields of a service that may stay away as a whole. */
@@ -61,6 +63,7 @@ export const YeastarForm = observer(function YeastarForm({ stored }: ProviderFor
     schema: YeastarSettings,
     means: typed => ({
       ...typed,
+      asteriskPort: typed.asteriskPort.trim() || usualPort,
       mapping: filledRows(typed.mapping),
       additionalParams: { realTime: typed.realTime, timeToWait: typed.timeToWait },
       databaseDetails: partOf({
@@ -105,7 +108,7 @@ export const YeastarForm = observer(function YeastarForm({ stored }: ProviderFor
       {problem && <ExchangeError text={problem} />}
       <FieldGrid>
         {line('yeastarHost', 'yeastarHost', 'yeastarHost', undefined, true)}
-        {line('asteriskPort', 'asteriskPort', 'asteriskPort', '5038', true)}
+        {line('asteriskPort', 'asteriskPort', 'asteriskPort', usualPort)}
         {line('asteriskUsername', 'asteriskUsername', 'asteriskUsername', undefined, true)}
         <SecretField
           id="asteriskPassword"

@@ -1,0 +1,34 @@
+import { Button } from '@mantine/core'
+import { t } from 'client/platform/texts'
+import { EmptyState } from 'client/ui/EmptyState'
+import { observer } from 'mobx-react-lite'
+import { Link } from 'react-router'
+
+/** What fills a list, as long as it is not connected. */
+export interface Missing {
+  text: string
+  /** Where it is done, for those who may. */
+  page: string | false | undefined
+}
+
+interface NothingCameProps {
+  isSearched: boolean
+  missing: false | Missing
+}
+
+/** In place of the rows of a list that an outside service fills. */
+export const NothingCame = observer(function NothingCame({ isSearched, missing }: NothingCameProps) {
+  if (isSearched || !missing) return <EmptyState text={t('table.emptyTable')} />
+  return (
+    <EmptyState
+      text={missing.text}
+      action={
+        missing.page && (
+          <Button component={Link} to={missing.page} variant="default">
+            {t('menu.settings')}
+          </Button>
+        )
+      }
+    />
+  )
+})
