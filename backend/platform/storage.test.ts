@@ -1,10 +1,10 @@
-import { mkdtempSync, rmSync, statSync } from 'node:fs'
+import { cpSync, mkdtempSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import Database from 'libsql'
 import { afterEach, expect, test, vi } from 'vitest'
 import { openVault, vaultKey } from './secrets'
-import { isDiskFull, openStorage } from './storage'
+import { isDiskFull, isInUse, openStorage } from './storage'
 
 const folder = mkdtempSync(join(tmpdir(), 'tolvan-storage-'))
 afterEach(() => rmSync(folder, { recursive: true }))
@@ -28,5 +28,17 @@ test('a full disk refuses what does not fit, says so, and takes it once there is
   database.exec('PRAGMA max_page_count = 1000')
   storage.write(rows)
   expect(kept()).toEqual(['first', 'second'])
+  storage.close()
+})
+
+test('a folder is in use while a back-end works there; what a crash left behind can be opened at once', () => {
+  const vault = openVault(vaultKey('key'))
+  const crashed = join(folder, 'crashed')
+  expect(isInUse(folder)).toBe(false)
+  const storage = openStorage(folder, vault)
+  expect(isInUse(folder)).toBe(true)
+  for (const end of ['', '-wal']) cpSync(join(folder, `tolvan.db${end}`), join(crashed, `tolvan.db${end}`))
+  expect(isInUse(crashed)).toBe(false)
+  openStorage(crashed, vault).close()
   storage.close()
 })

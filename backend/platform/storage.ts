@@ -55,7 +55,8 @@ export function isInUse(dataDir: string): boolean {
   if (!existsSync(file)) return false
   const database = new Database(file)
   try {
-    database.prepare('SELECT 1 FROM sqlite_schema').get()
+    // A prepared statement would keep the file open, and out of reach for whoever asks.
+    database.exec('SELECT 1 FROM sqlite_schema')
     return false
   } catch (error) {
     if ((error as { code: string }).code === 'SQLITE_BUSY') return true
