@@ -2,28 +2,35 @@ import { call } from 'client/platform/connection'
 import { route } from 'client/platform/route'
 import { reasonOf } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { type Permission, useReturn } from 'client/platform/useReturn'
 import { Loading } from 'client/ui/Loading'
 import { Notice } from 'client/ui/Notice'
 import { CallError } from 'live/CallError'
 import { observer } from 'mobx-react-lite'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+
+interface Result {
+  isDone: boolean
+  text: string
+}
 
 /** Where an outside service leads back to, in a window of its own: it tells how that ended. */
 export const GoogleResponse = observer(function GoogleResponse() {
-  const [result, setResult] = useState<{ isDone: boolean; text: string }>()
-  useEffect(() => {
-    void connect().then(setResult)
-  }, [])
-  if (!result) return <Loading />
-  return <Notice className={result.isDone ? 'success' : 'danger'} title={result.text} way={<span />} />
+  const [result, setResult] = useState<Result>()
+  const isBack = useReturn(async permission => setResult(await connect(permission)))
+  if (isBack && !result) return <Loading />
+  const { isDone, text } = result ?? failed()
+  return <Notice className={isDone ? 'success' : 'danger'} title={text} way={<span />} />
 })
 
-async function connect() {
-  const [type, code, state, error] = ['type', 'code', 'state', 'error'].map(name => route.query.get(name))
-  if (error) return { isDone: false, text: t('authorisation.denied') }
-  if (type !== 'contacts' || !code || !state) return { isDone: false, text: t('errorAuthentication') }
+const failed = (): Result => ({ isDone: false, text: t('errorAuthentication') })
+
+async function connect(permission: Permission | undefined): Promise<Result> {
+  if (!permission) return { isDone: false, text: t('authorisation.denied') }
+  const type = route.query.get('type')
+  if (type !== 'contacts') return failed()
   try {
-    await call('google.saveTokens', type, code, state)
+    await call('google.saveTokens', type, permission.code, permission.state)
     return { isDone: true, text: t('successfulAuthentication') }
   } catch (error) {
     if (!(error instanceof CallError)) throw error

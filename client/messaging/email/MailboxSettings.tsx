@@ -1,9 +1,10 @@
 import { Button, Switch, TextInput } from '@mantine/core'
 import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
-import { go, route } from 'client/platform/route'
+import { go } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { type TextKey, t } from 'client/platform/texts'
+import { useReturn } from 'client/platform/useReturn'
 import { Form } from 'client/record/add/Form'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
@@ -21,7 +22,7 @@ import { MailboxForm, type MailboxSettingsRow, type MailboxType } from 'model/me
 import { Auth_Needed_Services } from 'model/platform/codes'
 import { isEmailChecker } from 'model/platform/emailAddress'
 import { isStandInHost } from 'model/platform/standIns'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import styles from './MailboxSettings.module.css'
 import { RefusedMailbox } from './mailboxes'
 
@@ -59,7 +60,11 @@ export const MailboxSettings = observer(function MailboxSettings({ type }: Mailb
   const { title, about } = facts[type]
   const { ready, docs } = useSubscription('thisUserCompanyEmailSettingsLimited')
   const mailbox = type === 'private' ? currentUser()?.email_settings : docs[0]?.email_settings
-  const isConfirming = useReturn(type)
+  const { save } = useSave()
+  const isConfirming = useReturn(async permission => {
+    if (permission) await save('email.saveCompanyOathToken', [{ type, ...permission }], { done: 'emailSettings.saved' })
+    void go(`/emailSettings?tab=${type}`, { replace: true })
+  })
   return (
     <Page title={t(title)}>
       <p className={styles.about}>{t(about)}</p>
@@ -68,21 +73,6 @@ export const MailboxSettings = observer(function MailboxSettings({ type }: Mailb
     </Page>
   )
 })
-
-/** Somebody who comes back from the page of his mail service brings what it says. */
-function useReturn(type: MailboxType): boolean {
-  const { save } = useSave()
-  const { query } = route
-  const [code, state, refusal] = ['code', 'state', 'error'].map(name => query.get(name))
-  const isBack = !!state && !!(code || refusal)
-  useEffect(() => {
-    if (!isBack) return
-    const leave = () => go(`/emailSettings?tab=${type}`, { replace: true })
-    if (!code) return void leave()
-    void save('email.saveCompanyOathToken', [{ type, code, state }], { done: 'emailSettings.saved' }).then(leave)
-  }, [state])
-  return isBack
-}
 
 const needsAuthorisation = (address: string) =>
   Auth_Needed_Services.includes(address.trim().toLowerCase().split('@')[1] ?? '')

@@ -7,6 +7,7 @@ import { FormDialog } from 'client/record/add/FormDialog'
 import { keyOf, useRecordForm } from 'client/record/add/useRecordForm'
 import { AmountField } from 'client/ui/AmountField'
 import { LimitedLines, LimitedText } from 'client/ui/LimitedText'
+import { RichText, type RichTextActions } from 'client/ui/RichText'
 import { required } from 'client/ui/required'
 import { useDraft } from 'client/ui/useDraft'
 import { type Document, valueAt } from 'live/selector'
@@ -14,7 +15,7 @@ import { observer } from 'mobx-react-lite'
 import type { Methods, MethodTaking } from 'model/api'
 import type { ArgsOf } from 'model/platform/contract'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
-import { type ComponentType, useState } from 'react'
+import { type ComponentType, useRef, useState } from 'react'
 import type { z } from 'zod'
 
 type Mode = 'add' | 'edit'
@@ -30,6 +31,8 @@ interface EntryField {
   isOptional?: true
   /** It has several lines. */
   isLong?: true
+  /** It is written with an editor and kept as HTML, as mails are. */
+  isFormatted?: true
   className?: string
 }
 
@@ -45,6 +48,7 @@ interface EntryDialog<Schema extends z.ZodObject, Name extends keyof Methods> {
   id: string
   title: TextKey
   done: TextKey
+  saveText?: TextKey
   formClass?: string
   saveId?: string
   crossId?: string
@@ -57,7 +61,7 @@ interface EntryFormFacts<Schema extends z.ZodObject, Add extends keyof Methods, 
   /** The first one is the name. */
   fields: EntryField[]
   more?: MoreFields
-  /** Buttons below the fields, which put something at the end of this one. */
+  /** Buttons below the fields, which put something into this one: where the cursor is, or at the end of plain text. */
   inserts?: { path: string; Buttons: ComponentType<{ onPick(text: string): void }> }
   /** Said under an empty name. */
   nameless?: TextKey
@@ -66,7 +70,8 @@ interface EntryFormFacts<Schema extends z.ZodObject, Add extends keyof Methods, 
   /** Asked while the name is being typed: whether an entry has it. */
   taken?: MethodTaking<[name: string], boolean>
   add: EntryDialog<Schema, Add>
-  edit: EntryDialog<Schema, Edit>
+  /** Where it is left out, an entry is changed as it is added. */
+  edit?: EntryDialog<Schema, Edit>
 }
 
 export interface EntryFormProps {
@@ -106,7 +111,8 @@ const EntryForm = observer(function EntryForm<
     onAdded,
   } = props
   const mode: Mode = entry ? 'edit' : 'add'
-  const { id, title, done, formClass, saveId, crossId, method, args }: EntryDialog<Schema, Add | Edit> = props[mode]
+  const dialog: EntryDialog<Schema, Add | Edit> = props[mode] ?? props.add
+  const { id, title, done, formClass, saveId, crossId, method, args } = dialog
   const all = [...fields, ...(more?.fields ?? [])]
   const [name] = fields as [EntryField]
   const start = Object.fromEntries(all.map(({ path }) => [keyOf(path), String(valueAt(entry, path) ?? '')]))
@@ -140,7 +146,9 @@ const EntryForm = observer(function EntryForm<
   })
 
   // A text that somebody writes is more than a name.
-  const hasText = all.some(({ isLong }) => isLong)
+  const isFormatted = all.some(({ isFormatted }) => isFormatted)
+  const hasText = isFormatted || all.some(({ isLong }) => isLong)
+  const editor = useRef<RichTextActions>(null)
   useDraft(hasText && !entry ? id : undefined, form.form)
 
   const typedName = form.typed[name.path]!.trim()
@@ -151,7 +159,17 @@ const EntryForm = observer(function EntryForm<
     [typedName],
   )
 
-  const field = ({ path, label, input, max = 100, isPercent, isOptional, isLong, className }: EntryField) => {
+  const field = ({
+    path,
+    label,
+    input,
+    max = 100,
+    isPercent,
+    isOptional,
+    isLong,
+    isFormatted,
+    className,
+  }: EntryField) => {
     const common = {
       ...form.field(keyOf(path)),
       name: typeof input === 'string' ? input : input[mode],
@@ -161,6 +179,19 @@ const EntryForm = observer(function EntryForm<
       classNames: { input: className },
       ...(path === name.path && isTaken && { error: t(exists) }),
     }
+    if (isFormatted)
+      return (
+        <div key={path} className={className}>
+          <RichText
+            id={common.name}
+            value={common.value}
+            onChange={html => form.form.setFieldValue(keyOf(path), html)}
+            label={textOf(label)}
+            error={form.form.errors[keyOf(path)]}
+            actions={editor}
+          />
+        </div>
+      )
     if (isPercent) return <AmountField key={path} {...common} w={136} rightSection="%" />
     if (isLong) return <LimitedLines key={path} {...common} maxLength={max} rows={4} />
     return <LimitedText key={path} {...common} maxLength={max} data-autofocus={path === name.path || undefined} />
@@ -172,17 +203,23 @@ const EntryForm = observer(function EntryForm<
       opened={opened}
       onClose={onClose}
       title={t(title)}
-      save={t(entry ? 'settings.edit' : 'settings.add')}
+      size={isFormatted ? 720 : undefined}
+      save={t(dialog.saveText ?? (entry ? 'settings.edit' : 'settings.add'))}
       saveId={saveId}
       formClass={formClass}
       isEdit={!!entry}
       cross={crossId ? { id: crossId } : undefined}
+      needsButton={isFormatted}
       guardsText={!!entry && hasText}
     >
       {fields.map(field)}
       {inserts && (
         <inserts.Buttons
-          onPick={text => form.form.setFieldValue(inserts.path, form.form.getValues()[inserts.path] + text)}
+          onPick={text =>
+            editor.current
+              ? editor.current.insert(text)
+              : form.form.setFieldValue(inserts.path, form.form.getValues()[inserts.path] + text)
+          }
         />
       )}
       {more &&
