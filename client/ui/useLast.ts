@@ -6,3 +6,6 @@ export function useLast<Value>(value: Value | undefined): Value | undefined {
   if (value !== undefined && value !== last) setLast(value)
   return value ?? last
 }
+
+/** Whether it is so, or has been before. */
+export const useEver = (isSo: boolean) => !!useLast(isSo || undefined)

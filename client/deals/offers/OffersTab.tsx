@@ -12,12 +12,13 @@ import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { EmptyState } from 'client/ui/EmptyState'
 import { Pager } from 'client/ui/Pager'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
 import type { OfferRow } from 'model/deals/offerMethods'
 import type { OfferItem } from 'model/deals/offers'
 import { displaySimpleDate } from 'model/platform/dates'
 import { lineKey, type Offerable } from 'model/products/offerable'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { OfferForm } from './OfferForm'
 import lineStyles from './OfferLines.module.css'
 import styles from './OffersTab.module.css'
@@ -36,8 +37,7 @@ interface OffersTabProps {
 export const OffersTab = observer(function OffersTab({ deal, count, receiver }: OffersTabProps) {
   const [page, setPage] = useState(1)
   const [edited, setEdited] = useState<OfferRow | 'new'>()
-  const wasEdited = useRef(false)
-  wasEdited.current ||= !!edited
+  const wasEdited = useEver(!!edited)
   const [isDeleting, setDeleting] = useState(false)
   const { save } = useSave()
   useSubscription('getBranchesForSelect')
@@ -84,7 +84,7 @@ export const OffersTab = observer(function OffersTab({ deal, count, receiver }: 
                 className="editData"
                 aria-label={t('users.edit')}
                 title={t('users.edit')}
-                autoFocus={wasEdited.current}
+                autoFocus={wasEdited}
                 onClick={() => setEdited(offer)}
               >
                 <IconPencil />

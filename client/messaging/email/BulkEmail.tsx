@@ -4,8 +4,8 @@ import { listDialog } from 'client/messaging/listDialog'
 import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
+import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
-import { useRef } from 'react'
 
 const EmailDialog = lazy(() => import('./EmailDialog'), 'EmailDialog')
 
@@ -23,7 +23,6 @@ export const BulkEmail = observer(function BulkEmail({ list }: { list: OpenList 
 /** It keeps what was written until that has left. */
 export const BulkEmailDialog = observer(function BulkEmailDialog({ list }: { list: OpenList }) {
   const isOpen = writing.isOpenOver(list.search)
-  const wasOpened = useRef(false)
-  wasOpened.current ||= isOpen
-  return wasOpened.current && <EmailDialog list={list} opened={isOpen} onClose={writing.close} />
+  const wasOpened = useEver(isOpen)
+  return wasOpened && <EmailDialog list={list} opened={isOpen} onClose={writing.close} />
 })

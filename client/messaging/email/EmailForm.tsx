@@ -10,9 +10,10 @@ import { RichText } from 'client/ui/RichText'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SelectField } from 'client/ui/SelectField'
 import { SkeletonRows } from 'client/ui/SkeletonRows'
+import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
 import { EmailSenderType } from 'model/platform/codes'
-import { type ReactNode, useRef } from 'react'
+import type { ReactNode } from 'react'
 import styles from './EmailForm.module.css'
 import { NoMailbox, useMailboxes } from './mailboxes'
 import { type EmailFormOptions, useEmailForm } from './useEmailForm'
@@ -29,13 +30,12 @@ export const EmailForm = observer(function EmailForm(props: EmailFormProps) {
   const { ready, own, company } = useMailboxes()
   const isConnected = !!own || !!company
   // Somebody may disconnect the mailbox while a colleague writes: his mail waits for the next one.
-  const wasConnected = useRef(false)
-  wasConnected.current ||= isConnected
-  if (!ready && !wasConnected.current) return <SkeletonRows count={4} />
+  const wasConnected = useEver(isConnected)
+  if (!ready && !wasConnected) return <SkeletonRows count={4} />
   return (
     <>
       {ready && !isConnected && <NoMailbox />}
-      {wasConnected.current && <Fields {...props} />}
+      {wasConnected && <Fields {...props} />}
     </>
   )
 })

@@ -3,7 +3,7 @@ import { go, route } from 'client/platform/route'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { LeaveDialog } from 'client/ui/ConfirmDialog'
 import { isAnythingTyped } from 'client/ui/LeaveGuard'
-import { useLast } from 'client/ui/useLast'
+import { useEver, useLast } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
 import { canSendEmail } from 'model/accounts/userHelpers'
 import { useState } from 'react'
@@ -30,7 +30,7 @@ const OpenMailbox = observer(function OpenMailbox() {
   // A mail that is opened leads back to where it lies.
   const folder = useLast(isFolder(path) ? path : undefined) ?? (sentId ? 'sent' : 'full')
   // Once begun, it stays whatever else is looked at.
-  const wasWriting = useLast(isWriting || undefined)
+  const wasWriting = useEver(isWriting)
   const [draft, setDraft] = useState(answersNone)
   const [asked, setAsked] = useState<Answer>()
   function write(answer: Answer) {

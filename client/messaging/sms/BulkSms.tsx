@@ -5,8 +5,8 @@ import { lazy } from 'client/platform/lazy'
 import { t } from 'client/platform/texts'
 import type { OpenList } from 'client/record/list/listSpec'
 import { ToolButton } from 'client/record/list/ToolButton'
+import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
-import { useRef } from 'react'
 
 const SmsDialog = lazy(() => import('./SmsDialog'), 'SmsDialog')
 
@@ -24,8 +24,7 @@ export const BulkSms = observer(function BulkSms({ list }: { list: OpenList }) {
 /** Writes to all whom the list has found, without a tick. */
 export const SmsToAll = observer(function SmsToAll({ list }: { list: OpenList }) {
   const isOpen = writing.isOpenOver(list.search)
-  const wasOpened = useRef(false)
-  wasOpened.current ||= isOpen
+  const wasOpened = useEver(isOpen)
   return (
     <>
       <ToolButton
@@ -34,7 +33,7 @@ export const SmsToAll = observer(function SmsToAll({ list }: { list: OpenList })
         isOpen={isOpen}
         onClick={() => writing.openOver(list.search)}
       />
-      {wasOpened.current && <SmsDialog list={list} opened={isOpen} onClose={writing.close} />}
+      {wasOpened && <SmsDialog list={list} opened={isOpen} onClose={writing.close} />}
     </>
   )
 })

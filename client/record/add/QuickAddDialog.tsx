@@ -2,10 +2,11 @@ import { t } from 'client/platform/texts'
 import type { PickedRecord } from 'client/record/fields/RecordPicker'
 import { Dialog } from 'client/ui/Dialog'
 import { SaveButton } from 'client/ui/SaveButton'
+import { useEver } from 'client/ui/useLast'
 import { useSteady } from 'client/ui/useSteady'
 import { observer } from 'mobx-react-lite'
 import { recordKinds } from 'model/record/recordKinds'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { AddRecordForm } from './AddRecordForm'
 import type { AddForm } from './addForm'
 import { useAddForm } from './useAddForm'
@@ -39,9 +40,8 @@ const ids = { contact: 'modalNewAdd', company: 'modalNewAddCompany' }
 
 /** Adds a missing contact or company without leaving the form that needs it. What was typed stays when it is closed. */
 export function QuickAddDialog(props: QuickAddDialogProps) {
-  const wasOpened = useRef(false)
-  wasOpened.current ||= props.opened
-  return wasOpened.current && <AddDialog {...props} />
+  const wasOpened = useEver(props.opened)
+  return wasOpened && <AddDialog {...props} />
 }
 
 const AddDialog = observer(function AddDialog({

@@ -8,6 +8,7 @@ import { SaveButton } from 'client/ui/SaveButton'
 import { SteadyFields } from 'client/ui/SteadyFields'
 import { finishTyping } from 'client/ui/typing'
 import { useHeld } from 'client/ui/useHeld'
+import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
 import { type MouseEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from './EditPanel.module.css'
@@ -41,14 +42,13 @@ export const EditPanel = observer(function EditPanel({
   children,
 }: EditPanelProps) {
   const [isEdited, setEdited] = useState(false)
-  const wasEdited = useRef(false)
-  wasEdited.current ||= isEdited
+  const wasEdited = useEver(isEdited)
   if (isGone && !isEdited) return null
   const pencil = canEdit && (
     <ActionIcon
       id={idsOf(name).edit}
       aria-label={`${t('edit')}: ${title}`}
-      autoFocus={wasEdited.current}
+      autoFocus={wasEdited}
       onClick={() => setEdited(true)}
     >
       <IconPencil />

@@ -1,8 +1,9 @@
 import { ActionIcon, UnstyledButton } from '@mantine/core'
 import { IconPencil } from '@tabler/icons-react'
 import { t } from 'client/platform/texts'
+import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import styles from './EditableName.module.css'
 
 interface EditableNameProps {
@@ -20,8 +21,7 @@ interface EditableNameProps {
 export const EditableName = observer(function EditableName(props: EditableNameProps) {
   const { name, canEdit, pencilClass = '', pencilId, form, children } = props
   const [isEdited, setEdited] = useState(false)
-  const wasEdited = useRef(false)
-  wasEdited.current ||= isEdited
+  const wasEdited = useEver(isEdited)
   if (isEdited) return <span className={styles.form}>{form(() => setEdited(false))}</span>
   const edit = () => setEdited(true)
   return (
@@ -35,7 +35,7 @@ export const EditableName = observer(function EditableName(props: EditableNamePr
             id={pencilId}
             className={`edit_info ${pencilClass}`}
             aria-label={t('edit')}
-            autoFocus={wasEdited.current}
+            autoFocus={wasEdited}
             onClick={edit}
           >
             <IconPencil />
