@@ -1,17 +1,18 @@
 import './styles.css'
-import { Link, RichTextEditor } from '@mantine/tiptap'
+import { Typography } from '@mantine/core'
+import { Link } from '@tiptap/extension-link'
 import { Subscript } from '@tiptap/extension-subscript'
 import { Superscript } from '@tiptap/extension-superscript'
 import { TableKit } from '@tiptap/extension-table'
 import { TextStyleKit } from '@tiptap/extension-text-style'
-import { useEditor } from '@tiptap/react'
+import { EditorContent, useEditor } from '@tiptap/react'
 import { StarterKit } from '@tiptap/starter-kit'
-import { t } from 'client/platform/texts'
 import type { RichTextProps } from 'client/ui/RichText'
 import { observer } from 'mobx-react-lite'
 import { isEmailChecker } from 'model/platform/emailAddress'
 import { webLink } from 'model/platform/webLink'
 import { useEffect, useImperativeHandle, useRef } from 'react'
+import { Formats, LinkControl, lists, marks, rareMarks, TableControl } from './controls'
 import styles from './Editor.module.css'
 import { ColourMenu, LineHeightMenu, ParagraphMenu, SizeMenu } from './menus'
 import { useOneStop } from './useOneStop'
@@ -51,10 +52,18 @@ export const Editor = observer(function Editor({
   const latest = useRef(onChange)
   latest.current = onChange
   const told = useRef(value)
+  const link = useRef<HTMLButtonElement>(null)
   const editor = useEditor({
     extensions,
     content: value,
-    editorProps: { attributes: { ...(id && { id }), role: 'textbox', 'aria-multiline': 'true', 'aria-label': label } },
+    editorProps: {
+      attributes: { ...(id && { id }), role: 'textbox', 'aria-multiline': 'true', 'aria-label': label },
+      handleKeyDown(_, { key, ctrlKey, metaKey }) {
+        const wantsLink = key === 'k' && (ctrlKey || metaKey)
+        if (wantsLink) link.current?.click()
+        return wantsLink
+      },
+    },
     onUpdate({ editor }) {
       told.current = editor.getText().trim() ? editor.getHTML() : ''
       latest.current(told.current)
@@ -78,56 +87,24 @@ export const Editor = observer(function Editor({
   const tools = useOneStop()
   return (
     <div className={styles.place}>
-      <RichTextEditor
-        editor={editor}
-        classNames={styles}
-        data-wrong={!!error || undefined}
-        withCodeHighlightStyles={false}
-        labels={{
-          boldControlLabel: t('editor.bold'),
-          italicControlLabel: t('editor.italic'),
-          underlineControlLabel: t('editor.underline'),
-          clearFormattingControlLabel: t('editor.clearFormatting'),
-          strikeControlLabel: t('editor.strikethrough'),
-          superscriptControlLabel: t('editor.superscript'),
-          subscriptControlLabel: t('editor.subscript'),
-          bulletListControlLabel: t('editor.bulletList'),
-          orderedListControlLabel: t('editor.orderedList'),
-          linkControlLabel: t('editor.link'),
-          linkEditorInputLabel: t('editor.linkAddress'),
-          linkEditorInputPlaceholder: 'https://',
-          linkEditorSave: t('save'),
-          tableInsertControlLabel: t('editor.table'),
-          tableInsertLabel: (columns, rows) => `${columns} × ${rows}`,
-        }}
-      >
-        <RichTextEditor.Toolbar {...tools} role="toolbar" aria-label={label} inert={readOnly}>
+      <div className={styles.root} data-wrong={!!error || undefined}>
+        <div {...tools} className={styles.toolbar} role="toolbar" aria-label={label} inert={readOnly}>
           <ParagraphMenu editor={editor} />
           <ColourMenu editor={editor} />
-          <RichTextEditor.ControlsGroup>
-            <RichTextEditor.Bold />
-            <RichTextEditor.Italic />
-            <RichTextEditor.Underline />
-            <RichTextEditor.ClearFormatting />
-          </RichTextEditor.ControlsGroup>
-          <RichTextEditor.ControlsGroup>
-            <RichTextEditor.Strikethrough />
-            <RichTextEditor.Superscript />
-            <RichTextEditor.Subscript />
-          </RichTextEditor.ControlsGroup>
+          <Formats editor={editor} formats={marks} />
+          <Formats editor={editor} formats={rareMarks} />
           <SizeMenu editor={editor} />
-          <RichTextEditor.ControlsGroup>
-            <RichTextEditor.BulletList />
-            <RichTextEditor.OrderedList />
-          </RichTextEditor.ControlsGroup>
+          <Formats editor={editor} formats={lists} />
           <LineHeightMenu editor={editor} />
-          <RichTextEditor.ControlsGroup>
-            <RichTextEditor.Link disableTooltips initialExternal />
-            <RichTextEditor.TableInsert maxColumns={6} maxRows={6} withHeaderRow={false} />
-          </RichTextEditor.ControlsGroup>
-        </RichTextEditor.Toolbar>
-        <RichTextEditor.Content />
-      </RichTextEditor>
+          <div className={styles.group}>
+            <LinkControl editor={editor} ref={link} />
+            <TableControl editor={editor} />
+          </div>
+        </div>
+        <Typography className={styles.content}>
+          <EditorContent editor={editor} />
+        </Typography>
+      </div>
       {error && <p className={styles.error}>{error}</p>}
     </div>
   )

@@ -1,9 +1,9 @@
 import { ColorSwatch, Menu } from '@mantine/core'
-import { RichTextEditor } from '@mantine/tiptap'
 import { IconCheck, IconChevronDown, IconLineHeight, IconTextColor } from '@tabler/icons-react'
 import { type ChainedCommands, type Editor, useEditorState } from '@tiptap/react'
 import { t } from 'client/platform/texts'
 import type { ReactNode } from 'react'
+import { Control } from './Control'
 import styles from './Editor.module.css'
 
 interface Choice {
@@ -25,17 +25,17 @@ interface ChoiceMenuProps {
 function ChoiceMenu({ editor, label, icon, choices }: ChoiceMenuProps) {
   const chosen = choices.find(({ isChosen }) => isChosen)
   return (
-    <RichTextEditor.ControlsGroup>
+    <div className={styles.group}>
       <Menu position="bottom-start">
         <Menu.Target>
-          <RichTextEditor.Control aria-label={icon ? label : `${label}: ${chosen?.label ?? ''}`} title={label}>
+          <Control aria-label={icon ? label : `${label}: ${chosen?.label ?? ''}`} title={label}>
             {icon ?? (
               <span className={styles.chosen}>
                 {chosen?.label}
                 <IconChevronDown />
               </span>
             )}
-          </RichTextEditor.Control>
+          </Control>
         </Menu.Target>
         <Menu.Dropdown>
           {choices.map(choice => (
@@ -50,7 +50,7 @@ function ChoiceMenu({ editor, label, icon, choices }: ChoiceMenuProps) {
           ))}
         </Menu.Dropdown>
       </Menu>
-    </RichTextEditor.ControlsGroup>
+    </div>
   )
 }
 
