@@ -93,7 +93,8 @@ export async function benchBoard() {
     drawn.push(await page.evaluate(timeUntilDrawn, cardCount))
   }
   report(`A board of ${cardCount} deals, from the click until it is drawn`, median(drawn), 'ms', 500)
-  report('  A frame while a card is dragged over it', await timeOfFrame(page), 'ms', 16)
+  // A screen shows 60 a second, so none is shorter than 16.7.
+  report('  A frame while a card is dragged over it', await timeOfFrame(page), 'ms', 17)
   await browser.close()
   await stop()
 }
@@ -111,7 +112,7 @@ async function timeUntilDrawn(count: number) {
   return performance.now() - started
 }
 
-/** The work of the browser for each frame, the longest but for one in twenty. */
+/** How long a frame stands until the next one comes, the longest but for one in twenty. */
 async function timeOfFrame(page: Page) {
   const card = (await page.locator('.kanban-item').first().boundingBox())!
   await page.mouse.move(card.x + 60, card.y + 40)
