@@ -13,7 +13,7 @@ import type { Backend } from './platform/backend'
 import { ClockWatch } from './platform/clock'
 import { copyEachNight, copyWhenWanted } from './platform/copies'
 import { releaseCorrespondence } from './platform/customers'
-import { forgetSentForms } from './record/newRecords'
+import { forgetOldTraces } from './record/forgetting'
 import { remindOfTasks, repeatTasks } from './tasks/jobs'
 import { remindOfCallbacks } from './telephony/callbacks'
 import { endHangingCalls } from './telephony/runningCalls'
@@ -43,7 +43,7 @@ const jobs: Job[] = [
   { minutes: 60, run: copyEachNight },
   { minutes: 60, run: noteOpenLogins },
   { minutes: 60, run: forgetOldNotifications },
-  { minutes: 60, run: forgetSentForms },
+  { minutes: 60, run: forgetOldTraces },
   { minutes: 60, run: removeForgottenFiles },
   { minutes: 60, run: finishRemovals },
   { minutes: 60, run: releaseCorrespondence },

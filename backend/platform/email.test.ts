@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync, statSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, rmSync, statSync, truncateSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
@@ -8,6 +8,21 @@ test('only its owner reads the outbox, whose links set passwords', async () => {
   const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-mail-'))
   await openMailer({ mailFrom: 'us@tolvan.example', dataDir }).send({ to: 'ann@tolvan.example', subject: '', text: '' })
   expect(statSync(join(dataDir, 'outbox')).mode & 0o777).toBe(0o700)
+  rmSync(dataDir, { recursive: true })
+})
+
+test('the outbox keeps its latest mails, as many as fit into 100 MB', async () => {
+  const dataDir = mkdtempSync(join(tmpdir(), 'tolvan-mail-'))
+  const outbox = join(dataDir, 'outbox')
+  mkdirSync(outbox)
+  for (const year of [2023, 2024, 2025]) {
+    const path = join(outbox, `${year}-06-01T09-00-00.000Z ann@tolvan.example.eml`)
+    writeFileSync(path, '')
+    truncateSync(path, 49_000_000)
+  }
+  await openMailer({ mailFrom: 'us@tolvan.example', dataDir }).send({ to: 'ann@tolvan.example', subject: '', text: '' })
+  const left = readdirSync(outbox).sort()
+  expect([left.length, left[0]?.slice(0, 4)]).toEqual([3, '2024'])
   rmSync(dataDir, { recursive: true })
 })
 

@@ -1,4 +1,4 @@
-import { writeFileSync } from 'node:fs'
+import { readdir, rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { escapeHtml } from 'model/platform/mergeCodes'
 import type { Transporter } from 'nodemailer'
@@ -19,15 +19,21 @@ export interface Mailer {
   send(email: Email): Promise<void>
   /** Puts it into the outbox, also where a server would take it. */
   keep(email: Email): Promise<void>
-  /** What went into the outbox since the start, newest last; for tests and for people without a mail server. */
+  /** What went into the outbox where no data folder has it, newest last. */
   outbox: Email[]
 }
+
+/** In bytes, of the mails that lie in the folder. */
+const mostKept = 100_000_000
+/** After so many more, the oldest go. */
+const mostNew = 10_000_000
 
 /** Mail leaves through the company's server, or lies in the outbox folder for everybody to see. */
 export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpUrl' | 'mailFrom' | 'dataDir'>): Mailer {
   if (smtpUrl && !(/^smtps?:\/\/[^/]/i.test(smtpUrl) && URL.canParse(smtpUrl)))
     throw Object.assign(new Error('SMTP_URL is no address of a mail server'), { code: 'BAD_SMTP_URL' })
   const outbox: Email[] = []
+  let newSize = mostNew
   let server: Transporter | undefined
   let paper: Transporter | undefined
 
@@ -35,12 +41,18 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
     const { createTransport } = await import('nodemailer')
     paper ??= createTransport({ streamTransport: true, buffer: true })
     const { message } = await paper.sendMail({ from: mailFrom, ...email })
-    outbox.push(email)
-    if (!dataDir) return
+    if (!dataDir) {
+      outbox.push(email)
+      return
+    }
     // Its mails hold links that set passwords.
     const folder = privateFolder(join(dataDir, 'outbox'))
     const name = `${new Date().toISOString().replaceAll(':', '-')} ${email.to.replace(/[^\w@.-]/g, '_')}.eml`
-    writeFileSync(join(folder, name), message as Buffer)
+    await writeFile(join(folder, name), message)
+    newSize += message.length
+    if (newSize < mostNew) return
+    newSize = 0
+    await keepLatest(folder)
   }
 
   return {
@@ -52,6 +64,17 @@ export function openMailer({ smtpUrl, mailFrom, dataDir }: Pick<Settings, 'smtpU
       server ??= createTransport(smtpUrl)
       await server.sendMail({ from: mailFrom, ...email })
     },
+  }
+}
+
+/** Their names begin with their time. */
+async function keepLatest(folder: string) {
+  let left = mostKept
+  for (const name of (await readdir(folder)).sort().reverse()) {
+    const path = join(folder, name)
+    // Somebody may tidy up too.
+    left -= (await stat(path).catch(() => undefined))?.size ?? 0
+    if (left < 0) await rm(path, { force: true })
   }
 }
 

@@ -1,5 +1,6 @@
 import { changedAt, type Document } from 'live/selector'
 import { Database } from 'live/server/Database'
+import { Allowance } from 'live/server/Recent'
 import type { Change } from 'live/server/reads'
 import { SharedWork } from 'live/server/SharedWork'
 import { Table } from 'live/server/Table'
@@ -25,7 +26,9 @@ export class Store {
   readonly #places = new Map<object, Place>()
   readonly #entries = new Map<string, object>()
   readonly #stored = new Map<string, Document[]>()
-  readonly #shared = new SharedWork()
+  /** What is only kept to be quick. */
+  readonly #allowance = new Allowance()
+  readonly #shared = new SharedWork(this.#allowance)
   #listeners: ((changes: Change[]) => void)[] = [changes => this.#shared.changed(changes)]
 
   constructor(
@@ -53,7 +56,7 @@ export class Store {
     let table = this.#tables.get(name) as Table<Doc> | undefined
     if (!table) {
       const keys = kind.guarded === true ? { ...groupKeys, ...kind.keys } : kind.keys
-      table = new Table<Doc>({ keys, textOrder: alphabetKey })
+      table = new Table<Doc>({ keys, textOrder: alphabetKey, allowance: this.#allowance })
       for (const document of this.#stored.get(name) ?? [])
         table.put(document._id, mapTexts(document, kind.secrets, this.vault.unlock) as Doc)
       this.#stored.delete(name)

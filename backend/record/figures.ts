@@ -112,12 +112,13 @@ const inRow = 64
 
 /** How many records there are on each day, and their cents. */
 class DaySums {
-  readonly #rows = new Map<number, Float64Array>()
+  // What is kept is weighed, and that looks at everything but private names.
+  private readonly rows = new Map<number, Float64Array>()
 
   add(day: number, count: number, cents: number) {
     const index = Math.floor(day / inRow)
-    const row = this.#rows.get(index) ?? new Float64Array(2 * inRow)
-    this.#rows.set(index, row)
+    const row = this.rows.get(index) ?? new Float64Array(2 * inRow)
+    this.rows.set(index, row)
     const at = 2 * (day - index * inRow)
     row[at]! += count
     row[at + 1]! += cents
@@ -125,7 +126,7 @@ class DaySums {
 
   /** Those that have any, in no order. */
   *[Symbol.iterator](): Generator<[day: number, count: number, cents: number]> {
-    for (const [index, row] of this.#rows)
+    for (const [index, row] of this.rows)
       for (let at = 0; at < row.length; at += 2) if (row[at]) yield [index * inRow + at / 2, row[at]!, row[at + 1]!]
   }
 }

@@ -12,6 +12,7 @@ import type { Me } from 'backend/platform/me'
 import { type RecordOf, recordTables } from 'backend/platform/recordTables'
 import { textIn } from 'backend/platform/texts'
 import { type Document, type Sort, valueAt } from 'live/selector'
+import { mostKept, sizeOf } from 'live/server/Recent'
 import type { Adding, Table } from 'live/server/Table'
 import { isHidden, type ModuleName, visiblePart } from 'model/accounts/rights'
 import { fullName } from 'model/accounts/userHelpers'
@@ -138,7 +139,8 @@ const holds = ({ looks, widerLooks }: Pick<Kept, 'looks' | 'widerLooks'>) =>
   })
 
 /** Rows by the list, the rights with which they are seen, and the language: five hundred open lists share theirs. */
-const keptRows = new WeakMap<object, WeakMap<object, Map<string, WeakMap<Document, Kept>>>>()
+let keptRows = new WeakMap<object, WeakMap<object, Map<string, WeakMap<Document, Kept>>>>()
+let rowsSize = 0
 const asRoot = {}
 
 function rowMaker<Name extends RecordKind, Row extends Document>(me: Me, { kind, row }: RecordList<Name, Row>) {
@@ -153,10 +155,20 @@ function rowMaker<Name extends RecordKind, Row extends Document>(me: Me, { kind,
     if (known && known.definitions === definitions && holds(known)) return known.row as Row
     const names = new Names(me, language, definitions)
     const made = withoutMissing(row(visiblePart(rights, module, document), names))
-    if (!names.arePersonal)
+    if (!names.arePersonal) {
       kept.set(document, { row: made, definitions, looks: names.looks, widerLooks: names.widerLooks })
+      noteSize(made)
+    }
     return made
   }
+}
+
+/** Open lists make their few rows again. */
+function noteSize(row: Document) {
+  rowsSize += sizeOf(row)
+  if (rowsSize < mostKept) return
+  keptRows = new WeakMap()
+  rowsSize = 0
 }
 
 function rowsSeenBy(list: object, audience: object, language: string) {

@@ -1,6 +1,5 @@
 import { ClientCompanies } from 'backend/companies/kinds'
 import { Contacts } from 'backend/contacts/kinds'
-import type { Backend } from 'backend/platform/backend'
 import type { Guarded, Kind } from 'backend/platform/kinds'
 import { checkLinks, takeOut } from 'backend/platform/links'
 import type { Me } from 'backend/platform/me'
@@ -63,17 +62,6 @@ export function sentBefore<Doc extends Document>(me: Me, kind: Kind<Doc>, id: st
 }
 
 const formId = <Doc extends Document>({ name }: Kind<Doc>, id: string) => `${name}/${id}`
-
-/** Nobody sends a form again after a day. */
-export function forgetSentForms({ store, tenants }: Backend) {
-  const since = new Date(Date.now() - 24 * 60 * 60 * 1000)
-  store.database.transaction(() => {
-    for (const tenant of tenants) {
-      const forms = store.table(SentForms, tenant)
-      for (const { _id } of forms.between('sentAt', 0, since)) store.database.remove(forms, _id)
-    }
-  })
-}
 
 /** A contact works for one company at most, and both name each other: who moves is gone from the old one. */
 export function employ(me: Me, contactIds: readonly string[], companyId: string | null) {

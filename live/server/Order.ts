@@ -25,8 +25,8 @@ export interface SortNames {
   of(value: unknown): unknown
 }
 
-/** Changes that nobody asked to see in order: beyond so many, keeping the order costs more than making it again. */
-const longestWait = 20_000
+/** Changed documents that nobody asked to see in order: with more, keeping it costs more than making it again. */
+const mostWaiting = 20_000
 /** After so many documents, a page that is not full yet takes the quicker way for the rest. */
 const mostSingly = 500
 /** So many changes are put in their places one by one. */
@@ -40,8 +40,8 @@ export class Order<Doc extends Document> {
   #inOrder: number[] = []
   /** What each slot is ordered by. */
   #entries: (Entry | undefined)[] = []
-  /** Changes wait here until somebody reads: an import of thousands then costs one sort. */
-  #waiting: { slot: number; after?: Doc }[] = []
+  /** Slots that have changed wait here until somebody reads: an import of thousands then costs one sort. */
+  readonly #waiting = new Set<number>()
   /** While the order is being made. */
   #making?: Iterator<void>
   readonly #paths: [string, 1 | -1][]
@@ -59,7 +59,7 @@ export class Order<Doc extends Document> {
   }
 
   get isForgotten() {
-    return this.#waiting.length > longestWait
+    return this.#waiting.size > mostWaiting
   }
 
   all(): Doc[] {
@@ -97,8 +97,8 @@ export class Order<Doc extends Document> {
     return this.#inOrder.slice(from, to).map(slot => this.slots.at(slot)!)
   }
 
-  change(slot: number, after: Doc | undefined) {
-    this.#waiting.push({ slot, after })
+  change(slot: number) {
+    this.#waiting.add(slot)
   }
 
   #passing(only: Test<Doc>, from: number, count: number) {
@@ -143,27 +143,31 @@ export class Order<Doc extends Document> {
 
   #settle() {
     finish(this)
-    const changes = this.#waiting
-    if (changes.length === 0) return
-    this.#waiting = []
-    if (changes.length > fewChanges) return this.#settleMany(new Map(changes.map(({ slot, after }) => [slot, after])))
-    for (const { slot, after } of changes) {
-      const before = this.#entries[slot]
-      if (before) this.#inOrder.splice(this.#indexOf(before), 1)
-      const entry = after && this.#entry(after)
-      this.#entries[slot] = entry
-      if (entry) this.#inOrder.splice(this.#indexOf(entry), 0, slot)
-    }
+    if (this.#waiting.size > fewChanges) this.#settleMany()
+    else
+      for (const slot of this.#waiting) {
+        const before = this.#entries[slot]
+        if (before) this.#inOrder.splice(this.#indexOf(before), 1)
+        const entry = this.#read(slot)
+        if (entry) this.#inOrder.splice(this.#indexOf(entry), 0, slot)
+      }
+    this.#waiting.clear()
   }
 
-  #settleMany(changes: Map<number, Doc | undefined>) {
-    const others = this.#inOrder.filter(slot => !changes.has(slot))
-    for (const [slot, after] of changes) this.#entries[slot] = after && this.#entry(after)
-    const changed = [...changes.keys()].filter(slot => this.#entries[slot])
+  #settleMany() {
+    const others = this.#inOrder.filter(slot => !this.#waiting.has(slot))
+    const changed = [...this.#waiting].filter(slot => this.#read(slot))
     const merged = merging(others, changed.sort(this.#compareSlots), this.#compareSlots)
     let part = merged.next()
     while (!part.done) part = merged.next()
     this.#inOrder = part.value
+  }
+
+  /** What the slot is ordered by now; nothing when it is free. */
+  #read(slot: number): Entry | undefined {
+    const document = this.slots.at(slot)
+    this.#entries[slot] = document && this.#entry(document)
+    return this.#entries[slot]
   }
 
   #entry(document: Doc): Entry {

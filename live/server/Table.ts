@@ -9,6 +9,7 @@ import {
   valuesAt,
 } from '../selector'
 import { Order, type SortNames } from './Order'
+import { type Allowance, Recent, sizeOf } from './Recent'
 import { currentReads } from './reads'
 import { Slots } from './Slots'
 import { finish, type Steps } from './steps'
@@ -29,6 +30,8 @@ export type Keys = Record<string, (document: never) => unknown[]>
 interface TableOptions {
   keys?: Keys
   textOrder?: TextOrder
+  /** Which its totals share with whatever else is kept. */
+  allowance?: Allowance
 }
 
 /** The documents that hold a value: most values, such as phone numbers, stand in one document only. */
@@ -104,10 +107,8 @@ interface Kept<Total> {
   tableVersion: number
 }
 
-/** Totals beyond those are worked out again. */
-const mostTotals = 1_000
-/** A total that has missed more changes is worked out again. */
-const mostLatest = 1_000
+/** In bytes. A total that has missed more changes is worked out again. */
+const mostLatest = 2_000_000
 /** Those that were searched last are kept. */
 const mostTextIndexes = 100
 
@@ -117,12 +118,15 @@ export class Table<Doc extends Document> {
   readonly #indexes = new Map<string, ValueIndex<Doc>>()
   readonly #orders = new Map<string, Order<Doc>>()
   readonly #textIndexes = new Map<TextOf<Doc>, TextIndex<Doc>>()
-  readonly #totals = new Map<string, Kept<unknown>>()
+  readonly #totals: Recent<Kept<unknown>>
   /** The last changes, for totals that follow them. */
-  #latest: { before?: Doc; after?: Doc }[] = []
+  readonly #latest: { before?: Doc; after?: Doc; size: number }[] = []
+  #latestSize = 0
   #version = 0
 
-  constructor(private readonly options: TableOptions = {}) {}
+  constructor(private readonly options: TableOptions = {}) {
+    this.#totals = new Recent(options.allowance)
+  }
 
   /** Grows with every change. */
   get version() {
@@ -202,7 +206,7 @@ export class Table<Doc extends Document> {
   total<Total>(name: string | undefined, only: Test<Doc> = () => true, { none, add }: Adding<Doc, Total>): Total {
     const passes = (document: Document | undefined) => !!document && only(document as Doc)
     currentReads()?.add(this, ({ before, after }) => passes(before) || passes(after))
-    const kept = this.#totals.get(name ?? '') as Kept<Total> | undefined
+    const kept = name ? (this.#totals.get(name) as Kept<Total> | undefined) : undefined
     const changes = kept && this.#changesSince(kept.tableVersion)
     const total = changes ? kept.total : none()
     if (changes)
@@ -211,11 +215,8 @@ export class Table<Doc extends Document> {
         if (after && only(after)) add(total, after, 1)
       }
     else for (const document of this.#passing(only)) add(total, document, 1)
-    if (!name) return total
-    // The one that was asked for last goes last.
-    this.#totals.delete(name)
-    this.#totals.set(name, { total, tableVersion: this.#version })
-    if (this.#totals.size > mostTotals) this.#totals.delete(this.#totals.keys().next().value!)
+    if (changes) kept.tableVersion = this.#version
+    else if (name) this.#totals.set(name, { total, tableVersion: this.#version })
     return total
   }
 
@@ -243,14 +244,20 @@ export class Table<Doc extends Document> {
     if (before === document) return
     const slot = this.#slots.put(id, document)
     this.#version++
-    if (this.#totals.size > 0) this.#latest.push({ before, after: document })
-    if (this.#latest.length > 2 * mostLatest) this.#latest = this.#latest.slice(-mostLatest)
+    if (this.#totals.size > 0) this.#noteChange(before, document)
     for (const index of this.#indexes.values()) index.change(id, before, document)
     for (const texts of this.#textIndexes.values()) texts.change(slot)
     for (const [name, order] of this.#orders) {
-      order.change(slot, document)
+      order.change(slot)
       if (order.isForgotten) this.#orders.delete(name)
     }
+  }
+
+  #noteChange(before: Doc | undefined, after: Doc | undefined) {
+    const size = 100 + sizeOf(before)
+    this.#latest.push({ before, after, size })
+    this.#latestSize += size
+    while (this.#latestSize > mostLatest) this.#latestSize -= this.#latest.shift()!.size
   }
 
   #passing(only: Test<Doc>): Doc[] {

@@ -1,0 +1,79 @@
+import { getHeapStatistics } from 'node:v8'
+
+/** So many bytes may go to each of the things that are kept only to be quick. */
+export const mostKept = getHeapStatistics().heap_size_limit / 10
+
+interface Entry<Value> {
+  value: Value
+  size: number
+  forget(): void
+}
+
+/** Where several share one, they have so many bytes together: what was asked for longest ago makes place. */
+export class Allowance {
+  /** From the one that was asked for longest ago to the latest. */
+  readonly #entries = new Set<Entry<unknown>>()
+  #size = 0
+
+  constructor(private readonly most = mostKept) {}
+
+  add(entry: Entry<unknown>) {
+    this.#entries.add(entry)
+    this.#size += entry.size
+    for (const oldest of this.#entries) {
+      if (this.#size <= this.most || oldest === entry) break
+      oldest.forget()
+    }
+  }
+
+  remove(entry: Entry<unknown>) {
+    if (this.#entries.delete(entry)) this.#size -= entry.size
+  }
+}
+
+/** What could be made again, by name, for whoever asks next. */
+export class Recent<Value> {
+  readonly #entries = new Map<string, Entry<Value>>()
+
+  constructor(private readonly allowance = new Allowance()) {}
+
+  get size() {
+    return this.#entries.size
+  }
+
+  get(name: string): Value | undefined {
+    const entry = this.#entries.get(name)
+    if (!entry) return undefined
+    this.allowance.remove(entry)
+    this.allowance.add(entry)
+    return entry.value
+  }
+
+  set(name: string, value: Value) {
+    this.delete(name)
+    const entry = { value, size: sizeOf(name) + sizeOf(value), forget: () => this.delete(name) }
+    this.#entries.set(name, entry)
+    this.allowance.add(entry)
+  }
+
+  delete(name: string) {
+    const entry = this.#entries.get(name)
+    if (entry) this.allowance.remove(entry)
+    this.#entries.delete(name)
+  }
+
+  *[Symbol.iterator](): Generator<[name: string, Value]> {
+    for (const [name, { value }] of this.#entries) yield [name, value]
+  }
+}
+
+/** About how many bytes a value takes. */
+export function sizeOf(value: unknown): number {
+  if (typeof value === 'string') return 20 + value.length
+  if (typeof value !== 'object' || value === null) return 8
+  if (ArrayBuffer.isView(value)) return 100 + value.byteLength
+  let size = 50
+  if (value instanceof Map) for (const [key, part] of value) size += 20 + sizeOf(key) + sizeOf(part)
+  else for (const part of value instanceof Set ? value : Object.values(value)) size += 8 + sizeOf(part)
+  return size
+}
