@@ -300,7 +300,7 @@ const HeadCell = observer(function HeadCell({ column, isFrozen, view, onSort, on
             )}
           </button>
         ) : (
-          <Ellipsis>{title}</Ellipsis>
+          <Ellipsis className={styles.title}>{title}</Ellipsis>
         ))}
       {!head && view && isDesktop() && (
         <Grip column={key} onPull={onPull} onRelease={widths => void view.resize(widths)} />
