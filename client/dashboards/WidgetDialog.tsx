@@ -117,7 +117,6 @@ export const WidgetDialog = observer(function WidgetDialog({ widget, ...dialog }
             label={t('widgetSubTitle')}
             maxLength={100}
             description={hidesSum(form.typed) && t('dashboard.shortSubTitle')}
-            inputWrapperOrder={['label', 'input', 'description', 'error']}
             {...form.field('subTitle')}
           />
         )}

@@ -57,7 +57,8 @@ const EditForm = observer(function EditForm({ kind, record }: EditFormProps) {
             disabled={form.busy}
             id="deleteModal"
             confirmId="deleteButton"
-            title={`${t('delete_title')}: ${record.name}`}
+            title={t(`${kind}.deleteTitle`)}
+            name={record.name}
             onConfirm={remove}
           >
             {t('delete_title_content')}

@@ -117,7 +117,6 @@ const SettingsForm = observer(function SettingsForm({ person, onClose }: PersonP
             id="userCategory"
             label={t('users.istifadeci_kategorisi')}
             description={form.values.groupId === 'none' && t('users.noGroupAbout')}
-            inputWrapperOrder={['label', 'input', 'description']}
             prompt={{ value: 'none', label: t('users.noGroup') }}
             choices={userGroups()}
             {...field('groupId')}

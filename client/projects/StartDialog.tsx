@@ -3,8 +3,9 @@ import { FormDialog } from 'client/record/add/FormDialog'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useOpening } from 'client/staged/useOpening'
 import { type DateRange, DateRangeField } from 'client/ui/DateRangeField'
+import { dateText } from 'client/ui/dateText'
 import { observer } from 'mobx-react-lite'
-import { clockAt, displaySimpleDate, readDate } from 'model/platform/dates'
+import { clockAt, momentOf, readDate } from 'model/platform/dates'
 import { record as schemaOf, text } from 'model/platform/schema'
 import type { OpenProject } from 'model/projects/projectCard'
 
@@ -23,14 +24,14 @@ export function StartDialog(props: StartDialogProps) {
 }
 
 const fourWeeks = (): DateRange => {
-  const today = clockAt(Date.now())
-  return [displaySimpleDate(new Date()), today.add(4, 'week').format('DD.MM.YYYY')]
+  const now = new Date()
+  return [dateText(now), dateText(momentOf(clockAt(now).add(4, 'week')))]
 }
 
 const StartForm = observer(function StartForm({ project, move, opened, onClose }: StartDialogProps) {
   const { formerDays } = project ?? {}
   const form = useRecordForm({
-    start: { days: formerDays ? [displaySimpleDate(formerDays[0]), displaySimpleDate(formerDays[1])] : fourWeeks() },
+    start: { days: formerDays ? [dateText(formerDays[0]), dateText(formerDays[1])] : fourWeeks() },
     schema: schemaOf({ days: text() }),
     means({ days: [start, end] }) {
       const [first, last] = [readDate(start), readDate(end)]

@@ -1,6 +1,7 @@
 import { FocusTrap, Popover, Tooltip } from '@mantine/core'
 import { useFocusReturn } from '@mantine/hooks'
 import { IconChevronRight, IconX } from '@tabler/icons-react'
+import { route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { CountBadge } from 'client/ui/CountBadge'
 import { useStepBack } from 'client/ui/useStepBack'
@@ -26,20 +27,19 @@ import { loadPage } from './templates'
 /** The main menu in the form that the window has room for. All three are drawn from one table. */
 export const Navigation = observer(function Navigation({ form }: { form: MenuForm }) {
   const items = offered(menu)
-  // Whoever comes by an address sees where he is.
-  const [unfolded, setUnfolded] = useState(() =>
-    items
-      .filter(isGroup)
-      .filter(isCurrent)
-      .map(({ bar }) => bar),
-  )
+  const [firstPath] = useState(route.path)
+  const [toggled, setToggled] = useState<Record<string, boolean>>({})
+  /** Whoever comes by an address sees where he is, also where that entry is offered later. */
+  const isUnfolded = ({ bar }: Opener) =>
+    toggled[bar] ?? items.some(item => isGroup(item) && item.bar === bar && isCurrent(item, firstPath))
   const [openBar, setOpenBar] = useState<string>()
   const closeBar = () => setOpenBar(undefined)
   useStepBack(openBar !== undefined, closeBar)
 
   /** What is open as a bar is unfolded too, for whoever changes to the full menu. */
-  function toggle({ bar }: Opener) {
-    setUnfolded(unfolded.includes(bar) ? unfolded.filter(open => open !== bar) : [...unfolded, bar])
+  function toggle(opener: Opener) {
+    const { bar } = opener
+    setToggled({ ...toggled, [bar]: !isUnfolded(opener) })
     if (form !== 'full') setOpenBar(openBar === bar ? undefined : bar)
   }
 
@@ -57,12 +57,7 @@ export const Navigation = observer(function Navigation({ form }: { form: MenuFor
         <ul className={styles.entries}>
           {items.map(item =>
             isGroup(item) ? (
-              <FoldingGroup
-                key={item.bar}
-                group={item}
-                isOpen={unfolded.includes(item.bar)}
-                toggle={() => toggle(item)}
-              />
+              <FoldingGroup key={item.bar} group={item} isOpen={isUnfolded(item)} toggle={() => toggle(item)} />
             ) : (
               <EntryItem key={item.path} entry={item} />
             ),
@@ -242,7 +237,11 @@ const BottomMenu = observer(function BottomMenu({ items, openBar, closeBar, togg
         </FocusTrap>
       )}
       <ul className={`menu ${styles.tabs}`}>
-        {openerItem(phoneMenu, others.some(isCurrent), waiting)}
+        {openerItem(
+          phoneMenu,
+          others.some(item => isCurrent(item)),
+          waiting,
+        )}
         {items
           .filter(item => item.onPhone)
           .map(item =>

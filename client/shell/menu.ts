@@ -63,7 +63,6 @@ export interface MenuGroup extends Opener {
   list: string
   arrow: string
   entries: MenuEntry[]
-  pages?: RegExp
   count?(): number | undefined
   onPhone?: true
 }
@@ -224,20 +223,25 @@ export const menu: MenuItem[] = [
     list: 'settingsMenuCollapse',
     arrow: 'settingsMenuIcon',
     onPhone: true,
-    // Pages that are reached through the settings' own pages.
-    pages:
-      /^\/(pipeline|failreason|taxTypes|sizetypes|storetypes|(add)?(supplier|legalentity|branch)|callSettings|callbackSettings|apiSettings|smssettings|ecommerce)/,
     entries: [
       { text: 'companySettings', path: '/settings/company', isFor: isRoot },
       { text: 'menu.istifadeci_qruplari', path: '/groups', isFor: isRoot, pages: /^\/usersgroup/ },
       { text: 'menu.personnel', path: '/users', pages: /^\/(adduser|user\/)/ },
-      { text: 'sales_settings', path: '/settings/sales' },
+      {
+        text: 'sales_settings',
+        path: '/settings/sales',
+        pages: /^\/(pipeline|failreason|taxTypes|sizetypes|storetypes|(add)?(supplier|legalentity|branch))/,
+      },
       { text: 'settings.expense_settings', path: '/settings/expenseSettings' },
       { text: 'menu.kateqoriyalar', path: '/categories' },
       { text: 'menu.menbeler', path: '/contactsources' },
       { text: 'menu.bolmeler', path: '/fields' },
       { text: 'menu.tag', path: '/tag' },
-      { text: 'integrations', path: '/integrations' },
+      {
+        text: 'integrations',
+        path: '/integrations',
+        pages: /^\/(callSettings|callbackSettings|apiSettings|smssettings|ecommerce)/,
+      },
       { text: 'menu.email_settings', path: '/emailSettings', isFor: () => canSendEmail(currentUser()!) },
     ],
   },
@@ -289,8 +293,7 @@ export function linkOf({ path }: MenuEntry): string {
 }
 
 /** The entry of the page that is shown: its own address or a deeper one, or a page that belongs to it. */
-export function isCurrent(item: MenuItem): boolean {
-  if (item.pages?.test(route.path)) return true
-  if (isGroup(item)) return item.entries.some(isCurrent)
-  return `${route.path}/`.startsWith(`${linkOf(item)}/`)
+export function isCurrent(item: MenuItem, path = route.path): boolean {
+  if (isGroup(item)) return item.entries.some(entry => isCurrent(entry, path))
+  return !!item.pages?.test(path) || `${path}/`.startsWith(`${linkOf(item)}/`)
 }

@@ -27,7 +27,12 @@ import type { useNewStaged } from './useNewStaged'
 
 const facts = {
   deal: {
-    texts: { title: 'lead.yeni_sozlesme_yaratmag', name: 'lead.sozlesme_ad', addClosed: 'add_and_won_lead' },
+    texts: {
+      title: 'lead.yeni_sozlesme_yaratmag',
+      name: 'lead.sozlesme_ad',
+      addClosed: 'add_and_won_lead',
+      closed: 'lead.won',
+    },
     /** Styles, tests and outside scripts know the elements by these. */
     ids: {
       form: 'leadAddForm',
@@ -39,7 +44,12 @@ const facts = {
     },
   },
   project: {
-    texts: { title: 'new_project', name: 'projectname', addClosed: 'project.addCompleted' },
+    texts: {
+      title: 'new_project',
+      name: 'projectname',
+      addClosed: 'project.addCompleted',
+      closed: 'project.completed',
+    },
     ids: {
       form: 'projectAddForm',
       button: 'projectAdd',
@@ -76,7 +86,6 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
   const { kind, form, customers, offer, obstacle } = props
   const { texts, ids } = facts[kind]
   const isNarrow = useWidth() === 'narrow'
-  const mark = <IconCheck aria-hidden />
   return (
     <AddPage
       title={t(texts.title)}
@@ -91,11 +100,11 @@ export const NewStagedPage = observer(function NewStagedPage(props: NewStagedPag
             {...common}
             variant="default"
             data-won="true"
-            leftSection={!isNarrow && mark}
+            leftSection={!isNarrow && <IconCheck aria-hidden />}
             aria-label={t(texts.addClosed)}
             onClick={() => form.add('close')}
           >
-            {isNarrow ? mark : t(texts.addClosed)}
+            {t(isNarrow ? texts.closed : texts.addClosed)}
           </SaveButton>
         )
       }

@@ -1,6 +1,7 @@
 import { Button } from '@mantine/core'
 import { IconCheck, IconCircleCheck, IconCircleX, IconRefresh, IconX } from '@tabler/icons-react'
 import { showAlert } from 'client/platform/alerts'
+import { useWidth } from 'client/platform/device'
 import { canEdit, canSee } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -18,12 +19,19 @@ interface StatusActionsProps {
   record: StagedRecord
 }
 
+/** A phone has room for one word. */
+const outcomes = {
+  won: { text: 'lead.ugurla_yetirilmis', word: 'lead.status_ugurlu' },
+  failed: { text: 'lead.ugursuz_yetirilmis', word: 'lead.status_ugursuz' },
+} as const
+
 /** Ends an open deal or project; of a closed one they say how it ended, and open it again. */
 export const StatusActions = observer(function StatusActions({ kind, record }: StatusActionsProps) {
   const { module } = recordKinds[kind]
   const { methods, texts, ids } = stagedFacts[kind]
   const { busy, save } = useSave()
   const [asks, setAsks] = useState<'won' | 'failed'>()
+  const isPhone = useWidth() === 'narrow'
   const mayEnd = canEdit(module, 'status')
   if (!canSee(module, 'status')) return null
   const waits = canGoOn(kind, record)
@@ -65,7 +73,7 @@ export const StatusActions = observer(function StatusActions({ kind, record }: S
         <>
           <span className={`badge_lead ${styles.badge} ${styles.first}`} data-won={record.status} data-fills>
             {record.status ? <IconCircleCheck /> : <IconCircleX />}
-            {t(record.status ? 'lead.ugurla_yetirilmis' : 'lead.ugursuz_yetirilmis')}
+            {t(outcomes[record.status ? 'won' : 'failed'][isPhone ? 'word' : 'text'])}
           </span>
           {mayEnd && (
             <SaveButton

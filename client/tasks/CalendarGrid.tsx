@@ -66,7 +66,7 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
   }
 
   return (
-    <div className={styles.calendar} id="calendar_list" data-changing={feed.isChanging || undefined}>
+    <div className={styles.calendar} id="calendar_list" data-view={view} data-changing={feed.isChanging || undefined}>
       <Calendar
         key={`${view} ${start.valueOf()}`}
         plugins={plugins}
@@ -91,18 +91,26 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
         snapDuration="00:15"
         eventTimeFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
         // Browsers do not know the days of every language.
-        dayHeaderContent={({ date, isToday }) => (
+        dayHeaderContent={day => (
           <>
-            {showDate(date, 'dd', language.ofDates)}
-            {view !== 'month' && <b data-today={isToday || undefined}>{showDate(date, 'D', language.ofDates)}</b>}
+            {showDate(day.date, 'dd', language.ofDates)}
+            {view === 'week' && dayNumber(day)}
           </>
         )}
+        // The title of the page says which day it is.
+        dayHeaders={view !== 'day'}
         dayHeaderAlign="start"
         dayHeaderInnerClass={styles.day}
+        dayCellTopClass={styles.dateLine}
         dayCellTopInnerClass={styles.date}
+        dayCellTopContent={dayNumber}
         dayCellClass={weekend}
         dayLaneClass={weekend}
         slotHeaderInnerClass={styles.hour}
+        slotLaneClass={halfHour}
+        slotHeaderClass={halfHour}
+        nowIndicatorHeaderClass={styles.nowArrow}
+        nowIndicatorLineClass={styles.now}
         slotEventOverlap={false}
         slotMinHeight={26}
         slotHeaderFormat={{ hour: '2-digit', minute: '2-digit', hour12: false }}
@@ -135,6 +143,11 @@ export const CalendarGrid = observer(function CalendarGrid({ range, feed, onOpen
     </div>
   )
 })
+const halfHour = ({ isMinor }: { isMinor: boolean }) => (isMinor ? styles.halfHour! : '')
+
+const dayNumber = ({ date, isToday }: { date: Date; isToday: boolean }) => (
+  <b data-today={isToday || undefined}>{showDate(date, 'D')}</b>
+)
 
 const durationOf = (minutes: number) => hoursText(Math.min(Math.max(minutes, shortest), longest))
 

@@ -52,6 +52,7 @@ export const taskList = ({ open, remove }: TaskActions): ListSpec<TaskRow> => ({
   open: ({ _id }) => open(_id),
   Filter: AssigneeFilter,
   views: {
+    inWords: true,
     table: { buttonId: 'table_show', label: 'lead.list', method: 'updateListViewTask' },
     other: {
       buttonId: 'calendar_show',

@@ -73,7 +73,7 @@ export const DateRangeField = observer(function DateRangeField({
       <Input
         component="div"
         error={!!(wrong || error)}
-        className={`input-daterange ${styles.field}`}
+        className={`input-daterange ${styles.field} ${styles.days}`}
         rightSection={
           hasOwnDateField ? <Periods name={name} presets={presets} onChange={onChange} /> : <IconCalendar />
         }

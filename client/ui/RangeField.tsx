@@ -45,11 +45,7 @@ export const RangeField = observer(function RangeField(props: ReadRangeProps) {
     )
   }
   return (
-    <Input.Wrapper
-      {...{ id, label, description, error }}
-      labelProps={{ htmlFor: firstId }}
-      inputWrapperOrder={['label', 'input', 'description', 'error']}
-    >
+    <Input.Wrapper {...{ id, label, description, error }} labelProps={{ htmlFor: firstId }}>
       <Input component="div" className={styles.field} error={!!error}>
         {end(0)}
         <span aria-hidden>–</span>

@@ -15,6 +15,7 @@ export interface RichTextProps {
   id?: string
   error?: ReactNode
   readOnly?: boolean
+  autoFocus?: boolean
   /** What others can do with the editor once it stands. */
   actions?: RefObject<RichTextActions | null>
 }

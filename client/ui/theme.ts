@@ -102,6 +102,8 @@ export const theme = createTheme({
         wrapper: { ...input.vars().wrapper, '--input-placeholder-color': placeholderColour(field) },
       }),
     },
+    // Fields beside each other stay in one line, whatever is said of them.
+    InputWrapper: { defaultProps: { inputWrapperOrder: ['label', 'input', 'description', 'error'] } },
     Text: { defaultProps: { size: 'sm' } },
     ActionIcon: { defaultProps: { size: 28, variant: 'subtle', color: 'gray' } },
     Checkbox: { defaultProps: { size: 'xs', radius: 'xs' } },

@@ -2,6 +2,7 @@ import { TextInput } from '@mantine/core'
 import { IconSend } from '@tabler/icons-react'
 import { Receivers } from 'client/messaging/Receivers'
 import { useSubscription } from 'client/platform/connection'
+import { isDesktop } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { Form } from 'client/record/add/Form'
 import { FieldGrid, WideField } from 'client/ui/FieldGrid'
@@ -13,7 +14,7 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
 import { EmailSenderType } from 'model/platform/codes'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import styles from './EmailForm.module.css'
 import { NoMailbox, useMailboxes } from './mailboxes'
 import { type EmailFormOptions, useEmailForm } from './useEmailForm'
@@ -21,6 +22,8 @@ import { type EmailFormOptions, useEmailForm } from './useEmailForm'
 interface EmailFormProps extends EmailFormOptions {
   /** Draws a part that guards what is typed. */
   guard?(isTyped: () => boolean): ReactNode
+  /** One writes at once: whom it goes to, or the text where that is known. */
+  autoFocus?: boolean
   /** A further button. */
   beside?: ReactNode
 }
@@ -40,11 +43,12 @@ export const EmailForm = observer(function EmailForm(props: EmailFormProps) {
   )
 })
 
-const Fields = observer(function Fields({ guard, beside, ...options }: EmailFormProps) {
+const Fields = observer(function Fields({ guard, beside, autoFocus, ...options }: EmailFormProps) {
   const { own, company } = useMailboxes()
   const { docs: templates } = useSubscription('emailTemplates')
   const { form, element, field, typed, busy, isHeld, isTyped, submit, receivers, uploads } = useEmailForm(options)
   const count = receivers.all.length
+  const [first] = useState(() => autoFocus && isDesktop() && (count === 0 ? 'to' : 'text'))
   return (
     <Form form={{ element, isHeld }} id="sendEmail" className={styles.form}>
       {guard?.(isTyped)}
@@ -97,6 +101,7 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
             <Receivers
               receivers={receivers}
               name="emailTo"
+              autoFocus={first === 'to'}
               error={count === 0 ? form.errors.emailTo : undefined}
               maxLength={320}
             />
@@ -110,6 +115,7 @@ const Fields = observer(function Fields({ guard, beside, ...options }: EmailForm
               onChange={html => form.setFieldValue('html', html)}
               label={t('contact.metn')}
               id="emailHtml"
+              autoFocus={first === 'text'}
               error={form.errors.html}
               readOnly={busy}
             />

@@ -15,7 +15,7 @@ export const NewEmail = observer(function NewEmail({ to, hidden }: NewEmailProps
   return (
     <Page hidden={hidden} title={t('composeMail')}>
       <RefusedMailbox />
-      <EmailForm known={to.map(email => ({ email }))} guard={isTyped => <LeaveGuard isTyped={isTyped} />} />
+      <EmailForm autoFocus known={to.map(email => ({ email }))} guard={isTyped => <LeaveGuard isTyped={isTyped} />} />
     </Page>
   )
 })

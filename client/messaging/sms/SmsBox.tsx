@@ -11,11 +11,10 @@ import { openListSearch } from 'client/record/list/listSearch'
 import { NothingCame } from 'client/record/list/NothingCame'
 import { PageSteps } from 'client/record/list/PageSteps'
 import { personName } from 'client/record/names'
-import { PersonLink } from 'client/record/people'
+import { PersonLink, Portrait } from 'client/record/people'
 import { SearchTool } from 'client/record/search/SearchTool'
 import { customerColumns, customersOf } from 'client/staged/customers/customerColumns'
 import { AppNotFound } from 'client/ui/AppNotFound'
-import { Avatar } from 'client/ui/Avatar'
 import { Dialog } from 'client/ui/Dialog'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
@@ -61,7 +60,7 @@ const History = observer(function History() {
       width: 180,
       cell: ({ userId }) => (
         <span className={styles.person}>
-          <Avatar id={userId} name={personName(userId)} />
+          <Portrait id={userId} name={personName(userId)} />
           <PersonLink id={userId} />
         </span>
       ),

@@ -13,9 +13,9 @@ import { SkeletonRows } from 'client/ui/SkeletonRows'
 import type { Document } from 'live/selector'
 import { observer } from 'mobx-react-lite'
 import { type ReactNode, useState } from 'react'
-import styles from './EntriesPage.module.css'
 import type { EntryFormProps } from './EntryForm'
 import type { RemovalProps } from './EntryRemoval'
+import styles from './entries.module.css'
 import { useOpened } from './useOpened'
 
 interface EntryRow {

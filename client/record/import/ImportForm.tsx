@@ -27,12 +27,7 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
       onSubmit={event => event.preventDefault()}
     >
       <div className={styles.pair}>
-        <Input.Wrapper
-          label={`${t('importableFile')} (.csv)`}
-          labelElement="div"
-          inputWrapperOrder={['label', 'input', 'description']}
-          description={t('importExcelHint')}
-        >
+        <Input.Wrapper label={`${t('importableFile')} (.csv)`} labelElement="div" description={t('importExcelHint')}>
           <FileInput
             uploads={uploads}
             accept=".csv"
@@ -47,7 +42,6 @@ export const ImportForm = observer(function ImportForm({ form }: { form: OpenImp
           placeholder={t('dateFormat')}
           autoComplete="off"
           spellCheck={false}
-          inputWrapperOrder={['label', 'input', 'description', 'error']}
           description={dates && t('importExample', { value: dates.show(exampleDate) })}
           error={typed.dateFormat.trim() !== '' && !dates && t('dateFormatIsUnclear')}
           value={typed.dateFormat}

@@ -1,4 +1,5 @@
 import { IconList } from '@tabler/icons-react'
+import { useWidth } from 'client/platform/device'
 import { t } from 'client/platform/texts'
 import { Segments } from 'client/ui/Segments'
 import { observer } from 'mobx-react-lite'
@@ -12,10 +13,11 @@ interface ViewSwitchProps {
 
 /** The choice between the table and what can stand in its place. */
 export const ViewSwitch = observer(function ViewSwitch({
-  views: { table, other },
+  views: { table, other, inWords },
   isTable,
   onChange,
 }: ViewSwitchProps) {
+  const isInWords = useWidth() === 'wide' && inWords
   const shown = [
     { ...table, icon: IconList },
     { ...other, icon: other.icon },
@@ -28,9 +30,14 @@ export const ViewSwitch = observer(function ViewSwitch({
       options={shown.map(({ buttonId, label, icon: Icon }, value) => ({
         value,
         id: buttonId,
-        title: t(label),
+        title: isInWords ? undefined : t(label),
         'aria-label': t(label),
-        label: <Icon />,
+        label: (
+          <>
+            <Icon />
+            {isInWords && t(label)}
+          </>
+        ),
       }))}
     />
   )

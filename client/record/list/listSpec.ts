@@ -89,6 +89,8 @@ interface ListView {
 
 /** The person chooses between the table and something else, such as a board, and finds his choice again anywhere. */
 export interface ListViews {
+  /** A window with room for them has the words beside the icons. */
+  inWords?: boolean
   table: ListView
   other: ListView & {
     icon: Icon

@@ -1,9 +1,10 @@
-import { ActionIcon, Button } from '@mantine/core'
+import { ActionIcon, Button, type ButtonProps } from '@mantine/core'
 import { IconPencil, IconPlus, IconTrash } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { go, route } from 'client/platform/route'
 import { t } from 'client/platform/texts'
 import { DeletingDialog } from 'client/record/entries/DeletingDialog'
+import styles from 'client/record/entries/entries.module.css'
 import { useOpened } from 'client/record/entries/useOpened'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -15,7 +16,6 @@ import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
 import type { CustomFieldDefinition } from 'model/record/customFields'
 import { FieldDialog, typeTexts } from './FieldDialog'
-import styles from './FieldsPage.module.css'
 
 const kinds = [
   { value: 'contact', text: 'settings.contacts', id: 'contactSet', addId: 'addContanctFieldButton' },
@@ -32,17 +32,14 @@ export const FieldsPage = observer(function FieldsPage() {
   const fields = definitions.docs.find(({ type }) => type === kind)?.settings ?? []
   const ready = definitions.ready && visibility.ready
   const { opened, add, open } = useOpened<CustomFieldDefinition>()
+  const addButton = (others: ButtonProps & { id?: string }) => (
+    <Button {...others} leftSection={<IconPlus />} onClick={add}>
+      {t('users.add')}
+    </Button>
+  )
 
   return (
-    <Page
-      title={t('menu.bolmeler')}
-      actions={
-        <Button id={addId} disabled={!ready} leftSection={<IconPlus />} onClick={add}>
-          {t('users.add')}
-        </Button>
-      }
-      className={styles.page}
-    >
+    <Page title={t('menu.bolmeler')} actions={addButton({ id: addId, disabled: !ready })} className={styles.page}>
       <Panel isFlush>
         <Tabs
           value={kind}
@@ -51,19 +48,22 @@ export const FieldsPage = observer(function FieldsPage() {
           select={{ id: 'fieldsRelate', label: t('menu.bolmeler') }}
         >
           {!ready && <SkeletonRows />}
-          {ready && fields.length === 0 && <EmptyState text={t('noEntries')} />}
+          {ready && fields.length === 0 && (
+            <EmptyState text={t('noEntries')} action={addButton({ variant: 'default' })} />
+          )}
           {ready && fields.length > 0 && (
             <>
               <div className={styles.heads} aria-hidden>
                 <span>{t('fields.nameInput')}</span>
-                <span>{t('fields.typeOfField')}</span>
+                <span className={styles.about}>{t('fields.typeOfField')}</span>
+                <span className={styles.buttons} />
               </div>
               <ul>
                 {fields.map(field => (
-                  <li key={field._id} className={styles.field}>
-                    <Ellipsis>{field.name}</Ellipsis>
-                    <span className={styles.type}>{t(typeTexts[field.type])}</span>
-                    <RowTools isOpen={opened?.isOpen && opened.entry === field}>
+                  <li key={field._id} className={styles.entry}>
+                    <Ellipsis className={styles.name}>{field.name}</Ellipsis>
+                    <span className={styles.about}>{t(typeTexts[field.type])}</span>
+                    <RowTools isOpen={opened?.isOpen && opened.entry === field} className={styles.buttons}>
                       <ActionIcon
                         className="edit_field"
                         title={t('users.edit')}

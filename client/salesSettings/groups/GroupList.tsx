@@ -4,6 +4,7 @@ import { currentUser } from 'client/platform/account'
 import { useSubscription } from 'client/platform/connection'
 import { t } from 'client/platform/texts'
 import { DeletingDialog } from 'client/record/entries/DeletingDialog'
+import styles from 'client/record/entries/entries.module.css'
 import { useOpened } from 'client/record/entries/useOpened'
 import { NoneYet } from 'client/record/fields/NoneYet'
 import { RootOnly } from 'client/record/settings/RootOnly'
@@ -18,7 +19,6 @@ import { observer } from 'mobx-react-lite'
 import type { NameRow } from 'model/record/dictionaryMethods'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import styles from './GroupList.module.css'
 
 /** The groups that people belong to, which decide what they may see and do. */
 export const GroupList = observer(function GroupList() {
@@ -26,25 +26,17 @@ export const GroupList = observer(function GroupList() {
   const { opened, open } = useOpened<NameRow>()
   if (!currentUser()?.profile.isRoot) return <RootOnly />
   return (
-    <Page
-      title={t('users.istifadeci_kategoriyalari')}
-      className={styles.page}
-      actions={
-        <Button component={Link} to="/usersgroupadd" leftSection={<IconPlus />}>
-          {t('users.add')}
-        </Button>
-      }
-    >
+    <Page title={t('users.istifadeci_kategoriyalari')} className={styles.page} actions={addButton('filled')}>
       <Panel isFlush>
         {!ready && <SkeletonRows />}
-        {ready && groups.length === 0 && <EmptyState text={t('noEntries')} />}
+        {ready && groups.length === 0 && <EmptyState text={t('noEntries')} action={addButton('default')} />}
         <ul>
           {groups.map(group => (
-            <li key={group._id} className={`users_group ${styles.group}`}>
+            <li key={group._id} className={`users_group ${styles.entry}`}>
               <Link className={styles.name} to={`/usersgroup/${group._id}`}>
                 <Ellipsis>{group.name}</Ellipsis>
               </Link>
-              <RowTools isOpen={opened?.isOpen && opened.entry === group}>
+              <RowTools isOpen={opened?.isOpen && opened.entry === group} className={styles.buttons}>
                 <ActionIcon
                   component={Link}
                   className="edit_group"
@@ -72,6 +64,12 @@ export const GroupList = observer(function GroupList() {
     </Page>
   )
 })
+
+const addButton = (variant: 'filled' | 'default') => (
+  <Button component={Link} to="/usersgroupadd" variant={variant} leftSection={<IconPlus />}>
+    {t('users.add')}
+  </Button>
+)
 
 interface GroupRemovalProps {
   group: NameRow

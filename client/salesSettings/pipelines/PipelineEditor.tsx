@@ -39,8 +39,8 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
     void navigate(location, { replace: true, state: { ...location.state, pipeline }, preventScrollReset: true })
   const chosen = rows.find(({ _id }) => _id === location.state?.pipeline) ?? rows[0]
 
-  const addButton = (
-    <Button className="modalAddPipe" leftSection={<IconPlus />} onClick={add}>
+  const addButton = (variant: 'filled' | 'default') => (
+    <Button variant={variant} className="modalAddPipe" leftSection={<IconPlus />} onClick={add}>
       {t('lead.qif_elave')}
     </Button>
   )
@@ -62,10 +62,10 @@ export const PipelineEditor = observer(function PipelineEditor({ kind }: { kind:
   }))
 
   return (
-    <Page title={t('lead.qif_merhele')} actions={addButton} className={styles.page}>
+    <Page title={t('lead.qif_merhele')} actions={addButton('filled')} className={styles.page}>
       <Panel isFlush>
         {!ready && <SkeletonRows />}
-        {ready && !chosen && <EmptyState text={t('noEntries')} />}
+        {ready && !chosen && <EmptyState text={t('noEntries')} action={addButton('default')} />}
         {chosen && (
           <div className={styles.halves}>
             <SortableList isGripped className={styles.pipelines} items={pipelines} onMove={move} />

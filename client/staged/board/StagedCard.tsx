@@ -3,7 +3,7 @@ import { SipSettings } from 'client/platform/collections'
 import { amountText } from 'client/platform/numbers'
 import { t } from 'client/platform/texts'
 import { NumberLink } from 'client/record/PhoneLink'
-import { Avatar } from 'client/ui/Avatar'
+import { Portrait } from 'client/record/people'
 import { observer } from 'mobx-react-lite'
 import { nameOf, recordKinds, type StagedKind } from 'model/record/recordKinds'
 import type { BoardCard } from 'model/staged/rows'
@@ -71,17 +71,12 @@ export const StagedCard = observer(function StagedCard({ kind, card, currencyNam
           {budget !== undefined && <span className={styles.budget}>{`${amountText(budget)} ${currencyName}`}</span>}
           {debt > 0 && <span className={styles.debt}>{`${t('debt')}: ${amountText(debt)} ${currencyName}`}</span>}
         </span>
+        {!!percent && (
+          <span className={styles.chance} style={{ backgroundSize: `${percent}% 2px, 100% 2px` }}>{`${percent}%`}</span>
+        )}
         {card.tasks && taskMarks(card.tasks)}
-        {responsibleUser && <Avatar id={responsibleUserId} name={responsibleUser} />}
+        {responsibleUser && <Portrait id={responsibleUserId} name={responsibleUser} />}
       </div>
-      {!!percent && (
-        <span className={styles.chance}>
-          <span className={styles.bar}>
-            <span style={{ width: `${percent}%` }} />
-          </span>
-          {`${percent}%`}
-        </span>
-      )}
     </>
   )
 })

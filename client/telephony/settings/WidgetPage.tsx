@@ -132,8 +132,19 @@ const WidgetForm = observer(function WidgetForm({ stored }: { stored: WidgetSett
           </Panel>
           <Panel title={t('widgetStyle')}>
             <div className={styles.fields}>
-              <TextInput type="color" id="mainColor" label={t('mainColor')} {...form.field('mainColor')} />
-              <TextInput type="color" id="fontColor" label={t('fontColor')} {...form.field('fontColor')} />
+              {(['mainColor', 'fontColor'] as const).map(name => (
+                <TextInput
+                  key={name}
+                  type="color"
+                  id={name}
+                  label={t(name)}
+                  classNames={{ input: styles.swatch, section: styles.code }}
+                  rightSection={form.typed[name]}
+                  rightSectionWidth="calc(100% - 40px)"
+                  rightSectionPointerEvents="none"
+                  {...form.field(name)}
+                />
+              ))}
               <SelectField
                 id="widgetPosition"
                 label={t('widgetPosition')}

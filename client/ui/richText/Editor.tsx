@@ -47,6 +47,7 @@ export const Editor = observer(function Editor({
   id,
   error,
   readOnly = false,
+  autoFocus = false,
   actions,
 }: RichTextProps) {
   const latest = useRef(onChange)
@@ -56,6 +57,7 @@ export const Editor = observer(function Editor({
   const editor = useEditor({
     extensions,
     content: value,
+    autofocus: autoFocus && 'start',
     editorProps: {
       attributes: { ...(id && { id }), role: 'textbox', 'aria-multiline': 'true', 'aria-label': label },
       handleKeyDown(_, { key, ctrlKey, metaKey }) {
