@@ -1,4 +1,6 @@
+import { logout } from 'client/activity/push'
 import { showAlert } from 'client/platform/alerts'
+import { login } from 'client/platform/login'
 import { go } from 'client/platform/route'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
@@ -23,7 +25,8 @@ export const ResetPassword = observer(function ResetPassword() {
     setChecked({ password: true, confirmation: true })
     if (isShort || differs) return showAlert('danger', t('accounts.zapolniteli_polya_korrektno'))
     await save('resetPassword', [token, password], {
-      after: () => go('/login'),
+      // Whoever else is signed in here would be taken for the one whose password it is.
+      after: () => (login.userId ? void logout() : go('/login')),
       done: 'accounts.resetPasswordSuccess',
       failed: 'accounts.noConnection',
       refused({ reason }) {
