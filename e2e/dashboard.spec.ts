@@ -114,6 +114,9 @@ test("the company's page follows its filter and leads to the statistics; whoever
   await expect(rows(page)).toHaveCount(2)
   await page.goBack()
   await expect(page.locator('#responsibleUser')).toHaveValue('demoUserseller')
+  await part('All open deals').getByRole('link').first().click()
+  await expect(page.getByRole('main').getByText('Deal status: Open, Responsible user: Sevinc Bayramova')).toBeVisible()
+  await page.goBack()
 
   // Statistics count what the part has counted, though they choose no pipeline themselves.
   const [pipe, other] = app.find(Pipelines)

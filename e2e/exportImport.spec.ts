@@ -70,11 +70,11 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await page.goto('/contacts')
   await page.locator('#import').click()
   const lines = [
-    'Ad;Telefon;Telefon;Doğum günü;Şirkət',
-    'Aysel Nərimanlı;050 123 45 67;012 555 01 23;14.03.1991;Heç kim MMC',
-    'Murad Nərimanlı;055 765 43 21;;31.02.1990',
-    'Lalə Nərimanlı;;012 555 01 24;',
-    'Tural Nərimanlı;;;;Heç kim MMC',
+    'Ad;Soyad;Telefon;Telefon;Doğum günü;Şirkət',
+    'Aysel;Nərimanlı;050 123 45 67;012 555 01 23;14.03.1991;Heç kim MMC',
+    'Murad;Nərimanlı;055 765 43 21;;31.02.1990',
+    'Lalə;Nərimanlı;;012 555 01 24;',
+    ';Nərimanlı;;;;Heç kim MMC',
   ]
   await importDialog(page)
     .locator('[type=file]')
@@ -84,10 +84,11 @@ test('people come in from a file, and a row with a fault is named', async ({ app
   await expect(page.getByText('Contact name and surname is required')).toBeVisible()
 
   await targetOf(page, 'Ad').selectOption('Contact name and surname')
+  await targetOf(page, 'Soyad').selectOption('Contact name and surname')
   await targetOf(page, 'Telefon').first().selectOption('Mobile phone')
   await targetOf(page, 'Telefon (2)').selectOption({ value: 'phones city' })
-  await expect(targetOf(page, 'Doğum günü').getByRole('option', { name: 'Contact name and surname' })).toHaveCount(0)
   await targetOf(page, 'Doğum günü').selectOption('Birthday')
+  await expect(targetOf(page, 'Şirkət').getByRole('option', { name: 'Birthday' })).toHaveCount(0)
   await targetOf(page, 'Şirkət').selectOption('Company name')
   const format = importDialog(page).getByLabel('Date format')
   await format.fill('DD.mm')

@@ -68,6 +68,11 @@ test('a product costs what it says with its tax, and no more of it are sold than
   await expect(page.getByText('2 left in Bakı mərkəzi anbarı, 3 wanted')).toBeVisible()
   await page.locator('.editData').click()
   await expect(page.getByText('2 left in Bakı mərkəzi anbarı, 3 wanted')).toBeVisible()
+
+  await page.locator('.deleteChoosen').click()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await page.getByRole('dialog', { name: 'Leave without saving?' }).getByRole('button', { name: 'Leave' }).click()
+  await expect(page.locator('.editData')).toBeVisible()
 })
 
 test('the barcode of a variant, and its name, put this one into the offer', async ({ app }) => {
@@ -143,12 +148,17 @@ test('an open offer follows what a colleague makes of it; whoever has touched th
     await page.locator('.editData').click()
   }
   const counts = (page: Page) => page.locator('.productCount input')
+  const price = second.locator('.productPrice input').first()
   await counts(second).nth(0).fill('4')
+  await price.fill('7')
   await counts(first).nth(0).fill('2')
   await counts(first).nth(1).fill('3')
   await first.locator('.saveData').click()
   await expect(first.locator('.editData')).toBeVisible()
 
+  await expect(second.getByText('A colleague has made it 2 ×')).toBeVisible()
+  await price.press('Tab')
+  await expect(price).toHaveValue('7.00')
   await expect(second.getByText('A colleague has made it 2 ×')).toBeVisible()
   await expect(counts(second).nth(0)).toHaveValue('4')
   await expect(counts(second).nth(1)).toHaveValue('3')

@@ -110,6 +110,13 @@ test('a tax may have a comma; what cannot be saved says why under its field, and
   await expect(entry(page, 'x'.repeat(50))).toBeVisible()
   await add(page, 'vip')
   await expect(dialog(page).getByText('This tag already exists')).toBeVisible()
+  await page.keyboard.press('Escape')
+
+  await entry(page, 'VIP').hover()
+  await page.getByRole('button', { name: 'Edit: VIP' }).click()
+  await dialog(page).getByRole('textbox').fill('Regular')
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('dialog', { name: 'Leave without saving?' })).toBeVisible()
 })
 
 test('an option has its name and its values in the default language', async ({ app }) => {

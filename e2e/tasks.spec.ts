@@ -155,7 +155,15 @@ test('the heading counts what is open; on a phone a tap opens the form', async (
   await page.getByRole('button', { name: 'Finish: Visit the store' }).click()
   await expect(total(page)).toHaveText(/Tasks 0$/)
   await page.getByRole('button', { name: /^Visit the store/ }).click()
-  await expect(page.locator('#myModalEdit').getByLabel('Task name')).toHaveValue('Visit the store')
+  const name = page.locator('#myModalEdit').getByLabel('Task name')
+  await expect(name).toHaveValue('Visit the store')
+
+  // In a profile too, where others lead to the record that they belong to.
+  const owners = { contact_id: undefined, company_id: undefined, lead_id: undefined, project_id: undefined }
+  for (const task of app.find(Tasks)) app.put(Tasks, { ...task, ...owners, deadline: new Date() })
+  await page.goto('/user/demo')
+  await page.getByRole('button', { name: /^Visit the store/ }).click()
+  await expect(name).toHaveValue('Visit the store')
 })
 
 test('whoever has no tasks is offered the first one, until he searches', async ({ app }) => {

@@ -29,7 +29,9 @@ test('a file says what records say on the screen, in the language of the person'
   store.database.transaction(() =>
     store.database.put(contacts, { ...contacts.get('demoContact1')!, ...changes } as never),
   )
-  const { results, allFieldNames } = exportAs('manager', { search: { _id: { $in: ['demoContact1'] } } })
+  const { results, allFieldNames, dateFieldNames } = exportAs('manager', {
+    search: { _id: { $in: ['demoContact1'] } },
+  })
   expect(results).toHaveLength(1)
   expect(results[0]).toMatchObject({
     'Məsul şəxs': 'Kənan Rüstəmov',
@@ -39,6 +41,7 @@ test('a file says what records say on the screen, in the language of the person'
     'Telefon nömrələri': contacts.get('demoContact1')!.phones.map(({ number }) => number),
   })
   expect(Object.keys(results[0]!)).toEqual(allFieldNames)
+  expect(dateFieldNames).toEqual(['Doğum tarixi', 'Əlavə edilib'])
 })
 
 test('ticked rows leave, whatever range was chosen before', () => {

@@ -31,6 +31,9 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
   const fields = visibleColumns(me.rights, module, fieldKeys).filter(({ field }) => fieldM.includes(field))
   const ownFields = ownFieldsOf(me, list.kind).filter(({ _id }) => customFields.some(asked => asked._id === _id))
   const allFieldNames = numbered([...fields.map(({ name }) => say(name)), ...ownFields.map(({ name }) => name)])
+  const dateFieldNames = fields.flatMap(({ field }, index) =>
+    rows.some(row => row[field as keyof Row] instanceof Date) ? allFieldNames[index]! : [],
+  )
   const results = rows.map(row => {
     const cells = [
       ...fields.map(({ field }) => readable(field, row[field as keyof Row], say)),
@@ -39,7 +42,7 @@ export function exportOf<Name extends RecordKind, Row extends Document & { custo
     return Object.fromEntries(allFieldNames.map((name, index) => [name, cells[index]!]))
   })
   if (results.length > 0) happened(me, { type: typeOf(list.kind), action: 'export', count: results.length })
-  return { results, allFieldNames }
+  return { results, allFieldNames, dateFieldNames }
 }
 
 const statusTexts: Record<string, string> = { true: 'lead.status_ugurlu', false: 'lead.status_ugursuz' }

@@ -174,7 +174,15 @@ function meaningOf(
   if (cellMeanings[field]) return cellMeanings[field]
   if (isDate) return datesLike(dateFormat)
   const choices = choicesOf(me, field, importTargets[type].categories)
-  if (!choices) return ([value], tell) => wholeText(value!.text.replace(/\s+/g, ' '), tell)
+  if (!choices)
+    return (values, tell) =>
+      wholeText(
+        values
+          .map(({ text }) => text)
+          .join(' ')
+          .replace(/\s+/g, ' '),
+        tell,
+      )
   const find = finder(choices, multi, {
     make: makerFor(me, field, counts),
     isFree: field === 'contacts' ? workless(me, begun) : undefined,

@@ -9,12 +9,14 @@ import { RangeChoice, RangeSteps } from './CalendarTools'
 import { rangeTitle, useCalendarRange } from './calendarRange'
 import styles from './PersonCalendar.module.css'
 import { TaskCalendar } from './TaskCalendar'
+import { useTaskDialogs } from './useTaskDialogs'
 
-/** What one person has to do, beginning with today. A task leads to the record that it belongs to. */
+/** What one person has to do, beginning with today. A task leads to the record that it belongs to; one without opens itself. */
 export const PersonCalendar = observer(function PersonCalendar({ userId }: { userId: string }) {
   const range = useCalendarRange('day')
   const { start, end } = range
   const feed = useSubscription('calendar-tasks-profile', start, end, userId)
+  const { actions, dialogs } = useTaskDialogs()
   return (
     <Panel
       isFlush
@@ -33,9 +35,11 @@ export const PersonCalendar = observer(function PersonCalendar({ userId }: { use
           onOpen={task => {
             const [target] = ownersOf(task)
             if (target) go(recordKinds[target.kind].path + target.id)
+            else actions.open(task._id)
           }}
         />
       </div>
+      {dialogs}
     </Panel>
   )
 })

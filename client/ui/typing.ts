@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from 'react'
+import { type MouseEvent, type RefObject, useEffect, useRef, useState } from 'react'
 
 /** Makes a value of what still stands typed; `false` when nothing can be made of it, which the field then says. */
 type Finish = () => boolean | Promise<boolean>
@@ -42,3 +42,9 @@ export async function finishTyping(within: Element = document.body): Promise<boo
   const kept = await Promise.all(here.map(([, finish]) => finish.current()))
   return kept.every(Boolean)
 }
+
+/**
+ * For the press on a button beside or below fields. Leaving one may make it higher, by a new tag or a word about what is
+ * wrong: the button would move away from under the pointer, and the click miss it.
+ */
+export const keepFocus = (event: MouseEvent) => event.preventDefault()

@@ -120,6 +120,15 @@ test.each<[ModuleName, string, string[]]>([
   expect(shown.map(({ field }) => field)).toEqual(left)
 })
 
+test('a list of deals has no column for phones that the group may not see', () => {
+  const columns = ['contactPhone', 'companyPhone'].map(field => ({ field }))
+  const shown = (entries: Parameters<typeof group>[0]) =>
+    visibleColumns(group(entries), 'deals', columns).map(({ field }) => field)
+  expect(shown({})).toEqual(['contactPhone', 'companyPhone'])
+  expect(shown({ contacts: { fields: { phones: 0 } } })).toEqual(['companyPhone'])
+  expect(shown({ deals: { fields: { contacts: 0 } }, ...hides('companies') })).toEqual([])
+})
+
 const onlyProducts = group({ ...hides('contacts'), ...hides('companies'), ...hides('deals') })
 test.each<[string, StatisticsType, boolean | undefined, Rights]>([
   ['rights still on their way', 'email', undefined, undefined],

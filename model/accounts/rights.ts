@@ -130,7 +130,9 @@ export const canSeeSums = (rights: Rights, module: 'expenses' | 'incomes'): Answ
 
 const ofDeals = (module: 'deals' | 'projects'): Record<string, Condition> => ({
   contacts: shows('contacts'),
+  contactPhone: rights => !isHidden(rights, module, 'contacts') && !isHidden(rights, 'contacts', 'phones'),
   company: shows('companies'),
+  companyPhone: rights => !isHidden(rights, module, 'company') && !isHidden(rights, 'companies', 'phones'),
   tasks: shows('tasks'),
   offers: shows('offers'),
   expense: rights => canSeeSums(rights, 'expenses'),

@@ -48,7 +48,8 @@ export const contactKind = {
 } as const satisfies KindFacts
 
 export const contactFieldKeys: FieldKey[] = [
-  imported('contactname', 'contact.elaqenin_adi_soyadi'),
+  // Address books have first name and surname apart.
+  importedList('contactname', 'contact.elaqenin_adi_soyadi', 'importNameHint'),
   exported('responsibleUser', 'contact.responsibleUser'),
   imported('contactCategory', 'contact.contactCategory', 'importCategoryWarn'),
   imported('company', 'contact.sirketad', 'importCompanyWarn'),

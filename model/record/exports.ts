@@ -9,6 +9,8 @@ const ExportResult = record({
   /** A record each: what stands under the name of a column, readable without the program. */
   results: z.array(z.record(z.string(), z.union([z.string(), z.number(), z.array(z.string())]))),
   allFieldNames: z.array(z.string()),
+  /** Columns whose texts are dates, for files that tell the two apart. */
+  dateFieldNames: z.array(z.string()),
 })
 export type ExportResult = z.infer<typeof ExportResult>
 

@@ -8,7 +8,7 @@ export interface FieldKey {
   /** A list: several columns of the file may go into it. */
   multi?: boolean
   isDate?: boolean
-  /** The text key of what becomes of names that nobody has entered yet. */
+  /** The text key of what else to know of it, such as what becomes of names that nobody has entered yet. */
   message?: string
 }
 

@@ -5,6 +5,8 @@ import { Form } from 'client/record/add/Form'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { useOpenEditor } from 'client/record/card/openEditors'
 import { SaveButton } from 'client/ui/SaveButton'
+import { keepFocus } from 'client/ui/typing'
+import { useLeaving } from 'client/ui/useLeaving'
 import { isSame } from 'live/merge'
 import { observer } from 'mobx-react-lite'
 import { NewOffer, type OfferRow } from 'model/deals/offerMethods'
@@ -77,27 +79,39 @@ export const OfferForm = observer(function OfferForm({ deal, offer, currency, on
   const { products } = form.typed
   const isMixed = products.some(line => isForeign(line, form.typed))
   useOpenEditor(form.isTyped)
+  const { leave, question } = useLeaving(form.isTyped, onClose)
   useEffect(() => form.element.current?.querySelector('input')?.focus(), [])
   return (
-    <Form form={form} data-fills-panel>
-      <div className={styles.fields}>
-        <OfferFields field={form.field} typed={form.typed} isEdit={!!offer} />
-      </div>
-      <footer className={styles.foot}>
-        <SaveButton
-          className={offer ? 'saveData' : 'offerAdd'}
-          busy={form.busy}
-          data-disabled={isMixed || undefined}
-          title={isMixed ? t('differentCurrencyProduct') : undefined}
-          onClick={() => form.submit()}
-        >
-          {t(offer ? 'accounts.save' : 'users.add')}
-        </SaveButton>
-        <Button variant="subtle" color="gray" className="cancelEdit" disabled={form.busy} onClick={onClose}>
-          {t('cancel')}
-        </Button>
-        <OfferTotal lines={products} currency={form.typed.currency} isEdit={!!offer} />
-      </footer>
-    </Form>
+    <>
+      <Form form={form} data-fills-panel>
+        <div className={styles.fields}>
+          <OfferFields field={form.field} typed={form.typed} isEdit={!!offer} />
+        </div>
+        <footer className={styles.foot}>
+          <SaveButton
+            className={offer ? 'saveData' : 'offerAdd'}
+            busy={form.busy}
+            data-disabled={isMixed || undefined}
+            title={isMixed ? t('differentCurrencyProduct') : undefined}
+            onMouseDown={keepFocus}
+            onClick={() => form.submit()}
+          >
+            {t(offer ? 'accounts.save' : 'users.add')}
+          </SaveButton>
+          <Button
+            variant="subtle"
+            color="gray"
+            className="cancelEdit"
+            disabled={form.busy}
+            onMouseDown={keepFocus}
+            onClick={leave}
+          >
+            {t('cancel')}
+          </Button>
+          <OfferTotal lines={products} currency={form.typed.currency} isEdit={!!offer} />
+        </footer>
+      </Form>
+      {question}
+    </>
   )
 })

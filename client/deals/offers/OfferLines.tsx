@@ -14,8 +14,9 @@ import { currencyName } from 'client/record/names'
 import { AmountField } from 'client/ui/AmountField'
 import { SelectField } from 'client/ui/SelectField'
 import { SteadyFields } from 'client/ui/SteadyFields'
-import { useTyping } from 'client/ui/typing'
+import { keepFocus, useTyping } from 'client/ui/typing'
 import { useSteady } from 'client/ui/useSteady'
+import { isSame } from 'live/merge'
 import { observer } from 'mobx-react-lite'
 import { isForeign, largestCount, type OfferItem, offerTotal } from 'model/deals/offers'
 import { branchOf, lineKey, meantOf, type Offerable, offerablesOf } from 'model/products/offerable'
@@ -214,7 +215,8 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
   const id = (field: string) => `${lineKey(line)}${field}${suffix}`
   function change(changed: OfferLine) {
     setRefusal(undefined)
-    onChange(line, { ...changed, theirs: undefined })
+    // A field that writes "8" as "8.00" when it is left has not decided anything.
+    onChange(line, { ...changed, theirs: isSame(itemOf(changed), itemOf(line)) ? theirs : undefined })
   }
 
   function leaveCount(field: HTMLInputElement): boolean {
@@ -347,6 +349,7 @@ const LineFields = observer(function LineFields(props: LineFieldsProps) {
         className={`deleteChoosen ${styles.remove}`}
         aria-label={`${t('delete')}: ${line.name}`}
         title={t('delete')}
+        onMouseDown={keepFocus}
         onClick={() => onChange(line)}
       >
         <IconX />

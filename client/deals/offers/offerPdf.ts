@@ -55,6 +55,7 @@ async function pictureOf(logo: string | undefined): Promise<string | undefined> 
 }
 
 const blue = '#1C84C6'
+const lightBlue = '#59ace0'
 const widths = [200, 90, 90, 40, '*']
 /** A large amount has no place to break, and would push the table over the margin: it is written smaller. */
 const sizeOf = (text: string) => Math.min(12, 130 / Math.max(...text.split(' ').map(word => word.length)))
@@ -71,18 +72,13 @@ function offerDocument(
     { text: title, style: 'title' },
     ...lines.filter(line => !!line).map((line): Content => ({ text: written(line!), marginTop: 5 })),
   ]
-  const table = (fillColor: string, rows: string[][], marginTop = 0): Content => ({
-    table: {
-      widths,
-      dontBreakRows: true,
-      body: rows.map(([name = '', ...others]) => [
-        { text: written(name), color: '#fff' },
-        ...others.map(text => ({ text, color: '#fff', fontSize: sizeOf(text) })),
-      ]),
-    },
-    layout: { defaultBorder: false, hLineWidth: () => 0, fillColor: () => fillColor },
-    marginTop,
-  })
+  const lines = products.map(({ name = '', count, price, percent = 0, total }) => [
+    name,
+    count === undefined ? '' : numberText(count),
+    price === undefined ? '' : centsText(price),
+    `${numberText(percent)} %`,
+    total === undefined ? '' : centsText(total),
+  ])
 
   return {
     info: { title: name },
@@ -94,9 +90,17 @@ function offerDocument(
         { alignment: 'right', stack: [sender.name ?? '', taxNumber(sender.voen) || ' '] },
       ],
     },
-    footer: { text: t('created_by_tolvan'), alignment: 'right', color: '#ddd', fontSize: 10, margin: 30 },
+    footer: (page, pageCount) => ({
+      columns: [
+        { text: pageCount > 1 ? `${page} / ${pageCount}` : '', color: blue },
+        { text: t('created_by_tolvan'), alignment: 'right', color: '#ddd' },
+      ],
+      fontSize: 10,
+      margin: 30,
+    }),
     content: [
       {
+        columnGap: 10,
         columns: [
           titled(t('contact.emailKime'), contact, company, taxNumber(voen)),
           titled(t('_date'), displaySimpleDate(startDate)),
@@ -104,21 +108,22 @@ function offerDocument(
           titled(t('offer_number'), name),
         ],
       },
-      table(blue, [[t('_name'), t('_count'), t('_price'), t('_tax'), t('product_total')]], 60),
-      ...(products.length > 0
-        ? [
-            table(
-              '#59ace0',
-              products.map(({ name = '', count, price, percent = 0, total }) => [
-                name,
-                count === undefined ? '' : numberText(count),
-                price === undefined ? '' : centsText(price),
-                `${numberText(percent)} %`,
-                total === undefined ? '' : centsText(total),
-              ]),
-            ),
-          ]
-        : []),
+      {
+        table: {
+          widths,
+          // The names of the columns stand on every page.
+          headerRows: 1,
+          dontBreakRows: true,
+          body: [[t('_name'), t('_count'), t('_price'), t('_tax'), t('product_total')], ...lines].map(
+            ([name = '', ...others]) => [
+              { text: written(name), color: '#fff' },
+              ...others.map(text => ({ text, color: '#fff', fontSize: sizeOf(text) })),
+            ],
+          ),
+        },
+        layout: { defaultBorder: false, hLineWidth: () => 0, fillColor: row => (row === 0 ? blue : lightBlue) },
+        marginTop: 60,
+      },
       {
         text: `${t('_total')}: ${centsText(total)} ${Currencies.get(currency ?? '')?.name ?? ''}`,
         alignment: 'right',

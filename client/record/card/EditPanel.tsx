@@ -6,11 +6,11 @@ import { leavesByEscape } from 'client/ui/escape'
 import { Panel } from 'client/ui/Panel'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SteadyFields } from 'client/ui/SteadyFields'
-import { finishTyping } from 'client/ui/typing'
+import { finishTyping, keepFocus } from 'client/ui/typing'
 import { useHeld } from 'client/ui/useHeld'
 import { useEver } from 'client/ui/useLast'
 import { observer } from 'mobx-react-lite'
-import { type MouseEvent, type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import styles from './EditPanel.module.css'
 import { type IsTyped, useOpenEditor } from './openEditors'
 
@@ -149,9 +149,3 @@ export const EditForm = observer(function EditForm(props: EditFormProps) {
     </form>
   )
 })
-
-/**
- * Leaving a field may make it higher, by a new tag or a word about what is wrong: the button would move away from under
- * the pointer, and the click miss it.
- */
-const keepFocus = (event: MouseEvent) => event.preventDefault()

@@ -210,7 +210,7 @@ const EntryForm = observer(function EntryForm<
       isEdit={!!entry}
       cross={crossId ? { id: crossId } : undefined}
       needsButton={isFormatted}
-      guardsText={!!entry && hasText}
+      guardsText={!!entry}
     >
       {fields.map(field)}
       {inserts && (

@@ -74,10 +74,10 @@ export const ExportDialog = observer(function ExportDialog({ opened, onClose, me
     void save(method, [request], { after: write })
   }
 
-  async function write({ results, allFieldNames }: ExportResult) {
+  async function write({ results, allFieldNames, dateFieldNames }: ExportResult) {
     if (results.length === 0) return showAlert('warning', t('melumat_yoxdur'))
     // What writes the format may not arrive.
-    const file = await fileWriters[format](results, allFieldNames).catch(() => undefined)
+    const file = await fileWriters[format](results, allFieldNames, dateFieldNames).catch(() => undefined)
     if (!file) return showAlert('danger', t('error'))
     saveFile(file.name, file.content)
     onClose()

@@ -13,19 +13,23 @@ test.each<[string, string | number | string[], string]>([
   ['a number', -12.5, '-12,5'],
   ['nothing', [], ''],
 ])('CSV: %s', async (_what, value, cell) => {
-  const { content } = await fileWriters.csv([{ Ad: 'Murad', Qeyd: value }], ['Ad', 'Qeyd'])
+  const { content } = await fileWriters.csv([{ Ad: 'Murad', Qeyd: value }], ['Ad', 'Qeyd'], [])
   const bytes = Buffer.from(await content.arrayBuffer())
   expect(bytes.toString()).toBe(`\uFEFFAd;Qeyd\r\nMurad;${cell}`)
 })
 
-test('Excel: text stays text, numbers are numbers', async () => {
-  const { content } = await fileWriters.excel([{ Ad: '=1+1', Qiymət: 12.5 }], ['Ad', 'Qiymət'])
+test('Excel: text stays text, numbers are numbers, dates are dates', async () => {
+  const row = { Ad: '=1+1', Qiymət: 12.5, Doğum: '1991-03-14', Tarix: '2026-01-01 12:00', Qeyd: '2026-01-01' }
+  const { content } = await fileWriters.excel([row], Object.keys(row), ['Doğum', 'Tarix'])
   const files = unzipSync(new Uint8Array(await content.arrayBuffer()))
   const sheet = new TextDecoder().decode(files['xl/worksheets/sheet1.xml'])
   const texts = new TextDecoder().decode(files['xl/sharedStrings.xml'])
   expect(sheet + texts).toContain('=1+1')
   expect(sheet).not.toContain('<f>')
   expect(sheet).toContain('<v>12.5</v>')
+  expect(sheet).toContain('<v>33311</v>')
+  expect(sheet).toContain('<v>46023.5</v>')
+  expect(texts).toContain('2026-01-01')
 })
 
 test('a list takes as many columns as its longest one, side by side', () => {

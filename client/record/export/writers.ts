@@ -1,6 +1,6 @@
 import { language } from 'client/platform/texts'
 import { type Export_Types, exportDateFormat } from 'model/platform/codes'
-import { showDate } from 'model/platform/dates'
+import { clockAt, readDate, showDate } from 'model/platform/dates'
 import type { ExportResult } from 'model/record/exports'
 
 export type ExportFormat = (typeof Export_Types)[number]
@@ -12,7 +12,10 @@ interface ExportedFile {
 }
 
 /** Rows in, a file out. What writes a format is fetched when that is first chosen. */
-export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) => Promise<ExportedFile>> = {
+export const fileWriters: Record<
+  ExportFormat,
+  (rows: Rows, columns: string[], dateColumns: string[]) => Promise<ExportedFile>
+> = {
   async csv(rows, columns) {
     const { default: papaparse } = await import('papaparse')
     const lines = rows.map(row => columns.map(column => textOfCell(row[column])))
@@ -28,15 +31,26 @@ export const fileWriters: Record<ExportFormat, (rows: Rows, columns: string[]) =
     return { name: 'export.json', content: new Blob([JSON.stringify(rows)], { type: 'application/json' }) }
   },
 
-  async excel(rows, columns) {
+  async excel(rows, columns, dateColumns) {
     const { default: writeExcel } = await import('write-excel-file/universal')
     const { titles, lines } = sheetOf(rows, columns)
     const widthOf = (index: number) =>
       Math.min(40, Math.max(...[titles, ...lines].map(line => String(line[index] ?? '').length)) + 2)
     const data = [
       titles.map(value => ({ value, type: String, fontWeight: 'bold' as const })),
-      // A text cell stays text, also when it begins like a formula.
-      ...lines.map(line => line.map(value => (typeof value === 'string' ? { value, type: String } : value))),
+      ...lines.map(line =>
+        line.map((value, index) => {
+          if (typeof value !== 'string') return value
+          const date = dateColumns.includes(titles[index]!) && readDate(value)
+          // A text cell stays text, also when it begins like a formula.
+          if (!date) return { value, type: String }
+          return {
+            value: clockAt(date).toDate(),
+            type: Date,
+            format: value.length > 10 ? 'yyyy-mm-dd hh:mm' : 'yyyy-mm-dd',
+          }
+        }),
+      ),
     ]
     const sheet = {
       sheet: 'export',

@@ -10,7 +10,7 @@ import { isMoney } from 'model/record/recordKinds'
 import type { FormEvent } from 'react'
 import type { Control } from './controls'
 import { FilterForm } from './FilterForm'
-import { FilterState } from './filterState'
+import { filterOf } from './filterState'
 import styles from './SearchPanel.module.css'
 import { searchWords } from './searchWords'
 
@@ -74,14 +74,3 @@ export const SearchPanel = observer(function SearchPanel({ search, opened, onClo
     </SidePanel>
   )
 })
-
-function filterOf(search: ListSearch) {
-  const askedFor = () => search.criteria as { responsibleUser?: string } | undefined
-  const filter = new FilterState(search.searched, 'panel', () => ({
-    boardPipeline: search.boardPipeline,
-    taskUser: askedFor()?.responsibleUser,
-  }))
-  // A saved filter has other fields, though some are called like those of a record.
-  if (search.criteria && !search.appliedFilter) filter.startWith(search.criteria)
-  return filter
-}

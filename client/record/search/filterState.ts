@@ -1,6 +1,7 @@
 import { Tags } from 'client/platform/collections'
 import { currentRights } from 'client/platform/rights'
 import { customFieldsOf } from 'client/record/customFields'
+import type { ListSearch } from 'client/record/list/listSearch'
 import { makeAutoObservable, observableRef } from 'mobx'
 import { recordKinds } from 'model/record/recordKinds'
 import { buildCriteria, type CriteriaOf, shownControls, valuesOf, withValue } from './buildCriteria'
@@ -57,4 +58,16 @@ export class FilterState<Form extends Searched = Searched> {
   criteria(): CriteriaOf<Form> {
     return buildCriteria(this.form, this.values, this.context)
   }
+}
+
+/** The form of a list, which says what that looks for. */
+export function filterOf(search: ListSearch): FilterState {
+  const askedFor = () => search.criteria as { responsibleUser?: string } | undefined
+  const filter = new FilterState(search.searched, 'panel', () => ({
+    boardPipeline: search.boardPipeline,
+    taskUser: askedFor()?.responsibleUser,
+  }))
+  // A saved filter has other fields, though some are called like those of a record.
+  if (search.criteria && !search.appliedFilter) filter.startWith(search.criteria)
+  return filter
 }

@@ -1,8 +1,10 @@
 import { t } from 'client/platform/texts'
+import { customFieldsOf } from 'client/record/customFields'
 import { dictionaries, groups, people } from 'client/record/fields/choices'
 import { pipelineName, stageOf } from 'client/record/pipelines'
 import { isSame } from 'live/merge'
 import { displaySimpleDate, readDate } from 'model/platform/dates'
+import { optionsOf } from 'model/record/customFieldValues'
 import type { Control, Held } from './controls'
 import type { FilterState } from './filterState'
 
@@ -19,7 +21,8 @@ export const searchWords = (filter: FilterState): string =>
         filter,
       )
       if (said === false) return []
-      return filter.isOwnName(control) ? `“${said}”` : [t(label), said].filter(Boolean).join(': ')
+      if (filter.isOwnName(control)) return `“${said}”`
+      return control.input === 'ownFields' ? said : [t(label), said].filter(Boolean).join(': ')
     })
     .join(', ')
 
@@ -48,5 +51,13 @@ const words: { [Input in keyof Held]: (held: Held[Input], control: Control, filt
   percents: ends => `${ends.join(' – ')}%`,
   birthday: ends => ends.some(Boolean) && ends.filter(Boolean).join('.'),
   tick: () => '',
-  ownFields: () => '',
+  ownFields: (held, _, { kind }) =>
+    customFieldsOf(kind)
+      .flatMap(field => {
+        const values = held[field._id]?.filter(Boolean) ?? []
+        const chosen = optionsOf(field).filter(({ _id }) => values.includes(_id))
+        const said = chosen.length > 0 ? chosen.map(({ name }) => name) : values
+        return said.length > 0 ? `${field.name}: ${said.join(', ')}` : []
+      })
+      .join(', ') || false,
 }

@@ -52,6 +52,7 @@ export const PipelineForm = observer(function PipelineForm({
       formClass={entry ? 'edit_lead_pipe' : 'add_lead_pipe'}
       save={t(entry ? 'settings.edit' : 'settings.add')}
       isEdit={!!entry}
+      guardsText={!!entry}
     >
       <LimitedText
         name={entry ? 'pipe_name_edit' : 'pipe_name'}
@@ -103,6 +104,7 @@ export const StageForm = observer(function StageForm({ kind, pipeline, entry, ..
       formClass={entry ? 'edit_lead_line' : 'add_lead_line'}
       save={t(entry ? 'settings.edit' : 'settings.add')}
       isEdit={!!entry}
+      guardsText={!!entry}
     >
       <LimitedText
         name={entry ? 'line_name_edit' : 'line_name'}
