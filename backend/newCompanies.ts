@@ -23,18 +23,13 @@ const patience = 10_000
 export function found(backend: Backend, wish: NewCompany): Founded {
   foundCompany(backend, wish)
   const { settings, store, publicUrl } = backend
-  return {
-    publicUrl,
-    hints: [
-      ...(settings.smtpUrl ? [] : [`Mails stay in ${join(backend.folder, 'outbox')} until you set SMTP_URL.`]),
-      ...(settings.publicUrl
-        ? []
-        : ['Links, also those of web forms, lead to this machine alone until you set PUBLIC_URL.']),
-      ...(store.table(Tenants, '').get(demoTenant)
-        ? ['The demo people can still sign in. To begin without them, choose an empty folder with DATA_DIR.']
-        : []),
-    ],
-  }
+  const hints: string[] = []
+  if (!settings.smtpUrl) hints.push(`Mails stay in ${join(backend.folder, 'outbox')} until you set SMTP_URL.`)
+  if (!settings.publicUrl)
+    hints.push('Links, also those of web forms, lead to this machine alone until you set PUBLIC_URL.')
+  if (store.table(Tenants, '').get(demoTenant))
+    hints.push('The demo people can still sign in. To begin without them, choose an empty folder with DATA_DIR.')
+  return { publicUrl, hints }
 }
 
 /** For the back-end that runs: it alone may write its records. */
