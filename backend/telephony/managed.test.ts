@@ -9,7 +9,6 @@ import { startExchange } from './exchanges'
 import { AmiConnections, CallQueues } from './kinds'
 
 const { backend, callAs, personOf, publishTo } = await openDemo()
-backend.isPublicAddress = () => true
 const root = personOf('demo')
 
 /** An exchange with a manager interface: what it was asked, and a way to tell what happens. */
@@ -61,6 +60,12 @@ const connection = () => root.find(AmiConnections)[0]?.connectionResult
 const calls = () => publishTo('demo', 'ownCalls').ownCalls as unknown as OwnCall[]
 const state = () => calls()[0]?.state.replace('callStatus', '')
 const lastAsked = (action: string) => asked.findLast(({ Action }) => Action === action)
+
+test('an address that is not allowed is told from an exchange that is silent', async () => {
+  connect('right')
+  await vi.waitFor(() => expect(connection()).toEqual({ success: false, errorMessage: 'notAllowed' }))
+  backend.isPublicAddress = () => true
+})
 
 test('a wrong password is told to all who want to call', async () => {
   connect('wrong')
