@@ -181,6 +181,7 @@ export const demoTenants = () => [
     sipSettings: {
       provider: 'sip1',
       apiusername: 'qonsu-servis',
+      apisecret: newToken(),
       apiWebhookToken: newToken(),
       identities: [
         { _id: 'nextExtension1', username: '101', secret: newToken(), userId: 'demoUserneighbour' },

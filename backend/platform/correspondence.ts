@@ -4,7 +4,7 @@ import { fold } from 'model/platform/letters'
 import { dialledNumbers, phoneKey } from 'model/platform/phones'
 import type { Customer } from 'model/staged/callers'
 import type { CallRecord } from 'model/telephony/calls'
-import { isUnreadCall } from 'model/telephony/telephony'
+import { isMissedColleague, isUnreadCall } from 'model/telephony/telephony'
 import type { Entry, EntryKind, PutEntry } from './entries'
 import type { Me } from './me'
 import type { Vault } from './secrets'
@@ -48,7 +48,9 @@ export const Calls: SaidKind<CallRecord> = {
     return [...sides, call.callId && `call ${call.callId}`, ...unread, ...seldomKeys(call)]
   },
   textsOf: ({ number, userNumber = '' }) => [number, userNumber].flatMap(dialledNumbers),
-  countedAs: ({ callStatus, disposition, userId }) => {
+  countedAs: call => {
+    if (isMissedColleague(call)) return []
+    const { callStatus, disposition, userId } = call
     const isAnswered = disposition === 'answered'
     const names = ['all', ...(callStatus ? [callStatus] : [])]
     if (callStatus === 'incoming' && !isAnswered) names.push('missed')

@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process'
-import { chmodSync, existsSync, mkdirSync } from 'node:fs'
+import { chmodSync, existsSync, mkdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { promisify } from 'node:util'
@@ -29,6 +29,8 @@ export interface RowStorage {
   /** Takes back the entries. */
   undo(): void
   entries: EntryFile
+  /** Of the back-end that worked here before this one; it may have stopped long ago. */
+  lastWrite?: Date
   /** Writes a copy of the file as it is now, while work goes on, and fails where that is not sound. */
   copyTo(file: string): Promise<void>
   close(): void
@@ -70,7 +72,9 @@ export function isInUse(dataDir: string): boolean {
 export function openStorage(dataDir: string, vault: Vault): RowStorage {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 })
   const file = join(dataDir, databaseFile)
-  const wasCutOff = existsSync(`${file}-wal`)
+  const log = `${file}-wal`
+  const wasCutOff = existsSync(log)
+  const lastWrite = statSync(wasCutOff ? log : file, { throwIfNoEntry: false })?.mtime
   const database = new Database(file)
   // The folder may have been there before, open to every user of the machine.
   chmodSync(file, 0o600)
@@ -93,6 +97,7 @@ export function openStorage(dataDir: string, vault: Vault): RowStorage {
   const remove = database.prepare('DELETE FROM records WHERE tenant = ? AND kind = ? AND id = ?')
   return {
     entries,
+    lastWrite,
     undo: () => undo(database),
     *rows() {
       const places = 'SELECT tenant, kind FROM records WHERE'

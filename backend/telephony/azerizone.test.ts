@@ -88,6 +88,12 @@ test('whoever is through with a call here stays free, and the history says how l
   expect(stored('went-on')).toMatchObject({ number: '124045566', disposition: 'answered', callDuration: 75 })
 })
 
+test('nobody is dialled, and nothing in the history is made up', async () => {
+  const before = root.entries(Calls).count({})
+  await expect(callAs('demo', 'phone.dial', '0501112233')).rejects.toMatchObject({ error: 'telephony.dialOnPhone' })
+  expect([states('demo'), root.entries(Calls).count({})]).toEqual([[], before])
+})
+
 test('who gave up before a phone rang is a missed call; strangers and nonsense are refused', async () => {
   const gaveUp = message({ callId: 'gave-up', state: 'HANGUP' })
   expect((await post('event', gaveUp, 'guessed')).statusCode).toBe(404)

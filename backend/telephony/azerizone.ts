@@ -5,13 +5,26 @@ import { worksHere } from 'backend/platform/caretakers'
 import { CompanyMe } from 'backend/platform/me'
 import type { WebHook } from 'backend/platform/webHooks'
 import { callerOf } from 'backend/staged/reach'
+import { CallError } from 'live/CallError'
 import { endpointsAt } from 'model/platform/endpoints'
 import { AzerizoneMessage, azerizoneNews } from 'model/telephony/exchangeNews'
+import type { Exchange } from './exchange'
 import { RunningCalls } from './kinds'
-import { exchangeMe, tellCall } from './runningCalls'
+import { exchangeMe, leaveCall, tellCall } from './runningCalls'
 
 const { AzerizoneEventEndpoint, AzerizoneRedirectEndpoint } = endpointsAt('').Telephony_Service
 const token = 'sipSettings.apiWebhookToken'
+
+/** How it is dialled is not known: people use their phones, and it tells of their calls. */
+export const azerizone: Exchange = {
+  dial: refuse,
+  hangUp: leaveCall,
+  queue: refuse,
+}
+
+function refuse(): never {
+  throw new CallError('telephony.dialOnPhone')
+}
 
 function read(message: unknown): AzerizoneMessage {
   const { success, data } = AzerizoneMessage.safeParse(message)

@@ -19,7 +19,7 @@ import type { CustomerKind, OwnerKind } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
 import { type CallRow, type CallSearch, callHistoryMethods, callHistoryPublications } from 'model/telephony/callHistory'
 import type { CallRecord } from 'model/telephony/calls'
-import { isUnreadCall } from 'model/telephony/telephony'
+import { isMissedColleague, isUnreadCall } from 'model/telephony/telephony'
 import { CallQueues } from './kinds'
 import { canBeHeard, openRecording } from './recordings'
 import { ownerOfCalls, seenCall, wantedCall } from './seenCalls'
@@ -152,9 +152,11 @@ function testsOf({ from, to, callStatus, disposition, durationS, durationE }: Ca
 }
 
 /** Who called, and who was called. */
-function sidesOf({ number, userNumber = '', callStatus }: CallRecord): string[] {
+function sidesOf(call: CallRecord): string[] {
+  const { number, userNumber = '', callStatus } = call
   const [theirs, ours] = [number, userNumber].map(one => dialledNumbers(one).join(' '))
-  return callStatus === 'outgoing' || callStatus === 'internal' ? [ours!, theirs!] : [theirs!, ours!]
+  const isOurs = callStatus === 'outgoing' || (callStatus === 'internal' && !isMissedColleague(call))
+  return isOurs ? [ours!, theirs!] : [theirs!, ours!]
 }
 
 /** What a record's calls are found by; those of a company are its people's too. */

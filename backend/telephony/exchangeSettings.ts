@@ -11,7 +11,6 @@ import {
 } from 'model/telephony/exchangeSettings'
 import type { SipSettings } from 'model/telephony/sipSettings'
 import { isSimulated, startExchange } from './exchanges'
-import { CallQueues } from './kinds'
 import { endCalls, exchangeMe } from './runningCalls'
 
 /** What a form has sent as the settings, with the stored secrets that still hold for them. */
@@ -37,7 +36,7 @@ const identitiesOf = (rows: ExtensionRow[]): SipSettings['identities'] =>
   }))
 
 export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
-  // How Azerizone is asked for them is not known: these are the simulated exchange's.
+  // How Azerizone is asked for them is not known: these are examples, and its form says so.
   'get.sip.Extensions': me => {
     me.needsRoot()
     return ['101', '102', '103', '104', '105'].map(number => ({ number }))
@@ -94,10 +93,8 @@ export const exchangeSettingsAnswers = answers(exchangeSettingsMethods, {
     ),
 
   'delete.sip.settings': (me): true => {
-    const exchange = exchangeMe(me.needsRoot().backend, me.tenantId)
-    endCalls(exchange, () => true)
+    endCalls(exchangeMe(me.needsRoot().backend, me.tenantId), () => true)
     me.change(Tenants, me.tenantId, { sipSettings: undefined })
-    for (const { _id } of exchange.find(CallQueues)) exchange.remove(CallQueues, _id)
     startExchange(me)
     return true
   },

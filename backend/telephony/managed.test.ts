@@ -7,6 +7,7 @@ import type { OwnCall } from 'model/telephony/phoneMethods'
 import { afterAll, expect, test, vi } from 'vitest'
 import { startExchange } from './exchanges'
 import { AmiConnections, CallQueues } from './kinds'
+import { exchangeMe, tellCall } from './runningCalls'
 
 const { backend, callAs, personOf, publishTo } = await openDemo()
 const root = personOf('demo')
@@ -47,13 +48,13 @@ afterAll(() => {
   exchange.close()
 })
 
-function connect(apisecret: string) {
+function connect(apisecret: string, heardUntil?: Date) {
   const { identities } = root.tenant.sipSettings!
   const sipRegistrar = { host: '127.0.0.1', port, apiusername: 'crm', apisecret }
   root.transaction(() => {
     const sipSettings = { provider: 'sip3' as const, server: '127.0.0.1', sipRegistrar, identities }
     root.change(Tenants, root.tenantId, { sipSettings })
-    startExchange(root)
+    startExchange(root, heardUntil)
   })
 }
 const connection = () => root.find(AmiConnections)[0]?.connectionResult
@@ -130,6 +131,14 @@ test('a line that is cut is told, too, until another exchange takes its place, a
 
   await callAs('demo', 'configure.azerizone.settings', { publicKey: 'key', privateKey: 'secret', mapping: [] })
   expect(connection()).toBeUndefined()
+})
+
+test('a call that ended while nobody listened is as long as we know it was', async () => {
+  const exchange = exchangeMe(backend, root.tenantId)
+  const about = { isIncoming: true, number: '0501112233' }
+  tellCall(exchange, '101', { name: 'unheard', state: 'callStatusInCall', about })
+  connect('right', new Date(Date.now() + 5_000))
+  await vi.waitFor(() => expect(root.entries(Calls).get('unheard')).toMatchObject({ callDuration: 5 }))
 })
 
 test('an exchange that never stops talking is given up', async () => {

@@ -13,7 +13,7 @@ import type { SipSettings } from 'model/telephony/sipSettings'
 import type { Exchange } from './exchange'
 import { AmiConnections, CallQueues } from './kinds'
 import { ManagerLine, Refused } from './managerLine'
-import { endCalls, exchangeMe, tellCall } from './runningCalls'
+import { endCalls, exchangeMe, leaveCall, tellCall } from './runningCalls'
 
 const pause = 60_000
 /** More people and channels than any exchange has. */
@@ -52,11 +52,10 @@ export const managed: Exchange = {
       throw error instanceof Refused ? new CallError('telephony.notConnected') : error
     }
   },
-  async hangUp(me, extension, { _id, channel, isIncoming, answeredAt }) {
-    // Whatever the exchange makes of it, and be it out of reach, the person is through with this call.
-    if (channel) await askExchange(me, 'Hangup', { Channel: channel }).catch(console.warn)
-    const outcome = isIncoming && !answeredAt ? 'busy' : undefined
-    tellCall(exchangeMe(me.backend, me.tenantId), extension, { name: _id, outcome })
+  async hangUp(me, extension, call) {
+    // It may be out of reach.
+    if (call.channel) await askExchange(me, 'Hangup', { Channel: call.channel }).catch(console.warn)
+    leaveCall(me, extension, call)
   },
   async queue(me, extension, queue, joins) {
     await askExchange(me, joins ? 'QueueAdd' : 'QueueRemove', { Queue: queue, Interface: phone(extension) })
@@ -70,11 +69,11 @@ async function askExchange(me: Me, ...asked: Parameters<ManagerLine['ask']>) {
 }
 
 /** Connects the exchange of a company anew, or gives it up. */
-export function connectManaged(me: Me, settings?: SipSettings) {
+export function connectManaged(me: Me, settings: SipSettings | undefined, heardUntil: Date) {
   const known = connectionsOf(me.backend)
   known.get(me.tenantId)?.close()
   known.delete(me.tenantId)
-  if (settings) known.set(me.tenantId, new Connection(exchangeMe(me.backend, me.tenantId), settings))
+  if (settings) known.set(me.tenantId, new Connection(exchangeMe(me.backend, me.tenantId), settings, heardUntil))
 }
 
 function problemOf(error: unknown): string {
@@ -96,6 +95,8 @@ class Connection {
   constructor(
     private readonly me: Me,
     private readonly settings: SipSettings,
+    /** While there is no line: since when calls have gone on unheard. */
+    private heardUntil: Date,
   ) {
     void this.#open()
   }
@@ -142,6 +143,7 @@ class Connection {
   #lost(line?: ManagerLine) {
     if (this.#isOver || !line || this.line !== line) return
     this.line = undefined
+    this.heardUntil = new Date()
     this.#tell('lost')
     this.#tryAgain()
   }
@@ -176,7 +178,7 @@ class Connection {
 
   /** Calls whose end was told while the line was cut. */
   #endForgotten() {
-    endCalls(this.me, (_extension, { names }) => !names.some(name => this.#channels.has(name)))
+    endCalls(this.me, (_extension, { names }) => !names.some(name => this.#channels.has(name)), this.heardUntil)
   }
 
   /** Asks once for many changes. */

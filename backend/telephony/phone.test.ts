@@ -5,6 +5,7 @@ import { Calls } from 'backend/platform/correspondence'
 import { Tenants } from 'backend/platform/kinds'
 import { openDemo } from 'backend/testing'
 import type { CallError } from 'live/CallError'
+import { fullName } from 'model/accounts/userHelpers'
 import { cleanNumber } from 'model/platform/phones'
 import type { CallQueueRow, OwnCall } from 'model/telephony/phoneMethods'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -112,9 +113,30 @@ test('somebody dials himself: a customer with open deals calls, and another one 
 test('a call that went on when the back-end stopped is over at the next start', async () => {
   await callAs('demo', 'phone.dial', '0501234560')
   vi.advanceTimersByTime(10_000)
+  backend.store.storage.lastWrite = new Date()
+  vi.setSystemTime(start + 300_000)
   endSimulated(backend)
   expect(calls()).toEqual([])
-  expect(newestCall()).toMatchObject({ number: '501234560', disposition: 'answered' })
+  expect(newestCall()).toMatchObject({ number: '501234560', disposition: 'answered', callDuration: 2 })
+})
+
+test('whoever misses a colleague reads who it was, and the call is counted once', () => {
+  const exchange = exchangeMe(backend, seller.tenantId)
+  const counted = () => exchange.entries(Calls).days('internal', { start: new Date(start), end: new Date() })[0]?.count
+  const before = counted() ?? 0
+  for (const [extension, other, isIncoming] of [
+    ['101', '102', false],
+    ['102', '101', true],
+  ] as const) {
+    const name = `from ${extension}`
+    const state = isIncoming ? 'callStatusRingRing' : 'callStatusRinging'
+    tellCall(exchange, extension, { name, state, about: { isIncoming, number: other } })
+    tellCall(exchange, extension, { name })
+  }
+  expect(counted()).toBe(before + 1)
+  expect(exchange.entries(Calls).get('from 102')).toMatchObject({ userId: 'demoUsermanager', readMissed: false })
+  const [bell] = seller.lookUp(Notifications, 'main_link', 'from 102')
+  expect(bell).toMatchObject({ userId: 'demoUsermanager', object: fullName(seller.user) })
 })
 
 test('a call is one record, however often its end is told, and its late news do not bring it back', () => {

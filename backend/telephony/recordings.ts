@@ -41,9 +41,8 @@ const standIn = fileURLToPath(new URL('../demo/files/call.wav', import.meta.url)
 function sourceOf(me: Me, recordingUrl: string | undefined): URL | 'standIn' | undefined {
   if (!recordingUrl) return undefined
   const address = URL.canParse(recordingUrl) ? new URL(recordingUrl) : undefined
-  const { provider, server = '' } = me.tenant.sipSettings ?? {}
-  const isSimulated = address ? isStandInHost(address.hostname) : provider === 'sip1' || isStandInHost(server)
-  return isSimulated ? 'standIn' : address
+  const host = address?.hostname ?? me.tenant.sipSettings?.server ?? ''
+  return isStandInHost(host) ? 'standIn' : address
 }
 
 export const canBeHeard = (me: Me, { recordingUrl }: Pick<CallRecord, 'recordingUrl'>) =>

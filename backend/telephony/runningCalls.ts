@@ -7,6 +7,7 @@ import { CompanyMe, Me } from 'backend/platform/me'
 import { onItsOwn } from 'backend/platform/onItsOwn'
 import { ring } from 'backend/record/bell'
 import { callerOf } from 'backend/staged/reach'
+import { fullName } from 'model/accounts/userHelpers'
 import { cleanNumber, numberSaid, shownNumber } from 'model/platform/phones'
 import { clean } from 'model/platform/schema'
 import { CallRecord } from 'model/telephony/calls'
@@ -56,10 +57,23 @@ export function endHangingCalls(backend: Backend) {
   for (const tenant of backend.tenants) endCalls(exchangeMe(backend, tenant), (_extension, call) => hangs(call))
 }
 
-export function endCalls(me: Me, isOver: (extension: string, call: RunningCall) => boolean) {
+const secondsOfTalk = ({ answeredAt }: Pick<RunningCall, 'answeredAt'>, until = new Date()) =>
+  answeredAt ? Math.max(0, Math.round((until.getTime() - answeredAt.getTime()) / 1000)) : 0
+
+/** Where they have ended unheard, `heardUntil` is when we last knew of them. */
+export function endCalls(me: Me, isOver: (extension: string, call: RunningCall) => boolean, heardUntil?: Date) {
   for (const { _id: extension, calls } of me.find(RunningCalls))
-    for (const call of calls) if (isOver(extension, call)) tellCall(me, extension, { name: call._id })
+    for (const call of calls)
+      if (isOver(extension, call))
+        tellCall(me, extension, { name: call._id, seconds: heardUntil && secondsOfTalk(call, heardUntil) })
 }
+
+/** Whoever hangs up is through with the call, whatever the exchange makes of it. */
+export const leaveCall = ({ backend, tenantId }: Me, extension: string, { _id, isIncoming, answeredAt }: RunningCall) =>
+  tellCall(exchangeMe(backend, tenantId), extension, {
+    name: _id,
+    outcome: isIncoming && !answeredAt ? 'busy' : undefined,
+  })
 
 /** The call becomes part of the company's history. */
 export function keepCall(
@@ -70,7 +84,7 @@ export function keepCall(
 ) {
   const { _id, callId = _id, number = '', isIncoming, startedAt, answeredAt, recordingUrl } = call
   const identities = me.tenant.sipSettings?.identities ?? []
-  const isInternal = identities.some(({ username }) => username === number)
+  const colleague = identities.find(({ username }) => username === number)
   const isAnswered = !!answeredAt || outcome === 'answered'
   const unanswered = me
     .entries(Calls)
@@ -79,13 +93,15 @@ export function keepCall(
   // Phones that rang before somebody served the customer have missed nothing.
   if (isAnswered || outcome === 'elsewhere') for (const other of unanswered) forget(me, other._id)
   else if (unanswered.some(({ userNumber }) => userNumber === extension)) return
-  // Whoever has called a colleague has it in his history, and so has the one who takes it over.
-  if ((isInternal && isIncoming) || outcome === 'elsewhere') return
+  // Whoever takes a call over has it in his history.
+  if (outcome === 'elsewhere') return
   const userId = identities.find(({ username }) => username === extension)?.userId
   const disposition = isAnswered ? 'answered' : (outcome ?? (isIncoming ? 'noAnswer' : 'canceled'))
   const isMissed = isIncoming && disposition === 'noAnswer'
+  // So has whoever calls a colleague, who has it only where he has missed it.
+  if (colleague && isIncoming && !isMissed) return
   // Of a call that hung, nobody knows how long it was.
-  const talked = answeredAt && !hangs(call) ? Math.round((Date.now() - answeredAt.getTime()) / 1000) : 0
+  const talked = hangs(call) ? 0 : secondsOfTalk(call)
   const entry = clean(CallRecord, {
     _id,
     callId,
@@ -93,21 +109,28 @@ export function keepCall(
     userNumber: extension,
     number: cleanNumber(number),
     createdAt: startedAt,
-    callStatus: isInternal ? 'internal' : isIncoming ? 'incoming' : 'outgoing',
+    callStatus: colleague ? 'internal' : isIncoming ? 'incoming' : 'outgoing',
     disposition,
     callDuration: isAnswered ? (seconds ?? talked) : 0,
     recordingUrl: isAnswered ? recordingUrl : undefined,
     readMissed: isMissed ? false : undefined,
   })
   putSaid(me)(Calls, entry)
-  if (isMissed && userId) tellMissed(me, userId, _id, number)
+  if (isMissed && userId) tellMissed(me, userId, _id, { number, colleagueId: colleague?.userId })
 }
 
-function tellMissed(me: Me, userId: string, callId: string, number: string) {
+interface MissedCaller {
+  number: string
+  colleagueId?: string
+}
+
+function tellMissed(me: Me, userId: string, callId: string, { number, colleagueId }: MissedCaller) {
   const told = caretaker(me, userId)
   if (!told) return
+  const colleague = me.colleagues().find(({ _id }) => _id === colleagueId)
   const { contacts, companies } = callerOf(new Me(me.backend, told), number)
-  const object = contacts[0]?.contactname ?? companies[0]?.companyname ?? shownNumber(numberSaid(number))
+  const customer = contacts[0]?.contactname ?? companies[0]?.companyname
+  const object = (colleague && fullName(colleague)) ?? customer ?? shownNumber(numberSaid(number))
   const lng_key = object ? 'actions.call.missed_call' : 'actions.call.missed_call_withheld'
   ring(me, told, { lng_key, main_link: callId, object })
 }

@@ -9,7 +9,7 @@ import type { CallState } from 'model/telephony/followCalls'
 import type { CallDisposition } from 'model/telephony/telephony'
 import type { Exchange } from './exchange'
 import { CallQueues } from './kinds'
-import { callsOf, endCalls, exchangeMe, keepCall, tellCall } from './runningCalls'
+import { callsOf, endCalls, exchangeMe, keepCall, leaveCall, tellCall } from './runningCalls'
 
 /** Begins the names of its calls, which end with the back-end. */
 export const mark = 'simulated-'
@@ -35,9 +35,7 @@ export const simulated: Exchange = {
     call.tell('callStatusConnecting')
     call.play([[5, 'callStatusRinging'], ...(stories[number.at(-1)!] ?? talk)])
   },
-  hangUp({ backend, tenantId }, extension, { _id, isIncoming }) {
-    tellCall(exchangeMe(backend, tenantId), extension, { name: _id, outcome: isIncoming ? 'busy' : undefined })
-  },
+  hangUp: leaveCall,
   queue(me, extension, id, joins) {
     const others = me.wants(CallQueues, id).members.filter(member => member.extension !== extension)
     const own = { extension, membership: 'dynamic', status: 1, updatedAt: new Date() }
@@ -157,7 +155,7 @@ export function endSimulated(backend: Backend) {
   for (const tenant of backend.tenants) {
     const me = exchangeMe(backend, tenant)
     me.transaction(() => {
-      endCalls(me, (_extension, { _id }) => _id.startsWith(mark))
+      endCalls(me, (_extension, { _id }) => _id.startsWith(mark), backend.store.storage.lastWrite)
       for (const { _id, callers } of me.find(CallQueues))
         if (callers.length > 0) me.change(CallQueues, _id, { callers: [] })
     })

@@ -5,7 +5,8 @@ import { SipSettings } from 'client/platform/collections'
 import { useSubscription } from 'client/platform/connection'
 import { dialThrough } from 'client/platform/dialler'
 import { useSave } from 'client/platform/save'
-import { t } from 'client/platform/texts'
+import { type TextKey, t } from 'client/platform/texts'
+import { Hint } from 'client/ui/Hint'
 import { Tabs } from 'client/ui/Tabs'
 import { observer } from 'mobx-react-lite'
 import { samePhone } from 'model/platform/phones'
@@ -53,8 +54,16 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
   latest.current = dial
   useEffect(() => dialThrough(number => void latest.current(number)), [])
 
-  const hasExtension = SipSettings.findOne()?.identities[0]?.userId === currentUser()?._id
+  const settings = SipSettings.findOne()
+  const hasExtension = settings?.identities[0]?.userId === currentUser()?._id
+  const isDialled = settings?.provider !== 'sip1'
   const problem = exchangeErrorKey(result)
+  const refusals: [isRefused: boolean, text: TextKey][] = [
+    [!isDialled, 'telephony.dialOnPhone'],
+    [!hasExtension, 'telephony.noExtension'],
+    [result?.success === false, 'telephony.notConnected'],
+  ]
+  const refusal = refusals.find(([isRefused]) => isRefused)?.[1]
   const inQueues = queues.reduce((sum, { callers }) => sum + callers.length, 0)
   return (
     <PhoneFrame
@@ -101,16 +110,17 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
             </ul>
           </>
         ) : (
-          <DialPad
-            field={field}
-            typed={typed}
-            onType={setTyped}
-            onDial={() => dial(typed)}
-            busy={busy}
-            refusal={
-              !hasExtension ? 'telephony.noExtension' : result?.success === false ? 'telephony.notConnected' : undefined
-            }
-          />
+          <>
+            {!isDialled && <Hint>{t('telephony.dialOnPhone')}</Hint>}
+            <DialPad
+              field={field}
+              typed={typed}
+              onType={setTyped}
+              onDial={() => dial(typed)}
+              busy={busy}
+              refusal={refusal}
+            />
+          </>
         )}
       </Tabs>
     </PhoneFrame>

@@ -32,6 +32,10 @@ export const callFilters: Partial<Record<SipProvider, { statuses: CallStatus[]; 
 /** Only `false` marks a missed call as new; older entries do not say. */
 export const isUnreadCall = ({ readMissed }: { readMissed?: boolean }) => readMissed === false
 
+/** Whoever calls a colleague in vain has an entry of his own: this one is of the colleague. */
+export const isMissedColleague = ({ callStatus, readMissed }: { callStatus?: CallStatus; readMissed?: boolean }) =>
+  callStatus === 'internal' && readMissed !== undefined
+
 /** What an employee can do about a call queue. Fixed members are set at the exchange and can do neither. */
 export function queueAction(
   members: { extension: string; membership?: string }[],

@@ -5,6 +5,7 @@ import { t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { CopyField } from 'client/ui/CopyField'
 import { FieldGrid } from 'client/ui/FieldGrid'
+import { Hint } from 'client/ui/Hint'
 import { SaveButton } from 'client/ui/SaveButton'
 import { SecretField } from 'client/ui/SecretField'
 import { observer } from 'mobx-react-lite'
@@ -53,6 +54,9 @@ export const AzerizoneForm = observer(function AzerizoneForm({ stored }: Provide
   const token = stored?.apiWebhookToken
   return (
     <ExchangeForm provider="sip1" form={form} stored={stored} isUnfinished={!stored && !fetched}>
+      <Hint>
+        {t('telephony.dialOnPhone')} {!stored && t('telephony.exampleExtensions')}
+      </Hint>
       {token && (
         <>
           <CopyField

@@ -48,6 +48,7 @@ export const FreeswitchForm = observer(function FreeswitchForm({ stored }: Provi
         <SecretField
           id="apiSecret"
           label={t('apiSecret')}
+          description={t('telephony.notUsed')}
           isStored={stored?.apisecret !== undefined}
           isElsewhere={isOtherServer}
           {...form.field('apiSecret')}

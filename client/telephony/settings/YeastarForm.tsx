@@ -3,6 +3,7 @@ import { useSubscription } from 'client/platform/connection'
 import { type TextKey, t } from 'client/platform/texts'
 import { useRecordForm } from 'client/record/add/useRecordForm'
 import { FieldGrid } from 'client/ui/FieldGrid'
+import { Hint } from 'client/ui/Hint'
 import { Panel } from 'client/ui/Panel'
 import { SecretField } from 'client/ui/SecretField'
 import { SelectField } from 'client/ui/SelectField'
@@ -125,6 +126,7 @@ export const YeastarForm = observer(function YeastarForm({ stored }: ProviderFor
         isWrong={!!form.form.errors.mapping}
         columns={['mobile', 'autoTransfer']}
       />
+      <Hint>{t('telephony.exchangeNotUsed')}</Hint>
       <div>
         <UnstyledButton
           id="checkAdvanced"
