@@ -102,3 +102,20 @@ test('one recording is heard at a time, and none after the list was left', async
   await page.getByRole('link', { name: 'Contacts' }).click()
   await expect.poll(isSilent).toBe(true)
 })
+
+test('on a phone a call opens with its recording, in the list and on the card of whoever called', async ({ app }) => {
+  const { _id, contactname, phones } = app.find(Contacts).find(({ phones }) => phones.length > 0)!
+  addCalls(app, { number: phones[0]!.number, ...answered })
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  const sheet = page.getByRole('dialog')
+  for (const path of ['/call', `/contact/${_id}`]) {
+    await page.goto(path)
+    if (path !== '/call') {
+      await page.getByRole('button', { name: 'Activity', exact: true }).click()
+      await page.getByLabel('Choose a section').last().selectOption('Calls')
+    }
+    await page.getByRole('listitem').getByRole('button', { name: contactname }).first().click()
+    await sheet.getByRole('button', { name: 'Play the recording' }).click()
+    await expect(sheet.getByRole('button', { name: 'Pause' })).toBeVisible()
+  }
+})

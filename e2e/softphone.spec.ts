@@ -139,6 +139,16 @@ test('a server of the company’s own is spoken to as it expects; a second calle
   await phone.locator('#callbtn').click()
   await expect(phone.locator('#callerInfoContactVal')).toHaveText(contactname)
   await expect(phone.locator('#callerInfoContactVal')).toBeVisible()
+
+  // Whoever called meanwhile moves up, and whoever loses his extension keeps it as long as that call.
+  const hangUp = (name: string) => page.getByRole('button', { name: `Hang up: ${name}` })
+  tell('verto.invite', { callID: 'third', caller_id_number: '0500149961', caller_id_name: '' })
+  await expect(phone.locator('#waiting')).toContainText('0500149961')
+  const passedOn = identities.map(identity => ({ ...identity, userId: 'demoUsermanager' }))
+  app.put(Tenants, { ...tenant!, sipSettings: { ...tenant!.sipSettings!, provider: 'sip2', identities: passedOn } })
+  await hangUp(contactname).click()
+  await hangUp('050 014 99 61').click()
+  await expect(phone.getByText('No call service login information received')).toBeVisible()
 })
 
 test('in a conference people see who is there, and write to each other', async ({ app }) => {

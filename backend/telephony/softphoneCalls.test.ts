@@ -58,10 +58,11 @@ test('a call is handed on: the new partner offers a line of his own, and the old
   caller.dial('102', 'offer')
   first.ask('answer', { sdp: 'answer' })
   for (const phone of [caller, first]) phone.heard()
+  expect(first.ask('modify', { action: 'transfer', destination: '299' })).toBeUndefined()
   first.ask('modify', { action: 'transfer', destination: '103' })
   expect([caller.heard(), first.heard(), second.heard()]).toEqual([[], ['bye'], ['invite']])
   second.ask('answer', { sdp: 'new-offer' })
-  expect(caller.heard()).toEqual(['invite new-offer'])
+  expect(caller.heard()).toEqual(['display', 'invite new-offer'])
   caller.ask('answer', { sdp: 'new-answer' })
   expect(second.heard()).toEqual(['answer new-answer'])
   caller.ask('bye')
@@ -80,4 +81,18 @@ test('who declines, or is not there, is called no longer', () => {
   vi.advanceTimersByTime(3000)
   expect(caller.heard()).toEqual(['ringing', 'bye'])
   caller.line.close()
+})
+
+test('a customer who calls gives up after a minute, and was missed', () => {
+  const called = openPhone('101')
+  called.dial('101', 'offer')
+  vi.advanceTimersByTime(3_000)
+  expect(called.heard()).toEqual(['bye', 'invite'])
+  vi.advanceTimersByTime(60_000)
+  expect(called.heard()).toContain('bye')
+  expect(root.entries(Calls).newest({ key: 'unread' }, 0, 1)[0]).toMatchObject({
+    userNumber: '101',
+    callStatus: 'incoming',
+  })
+  called.line.close()
 })

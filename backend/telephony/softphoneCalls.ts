@@ -36,6 +36,8 @@ export const isLineOpen = (me: Me, ownerId: string | undefined) => !ownerId || w
 /** A softphone that is signed in. Its owner may have several, in several windows. */
 export class Line {
   readonly legs = new Map<string, Leg>()
+  /** Who has signed in with it. */
+  readonly ownerId: string | undefined
   readonly #all: Set<Line>
 
   constructor(
@@ -44,6 +46,7 @@ export class Line {
     readonly extension: string,
     readonly send: (method: string, params: Params) => void,
   ) {
+    this.ownerId = this.#identity?.userId
     this.#all = linesOf.get(backend) ?? new Set()
     linesOf.set(backend, this.#all.add(this))
   }
@@ -56,14 +59,11 @@ export class Line {
   phonesOf = (extension: string) =>
     [...this.#all].filter(line => line.company === this.company && line.extension === extension && line.isOpen)
 
-  /** As long as the company has such phones and this extension, and its owner works there. */
+  /** As long as the company has such phones, and the extension is his who signed in and works there. */
   get isOpen(): boolean {
     const identity = this.#identity
-    return !!identity && isLineOpen(exchangeMe(this.backend, this.company), identity.userId)
-  }
-
-  get ownerId(): string | undefined {
-    return this.#identity?.userId
+    if (!identity || identity.userId !== this.ownerId) return false
+    return isLineOpen(exchangeMe(this.backend, this.company), identity.userId)
   }
 
   get #identity() {
@@ -94,7 +94,7 @@ export class Line {
     else if (question === 'verto.bye') leg.end(leg.isRinging ? 'busy' : undefined)
     else if (question === 'verto.info' && msg) leg.room?.say(leg, msg.body)
     else if (question === 'verto.modify' && action === 'toggleHold') return { callID: id, ...leg.toggleHold() }
-    else if (question === 'verto.modify' && action === 'transfer') leg.transfer(destination)
+    else if (question === 'verto.modify' && action === 'transfer' && !leg.transfer(destination)) return undefined
     return { callID: id }
   }
 }
@@ -190,8 +190,9 @@ class Leg {
     const caller = this.partner
     if (!caller) return this.send('verto.answer', { sdp: withoutSound(sdp) })
     caller.partner = this
-    if (caller.isAnswered) caller.offer(sdp, this)
-    else caller.take(sdp)
+    if (!caller.isAnswered) return caller.take(sdp)
+    caller.send('verto.display', { display_number: this.line.extension })
+    caller.offer(sdp, this)
   }
 
   /** The call goes on with somebody else's line. */
@@ -206,15 +207,16 @@ class Leg {
     return { holdState: this.#isHeld ? 'held' : 'active' }
   }
 
-  /** The other side goes on with somebody else, and this one is through. */
-  transfer(destination: string) {
+  /** The other side goes on with a colleague, and this one is through. Nobody else can be reached from here. */
+  transfer(destination: string): boolean {
     const { partner, line, number } = this
     const phones = line.phonesOf(destination)
-    if (phones.length === 0) return partner?.send('verto.display', { display_number: destination })
+    if (phones.length === 0) return false
     this.partner = undefined
     if (partner) ring(phones, partner.line, partner)
     else ring(phones, { extension: number, owner: '' })
     this.end()
+    return true
   }
 
   end(outcome?: CallDisposition) {
@@ -248,6 +250,8 @@ function ring(phones: Line[], from: Pick<Line, 'extension' | 'owner'>, caller?: 
   caller?.awaits(legs)
   legs[0]!.tell('callStatusRingRing')
   for (const leg of legs) leg.ring(legs, { number: from.extension, name: from.owner }, caller)
+  // A customer gives up after a while.
+  if (!caller) later(phones[0]!.backend, 60, () => legs.every(leg => leg.isRinging) && legs[0]!.end())
 }
 
 /** Somebody dials himself: one customer calls, and another while he may be talking to the first. */

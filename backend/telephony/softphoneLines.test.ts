@@ -59,6 +59,14 @@ test('whatever strangers and softphones say, the back-end goes on', async () => 
 const { sipSettings } = root.tenant
 test.each([
   ['whose extension is gone', () => root.change(Tenants, root.tenantId, { sipSettings: undefined })],
+  [
+    'whose extension is somebody else’s',
+    () => {
+      const [own, free] = identities
+      const passedOn = [{ ...own!, userId: 'demoUsermanager', secret: 'new secret' }, free!]
+      root.change(Tenants, root.tenantId, { sipSettings: { ...sipSettings!, identities: passedOn } })
+    },
+  ],
   ['who was made inactive', () => root.change(Users, root.id, { profile: { ...root.user.profile, isActive: false } })],
 ])('somebody %s is signed out with his softphone, and does not come in again', async (_, change) => {
   root.transaction(() => root.change(Tenants, root.tenantId, { sipSettings }))

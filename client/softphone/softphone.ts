@@ -14,8 +14,8 @@ const screens = [
 ]
 
 let client: VertoClient | undefined
-/** A login that came while somebody was in a call. */
-let nextLogin: VertoLogin | undefined
+/** What the program around us has said last. It waits until a call is over. */
+let wanted: VertoLogin | undefined
 let isOnline = false
 let hasFailedLogin = false
 /** When the server was last lost. */
@@ -24,6 +24,7 @@ let lostAt: Date | undefined
 let current: VertoCall | undefined
 let waiting: VertoCall[] = []
 let lacksMicrophone = false
+let isTransferRefused = false
 /** Milliseconds of talking. */
 let duration: number | undefined
 let tick: ReturnType<typeof setInterval> | undefined
@@ -99,6 +100,7 @@ function draw() {
 
   const errors = [
     ...(lacksMicrophone ? [t('noMicrophone')] : []),
+    ...(isTransferRefused ? [t('wrongNumber')] : []),
     ...(lostAt && !isOnline ? [`${t('connectionError')}.`, t('lastAttempt', { date: timeOf(lostAt) })] : []),
   ]
   part('errordisplay').textContent = errors.join('\n')
@@ -115,8 +117,23 @@ function draw() {
   }
   part('waiting').replaceChildren(...waiting.map(waitingLine))
 
-  if (current?.state === 'ringing') void ring.play().catch(() => {})
+  if (current?.state === 'ringing') void ringAloud()
   else ring.pause()
+}
+
+/** Held by the window in which somebody is in a call, so that no other one rings into his ear. */
+const inCall = 'softphone in a call'
+let leaveCall = () => {}
+
+async function ringAloud() {
+  const { held = [] } = (await navigator.locks?.query()) ?? {}
+  if (held.some(({ name }) => name === inCall) || current?.state !== 'ringing') return
+  await ring.play().catch(() => {})
+}
+
+function enterCall() {
+  leaveCall()
+  void navigator.locks?.request(inCall, { mode: 'shared' }, () => new Promise<void>(leave => (leaveCall = leave)))
 }
 
 function drawDuration() {
@@ -138,11 +155,15 @@ const openRecord = (route: string) => post('changeRoute', { route })
 
 // What the server tells
 
-function signIn(account: VertoLogin) {
+function signIn() {
+  // Any change of the settings comes here, and most of them change nothing for us.
+  if (current || JSON.stringify(client?.account) === JSON.stringify(wanted)) return
   client?.close()
   isOnline = hasFailedLogin = false
   lostAt = undefined
-  client = new VertoClient(account, {
+  client = undefined
+  if (!wanted) return
+  client = new VertoClient(wanted, {
     onLogin(isRight) {
       isOnline = isRight
       hasFailedLogin = !isRight
@@ -175,6 +196,10 @@ function follow(call: VertoCall) {
     else current = call
   }
   if (call === current) count(state === 'active')
+  if (state === 'active' && duration === undefined) {
+    post('vertoInCall', { callId })
+    enterCall()
+  }
   if (state === 'active') speaker.srcObject = call.sound
   if (state === 'hangup') post('vertoHangup', { callId, duration: (call === current && duration) || null })
   if (state !== 'destroy') return
@@ -182,11 +207,11 @@ function follow(call: VertoCall) {
   if (call !== current) return
   part('main_info').textContent = t('callEnded')
   duration = undefined
-  transferBlock.hidden = true
+  openTransfer(false)
   leaveConference()
+  leaveCall()
   current = waiting.shift()
-  if (!current && nextLogin) signIn(nextLogin)
-  if (!current) nextLogin = undefined
+  signIn()
 }
 
 /** A call that was held counts on from where it stood. */
@@ -204,23 +229,23 @@ function count(isTalking: boolean) {
 
 function init(settings?: UserSipSettings, lang = 'en') {
   initLanguage(lang)
+  wanted = settings && loginOf(settings)
+  signIn()
   draw()
-  const identity = settings?.identities[0]
-  if (!settings || !identity) return
-  const { host = '', port } = settings.sipRegistrar ?? {}
+}
+
+function loginOf({ identities: [identity], sipRegistrar, server = '' }: UserSipSettings): VertoLogin | undefined {
+  if (!identity) return undefined
+  const { host = '', port } = sipRegistrar ?? {}
   // Ours is named without the address that the program was opened at.
-  const socketUrl = new URL(settings.server ?? '', window.location.href)
+  const socketUrl = new URL(server, window.location.href)
   socketUrl.protocol = socketUrl.protocol.replace('http', 'ws')
-  const account = {
+  return {
     socketUrl: socketUrl.href,
     login: `${identity.username}@${host}${port ? `:${port}` : ''}`,
     passwd: identity.secret ?? '',
     callerNumber: identity.username,
   }
-  // Any change of the settings comes here, and most of them change nothing for us.
-  if (client && JSON.stringify(client.account) === JSON.stringify(account)) return
-  if (current) nextLogin = account
-  else signIn(account)
 }
 
 function callNumber(number: string) {
@@ -244,7 +269,13 @@ function docall() {
   draw()
 }
 
-Object.assign(window, { init, callNumber, setCallerInfo, docall })
+function endCall() {
+  if (current?.state === 'ringing') return reject(current)
+  duration = undefined
+  void current?.hangUp()
+}
+
+Object.assign(window, { init, callNumber, setCallerInfo, docall, endCall })
 
 // What the person does
 
@@ -253,12 +284,20 @@ function reject(call: VertoCall) {
   void call.hangUp('CALL_REJECTED')
 }
 
+function openTransfer(isOpen: boolean, number = '') {
+  isTransferRefused = number !== ''
+  destination.value = number
+  transferBlock.hidden = !isOpen
+  if (isOpen) destination.focus()
+  draw()
+}
+
 function transfer() {
   const number = destination.value.trim()
-  if (!transferBlock.hidden && number) void current?.transfer(number)
-  destination.value = ''
-  transferBlock.hidden = !transferBlock.hidden
-  if (!transferBlock.hidden) destination.focus()
+  const call = current
+  const isOpen = !transferBlock.hidden
+  openTransfer(!isOpen)
+  if (isOpen && number) call?.transfer(number).catch(() => call === current && openTransfer(true, number))
 }
 
 function pressTone(tone: string) {
@@ -273,18 +312,12 @@ const clicks: Record<string, () => void> = {
   callbtn: docall,
   ansbtn: () => void current?.answer(),
   declinebtn: () => current && reject(current),
-  hupbtn() {
-    duration = undefined
-    void current?.hangUp()
-  },
+  hupbtn: endCall,
   hold: () => void current?.toggleHold(),
   resumeCall: () => void current?.toggleHold(),
   completexferbtn2: transfer,
   completexferbtn: transfer,
-  cancelxferbtn() {
-    destination.value = ''
-    transferBlock.hidden = true
-  },
+  cancelxferbtn: () => openTransfer(false),
   chatsend: () => sendMessage(current),
   closeLoginError() {
     hasFailedLogin = false
@@ -307,6 +340,9 @@ for (const key of '123456789*0#') {
 
 field.onkeydown = ({ key }) => {
   if (key === 'Enter') docall()
+}
+destination.onkeydown = ({ key }) => {
+  if (key === 'Enter') transfer()
 }
 part('chatmsg').onkeydown = event => {
   if (event.key !== 'Enter' || event.shiftKey) return

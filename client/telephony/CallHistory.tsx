@@ -4,6 +4,7 @@ import { useSubscription } from 'client/platform/connection'
 import { currentRights } from 'client/platform/rights'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import type { Control } from 'client/record/search/controls'
 import { AppNotFound } from 'client/ui/AppNotFound'
 import { observer } from 'mobx-react-lite'
 import { canSeeCallHistory } from 'model/accounts/userHelpers'
@@ -16,13 +17,15 @@ import { NumberListPage, useLedSearch } from './NumberListPage'
 import { TodaysCalls } from './TodaysCalls'
 
 export const CallHistory = observer(function CallHistory() {
-  return canSeeCallHistory(currentUser()!, currentRights()) ? <Calls /> : <AppNotFound />
+  if (!canSeeCallHistory(currentUser()!, currentRights())) return <AppNotFound />
+  // The settings may come after the page.
+  const hasFewFacts = SipSettings.findOne()?.provider === 'sip1'
+  return <Calls key={`${hasFewFacts}`} controls={hasFewFacts ? callSearchMinimal : callSearch} />
 })
 
 /** The company's calls, or one's own, the newest first. */
-const Calls = observer(function Calls() {
-  const hasFewFacts = SipSettings.findOne()?.provider === 'sip1'
-  const { search, linked } = useLedSearch(hasFewFacts ? callSearchMinimal : callSearch, 'callId')
+const Calls = observer(function Calls({ controls }: { controls: readonly Control[] }) {
+  const { search, linked } = useLedSearch(controls, 'callId')
   const searchQuery = (search.criteria ?? {}) as CallSearch
   const calls = useSubscription('callHistory', {
     searchQuery,

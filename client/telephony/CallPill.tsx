@@ -2,18 +2,19 @@ import { UnstyledButton } from '@mantine/core'
 import { t } from 'client/platform/texts'
 import { observer } from 'mobx-react-lite'
 import type { OwnCall } from 'model/telephony/phoneMethods'
+import type { ReactNode } from 'react'
 import styles from './CallPill.module.css'
 import { callerName, stateLooks } from './callLook'
-import { HangUp } from './HangUp'
 import { useClock } from './useClock'
 
 interface CallPillProps {
   call: OwnCall
   onOpen(): void
+  hangUp: ReactNode
 }
 
 /** The running call in the top bar, also with the panel closed. */
-export const CallPill = observer(function CallPill({ call, onOpen }: CallPillProps) {
+export const CallPill = observer(function CallPill({ call, onOpen, hangUp }: CallPillProps) {
   const time = useClock(call.answeredAt)
   const { icon: Icon, look } = stateLooks[call.state]
   return (
@@ -23,7 +24,7 @@ export const CallPill = observer(function CallPill({ call, onOpen }: CallPillPro
         <span className={styles.name}>{callerName(call)}</span>
         {time}
       </UnstyledButton>
-      <HangUp call={call} isIconOnly />
+      {hangUp}
     </div>
   )
 })

@@ -143,5 +143,5 @@ const requestItem = (request: CallbackRow) => {
   const wanted = now ? t('now') : showDate(callDate?.date, 'DD.MM HH:mm')
   const about = (other?: string) => [other, wanted, resolution && t(resolution)].filter(Boolean).join(' · ')
   // Its outcome is noted where the request is open.
-  return { ...phoneItemOf(request, request.createdAt, about, name), path: undefined }
+  return phoneItemOf(request, request.createdAt, about, name)
 }

@@ -3,6 +3,7 @@ import { IconEye } from '@tabler/icons-react'
 import { useSubscription } from 'client/platform/connection'
 import { useSave } from 'client/platform/save'
 import { t } from 'client/platform/texts'
+import { useOpened } from 'client/record/entries/useOpened'
 import { ListTable } from 'client/record/list/ListTable'
 import { PageSteps } from 'client/record/list/PageSteps'
 import { EmptyState } from 'client/ui/EmptyState'
@@ -14,6 +15,7 @@ import { isUnreadCall } from 'model/telephony/telephony'
 import { useState } from 'react'
 import styles from './CallsTab.module.css'
 import { callColumnsOnCard, callItem } from './callColumns'
+import { NumberDialog } from './NumberDialog'
 
 interface CallsTabProps {
   kind: OwnerKind
@@ -29,14 +31,18 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
   const { ready, isChanging, error } = calls
   const { rows: docs, hasNext } = shownPage(calls.docs, Call_History_Limit)
   const unread = docs.filter(isUnreadCall).map(({ _id }) => _id)
+  const columns = callColumnsOnCard(kind)
+  const { opened, open } = useOpened<CallRow>()
+  const openRow = docs.find(({ _id }) => _id === opened?.entry?._id) ?? opened?.entry
+  const read = (ids: string[]) => void save('read.missedCall', [ids])
   return (
     <div className={styles.calls}>
       <ListTable<CallRow>
-        columns={callColumnsOnCard(kind)}
+        columns={columns}
         rows={{ docs, ready, isChanging, error }}
         rowNames={call => ({ id: call._id, className: isUnreadCall(call) ? 'unread' : 'read' })}
         search={place}
-        phoneItem={call => ({ ...callItem(call), path: undefined, isNew: isUnreadCall(call) })}
+        phoneItem={call => ({ ...callItem(call), open: () => open('show', call), isNew: isUnreadCall(call) })}
         empty={<EmptyState text={t('table.emptyTable')} />}
       />
       <div className={styles.foot}>
@@ -47,12 +53,21 @@ export const CallsTab = observer(function CallsTab({ kind, id }: CallsTabProps) 
             variant="subtle"
             leftSection={<IconEye />}
             loading={busy}
-            onClick={() => void save('read.missedCall', [unread])}
+            onClick={() => read(unread)}
           >
             {t('email.oxunmus')}
           </Button>
         )}
       </div>
+      {opened && openRow && (
+        <NumberDialog
+          {...opened.dialog}
+          row={openRow}
+          title={t('callHistory')}
+          columns={columns}
+          onRead={isUnreadCall(openRow) ? () => read([openRow._id]) : undefined}
+        />
+      )}
     </div>
   )
 })

@@ -7,6 +7,29 @@ import { observer } from 'mobx-react-lite'
 import type { OwnCall } from 'model/telephony/phoneMethods'
 import { callerName } from './callLook'
 
+interface HangUpIconProps {
+  call: OwnCall
+  busy?: boolean
+  onClick(): void
+}
+
+export const HangUpIcon = observer(function HangUpIcon({ call, busy = false, onClick }: HangUpIconProps) {
+  const name = t('telephony.hangUp')
+  return (
+    <ActionIcon
+      variant="filled"
+      color="red"
+      radius="xl"
+      loading={busy}
+      aria-label={`${name}: ${callerName(call)}`}
+      title={name}
+      onClick={onClick}
+    >
+      <IconPhoneX />
+    </ActionIcon>
+  )
+})
+
 interface HangUpProps {
   call: OwnCall
   isIconOnly?: boolean
@@ -15,22 +38,11 @@ interface HangUpProps {
 export const HangUp = observer(function HangUp({ call, isIconOnly = false }: HangUpProps) {
   const { busy, save } = useSave()
   const end = () => void save('phone.hangUp', [call._id])
-  const name = t('telephony.hangUp')
   return isIconOnly ? (
-    <ActionIcon
-      variant="filled"
-      color="red"
-      radius="xl"
-      loading={busy}
-      aria-label={`${name}: ${callerName(call)}`}
-      title={name}
-      onClick={end}
-    >
-      <IconPhoneX />
-    </ActionIcon>
+    <HangUpIcon call={call} busy={busy} onClick={end} />
   ) : (
     <SaveButton id="hangUp" color="red" size="md" busy={busy} leftSection={<IconPhoneX />} onClick={end}>
-      {name}
+      {t('telephony.hangUp')}
     </SaveButton>
   )
 })

@@ -18,6 +18,7 @@ import { CallPill } from './CallPill'
 import { CurrentCall, WaitingCall } from './CurrentCall'
 import { DialPad } from './DialPad'
 import { ExchangeError } from './ExchangeError'
+import { HangUp } from './HangUp'
 import { PhoneFrame } from './PhoneFrame'
 import { Queues } from './Queues'
 
@@ -41,6 +42,14 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
     setOpen(true)
     setPane('phone')
   }, [calls.map(({ _id, state }) => `${_id} ${state}`).join()])
+
+  const lastEnd = useRef(-Infinity)
+  useEffect(() => {
+    if (!current) return
+    return () => {
+      lastEnd.current = performance.now()
+    }
+  }, [!current])
 
   async function dial(text: string) {
     if (!numberToDial(text)) return showAlert('danger', t('sms.wrong_number'))
@@ -75,7 +84,11 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
       }}
       hasClose
       waitingCount={inQueues}
-      pill={current && <CallPill call={current} onOpen={() => setOpen(true)} />}
+      pill={
+        current && (
+          <CallPill call={current} onOpen={() => setOpen(true)} hangUp={<HangUp call={current} isIconOnly />} />
+        )
+      }
     >
       <Tabs<Pane>
         value={pane}
@@ -117,6 +130,7 @@ export const PhoneWidget = observer(function PhoneWidget({ bar }: { bar: HTMLEle
               typed={typed}
               onType={setTyped}
               onDial={() => dial(typed)}
+              isMeant={() => performance.now() - lastEnd.current > 1000}
               busy={busy}
               refusal={refusal}
             />

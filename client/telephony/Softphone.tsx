@@ -1,6 +1,5 @@
-import { UnstyledButton } from '@mantine/core'
-import { IconPhoneCall } from '@tabler/icons-react'
 import { currentUser } from 'client/platform/account'
+import { showAlert } from 'client/platform/alerts'
 import { SipSettings } from 'client/platform/collections'
 import { call } from 'client/platform/connection'
 import { dialThrough } from 'client/platform/dialler'
@@ -11,18 +10,23 @@ import { observer } from 'mobx-react-lite'
 import { numberSaid } from 'model/platform/phones'
 import { recordKinds } from 'model/record/recordKinds'
 import type { Caller } from 'model/staged/callers'
+import type { OwnCall } from 'model/telephony/phoneMethods'
 import type { UserSipSettings } from 'model/telephony/sipSettings'
 import { useEffect, useRef, useState } from 'react'
-import styles from './CallPill.module.css'
-import { numberName } from './callLook'
+import { flushSync } from 'react-dom'
+import { CallPill } from './CallPill'
+import { colleagueOn } from './callLook'
+import { HangUpIcon } from './HangUp'
 import { PhoneFrame } from './PhoneFrame'
-import frameStyles from './Softphone.module.css'
+import styles from './Softphone.module.css'
 
 /** What the page inside offers, by name: it has the same origin. */
 interface SoftphonePage extends Window {
-  init?(settings: UserSipSettings, language: string): void
+  /** Without settings it signs out. */
+  init?(settings: UserSipSettings | undefined, language: string): void
   callNumber?(number: string): void
   setCallerInfo?(info: object): void
+  endCall?(): void
 }
 
 interface SoftphoneMessage {
@@ -37,43 +41,53 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
   const frame = useRef<HTMLIFrameElement>(null)
   const [isOpen, setOpen] = useState(false)
   const [height, setHeight] = useState(0)
-  const [running, setRunning] = useState<{ callId?: string; name: string }>()
+  /** The first is the one that the person is busy with; the others wait. */
+  const [calls, setCalls] = useState<readonly OwnCall[]>([])
+  const [current] = calls
   const settings = SipSettings.findOne()
   const page = () => frame.current?.contentWindow as SoftphonePage | null | undefined
 
   // Whoever has no extension of his own gets those of colleagues alone.
   const hasExtension = settings?.identities[0]?.userId === currentUser()?._id
   const isComplete = !!settings?.server && !!settings.sipRegistrar && hasExtension
-  const signIn = () => isComplete && page()?.init?.(settings, language.current)
-  useEffect(() => void signIn(), [settings, language.current])
+  const signIn = () => page()?.init?.(isComplete ? settings : undefined, language.current)
+  useEffect(signIn, [settings, language.current])
+
+  // Whoever calls, or moves up, is worth a look, also for somebody who has closed the panel.
+  useEffect(() => {
+    if (current) setOpen(true)
+  }, [calls.map(({ _id }) => _id).join()])
 
   useEffect(
     () =>
       dialThrough(number => {
+        if (!hasExtension) return showAlert('danger', t('telephony.noExtension'))
         setOpen(true)
         page()?.callNumber?.(number)
       }),
-    [],
+    [hasExtension],
   )
 
   useEffect(() => {
+    const change = (id: string, changesOf: (call: OwnCall) => Partial<OwnCall>) =>
+      setCalls(all => all.map(one => (one._id === id ? { ...one, ...changesOf(one) } : one)))
+
     async function hear({ origin, source, data }: MessageEvent<SoftphoneMessage | undefined>) {
       if (origin !== window.location.origin || source !== page() || !data) return
-      const { event, number = '', callId, route } = data
+      const { event, number = '', callId = '', route } = data
       if (event === 'changeRoute' && route) void go(route)
-      if (event === 'vertoHangup') setRunning(one => (one?.callId === callId ? undefined : one))
-      const name = numberName(numberSaid(number))
-      if (event === 'vertoDoCall') setRunning({ callId, name })
-      else if (event === 'vertoRinging') {
-        setOpen(true)
-        setRunning(one => one ?? { callId, name })
-      } else return
+      if (event === 'vertoHangup') setCalls(all => all.filter(({ _id }) => _id !== callId))
+      if (event === 'vertoInCall')
+        change(callId, ({ answeredAt = new Date() }) => ({ state: 'callStatusInCall', answeredAt }))
+      const isIncoming = event === 'vertoRinging'
+      if (!isIncoming && event !== 'vertoDoCall') return
+      const state = isIncoming ? 'callStatusRingRing' : 'callStatusRinging'
+      setCalls(all => [...all, { _id: callId, state, number: numberSaid(number) || undefined, isIncoming }])
       if (!number) return
       try {
         const caller = await call('get.CallingUserInfo', number)
         page()?.setCallerInfo?.(callerInfo(number, caller))
-        const owner = caller.contacts[0]?.contactname ?? caller.companies[0]?.companyname
-        if (owner) setRunning(one => (one?.callId === callId ? { callId, name: owner } : one))
+        change(callId, () => ({ caller }))
       } catch (error) {
         if (!(error instanceof CallError)) throw error
         console.warn(error)
@@ -85,11 +99,11 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
 
   // The call would end with the page.
   useEffect(() => {
-    if (!running) return
+    if (!current) return
     const ask = (event: BeforeUnloadEvent) => event.preventDefault()
     window.addEventListener('beforeunload', ask)
     return () => window.removeEventListener('beforeunload', ask)
-  }, [!!running])
+  }, [!current])
 
   function begin() {
     signIn()
@@ -102,15 +116,17 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
     <PhoneFrame
       bar={bar}
       isOpen={isOpen}
-      onToggle={setOpen}
+      onToggle={wanted => {
+        flushSync(() => setOpen(wanted))
+        page()?.document.getElementById('ext')?.focus()
+      }}
       pill={
-        running && (
-          <div className={`${styles.pill} ${styles.on}`}>
-            <UnstyledButton className={styles.about} onClick={() => setOpen(true)}>
-              <IconPhoneCall aria-hidden />
-              <span className={styles.name}>{running.name}</span>
-            </UnstyledButton>
-          </div>
+        current && (
+          <CallPill
+            call={current}
+            onOpen={() => setOpen(true)}
+            hangUp={<HangUpIcon call={current} onClick={() => page()?.endCall?.()} />}
+          />
         )
       }
     >
@@ -118,7 +134,7 @@ export const Softphone = observer(function Softphone({ bar }: { bar: HTMLElement
         ref={frame}
         name="callFrame"
         title={t('telephony.phone')}
-        className={frameStyles.frame}
+        className={styles.frame}
         style={{ height }}
         src="/verto/index.html"
         onLoad={begin}
@@ -137,11 +153,13 @@ function linkTo(path: string, name: string) {
 function callerInfo(number: string, { contacts, companies, leads }: Caller) {
   const [contact] = contacts
   const [company] = companies
+  const { contact: contactKind, company: companyKind, deal } = recordKinds
+  const person = colleagueOn(number) ?? (contact && { name: contact.contactname, path: contactKind.path + contact._id })
   return {
     number,
     leadsResult: leads,
-    leadResult: leads.map(({ _id, leadname }) => linkTo(recordKinds.deal.path + _id, leadname)).join(''),
-    ...(contact && { contact, contactLink: linkTo(recordKinds.contact.path + contact._id, contact.contactname) }),
-    ...(company && { company, companyLink: linkTo(recordKinds.company.path + company._id, company.companyname) }),
+    leadResult: leads.map(({ _id, leadname }) => linkTo(deal.path + _id, leadname)).join(''),
+    ...(person && { contact: contact ?? person, contactLink: linkTo(person.path ?? '', person.name) }),
+    ...(company && { company, companyLink: linkTo(companyKind.path + company._id, company.companyname) }),
   }
 }

@@ -18,7 +18,7 @@ import { type OwnerKind, recordKinds } from 'model/record/recordKinds'
 import type { CallRow } from 'model/telephony/callHistory'
 import { type CallStatus, isUnreadCall } from 'model/telephony/telephony'
 import styles from './callColumns.module.css'
-import { numberName } from './callLook'
+import { directionKey, numberName } from './callLook'
 import { numberColumn, phoneItemOf } from './numberCells'
 import { RecordingButtons } from './RecordingButtons'
 
@@ -83,7 +83,7 @@ function Direction({ callStatus, isNamed = false }: Pick<CallRow, 'callStatus'> 
   return (
     <span className={styles.direction}>
       <Picture size={isNamed ? 16 : 14} aria-hidden />
-      {isNamed ? t(callStatus) : <VisuallyHidden>{t(callStatus)}</VisuallyHidden>}
+      {isNamed ? t(directionKey(callStatus)) : <VisuallyHidden>{t(directionKey(callStatus))}</VisuallyHidden>}
     </span>
   )
 }

@@ -7,6 +7,7 @@ import { shownNumber } from 'model/platform/phones'
 import { recordKinds } from 'model/record/recordKinds'
 import type { CallState } from 'model/telephony/followCalls'
 import type { OwnCall } from 'model/telephony/phoneMethods'
+import type { CallStatus } from 'model/telephony/telephony'
 
 export const stateLooks: Record<CallState, { icon: Icon; look: 'rings' | 'on' | 'held' }> = {
   callStatusConnecting: { icon: IconPhoneOutgoing, look: 'rings' },
@@ -16,6 +17,9 @@ export const stateLooks: Record<CallState, { icon: Icon; look: 'rings' | 'on' | 
   callStatusOnHold: { icon: IconPhonePause, look: 'held' },
 }
 
+/** Each is a text key itself, but for one that says something else. */
+export const directionKey = (direction: CallStatus) => (direction === 'error' ? 'telephony.error' : direction)
+
 interface Partner {
   id: string
   name: string
@@ -23,11 +27,17 @@ interface Partner {
   path?: string
 }
 
+/** Whose extension it is. */
+export function colleagueOn(extension?: string): Partner | undefined {
+  const colleague = SipSettings.findOne()?.identities.find(({ username }) => username === extension)?.userId
+  const user = colleague && Users.get(colleague)
+  return user ? { id: user._id, name: fullName(user), path: profileOf(user._id) } : undefined
+}
+
 /** Whom the person talks to: a colleague, a contact, or a company where no contact is known. */
 export function partnersOf({ number, caller }: OwnCall): Partner[] {
-  const colleague = SipSettings.findOne()?.identities.find(({ username }) => username === number)?.userId
-  const user = colleague && Users.get(colleague)
-  if (user) return [{ id: user._id, name: fullName(user), path: profileOf(user._id) }]
+  const colleague = colleagueOn(number)
+  if (colleague) return [colleague]
   const { contacts = [], companies = [] } = caller ?? {}
   const { contact, company } = recordKinds
   if (contacts.length > 0)

@@ -1,21 +1,21 @@
 import { currentUser } from 'client/platform/account'
-import type { TextKey } from 'client/platform/texts'
 import { customerControls } from 'client/record/search/commonControls'
 import { type Control, choice, days, durations, text, tick } from 'client/record/search/controls'
 import { canSeeAllCallHistory } from 'model/accounts/userHelpers'
 import { callFilters } from 'model/telephony/telephony'
-
-/** Directions and outcomes are text keys themselves. */
-const entries = (values: readonly TextKey[]) => values.map(value => [value, value] as const)
+import { directionKey } from './callLook'
 
 const stateControls = (provider: 'sip1' | 'sip3') => {
   const { statuses, dispositions } = callFilters[provider]!
   return [
     choice('callStatus', 'callStatus', 'callDirection', {
       prompt: ['', 'callDirection'],
-      entries: entries(statuses),
+      entries: statuses.map(direction => [direction, directionKey(direction)]),
     }),
-    choice('disposition', 'disposition', 'callStatus', { prompt: ['', 'callStatus'], entries: entries(dispositions) }),
+    choice('disposition', 'disposition', 'callStatus', {
+      prompt: ['', 'callStatus'],
+      entries: dispositions.map(end => [end, end]),
+    }),
   ]
 }
 

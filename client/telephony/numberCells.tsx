@@ -57,7 +57,6 @@ export function phoneItemOf(
   const title = first?.name ?? (name || number)
   return {
     title,
-    path: first?.path,
     about: about(second?.name ?? (title === number ? undefined : number)),
     phone: row.number,
     amount: <time className={styles.time}>{shortMoment(date)}</time>,
