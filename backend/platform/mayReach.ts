@@ -29,10 +29,22 @@ const listOf = (type: 'ipv4' | 'ipv6', ...networks: string[]) => {
 const ownNetworks = {
   ipv4: listOf(
     'ipv4',
-    ...['0.0.0.0/8', '10.0.0.0/8', '100.64.0.0/10', '127.0.0.0/8', '169.254.0.0/16', '172.16.0.0/12', '192.0.0.0/24'],
-    ...['192.0.2.0/24', '192.88.99.0/24', '192.168.0.0/16', '198.18.0.0/15', '198.51.100.0/24', '203.0.113.0/24'],
+    '0.0.0.0/8',
+    '10.0.0.0/8',
+    '100.64.0.0/10',
+    '127.0.0.0/8',
+    '169.254.0.0/16',
+    '172.16.0.0/12',
+    '192.0.0.0/24',
+    '192.0.2.0/24',
+    '192.88.99.0/24',
+    '192.168.0.0/16',
+    '198.18.0.0/15',
+    '198.51.100.0/24',
+    '203.0.113.0/24',
     // A cloud answers its own machines at this one, though it looks public.
-    ...['168.63.129.16/32', '224.0.0.0/3'],
+    '168.63.129.16/32',
+    '224.0.0.0/3',
   ),
   // Only 2000::/3 is public, and there these carry an address of the fourth version, or none.
   ipv6: listOf('ipv6', '::/3', '4000::/2', '8000::/1', '2001::/23', '2001:db8::/32', '2002::/16', '3fff::/20'),
@@ -46,8 +58,9 @@ export function isPublicAddress(address: string): boolean {
 }
 
 /**
- * The address behind a host that a customer typed; an error where it is none of the internet's, and nobody has allowed it. Connect to the address
- * and not to the name, which may lead elsewhere a moment later; a certificate is checked against the name.
+ * The address behind a host that a customer typed; an error where it is none of the internet's, and nobody has allowed it.
+ * Connect to the address and not to the name, which may lead elsewhere a moment later; a certificate is checked against
+ * the name.
  */
 export async function mayReach(backend: Backend, host: string): Promise<string> {
   const name = host.trim().replace(/^\[(.*)\]$/, '$1')

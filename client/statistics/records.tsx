@@ -17,7 +17,15 @@ export const contactRecords = listed(contactList, 'contactname', 'company', ...o
 export const companyRecords = listed(companyList, 'companyname', 'contacts', ...ofCustomers)
 export const dealRecords = listed(
   dealList,
-  ...['leadname', 'status', 'company', 'contacts', 'budget', 'line'],
-  ...['responsibleUser', 'fail_reason', 'createdAtDate', 'contactSource'],
+  'leadname',
+  'status',
+  'company',
+  'contacts',
+  'budget',
+  'line',
+  'responsibleUser',
+  'fail_reason',
+  'createdAtDate',
+  'contactSource',
 )
 export const productRecords = listed(productList, 'name', 'type', 'category', 'stores', 'createdAt')

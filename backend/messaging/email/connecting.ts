@@ -64,10 +64,7 @@ export const disconnecting = (name: string, type: MailboxType) =>
     const emails = () =>
       me
         .entries(IncomingEmails)
-        .newest(
-          { key: owner, read: email => (fold(email.syncedAddress) === address ? email : undefined) },
-          ...[0, 1_000],
-        )
+        .newest({ key: owner, read: email => (fold(email.syncedAddress) === address ? email : undefined) }, 0, 1_000)
     return {
       changes() {
         const left = deleteEmails ? emails() : []
