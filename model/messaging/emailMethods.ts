@@ -26,6 +26,8 @@ export const WrittenEmail = SentEmailRecord.pick({
   emailFromType: z.literal([0, 1]).optional(),
   emailTo: list(email(), { max: 500 }).min(1),
   fileAttachments: Ids.max(Email_Attachment_Limit).default(() => []),
+  /** The email that it answers, received or sent. */
+  answeredId: OptionalId,
 })
 export type WrittenEmail = z.output<typeof WrittenEmail>
 
@@ -57,7 +59,7 @@ export const emailMethods = {
     z.string(),
   ),
   sendEmail: method([WrittenEmail], done),
-  sendBulkEmail: method([WrittenEmail.omit({ emailTo: true }), list(EmailReceiver).min(1)], done),
+  sendBulkEmail: method([WrittenEmail.omit({ emailTo: true, answeredId: true }), list(EmailReceiver).min(1)], done),
   /** One that has failed. */
   reSendEmail: method([Id], done),
   'email.read': method([Ids], done),

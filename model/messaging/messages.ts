@@ -38,6 +38,8 @@ export const SentEmailRecord = record({
   resendCount: z.number().default(0),
   /** The mail server's name for it. */
   emailId: optionalText(),
+  /** The emails before it, by such names; it answers the last one. */
+  references: z.array(z.string()).optional(),
   fileAttachments: Ids.optional(),
   errorLog: optionalText(),
   errorLogs: z.array(z.string()).optional(),

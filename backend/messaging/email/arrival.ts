@@ -13,7 +13,7 @@ import { clean } from 'model/platform/schema'
 import { type Contents, contentsOf, type EmailFile, parsed } from './contents'
 
 /** Whoever writes keeps to no rule of ours: what is more than anybody reads is left out. */
-const most = { addresses: 200, name: 300, subject: 1_000, text: 500_000, html: 5_000_000, files: 300 }
+const most = { addresses: 200, name: 300, subject: 1_000, text: 500_000, html: 5_000_000, files: 300, references: 100 }
 
 const peopleIn = (field: AddressObject | AddressObject[] | undefined) =>
   [field ?? []]
@@ -39,7 +39,17 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
   if (isToldToOther(me.backend, known.userId, Buffer.concat(contents.heads).toString('latin1')))
     return me.transaction(more)
   const [head = Buffer.alloc(0)] = contents.heads
-  const { from, replyTo, to, cc, subject = '', date, messageId = known._id, inReplyTo } = await parsed(head)
+  const {
+    from,
+    replyTo,
+    to,
+    cc,
+    subject = '',
+    date,
+    messageId = known._id,
+    inReplyTo,
+    references = [],
+  } = await parsed(head)
   const opensAccount = await opensOtherAccount(me, known.userId, contents)
   const { text, html, attached, isCut } = opensAccount ? nothing : shownOf(contents)
   const files = attached.filter(isTaken).slice(0, most.files)
@@ -50,6 +60,10 @@ export async function receive(me: Me, known: Known, { source, fileNames }: Arriv
   const email = clean(ReceivedEmailRecord, {
     messageId: messageId.slice(0, most.name),
     inReplyTo: inReplyTo && [inReplyTo.slice(0, most.name)],
+    references: [references]
+      .flat()
+      .slice(-most.references)
+      .filter(name => name.length <= most.name),
     from: peopleIn(from),
     replyTo: replyTo && peopleIn(replyTo),
     to: [...peopleIn(to), ...peopleIn(cc)],

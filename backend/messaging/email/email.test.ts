@@ -9,6 +9,7 @@ import { Users } from 'backend/platform/kinds'
 import { ring } from 'backend/record/bell'
 import { openDemo } from 'backend/testing'
 import { FileRecord } from 'model/files/fileRecords'
+import { ReceivedEmailRecord } from 'model/messaging/messages'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { clean } from 'model/platform/schema'
 import { expect, test, vi } from 'vitest'
@@ -58,6 +59,27 @@ test('a mail that is sent again because its answer got lost leaves once, with th
   expect(() => callAs('seller', 'sendEmail', mail)).toThrow(TolvanErrorReasons.duplicateKey)
   const [told] = demo.entries(Journal).newest({ key: ann._id }, 0, 1)
   expect(told).toMatchObject({ object_type: 'email', action_data_emails: mail.emailTo })
+})
+
+test('an answer names the email that it answers and those before it, where its writer may read them', async () => {
+  const asked = { userId: demo.id, syncedAddress: 'demo@tolvan.example', messageId: '<two@poct.example>' }
+  const question = clean(ReceivedEmailRecord, {
+    _id: 'asked',
+    from: [],
+    to: [],
+    references: ['<one@poct.example>'],
+    ...asked,
+  })
+  store.database.transaction(() => store.database.put(demo.entries(IncomingEmails), question))
+  for (const [writer, references] of [
+    ['demo', ['<one@poct.example>', '<two@poct.example>']],
+    ['manager', undefined],
+  ] as const) {
+    const subject = `Answer of ${writer}`
+    callAs(writer, 'sendEmail', written(subject, { subject, answeredId: 'asked' }))
+    const left = () => backend.mailer.outbox.find(email => email.subject === subject)
+    await vi.waitFor(() => expect(left()).toMatchObject({ references, inReplyTo: references?.[1] }))
+  }
 })
 
 test.each([

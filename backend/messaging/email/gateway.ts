@@ -12,6 +12,9 @@ export interface LeavingEmail {
   subject: string
   html: string
   headers?: Record<string, string>
+  /** By these, the programs of customers show an answer beside what it answers. */
+  inReplyTo?: string
+  references?: string[]
   /** Where the files lie. */
   attachments: { filename: string; path: string; contentType?: string }[]
 }

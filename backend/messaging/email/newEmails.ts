@@ -33,10 +33,41 @@ function latestFrom(me: Me, owner: string, address: string): Date | undefined {
 
 const idOf = (...names: (string | number)[]) => hashToken(names.join(' '))
 
+/** By what the numbers of its emails are told from those of other mailboxes. */
+function placeOf({ settings }: Mailbox, inbox: ImapFlow) {
+  const { uidValidity } = inbox.mailbox as MailboxObject
+  return { address: fold(settings.auth.user), host: fold(settings.imapHost), uidValidity: String(uidValidity) }
+}
+
+/** More unread emails are not looked through at once. */
+const mostUnread = 1_000
+
+/** What its owner has read on his phone is read here too. */
+export async function takeRead(me: Me, mailbox: Mailbox, inbox: ImapFlow) {
+  const { owner } = mailbox
+  const emails = me.entries(IncomingEmails)
+  const unread = emails.newest({ key: `unread ${owner}` }, 0, mostUnread)
+  if (unread.length === 0) return
+  const { address, host, uidValidity } = placeOf(mailbox, inbox)
+  const since = new Date(Date.now() - firstTime)
+  const seen = (await inbox.search({ seen: true, since }, { uid: true })) || []
+  const ids = new Set(seen.map(uid => idOf(owner, address, host, uidValidity, uid)))
+  const read = unread.filter(({ _id }) => ids.has(_id))
+  if (read.length === 0 || me.backend.store.isClosed) return
+  me.transaction(() => {
+    for (const { _id } of read) {
+      // Somebody may have deleted it meanwhile.
+      const email = emails.get(_id)
+      if (email) me.backend.store.database.put(emails, { ...email, read: true })
+    }
+  })
+}
+
 /** What has come since the last time, the earliest first. Where it stops, the next time goes on. */
-export async function takeNew(me: Me, { owner, settings }: Mailbox, inbox: ImapFlow, isOpen: () => boolean) {
-  const { uidValidity: counting, uidNext } = inbox.mailbox as MailboxObject
-  const [address, host, uidValidity] = [fold(settings.auth.user), fold(settings.imapHost), String(counting)]
+export async function takeNew(me: Me, mailbox: Mailbox, inbox: ImapFlow, isOpen: () => boolean) {
+  const { owner, settings } = mailbox
+  const { uidNext } = inbox.mailbox as MailboxObject
+  const { address, host, uidValidity } = placeOf(mailbox, inbox)
   const known = me.get(Inboxes, owner)
   const before = known?.address === address ? known : undefined
   const isCounted = before?.uidValidity === uidValidity && (before.host ?? host) === host

@@ -61,6 +61,19 @@ function emailOf<Doc extends Email>(me: Me, kind: EntryKind<Doc>, id: string): D
   return email && mailboxesOf(me).includes(ownerOf(email)) ? email : undefined
 }
 
+/** More than a few hundred make a line that some servers refuse; the newest lead to the others. */
+const mostReferences = 20
+
+/** What an answer to this mail names, so that it stands beside it. */
+export function referencesTo(me: Me, id: string): string[] | undefined {
+  const received = emailOf(me, IncomingEmails, id)
+  const sent = emailOf(me, SentEmails, id)
+  const { references = received?.inReplyTo ?? [] } = received ?? sent ?? {}
+  const names = [...references, received?.messageId ?? sent?.emailId ?? '']
+  // A mail that came without a name has one of ours, which nobody else knows.
+  return names.at(-1)?.startsWith('<') ? names.slice(-mostReferences) : undefined
+}
+
 /** The mail with its text and what is known of its files. */
 export function openEmail<Doc extends Email>(me: Me, kind: EntryKind<Doc>, id: string) {
   const email = emailOf(me, kind, id)

@@ -48,6 +48,8 @@ export const emailChannel: Channel<TakenEmail> = {
         from: email.emailFrom,
         to: email.emailTo,
         subject: email.subject ?? '',
+        inReplyTo: email.references?.at(-1),
+        references: email.references,
         html: me.entries(EmailBodies).get(id)?.html ?? '',
         attachments: files.map(file => ({
           filename: file.name,

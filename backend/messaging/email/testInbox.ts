@@ -5,13 +5,18 @@ const momentText = (date: Date) => `${date.toUTCString().slice(5, 25).replace(' 
 
 /** A mail server for tests: one mailbox, whose password is "right", and as much IMAP as Tolvan speaks. */
 export async function openTestInbox(...emails: string[]) {
-  const inbox: { source: string; arrived: Date }[] = []
+  const inbox: { source: string; arrived: Date; isRead?: boolean }[] = []
   const sockets = new Set<Socket>()
   const add = (source: string) => {
     inbox.push({ source, arrived: new Date() })
     for (const socket of sockets) socket.write(`* ${inbox.length} EXISTS\r\n`)
   }
   emails.forEach(add)
+  /** Somebody reads it with another program. */
+  const read = (uid: number) => {
+    inbox[uid - 1]!.isRead = true
+    for (const socket of sockets) socket.write(`* ${uid} FETCH (FLAGS (\\Seen))\r\n`)
+  }
 
   const answers: Record<string, (asked: string) => string> = {
     CAPABILITY: () => '* CAPABILITY IMAP4rev1 IDLE\r\n',
@@ -20,7 +25,10 @@ export async function openTestInbox(...emails: string[]) {
     'UID SEARCH'(asked) {
       const first = Number(/UID (\d+):\*/.exec(asked)?.[1] ?? 1)
       // The newest one belongs to every such range.
-      const found = inbox.map((_, index) => index + 1).filter(uid => uid >= first || uid === inbox.length)
+      const uids = inbox.map((_, index) => index + 1)
+      const found = /\bSEEN\b/.test(asked)
+        ? uids.filter(uid => inbox[uid - 1]!.isRead)
+        : uids.filter(uid => uid >= first || uid === inbox.length)
       return `* SEARCH ${found.join(' ')}\r\n`
     },
     'UID FETCH'(asked) {
@@ -52,5 +60,5 @@ export async function openTestInbox(...emails: string[]) {
     })
   })
   await new Promise<void>(ready => server.listen(0, '127.0.0.1', ready))
-  return { server, port: (server.address() as AddressInfo).port, add }
+  return { server, port: (server.address() as AddressInfo).port, add, read }
 }

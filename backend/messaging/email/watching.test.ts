@@ -1,7 +1,7 @@
 import { type AddressInfo, createServer, type Server } from 'node:net'
 import { Inboxes } from 'backend/messaging/kinds'
 import { IncomingEmails } from 'backend/platform/correspondence'
-import { Users } from 'backend/platform/kinds'
+import { Tenants, Users } from 'backend/platform/kinds'
 import type { Me } from 'backend/platform/me'
 import { hashToken } from 'backend/platform/secrets'
 import { openDemo } from 'backend/testing'
@@ -21,9 +21,9 @@ afterAll(() => {
 /** Its mails are numbered from 1, as those of every other server here. */
 async function openMailbox(user: string, ...subjects: string[]) {
   const raw = (subject: string) => `From: leyla@poct.example\r\nSubject: ${subject}\r\n\r\nSalam`
-  const { server, add } = await openTestInbox(...subjects.map(raw))
+  const { server, add, read } = await openTestInbox(...subjects.map(raw))
   servers.push(server)
-  return { settings: settingsOf(user, server), add: (subject: string) => add(raw(subject)) }
+  return { settings: settingsOf(user, server), add: (subject: string) => add(raw(subject)), read }
 }
 
 const settingsOf = (user: string, server: Server, imapHost = '127.0.0.1'): EmailSettings => ({
@@ -70,6 +70,25 @@ test('no mail is lost or comes twice where a mailbox is exchanged for another on
   await nextSecond()
   moved.add('moved 1')
   await have('seller', 'moved 1', 'new 1', 'new 2', 'new 3', 'old 2', 'old 3')
+})
+
+test('what somebody reads on his phone is read here too, but nothing of the company’s mailbox', async () => {
+  const [own, company] = [await openMailbox('own@tea.example', 'a', 'b'), await openMailbox('all@tea.example', 'c')]
+  const me = personOf('demo')
+  const unread = (owner: string) =>
+    me
+      .entries(IncomingEmails)
+      .newest({ key: `unread ${owner}` }, 0, 50)
+      .flatMap(({ subject = '' }) => (/^[abcd]$/.test(subject) ? subject : []))
+      .sort()
+  me.transaction(() => me.change(Tenants, me.tenantId, { email_settings: company.settings }))
+  connect('demo', own.settings)
+  await vi.waitFor(() => expect([unread(me.id), unread(me.tenantId)]).toEqual([['a', 'b'], ['c']]), 5_000)
+  company.read(1)
+  own.read(2)
+  await vi.waitFor(() => expect(unread(me.id)).toEqual(['a']), 5_000)
+  company.add('d')
+  await vi.waitFor(() => expect(unread(me.tenantId)).toEqual(['c', 'd']), 5_000)
 })
 
 test('mails that an earlier version took for those of another mailbox come in, and no others', async () => {

@@ -12,7 +12,7 @@ import type { EmailSettings } from 'model/messaging/emailSettings'
 import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { isStandInHost } from 'model/platform/standIns'
 import { isFlood, openInbox } from './mailServer'
-import { type Mailbox, takeNew } from './newEmails'
+import { type Mailbox, takeNew, takeRead } from './newEmails'
 
 /** A server that refuses is asked less and less often, up to this; one that is not reached may be back any minute. */
 const longestPause = 3_600_000
@@ -102,6 +102,8 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
       while (isDue && state.isOpen) {
         isDue = false
         await takeNew(me, mailbox, inbox!, () => state.isOpen)
+        // Several read the company's: what one of them has seen elsewhere is still an order for all others.
+        if (state.isOpen && mailbox.owner !== mailbox.tenant) await takeRead(me, mailbox, inbox!)
         if (!state.isOpen) return
         state.failures = 0
         me.transaction(() => noteRefusal(me, mailbox.owner, false))
@@ -109,7 +111,7 @@ function watch(backend: Backend, mailbox: Mailbox, failures = 0): Watch {
       }
       isLooking = false
     }
-    inbox.on('exists', () => look().catch(fail))
+    for (const news of ['exists', 'flags']) inbox.on(news, () => look().catch(fail))
     inbox.on('error', fail)
     inbox.on('close', () => fail('The connection was closed'))
     await look()

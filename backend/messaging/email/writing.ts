@@ -20,6 +20,7 @@ import { TolvanErrorReasons } from 'model/platform/errorReasons'
 import { fillEmail } from 'model/platform/mergeCodes'
 import { clean } from 'model/platform/schema'
 import { kindOfType, type OwnerKind } from 'model/record/recordKinds'
+import { referencesTo } from './reading'
 import { emailChannel } from './sending'
 
 /** Where a mail leaves from: the chosen mailbox, else the own one, else the company's. */
@@ -74,13 +75,23 @@ function send(me: Me, written: Written, emails: Email[], bulk = false): true {
   // Its answer got lost on the way.
   if (known?.userId === me.id) return true
   if (known) throw new CallError(TolvanErrorReasons.duplicateKey)
-  const { emailFromType, subject, receiverType, fileAttachments } = written
+  const { emailFromType, subject, receiverType, fileAttachments, answeredId } = written
+  const references = answeredId && referencesTo(me, answeredId)
   const sender = senderOf(me, emailFromType)
   attach(me, fileAttachments)
   const put = putSaid(me)
   for (const email of emails)
     putSentEmail(
-      clean(SentEmailRecord, { ...email, ...sender, userId: me.id, subject, receiverType, fileAttachments, bulk }),
+      clean(SentEmailRecord, {
+        ...email,
+        ...sender,
+        userId: me.id,
+        subject,
+        receiverType,
+        fileAttachments,
+        references,
+        bulk,
+      }),
       put,
     )
   sendOut(

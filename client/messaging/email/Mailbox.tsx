@@ -51,7 +51,7 @@ const OpenMailbox = observer(function OpenMailbox() {
           onAnswer={answer => (isAnythingTyped() && draft.email !== answer.email ? setAsked(answer) : write(answer))}
         />
       )}
-      {wasWriting && <NewEmail key={draft.email} to={draft.to} hidden={!isWriting} />}
+      {wasWriting && <NewEmail key={draft.email} answer={draft} hidden={!isWriting} />}
       <LeaveDialog opened={!!asked} onClose={() => setAsked(undefined)} onConfirm={() => write(asked!)} />
     </div>
   )

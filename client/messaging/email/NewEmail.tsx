@@ -2,20 +2,30 @@ import { t } from 'client/platform/texts'
 import { LeaveGuard } from 'client/ui/LeaveGuard'
 import { Page } from 'client/ui/Page'
 import { observer } from 'mobx-react-lite'
+import { useState } from 'react'
 import { EmailForm } from './EmailForm'
 import { RefusedMailbox } from './mailboxes'
+import type { Answer } from './OpenEmail'
 
 interface NewEmailProps {
-  to: string[]
+  answer: Answer
   /** What is written waits while somebody looks at other mails. */
   hidden: boolean
 }
 
-export const NewEmail = observer(function NewEmail({ to, hidden }: NewEmailProps) {
+export const NewEmail = observer(function NewEmail({ answer, hidden }: NewEmailProps) {
+  // Whoever writes on to the same people begins something new.
+  const [answeredId, setAnswered] = useState<string | undefined>(answer.email || undefined)
   return (
     <Page hidden={hidden} title={t('composeMail')}>
       <RefusedMailbox />
-      <EmailForm autoFocus known={to.map(email => ({ email }))} guard={isTyped => <LeaveGuard isTyped={isTyped} />} />
+      <EmailForm
+        autoFocus
+        known={answer.to.map(email => ({ email }))}
+        answeredId={answeredId}
+        onSent={() => setAnswered(undefined)}
+        guard={isTyped => <LeaveGuard isTyped={isTyped} />}
+      />
     </Page>
   )
 })

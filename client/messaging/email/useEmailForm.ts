@@ -25,6 +25,8 @@ export interface EmailFormOptions {
   isBulk?: boolean
   /** Where it stands: what is written there waits under this name for whoever comes back. */
   draft?: string
+  /** The email that it answers. */
+  answeredId?: string
   onSent?(): void
 }
 
@@ -32,7 +34,7 @@ const place = 'email_attachments'
 const sizeOf = (files: readonly { size: number }[]) => files.reduce((sum, { size }) => sum + size, 0)
 
 /** What somebody writes, until it has left. */
-export function useEmailForm({ known = [], kind, isBulk = false, draft, onSent }: EmailFormOptions) {
+export function useEmailForm({ known = [], kind, isBulk = false, draft, answeredId, onSent }: EmailFormOptions) {
   const receivers = useReceivers(
     known.map(({ email }) => email),
     { keyOf: fold, fits: isEmailChecker },
@@ -68,6 +70,7 @@ export function useEmailForm({ known = [], kind, isBulk = false, draft, onSent }
         emailFromType: emailFrom,
         emailTo: receivers.now(),
         fileAttachments: uploads.idsIn(place),
+        answeredId,
         subject,
         html,
       }
