@@ -195,6 +195,7 @@ test('whoever may only look reads the card and finds no way to change it', async
   await expect(page.locator('#productName')).toBeDisabled()
   await expect(page.locator('#productName')).toHaveValue('Qara çay, 100 q')
   await expect(page.locator('#productAmount')).toHaveCount(0)
+  await expect(page.locator('select#currency > button')).toBeVisible()
   for (const name of ['Save', 'Delete', 'Upload', 'Add one more'])
     await expect(page.getByRole('main').getByRole('button', { name })).toHaveCount(0)
   await page.goto('/productadd')
