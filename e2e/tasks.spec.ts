@@ -147,6 +147,28 @@ test('a task needs a target; with markup as its name it is shown as typed, and a
   expect(displaySimpleDate(stored?.deadline)).toBe(today.add(2, 'day').format('DD.MM.YYYY'))
 })
 
+test('whoever plans a day types it once: the next task is planned like the last one', async ({ app }) => {
+  const page = await app.signIn('demo')
+  const [contact] = app.find(Contacts, { groupId: 'none' })
+  await page.goto('/task')
+  await page.locator('.buttonAddTask button').first().click()
+  const form = page.locator('#myModalAdd form')
+  await form.getByRole('button', { name: 'Meeting' }).click()
+  await form.getByLabel('Start date').fill('15.01.2030')
+  await form.getByLabel('Time').fill('1000')
+  await form.getByLabel('Task name').fill('First')
+  await form.getByLabel('Contact name').fill(contact!.contactname)
+  await page.getByRole('option', { name: contact!.contactname }).first().click()
+  await page.getByRole('button', { name: 'Add and continue' }).click()
+  await expect(form.getByLabel('Task name')).toHaveValue('')
+  await expect(form.getByLabel('Start date')).toHaveValue('15.01.2030')
+  await expect(form.getByLabel('Time')).toHaveValue('10:00')
+  await expect(form.getByLabel('Task name')).toHaveAttribute('placeholder', 'Meeting')
+  await form.getByLabel('Recurring').check({ force: true })
+  await form.getByLabel('Every').selectOption('month')
+  await expect(form.getByLabel('Start date')).toHaveValue('15.01.2030')
+})
+
 test('the heading counts what is open; on a phone a tap opens the form', async ({ app }) => {
   oneTask(app)
   const page = await app.signIn('demo', { width: 390, height: 844 })

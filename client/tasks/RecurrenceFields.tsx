@@ -19,7 +19,7 @@ interface RecurrenceFieldsProps {
   ids: Record<RuleField, string>
   value: TypedRule
   onChange(value: TypedRule): void
-  /** What the rule starts from: a week without a day has the one of it. */
+  /** What the rule starts from: where it names no day, it has the one of it. */
   start: Date
   error?: string
 }
@@ -32,7 +32,7 @@ export const RecurrenceFields = observer(function RecurrenceFields({
   start,
   error,
 }: RecurrenceFieldsProps) {
-  const { freq, day, month = 1, weekDays: chosen } = ruleOf({ ...value, ends: '' }, start)
+  const { freq, day = '', month = 1, weekDays: chosen } = ruleOf({ ...value, ends: '' }, start)
   const change = (changes: Partial<TypedRule>) => onChange({ ...value, ...changes })
   return (
     <div className={`reccuringInEdit ${styles.rule}`}>
@@ -79,7 +79,7 @@ export const RecurrenceFields = observer(function RecurrenceFields({
             value: `${day}`,
             label: day === 'lastDay' ? t('lastDay') : `${day}`,
           }))}
-          value={day ?? '1'}
+          value={day}
           onChange={day => change({ day })}
         />
       )}
@@ -91,7 +91,7 @@ export const RecurrenceFields = observer(function RecurrenceFields({
             aria-label={t('month')}
             choices={Months.map((name, index) => ({ value: `${index + 1}`, label: t(name) }))}
             value={`${month}`}
-            onChange={month => change({ month: Number(month), day: yearDay(value.day, Number(month)) })}
+            onChange={month => change({ month: Number(month), day: yearDay(day, Number(month)) })}
           />
           <TextInput
             id={ids.monthDay}
@@ -99,9 +99,9 @@ export const RecurrenceFields = observer(function RecurrenceFields({
             className="yearModuleDay"
             aria-label={t('Day')}
             inputMode="numeric"
-            value={value.day ?? '1'}
+            value={value.day ?? day}
             onChange={({ currentTarget: { value } }) => change({ day: value && yearDay(value, month), month })}
-            onBlur={() => change({ day: yearDay(value.day, month), month })}
+            onBlur={() => change({ day, month })}
           />
         </div>
       )}

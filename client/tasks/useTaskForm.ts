@@ -63,16 +63,15 @@ export function useTaskForm({ task, owner, onSaved }: TaskFormOptions) {
       },
       done: 'task.taskEdited',
     },
-    onSaved({ staysOpen }) {
+    onSaved({ staysOpen, typed }) {
       uploads.taken()
-      if (!task) beginNext()
+      if (!task) beginNext(typed)
       onSaved?.(staysOpen)
     },
   })
 
   /** How somebody plans stays for the next task; what it is about does not. */
-  function beginNext() {
-    const { date, time, recurring, rule, remindTime, tasktype } = open.form.getValues()
+  function beginNext({ date, time, recurring, rule, remindTime, tasktype }: TypedTask) {
     const kept = owner ? { recurring, rule, remindTime } : { date, time, recurring, rule, remindTime, tasktype }
     const next = { ...newTask(login.userId ?? '', target), ...kept }
     open.form.setValues(next)

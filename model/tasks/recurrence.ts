@@ -53,7 +53,7 @@ const lastDayOf = (month: number) => MonthMaxDays[Months[month - 1] ?? 'january'
 export const yearDay = (typed: string | undefined, month: number) =>
   String(Math.min(Math.max(Number.parseInt(typed ?? '', 10) || 1, 1), lastDayOf(month)))
 
-/** Leaves out what belongs to other rules, and makes it come round: a week without a day gets that of the start. */
+/** Leaves out what belongs to other rules, and makes it come round: where it names no day it has that of the start. */
 export function tidyRule(rule: Recurrence, start: Date): Recurrence {
   const { freq, time, timezone, ends } = rule
   const clock = clockAt(start)
@@ -64,12 +64,12 @@ export function tidyRule(rule: Recurrence, start: Date): Recurrence {
     case 'week':
       return { ...common, weekDays: rule.weekDays.length > 0 ? rule.weekDays : [clock.day()] }
     case 'month': {
-      const isLast = rule.day === 'lastDay'
-      return { ...common, day: isLast ? 'lastDay' : String(Math.min(Number(yearDay(rule.day, 1)), 28)) }
+      const day = rule.day ?? (clock.date() > 28 ? 'lastDay' : `${clock.date()}`)
+      return { ...common, day: day === 'lastDay' ? day : String(Math.min(Number(yearDay(day, 1)), 28)) }
     }
     case 'year': {
       const month = rule.month ?? clock.month() + 1
-      return { ...common, month, day: yearDay(rule.day, month) }
+      return { ...common, month, day: yearDay(rule.day ?? `${clock.date()}`, month) }
     }
   }
 }

@@ -57,7 +57,13 @@ export interface RecordForm<Typed extends object, Schema extends z.ZodObject, Na
   nameField?: string
   /** What a refusal says about fields, so that it stands under them. */
   refused?(refusal: CallError): Record<string, string> | false
-  onSaved?(saved: { record: z.output<Schema>; answer: AnswerOf<Methods[Name]>; staysOpen: boolean }): void
+  onSaved?(saved: {
+    record: z.output<Schema>
+    answer: AnswerOf<Methods[Name]>
+    staysOpen: boolean
+    /** What stood in the fields. */
+    typed: Typed
+  }): void
 }
 
 /**
@@ -131,9 +137,10 @@ export function useRecordForm<
         withdrawAlert(t('accounts.zapolniteli_polya_korrektno'))
         release()
         id.current = newId()
+        const typed = form.getValues()
         if (staysOpen) empty()
         form.resetDirty()
-        onSaved?.({ record, answer, staysOpen })
+        onSaved?.({ record, answer, staysOpen, typed })
       },
     })
     release()
