@@ -30,6 +30,10 @@ test('an amount is what was typed, with comma or point, in list and totals; anyt
   await expect(field(page, 'amount')).toHaveAttribute('aria-invalid', 'true')
   expect(app.find(Expenses)).toEqual([])
 
+  await field(page, 'amount').fill('11.950')
+  await field(page, 'name').focus()
+  await expect(field(page, 'amount')).toHaveValue('11.95')
+
   for (const amount of ['12,50', '12.50', '1,234']) {
     await fill(page, 'Taksi', amount)
     await button(page, 'Add and continue').click()

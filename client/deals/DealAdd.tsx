@@ -50,13 +50,7 @@ export const DealAdd = observer(function DealAdd() {
 })
 
 const ChanceField = ({ form }: { form: OpenDealForm }) => (
-  <AmountField
-    id="lead_perc"
-    label={t('lead.sozlesme_ehtimali')}
-    rightSection="%"
-    rightSectionPointerEvents="none"
-    {...form.field('lead_perc')}
-  />
+  <AmountField id="lead_perc" label={t('lead.sozlesme_ehtimali')} isPercent {...form.field('lead_perc')} />
 )
 
 const DealFields = observer(function DealFields({ form }: { form: OpenDealForm }) {

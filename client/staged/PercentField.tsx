@@ -35,8 +35,7 @@ export const PercentField = observer(function PercentField({ kind, id, percent, 
       id="perc_value_profile"
       className={`leadPercentage ${styles.percent}`}
       aria-label={t(texts.label)}
-      rightSection="%"
-      rightSectionPointerEvents="none"
+      isPercent
       disabled={!canEdit(recordKinds[kind].module, kind === 'deal' ? 'lead_perc' : 'project_perc')}
       readOnly={busy}
       value={typed ?? (percent ? String(percent) : '')}

@@ -1,5 +1,5 @@
 import { TextInput, type TextInputProps } from '@mantine/core'
-import { readAmount, typedCents } from 'client/platform/numbers'
+import { readAmount, typedAmount, typedCents } from 'client/platform/numbers'
 import { observer } from 'mobx-react-lite'
 import styles from './AmountField.module.css'
 import { type AmountFacts, useTypedAmounts } from './useTypedAmounts'
@@ -8,18 +8,20 @@ interface AmountFieldProps extends Omit<TextInputProps, 'value' | 'onChange' | '
   /** What stands in the field: `typedAmount` gives the first text, `readAmount` the amount that is meant. */
   value: string
   onChange(text: string): void
-  /** It stands beside others: once it is left it shows its cents, and so how it was read. */
+  /** It stands beside others, so it always shows its cents. */
   hasCents?: boolean
+  isPercent?: boolean
 }
 
 /**
  * One amount of money, a percent or a quantity. It is a text field: one for numbers would drop the comma of "12,5" without
- * a word, and count on when somebody turns the mouse wheel.
+ * a word, and count on when somebody turns the mouse wheel. Once money is left it shows how it was read.
  */
 export const AmountField = observer(function AmountField({
   value,
   onChange,
   hasCents,
+  isPercent,
   isCount,
   max,
   onLeave,
@@ -27,7 +29,8 @@ export const AmountField = observer(function AmountField({
   ...field
 }: AmountFieldProps) {
   function leave(input: HTMLInputElement) {
-    const text = hasCents && value.trim() ? typedCents(readAmount(value)) : value
+    const written = hasCents ? typedCents : typedAmount
+    const text = isPercent || !value.trim() ? value : written(readAmount(value))
     if (text !== value) onChange(text)
     return onLeave?.(input) ?? true
   }
@@ -35,6 +38,7 @@ export const AmountField = observer(function AmountField({
   return (
     <TextInput
       autoComplete="off"
+      {...(isPercent && { rightSection: '%', rightSectionPointerEvents: 'none' })}
       {...field}
       {...typing}
       inputMode="decimal"

@@ -192,7 +192,7 @@ const EntryForm = observer(function EntryForm<
           />
         </div>
       )
-    if (isPercent) return <AmountField key={path} {...common} w={136} rightSection="%" />
+    if (isPercent) return <AmountField key={path} {...common} w={136} isPercent />
     if (isLong) return <LimitedLines key={path} {...common} maxLength={max} rows={4} />
     return <LimitedText key={path} {...common} maxLength={max} data-autofocus={path === name.path || undefined} />
   }

@@ -118,7 +118,7 @@ export const StageForm = observer(function StageForm({ kind, pipeline, entry, ..
         <AmountField
           name={entry ? 'line_perc_edit' : 'line_perc'}
           label={t('settings.line_ehtimali')}
-          rightSection="%"
+          isPercent
           {...form.field('percentage')}
           value={form.typed.percentage}
         />
