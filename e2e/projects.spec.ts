@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { Incomes } from 'backend/finance/kinds'
 import { Projects } from 'backend/projects/kinds'
+import { showDate } from 'model/platform/dates'
 import { expect, test } from './app'
 
 const fact = (page: Page, name: string) =>
@@ -41,6 +42,19 @@ test('a new project takes its amount as it was typed, and goes from start to reo
   const [project] = app.find(Projects, { projectname: 'Café in Şəki' })
   expect(project).toMatchObject({ status: null, started: true, budget: 1500.5 })
   expect(project!.endDay).toBeUndefined()
+})
+
+test('on a phone a project is started with the days that its fields show', async ({ app }) => {
+  const [project] = app.find(Projects, { status: null, started: false })
+  const page = await app.signIn('demo', { width: 390, height: 844 })
+  await page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: 'iPhone' }))
+  await page.goto(`/project/${project!._id}`)
+  await page.locator('.startProjectButton').click()
+  const today = showDate(new Date(), 'YYYY-MM-DD')
+  await expect(page.locator('#search-daterangeStart')).toHaveValue(today)
+  await page.locator('.startProjectWithDate').click()
+  await expect(page.locator('.stopProjectButton')).toBeVisible()
+  expect(showDate(app.find(Projects, { _id: project!._id })[0]!.startDate, 'YYYY-MM-DD')).toBe(today)
 })
 
 test('payments add up to the cent on card and board, other currencies beside them', async ({ app }) => {

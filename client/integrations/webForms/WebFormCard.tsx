@@ -18,10 +18,10 @@ import { personName } from 'client/record/names'
 import { pipelineName, stageOf, stagesAround } from 'client/record/pipelines'
 import { ConfirmDialog } from 'client/ui/ConfirmDialog'
 import { CopyField } from 'client/ui/CopyField'
-import { dateText } from 'client/ui/dateText'
 import { Ellipsis } from 'client/ui/Ellipsis'
 import { observer } from 'mobx-react-lite'
 import type { WebFormRow } from 'model/integrations/webFormMethods'
+import { displaySimpleDate } from 'model/platform/dates'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { QrCode } from './QrCode'
@@ -135,8 +135,8 @@ const Figures = observer(function Figures({ form }: Pick<WebFormCardProps, 'form
   const facts = [
     ['formsCreatedBy', personName(form.author)],
     ['formsRespon', personName(form.respon)],
-    ['formsCreatedDate', dateText(form.createdAt)],
-    ['formsLastEdited', dateText(form.updatedAt)],
+    ['formsCreatedDate', displaySimpleDate(form.createdAt)],
+    ['formsLastEdited', displaySimpleDate(form.updatedAt)],
   ] as const
   return (
     <>
